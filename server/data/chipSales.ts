@@ -14,7 +14,7 @@ export interface SoldAnimal {
   weight: string
   unit_price: string
 }
-/** A sale of animals that the farm has identified by their chips. */
+/** A sale of cattle, which are identified by their chip numbers. */
 export interface StoredChipSale {
   id: number
   /** ID of the farm that sells the animals. */
@@ -38,15 +38,16 @@ interface SampleSale {
   farmId: number
   status: number
   animalId: number
+  ageInHours: number
   buyer: Pick<StoredChipSale, 'nickname' | 'phone' | 'address'>
 }
-const createSampleSale = ({ id, farmId, status, animalId, buyer }: SampleSale): StoredChipSale => ({
+const createSampleSale = ({ id, farmId, status, animalId, ageInHours, buyer }: SampleSale): StoredChipSale => ({
   id,
   farmId,
   status,
   ...buyer,
   message: '',
-  createdAt: hoursAgo(30 + id - firstChipSaleId),
+  createdAt: hoursAgo(ageInHours),
   soldAnimals: [
     { xinpian_num: animals.find((animal) => animal.id === animalId)!.xinpian_num!, weight: '612', unit_price: '14.6' },
   ],
@@ -60,6 +61,7 @@ export const sales = table('chipSales', () => [
     farmId: 20,
     status: ChipSaleStatus.signed,
     animalId: 130,
+    ageInHours: 30,
     buyer: wuChunsheng,
   }),
   createSampleSale({
@@ -67,6 +69,7 @@ export const sales = table('chipSales', () => [
     farmId: 20,
     status: ChipSaleStatus.paid,
     animalId: 201,
+    ageInHours: 31,
     buyer: wuChunsheng,
   }),
   createSampleSale({
@@ -74,6 +77,7 @@ export const sales = table('chipSales', () => [
     farmId: 13,
     status: ChipSaleStatus.unpaid,
     animalId: 128,
+    ageInHours: 32,
     buyer: mengYuanshan,
   }),
 ])
@@ -107,21 +111,21 @@ export function getRoleForAnimal(me: Person, { farm: farmId, toInfo: buyer }: An
   if (isManager) return isVet ? '管理员和兽医' : '管理员'
   return isVet ? '兽医' : '游客'
 }
-/** Returns 0 if the buyer still has to sign for an animal, 1 after that, and 2 if the animal was never sold by chip. */
+/** Returns 0 if the buyer still has to sign for an animal, 1 if the buyer has signed, and 2 if there was no sale. */
 export function getDeliveryStatus(chip: unknown) {
   const sale = findSaleByChip(chip, ChipSaleStatus.paid, ChipSaleStatus.signed)
   if (!sale) return 2
   return sale.status === ChipSaleStatus.paid ? 0 : 1
 }
 
-/** Returns an animal if it belongs to this farm and isn't sold yet. */
+/** Finds an animal by its chip number. Returns undefined if it's already sold or belongs to another farm. */
 export function findSellableAnimal(farmId: number, chip: unknown) {
   const animal = findAnimalByChip(chip)
   return animal?.farm === farmId && !animal.toInfo ? animal : undefined
 }
 
-/** Marks a sale as paid, which makes the buyer the owner of the animals. */
-export function transferSoldAnimals(sale: StoredChipSale) {
+/** Marks a sale as paid. From then on, the buyer owns the animals. */
+export function markChipSaleAsPaid(sale: StoredChipSale) {
   sale.status = ChipSaleStatus.paid
   const buyer = { merchant_name: sale.nickname, merchant_phone: sale.phone, merchant_address: sale.address }
   for (const { xinpian_num, weight, unit_price } of sale.soldAnimals) {
@@ -132,7 +136,7 @@ export function transferSoldAnimals(sale: StoredChipSale) {
 }
 
 /** Marks a sale as delivered. If the buyer has a farm, the animals are added to its herd. */
-export function deliverSoldAnimals(sale: StoredChipSale) {
+export function markChipSaleAsDelivered(sale: StoredChipSale) {
   sale.status = ChipSaleStatus.signed
   const buyer = people.find(({ mobile }) => mobile === sale.phone)
   const buyerFarmId = buyer && findFarmId(buyer)
@@ -165,7 +169,7 @@ export function removeFromChipCart(chips: string[]) {
   chipCartLines.splice(0, Infinity, ...remainingLines)
 }
 
-/** Cancels earlier unpaid sales of animals that are now sold again, so that two buyers can't pay for the same animal. */
+/** Cancels unpaid sales of animals that the farm sells again, so that two buyers can't pay for the same animal. */
 export function cancelUnpaidSales(chips: string[]) {
   for (const sale of sales) {
     const includesChip = sale.soldAnimals.some(({ xinpian_num }) => chips.includes(xinpian_num))

@@ -6,7 +6,7 @@ import { cuttingPlantId, slaughterhouseId } from './market.ts'
 import type { Person } from './people.ts'
 import { findShopById, findShopByOwner } from './shops.ts'
 
-/** Whether an order belongs to the slaughterhouse or to the cutting plant. */
+/** Type of an order. The slaughterhouse and the cutting plant have separate orders. */
 export const MeatOrderType = { slaughter: 1, cutting: 2 } as const
 export type MeatOrderType = (typeof MeatOrderType)[keyof typeof MeatOrderType]
 
@@ -35,7 +35,7 @@ export interface StoredMeatOrder extends MeatOrder {
 
 const getDateHoursAgo = (hours: number) => formatHoursAgo(hours).slice(0, 10)
 
-/** Creates the fields of a certificate, whose names all begin with `name`. */
+/** Creates the fields of a certificate. Their names begin with the certificate's name, such as `img_b`. */
 const createCertificate = (name: string, institution: string, number: string, hours: number) => ({
   [name]: `${getPicturePath('scroll', 'amber')}|`,
   [`${name}_jigou_name`]: institution,
@@ -51,7 +51,7 @@ const createEmptyCertificate = (name: string) => ({
   [`${name}_result`]: '合格',
 })
 
-const createOrderAnimal = (id: number, animalId: number): StoredOrderAnimal => ({
+const createTestedAnimal = (id: number, animalId: number): StoredOrderAnimal => ({
   id,
   niu_xinpian: getChipNumber(animalId),
   jieliuma: `JN26${animalId}`,
@@ -62,7 +62,7 @@ const createOrderAnimal = (id: number, animalId: number): StoredOrderAnimal => (
   this_jyjc_time: getDateHoursAgo(170),
 })
 const createUntestedAnimal = (id: number, animalId: number): StoredOrderAnimal => ({
-  ...createOrderAnimal(id, animalId),
+  ...createTestedAnimal(id, animalId),
   this_jyjc: '',
   this_jyjc_jigou: '',
   this_jyjc_num: '',
@@ -71,16 +71,15 @@ const createUntestedAnimal = (id: number, animalId: number): StoredOrderAnimal =
 })
 
 type SampleOrder = Pick<StoredMeatOrder, 'id' | 'type' | 'status' | 'good_num' | 'detail'> & {
-  /** Age of the order. */
-  hours: number
+  ageInHours: number
 }
-function createSampleOrder({ hours, ...order }: SampleOrder): StoredMeatOrder {
-  const orderDate = getDateHoursAgo(hours).replaceAll('-', '')
+function createSampleOrder({ ageInHours, ...order }: SampleOrder): StoredMeatOrder {
+  const orderDate = getDateHoursAgo(ageInHours).replaceAll('-', '')
   return {
     ...order,
     order_num: `${getOrderNumberPrefix(order.type)}${orderDate}${order.id}`,
     shiji_count: order.status === MeatOrderStatus.finished ? order.detail.length : 0,
-    create_at: formatHoursAgo(hours),
+    create_at: formatHoursAgo(ageInHours),
   }
 }
 export const getOrderNumberPrefix = (type: MeatOrderType) => (type === MeatOrderType.slaughter ? 'TZ' : 'FG')
@@ -91,9 +90,9 @@ export const orders = table('meatOrders', (): StoredMeatOrder[] => [
       id: 2101,
       type: MeatOrderType.slaughter,
       status: MeatOrderStatus.finished,
-      hours: 190,
+      ageInHours: 190,
       good_num: 3,
-      detail: [createOrderAnimal(1, 101), createOrderAnimal(2, 102), createOrderAnimal(3, 103)],
+      detail: [createTestedAnimal(1, 101), createTestedAnimal(2, 102), createTestedAnimal(3, 103)],
     }),
     ...createCertificate('img', '青禾县动物卫生监督所', 'DJ51026101', 190),
     ...createCertificate('img_c', '桑溪牛羊屠宰点质检室', 'TZ2612-08', 188),
@@ -105,7 +104,7 @@ export const orders = table('meatOrders', (): StoredMeatOrder[] => [
       id: 2102,
       type: MeatOrderType.slaughter,
       status: MeatOrderStatus.open,
-      hours: 20,
+      ageInHours: 20,
       good_num: 4,
       detail: [createUntestedAnimal(4, 104)],
     }),
@@ -119,9 +118,9 @@ export const orders = table('meatOrders', (): StoredMeatOrder[] => [
       id: 2201,
       type: MeatOrderType.cutting,
       status: MeatOrderStatus.finished,
-      hours: 160,
+      ageInHours: 160,
       good_num: 2,
-      detail: [createOrderAnimal(5, 101), createOrderAnimal(6, 102)],
+      detail: [createTestedAnimal(5, 101), createTestedAnimal(6, 102)],
     }),
     ...createCertificate('img_a', '青禾县动物卫生监督所', '具体编号见包装上标识', 158),
     ...createCertificate('img_b', '青禾县肉品检验站', 'RP2612-0415', 158),
@@ -132,7 +131,7 @@ export const orders = table('meatOrders', (): StoredMeatOrder[] => [
       id: 2202,
       type: MeatOrderType.cutting,
       status: MeatOrderStatus.open,
-      hours: 8,
+      ageInHours: 8,
       good_num: 3,
       detail: [],
     }),
@@ -174,11 +173,11 @@ export const labelText = (id: number, isPatty = false) =>
   isPatty
     ? `https://qinghe.example/index/index/downloadc?id=${id}`
     : `https://qinghe.example/index/index/#/pages/buysellcattle/info?id=${id}`
-/** Returns the URL path of a picture of a label's QR code. */
+/** Returns the path of a picture that shows a label's QR code. */
 export const labelPicture = (id: number, isPatty = false) => `/img${getQrCodePath(labelText(id, isPatty))}`
 
 export const getNextOrderAnimalId = () => nextId(orders.flatMap(({ detail }) => detail))
-/** Finds an animal in the orders of the slaughterhouse or of the cutting plant. */
+/** Finds an animal by its chip number, in the orders of either the slaughterhouse or the cutting plant. */
 export const findOrderAnimal = (chip: string, type: MeatOrderType) =>
   orders
     .filter((order) => order.type === type)
@@ -186,20 +185,21 @@ export const findOrderAnimal = (chip: string, type: MeatOrderType) =>
     .find((animal) => animal.niu_xinpian === chip)
 
 /**
- * Returns the sold animals that can be added to an order of this type, because no other order of this type contains
- * them. Animals that the slaughterhouse has received, and that therefore have a code, come first.
+ * Returns the sold animals that aren't in any order of this type yet. Animals with a receiving code (`jieliuma`), which
+ * the slaughterhouse has already received, come first.
  */
 export function getAvailableAnimals(type: MeatOrderType) {
   const soldAnimals = animals.filter(({ toInfo }) => toInfo)
   // An animal has a separate record at each farm that has kept it, so use each chip number only once.
   const chips = new Set(soldAnimals.map(({ xinpian_num = '' }) => xinpian_num))
-  return [...chips]
-    .filter((chip) => chip && !findOrderAnimal(chip, type))
-    .map((chip) => ({
-      xinpian_num: chip,
-      jieliuma: findOrderAnimal(chip, MeatOrderType.slaughter)?.jieliuma ?? '',
-    }))
-    .toSorted((first, second) => Number(!first.jieliuma) - Number(!second.jieliuma))
+  const availableChips = [...chips].filter((chip) => chip && !findOrderAnimal(chip, type))
+  const availableAnimals = availableChips.map((chip) => ({
+    xinpian_num: chip,
+    jieliuma: findOrderAnimal(chip, MeatOrderType.slaughter)?.jieliuma ?? '',
+  }))
+  const receivedAnimals = availableAnimals.filter(({ jieliuma }) => jieliuma)
+  const otherAnimals = availableAnimals.filter(({ jieliuma }) => !jieliuma)
+  return [...receivedAnimals, ...otherAnimals]
 }
 
 function getShopContact(shopId: number) {

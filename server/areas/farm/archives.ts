@@ -44,7 +44,7 @@ function getHoldingPeriod(animal: Animal): HoldingPeriod {
 export function getFeedingCompleteness({ up_time }: Animal) {
   const daysAtFarm = (hoursAgo(0) - Number(up_time)) / 86_400
   function getPercentage(days: number) {
-    // The records begin when the animal arrives at the farm. After that, 97 % of them exist.
+    // In the sample data, the farm has recorded 97 % of the days since the animal arrived.
     const percentage = Math.round((97 * daysAtFarm) / days)
     return String(Math.max(0, Math.min(100, percentage)))
   }

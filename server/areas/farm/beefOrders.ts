@@ -24,17 +24,17 @@ const sellingFarmId = 13
 /** How long the farm takes to send a paid order. */
 const packingTimeInSeconds = 5
 
-const createLine = (good_name: string, picture: string, price: string, good_num: number): BeefOrderLine => ({
+const createBeefOrderLine = (good_name: string, picture: string, price: string, good_num: number): BeefOrderLine => ({
   good_name,
   good_img: getPicturePath(picture, 'red'),
   price,
   good_num,
   specification_id: '',
 })
-const shank = createLine('牛腱子 500克', 'cut-of-meat', '46.00', 2)
-const brisket = createLine('牛腩 1公斤', 'meat-on-bone', '72.00', 1)
-const steak = { ...createLine('雪花牛排', 'cut-of-meat', '128.00', 3), specification_id: { price: '128.00' } }
-const halfCow = createLine('半头牛，分割好', 'cow', '5000.00', 1)
+const shank = createBeefOrderLine('牛腱子 500克', 'cut-of-meat', '46.00', 2)
+const brisket = createBeefOrderLine('牛腩 1公斤', 'meat-on-bone', '72.00', 1)
+const steak = { ...createBeefOrderLine('雪花牛排', 'cut-of-meat', '128.00', 3), specification_id: { price: '128.00' } }
+const halfCow = createBeefOrderLine('半头牛，分割好', 'cow', '5000.00', 1)
 
 /** Creates the fields that an order gets when the farm sends it: its tracking number and the animal's chip number. */
 const createDeliveryFields = (orderId: number) => ({
@@ -47,10 +47,9 @@ type SampleOrder = Partial<StoredBeefOrder> & {
   status: number
   order_price: string
   order_detail: BeefOrderLine[]
-  /** Age of the order. */
-  hours: number
+  ageInHours: number
 }
-function createSampleOrder({ hours, ...order }: SampleOrder): StoredBeefOrder {
+function createSampleOrder({ ageInHours, ...order }: SampleOrder): StoredBeefOrder {
   const { paid, sent, completed } = BeefOrderStatus
   const isPaid = [paid, sent, completed].some((status) => status === order.status)
   const isSent = order.status === sent || order.status === completed
@@ -59,10 +58,10 @@ function createSampleOrder({ hours, ...order }: SampleOrder): StoredBeefOrder {
     user_id: 101,
     order_type: OrderKind.beef,
     order_number: `NR2612${order.id}`,
-    create_at: formatHoursAgo(hours),
+    create_at: formatHoursAgo(ageInHours),
     merinfo: { merchant_abbreviation_name: '吴家牛场' },
     third_coupon_info: null,
-    pay_time: isPaid ? formatHoursAgo(hours - 0.2) : '',
+    pay_time: isPaid ? formatHoursAgo(ageInHours - 0.2) : '',
     order_pay_way: isPaid ? '微信' : '',
     ...deliveryFields,
     ...order,
@@ -73,21 +72,21 @@ const orders = table('beefOrders', (): StoredBeefOrder[] => [
   createSampleOrder({
     id: 880101,
     status: BeefOrderStatus.unpaid,
-    hours: 2,
+    ageInHours: 2,
     order_price: '164.00',
     order_detail: [shank, brisket],
   }),
   createSampleOrder({
     id: 880102,
     status: BeefOrderStatus.unpaid,
-    hours: 5,
+    ageInHours: 5,
     order_price: '5000.00',
     order_detail: [halfCow],
   }),
   createSampleOrder({
     id: 880103,
     status: BeefOrderStatus.paid,
-    hours: 20,
+    ageInHours: 20,
     order_price: '384.00',
     order_detail: [steak],
     // Two days from now.
@@ -96,7 +95,7 @@ const orders = table('beefOrders', (): StoredBeefOrder[] => [
   createSampleOrder({
     id: 880104,
     status: BeefOrderStatus.sent,
-    hours: 50,
+    ageInHours: 50,
     order_price: '92.00',
     order_detail: [shank],
     third_coupon_info: { id: 66120418, coupon_money: '50.00' },
@@ -104,14 +103,14 @@ const orders = table('beefOrders', (): StoredBeefOrder[] => [
   createSampleOrder({
     id: 880105,
     status: BeefOrderStatus.completed,
-    hours: 300,
+    ageInHours: 300,
     order_price: '72.00',
     order_detail: [brisket],
   }),
   createSampleOrder({
     id: 880106,
     status: BeefOrderStatus.cancelled,
-    hours: 420,
+    ageInHours: 420,
     order_price: '128.00',
     order_detail: [{ ...steak, good_num: 1 }],
   }),
@@ -125,16 +124,17 @@ const statusesByFilter: Record<number, number[]> = {
   4: [BeefOrderStatus.cancelled],
 }
 
-/** Returns all orders. Marks paid orders as sent once the farm has had time to pack them. */
-function getUpdatedOrders() {
+/** Marks paid orders as sent once the farm has had time to pack them. */
+function sendPackedOrders() {
   for (const order of orders) {
     const isReadyToSend = order.status === BeefOrderStatus.paid && (order.sendAt ?? 0) <= nowInSeconds()
     if (isReadyToSend) Object.assign(order, { status: BeefOrderStatus.sent, ...createDeliveryFields(order.id) })
   }
-  return orders
 }
-const findOrderOfCustomer = (orderId: unknown, customer: Person) =>
-  getUpdatedOrders().find((order) => order.id === Number(orderId) && order.user_id === customer.id)
+function findOrderOfCustomer(orderId: unknown, customer: Person) {
+  sendPackedOrders()
+  return orders.find((order) => order.id === Number(orderId) && order.user_id === customer.id)
+}
 /** Removes the fields that only the server needs. */
 const toBeefOrder = ({ user_id, sendAt, review, ...order }: StoredBeefOrder): BeefOrder => order
 
@@ -162,9 +162,10 @@ const refuseUnknownOrder = () => refuse('没有找到订单')
 export const beefOrderArea: Area = {
   cattel: {
     niuRouOrder: requireLogin(({ page, type }, { me }) => {
+      sendPackedOrders()
       const filter = Number(type)
       const matchesFilter = ({ status }: StoredBeefOrder) => !filter || statusesByFilter[filter]?.includes(status)
-      const matchingOrders = getUpdatedOrders().filter((order) => order.user_id === me.id && matchesFilter(order))
+      const matchingOrders = orders.filter((order) => order.user_id === me.id && matchesFilter(order))
       return ok(paginate(matchingOrders, page).map(toBeefOrder))
     }),
     orderDetail: requireLogin(({ id }, { me }) => {

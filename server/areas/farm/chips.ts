@@ -9,14 +9,14 @@ import { chipSaleKind, guest, pay, registerOrderKind } from '../../pay.ts'
 import { sendSmsCode, redeemSmsCode } from '../../sms.ts'
 import {
   chipCartLines,
-  deliverSoldAnimals,
+  markChipSaleAsDelivered,
   removeFromChipCart,
   createChipCartLine,
   findSaleByChip,
   findSellableAnimal,
   getRoleForAnimal,
   sales,
-  transferSoldAnimals,
+  markChipSaleAsPaid,
   getDeliveryStatus,
   cancelUnpaidSales,
   type SoldAnimal,
@@ -53,14 +53,14 @@ function toChipSaleWithoutAnimals({
     merchant_addressb: merchant_address,
   }
 }
-/** Returns the animals of a sale, together with their breed and sex. */
-const getAnimalsWithBreed = (sale: StoredChipSale) =>
+/** Returns the animals of a sale, including their breed and sex. */
+const getSoldAnimalsWithBreed = (sale: StoredChipSale) =>
   sale.soldAnimals.map((soldAnimal) => {
     const { niu_cate, niu_color } = findAnimalByChip(soldAnimal.xinpian_num) ?? {}
     return { niu_cate, niu_color, ...soldAnimal }
   })
 
-/** Finds the sale that a request is about. The API methods have different names for its ID. */
+/** Finds the sale that a request is about. The name of the ID field depends on the API method. */
 const findRequestedSale = ({ orderid, orderId, order_id }: Fields) =>
   sales.find(({ id }) => id === Number(orderid ?? orderId ?? order_id))
 
@@ -72,10 +72,10 @@ registerOrderKind(chipSaleKind, {
   },
   paid(fields, me) {
     const sale = findRequestedSale(fields)!
-    // The seller may have entered a wrong phone number. Then the user who pays is the buyer. Otherwise, nobody could sign
-    // for the animals.
+    // If no user has the buyer's phone number, the seller has probably mistyped it. Use the payer's number instead, so
+    // that somebody can sign for the animals.
     if (me !== guest && !findPersonByMobile(sale.phone)) sale.phone = me.mobile
-    transferSoldAnimals(sale)
+    markChipSaleAsPaid(sale)
     const signOffPage = `/pages/buysellcattle/order-qianshou?xinpian_num=${sale.soldAnimals[0]!.xinpian_num}`
     notify(findPersonByMobile(sale.phone)?.id, '牛在路上了，到了请签收', signOffPage)
     return sale.id
@@ -89,7 +89,7 @@ const findSignableSale = (sale: StoredChipSale | undefined, me: Person) =>
 function signForDelivery(sale: StoredChipSale | undefined, code: unknown) {
   if (!sale) return refuseUnknownSale()
   if (!redeemSmsCode(sale.phone, code)) return refuse('验证码不对')
-  deliverSoldAnimals(sale)
+  markChipSaleAsDelivered(sale)
   return ok(null, '签收成功')
 }
 const sendSignOffCode = requireLogin((fields, { me }) => {
@@ -185,7 +185,7 @@ export const chipArea: Area = {
       if (!sale) return refuseUnknownSale()
       return ok({
         ...toChipSaleWithoutAnimals(sale),
-        order_data: getAnimalsWithBreed(sale).map(({ niu_cate, niu_color, weight, unit_price }) => ({
+        order_data: getSoldAnimalsWithBreed(sale).map(({ niu_cate, niu_color, weight, unit_price }) => ({
           niu_cate,
           niu_color,
           niu_weight: weight,
@@ -193,7 +193,7 @@ export const chipArea: Area = {
         })),
       })
     },
-    /** Prepares a payment in WeChat's built-in browser. For the mini program, only checks whether the sale is unpaid. */
+    /** Prepares payments in WeChat's built-in browser. For the mini program, only checks whether the sale is unpaid. */
     doPayniu(fields, { me = guest }) {
       if (findRequestedSale(fields)?.status !== ChipSaleStatus.unpaid) return refuse(notPayableMessage)
       if (Number(fields.type) !== PayType.inWeChat) return ok()
@@ -209,7 +209,7 @@ export const chipArea: Area = {
       if (sale?.phone !== me.mobile) return refuseUnknownSale()
       return ok({
         ...toChipSaleWithoutAnimals(sale),
-        good_data: getAnimalsWithBreed(sale).map(({ niu_cate, niu_color, weight, unit_price }) => ({
+        good_data: getSoldAnimalsWithBreed(sale).map(({ niu_cate, niu_color, weight, unit_price }) => ({
           good_name: niu_cate,
           niu_color,
           weight: `${weight}斤`,
@@ -244,7 +244,7 @@ export const chipArea: Area = {
         wuliu_num: '',
         order_message: sale.message,
         cancel_descc: '',
-        order_detail: getAnimalsWithBreed(sale).map((animal, id) => ({
+        order_detail: getSoldAnimalsWithBreed(sale).map((animal, id) => ({
           id,
           good_name: animal.niu_cate,
           good_num: 1,

@@ -19,7 +19,7 @@ import {
 } from '../../data/meatWorks.ts'
 import type { Person } from '../../data/people.ts'
 
-/** Returns the type of the orders that a user may see: those of the slaughterhouse or those of the cutting plant. */
+/** Returns the type of the orders that a user may see, or undefined if the user runs neither of the two plants. */
 function findOrderTypeOfUser(me: Person) {
   const orderTypesByRole: Record<number, MeatOrderType> = { 2: MeatOrderType.slaughter, 3: MeatOrderType.cutting }
   return orderTypesByRole[getMeatPlantRole(me)]
@@ -93,7 +93,7 @@ const createAddAnimalsHandler = (type: MeatOrderType) =>
     const areAllAvailable = chosenAnimals.every((animal) => availableAnimals.has(animal.niu_xinpian))
     if (!areAllAvailable) return refuse('有芯片已经在别的订单里了')
     for (const { niu_xinpian: chip, jieliuma: enteredCode } of chosenAnimals) {
-      // The slaughterhouse gives each animal a code. The cutting plant can't change it.
+      // The slaughterhouse assigns a receiving code to each animal. The cutting plant can't change this code.
       const jieliuma = type === MeatOrderType.slaughter ? enteredCode : availableAnimals.get(chip)!.jieliuma
       order.detail.push({ id: getNextOrderAnimalId(), niu_xinpian: chip, jieliuma })
     }
@@ -154,12 +154,13 @@ const toLabelNumbers = (labels: BeefLabel[]) => labels.map(({ id }) => ({ code_n
 const createLabelPageReply = (labels: BeefLabel[], page: unknown) =>
   ok({ list: paginate(toLabelNumbers(labels), page), count: labels.length })
 
-function addLabels(order: StoredMeatOrder) {
-  const addLabelsToAnimal = (animal: StoredOrderAnimal) => {
+/** Returns a copy of an order that also contains the labels of each animal. */
+function getOrderWithLabels(order: StoredMeatOrder) {
+  const getAnimalWithLabels = (animal: StoredOrderAnimal) => {
     const labels = getLabelsOfAnimal(animal.id)
     return { ...animal, count: labels.length, code_list: toLabelNumbers(labels) }
   }
-  return { ...order, detail: order.detail.map(addLabelsToAnimal) }
+  return { ...order, detail: order.detail.map(getAnimalWithLabels) }
 }
 
 /** Orders of the slaughterhouse and the cutting plant, and the labels on the beef. */
@@ -205,7 +206,7 @@ export const meatWorksArea: Area = {
     }),
     searchOrder: requireMeatPlant(MeatOrderType.cutting, ({ order_num }) => {
       const order = findFinishedCuttingOrder(order_num)
-      return ok(order ? [addLabels(order)] : [])
+      return ok(order ? [getOrderWithLabels(order)] : [])
     }),
     getCodeList: requireMeatPlant(MeatOrderType.cutting, ({ order_detail_id, page }) =>
       createLabelPageReply(getLabelsOfAnimal(Number(order_detail_id)), page),

@@ -34,23 +34,24 @@ function clearMissingCertificates(order: StoredMeatOrder): StoredMeatOrder {
 }
 
 /**
- * Returns when an animal arrived at the slaughterhouse. In the sample data, that is two hours before the slaughter order
- * was created, or when the animal was sold if that was later.
+ * Returns when an animal arrived at the slaughterhouse. In the sample data, that is two hours before the slaughter
+ * order was created, or when the animal was sold if that was later.
  */
 function getArrivalTime(chip: string, slaughterOrder: StoredMeatOrder | undefined) {
   const slaughterTime = slaughterOrder?.create_at ?? ''
-  const twoHoursBefore = formatTime(new Date(slaughterTime || 0).getTime() / 1000 - 2 * 3600)
-  const saleTimes = animals
-    .filter(({ xinpian_num }) => xinpian_num === chip)
-    .map(({ toInfo }) => toInfo?.create_at ?? '')
-    // The slaughterhouse also counts as a buyer. Its purchase is recorded only when the order is finished.
-    .filter((saleTime) => saleTime <= slaughterTime)
-  return [twoHoursBefore, ...saleTimes].toSorted().at(-1)!
+  const slaughterTimeInSeconds = new Date(slaughterTime || 0).getTime() / 1000
+  const twoHoursBefore = formatTime(slaughterTimeInSeconds - 2 * 3600)
+  const farmRecords = animals.filter(({ xinpian_num }) => xinpian_num === chip)
+  const saleTimes = farmRecords.map(({ toInfo }) => toInfo?.create_at ?? '')
+  // Ignore the sale to the slaughterhouse, which is recorded only when the slaughter order is finished.
+  const earlierSaleTimes = saleTimes.filter((saleTime) => saleTime <= slaughterTime)
+  const sortedTimes = [twoHoursBefore, ...earlierSaleTimes].toSorted()
+  return sortedTimes.at(-1)!
 }
 
 /**
- * Returns the fields that the reports about packs and patties have in common. A patty contains beef from several animals,
- * which have travelled together, so any of them can be passed.
+ * Returns the fields that the reports about packs and patties have in common. A patty contains beef from several
+ * animals. Pass any of them, because they have all travelled together.
  */
 function getBeefTrace(me: Person, label: BeefLabel, { niu_xinpian: chip }: StoredOrderAnimal): BeefTrace {
   const slaughterOrder = orders.find(

@@ -28,7 +28,7 @@ const getHoldingPeriodRows = (holdingPeriod: HoldingPeriod, index: number): KeyV
   ...getHealthRows(holdingPeriod),
 ]
 
-/** Creates the section about all farms that have kept an animal, with its arrival, departure and health at each. */
+/** Creates the section about all farms that have kept an animal, with its arrival, departure and health there. */
 export const createFarmHistorySection = ({ history }: CattleArchive): FileBlock => ({
   title: '养殖户信息',
   none: '暂无数据',

@@ -33,7 +33,10 @@ async function suggestBuyingCard(title: string, content: string) {
   if (wantsCard) toast('开发中...')
 }
 
-/** Provides what customers can do with their beef orders. Calls `reload` after an order has changed. */
+/**
+ * Provides the actions that customers can take on their beef orders: pay, cancel and confirm the delivery. Calls
+ * `reload` after an order has changed.
+ */
 export function useBeefOrderActions(reload: () => unknown) {
   /** Cancels an order or marks it as received, after the customer has confirmed this. */
   async function confirmAndUpdateOrder({ id }: BeefOrder, action: keyof typeof statusChanges) {
@@ -63,7 +66,7 @@ export function useBeefOrderActions(reload: () => unknown) {
       void suggestBuyingCard('余额不足', '余额不足,请购买卡。')
       return undefined
     }
-    // `niu_ka` marks the payment as one for a beef order.
+    // `niu_ka` tells the server that this is a beef order.
     const fields = { orderid: id, niu_ka: 1 }
     return payType === PayType.weChat ? { ...fields, openid: store.userInfo.openid ?? '' } : fields
   }

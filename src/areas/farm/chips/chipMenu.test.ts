@@ -4,8 +4,8 @@ import { findChipMenuError, type ChipMenuEntry } from './chipMenu'
 
 const denied = '无权限'
 
-/** Error messages for an animal whose delivery is unsigned, one whose delivery is signed, and one that was never sold. */
-test.each<[auth: string, Record<ChipMenuEntry, [unsigned: string, signed: string, neverSold: string]>]>([
+/** Error messages for an animal that is still being delivered, one that has arrived, and one that was never sold. */
+test.each<[auth: string, Record<ChipMenuEntry, [inDelivery: string, delivered: string, neverSold: string]>]>([
   [
     '管理员',
     {

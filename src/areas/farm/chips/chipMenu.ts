@@ -2,11 +2,14 @@ import { getErrorMessage, type Reply } from '@/api'
 import type { ReplyOf } from '@/api/replies'
 import { farmRoles, isRole } from '../roles'
 
-/** Delivery status of an animal: its `xinpianStatus`. Animals that were never sold by chip have other values. */
+/**
+ * Values of `xinpianStatus`, which tells whether the buyer of an animal has signed for the delivery. Other values mean
+ * that the animal was never sold.
+ */
 const DeliveryStatus = { awaitingSignature: 0, signed: 1 } as const
 const deniedMessage = '无权限'
 
-/** Returns an error message for an animal that is on its way to the buyer. It can't be sold or treated before it arrives. */
+/** Returns an error message if an animal is still on its way to the buyer, because it can't be sold or treated yet. */
 const findInTransitError = (deliveryStatus: number) =>
   deliveryStatus === DeliveryStatus.awaitingSignature ? deniedMessage : ''
 
@@ -25,8 +28,8 @@ export const chipMenuEntries = {
 export type ChipMenuEntry = keyof typeof chipMenuEntries
 
 /**
- * Returns why the user can't open an entry of the chip menu, or an empty string if nothing prevents it. `reply` contains
- * the user's role and the animal's delivery status.
+ * Returns why the user can't open an entry of the chip menu, or an empty string if nothing prevents it. `reply`
+ * contains the user's role and the animal's delivery status.
  */
 export function findChipMenuError(entry: ChipMenuEntry, reply: Reply<ReplyOf<'cattel.checkAuthFromXp'>['data']>) {
   const { auth: userRole, xinpianStatus: deliveryStatus } = reply.data ?? {}

@@ -1,7 +1,7 @@
 import type { Numeric } from '@/common/numeric'
 import type { TradeParty } from '@/records/cattle'
 
-/** An animal in a chip sale. `ChipSale.order_data` and `ChipSale.good_data` use different fields for the same values. */
+/** An animal in a chip sale. `order_data` and `good_data` have different fields for the same values. */
 interface SoldAnimalRecord {
   /** Breed, in `order_data`. */
   niu_cate?: string
@@ -17,17 +17,17 @@ interface SoldAnimalRecord {
   unit_price?: Numeric
 }
 
-/** A sale of cattle that the farm has identified by their chips. */
+/** A sale of cattle, which are identified by their chip numbers. */
 export interface ChipSale {
   id?: number
   order_number?: string
   /** One of the values of `ChipSaleStatus`. */
   status?: Numeric
-  /** Total deposit in yuan. The buyer pays for the animals themselves outside the app, as agreed in the contract. */
+  /** Total deposit in yuan. The price of the animals is paid outside the app, as agreed in the contract. */
   order_price?: Numeric
-  /** The animals, if the buyer loads the sale in order to pay. */
+  /** The animals, in replies for the payment page. */
   order_data?: SoldAnimalRecord[] | null
-  /** The animals, if the buyer loads the sale in order to sign for the delivery. */
+  /** The animals, in replies for the pages where the buyer signs for the delivery. */
   good_data?: SoldAnimalRecord[] | null
   /** The buyer, who receives the animals. */
   address_data?: { nickname?: string; phone?: Numeric; detailed_address?: string } | null
@@ -48,7 +48,7 @@ export const ChipSaleStatus = {
 /** Deposit for each animal, in yuan. */
 export const depositPerAnimal = '100'
 
-/** An animal in the cart of a farm, which collects animals there to sell them together. */
+/** An animal in a farm's sales cart, where the farm collects animals to sell them together. */
 export interface ChipCartLine {
   id?: number
   xinpian_num?: string

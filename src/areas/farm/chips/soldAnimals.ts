@@ -12,7 +12,7 @@ export function getAnimalPriceInCents(weight: Numeric | undefined, unitPrice: Nu
   return Math.round(priceInYuan * 100) || 0
 }
 
-/** Returns the animals of a sale, no matter which of its two formats the server has used. */
+/** Returns the animals of a sale, which the server sends in either `order_data` or `good_data`. */
 export const getSoldAnimals = ({ order_data, good_data }: ChipSale) =>
   arrayOrEmpty(order_data ?? good_data).map((animal) => {
     const weight = animal.niu_weight ?? animal.weight

@@ -2,8 +2,8 @@ import { onUnmounted } from 'vue'
 import { store } from '@/store'
 
 /**
- * Lets a form pause the links of the chip reader, a separate app that opens this app at the menu of the scanned animal.
- * The menu must not cover a form when the user comes back from reading an SMS code or taking a photo.
+ * Keeps links from the chip reader app from interrupting a form. Such a link opens the menu of the scanned animal,
+ * which would cover the form when the user comes back from reading an SMS code or taking a photo.
  *
  * Call `pause` before the user may leave the app, and `resume` after the form has been submitted. Closing the page also
  * resumes the links.

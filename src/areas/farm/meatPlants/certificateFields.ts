@@ -10,8 +10,8 @@ export type InstitutionLists = Partial<Record<InstitutionListName, { id?: number
 const institutionListNames: Record<Certificate, InstitutionListName> = { img: 'a', img_a: 'b', img_b: 'c', img_c: 'd' }
 
 /**
- * Returns a function that creates the choices for the institution field of each certificate. All fields share one
- * request, because its reply contains the lists for all certificates.
+ * Provides the choices for the institution field of each certificate. All fields share one request, because its reply
+ * contains the lists for all certificates.
  */
 export function useInstitutionChoices() {
   let sharedRequest: ReturnType<typeof api.door.getzhengjianname> | undefined
@@ -32,7 +32,7 @@ export function useInstitutionChoices() {
   }
 }
 
-const createEmptyCertificate = (certificate: Certificate) => ({
+const createEmptyCertificateFields = (certificate: Certificate) => ({
   [certificate]: '',
   [`${certificate}_jigou_name`]: '',
   [`${certificate}_num`]: '',
@@ -41,10 +41,10 @@ const createEmptyCertificate = (certificate: Certificate) => ({
 })
 /** Returns the initial form values for these certificates. */
 export const createEmptyCertificates = <Name extends Certificate>(...names: Name[]) =>
-  Object.assign({}, ...names.map(createEmptyCertificate)) as CertificateFields<Name>
+  Object.assign({}, ...names.map(createEmptyCertificateFields)) as CertificateFields<Name>
 
-/** Adds a "|" after the last path, because the server expects one after every path. */
-export const addTrailingSeparators = (pictures: ImagePathList) =>
+/** Puts a "|" after each path. The server expects one even after the last path. */
+export const addSeparatorAfterEachPath = (pictures: ImagePathList) =>
   splitImages(pictures)
     .map((path) => `${path}|`)
     .join('')

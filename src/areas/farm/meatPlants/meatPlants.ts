@@ -25,13 +25,13 @@ export const slaughterhouse = {
   loadAvailableAnimals: api.door.getNiuFromXinpian,
   addAnimals: api.door.orderAddGoods,
   /**
-   * Whether the plant receives live animals. Only the slaughterhouse does: it gives them receiving codes, tests them for
-   * drugs and counts them. The cutting plant takes over this data.
+   * Whether the plant receives live animals. Only the slaughterhouse does: it gives them receiving codes, tests them
+   * for drugs and counts them. The cutting plant reuses this data.
    */
   receivesAnimals: true,
   finishOrder: api.door.tuzaiOrderEnd,
 }
-/** The slaughterhouse or the cutting plant. Both use the same pages, with small differences. */
+/** The slaughterhouse or the cutting plant. Their pages are the same except for these options. */
 export type MeatPlant = typeof slaughterhouse
 
 /** API methods, pages and rules for the orders of the cutting plant. */
@@ -49,7 +49,7 @@ export const cuttingPlant: MeatPlant = {
 }
 
 /**
- * Restricts a page to users who run this plant. The returned promise resolves once the server has confirmed that:
+ * Restricts a page to users who run this plant. The returned promise resolves once the server has confirmed the role:
  *
  *     void requireMeatPlantRole(cuttingPlant).then(list.restart)
  */

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { findChipError } from './selectedChips'
+import { findChipSelectionError } from './selectedChips'
 
 const selectedChips = [
   { niu_xinpian: '101', jieliuma: 'A' },
@@ -12,5 +12,7 @@ test.each([
   ['103', 'C', 2, '最多只能添加2张芯片'],
   ['103', 'C', '3', ''],
 ])('checks chip %s with the receiving code "%s" for an order of %s animals: %s', (chip, code, maxCount, error) => {
-  expect(findChipError({ niu_xinpian: chip, jieliuma: code }, selectedChips, maxCount, '请输入接牛码')).toBe(error)
+  expect(findChipSelectionError({ niu_xinpian: chip, jieliuma: code }, selectedChips, maxCount, '请输入接牛码')).toBe(
+    error,
+  )
 })

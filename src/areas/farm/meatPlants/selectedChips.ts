@@ -6,8 +6,8 @@ export interface SelectedChip {
   jieliuma: string
 }
 
-/** Returns why a chip can't be added to the selected ones, or an empty string if it can. */
-export function findChipError(
+/** Returns an error message if a chip can't be added to the selected ones, or an empty string if it can. */
+export function findChipSelectionError(
   chip: SelectedChip,
   selectedChips: SelectedChip[],
   maxCount: Numeric | undefined,
@@ -20,7 +20,7 @@ export function findChipError(
   return ''
 }
 
-/** Returns an error message that lists the positions of chips without a number, or an empty string if there are none. */
+/** Returns an error message with the positions of chips that have no number, or an empty string if all have one. */
 export function findMissingChipNumberError(selectedChips: SelectedChip[]) {
   const positions = selectedChips.flatMap(({ niu_xinpian }, index) => (niu_xinpian ? [] : [`${index + 1},`]))
   return positions.length ? `芯片编号${positions.join('')}不能为空` : ''

@@ -22,7 +22,7 @@ export function useBoundLabels(loadPage: (pageNumber: number) => Promise<Reply<L
   async function openPage(pageNumber: number) {
     requestedPage = pageNumber
     await labels.reload()
-    // If the request has failed, the previous page is still visible. Later reloads must load that page.
+    // If the request has failed, the previous page is still visible. Later reloads must request that page again.
     requestedPage = labels.data?.page ?? 1
   }
   return { labels, openPage }

@@ -32,7 +32,7 @@ interface CattleWaybill {
 }
 
 interface AnimalInReport extends CattleArchive {
-  /** Result of the gene test at the slaughterhouse, which is compared with the test at the farm. */
+  /** Result of the gene test at the slaughterhouse, which compares the animal with the gene bank. */
   this_jyjc_result?: string
   /** Time and weight when the animal left the farm. */
   chulan?: { create_at?: string; weight?: Numeric } | null
@@ -196,13 +196,16 @@ function createTransportSection(trace: BeefTrace): ReportSection {
 }
 
 /**
- * Whether the server knows how complete the feeding records are. It sends the number 0 if it doesn't, but the string "0"
- * for records that are 0 % complete.
+ * Whether the server knows how complete the feeding records are. It sends the number 0 for an unknown value, but the
+ * string "0" for 0 %.
  */
 const isCompletenessKnown = (percentage?: Numeric | null) => Boolean(percentage)
 
-/** Returns how complete the feeding records are over several periods. Returns no rows if the shortest one is unknown. */
-function getFeedingRows(animal?: AnimalInReport | null): Row[] {
+/**
+ * Returns how complete the feeding records are over several periods. Returns no rows if the value for the shortest
+ * period is unknown.
+ */
+function getFeedingCompletenessRows(animal?: AnimalInReport | null): Row[] {
   if (!isCompletenessKnown(animal?.scalea)) return []
   const rows: Row[] = [
     ['近120天', animal?.scalea],
@@ -245,7 +248,7 @@ function createFarmSection(trace: PackTrace): ReportSection {
           ...departureRows,
         ],
       },
-      { caption: '饲养情况', rows: getFeedingRows(animal) },
+      { caption: '饲养情况', rows: getFeedingCompletenessRows(animal) },
       {
         caption: '基因检测报告',
         rows: testRows(animal?.niu_jyjc_jigou, animal?.niu_jyjc_num, animal?.niu_jyjc_result, animal?.niu_jyjc_time),
@@ -273,7 +276,7 @@ export function createPackReport(trace: PackTrace): ReportSection[] {
   ])
 }
 
-/** Creates the report about the origin of a beef patty. It lists the chip numbers of all animals, but no other details. */
+/** Creates the report about the origin of a beef patty. It shows only the chip numbers of the animals. */
 export function createPattyReport(trace: PattyTrace): ReportSection[] {
   const chipNumbers = arrayOrEmpty(trace.niu_info).map(({ niu_xinpian }) => toText(niu_xinpian))
   return removeEmptyTables([
@@ -286,7 +289,7 @@ export function createPattyReport(trace: PattyTrace): ReportSection[] {
   ])
 }
 
-/** Returns the number and the time of a report that is created now. The number is the Unix time in milliseconds. */
+/** Returns the number and the time that are shown on a report. `now` is a Unix time in milliseconds. */
 export const createReportStamp = (now: number) => ({
   number: now,
   time: formatTime(now / 1000, 'YYYY/MM/DD h:mm:ss'),
