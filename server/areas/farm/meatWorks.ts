@@ -46,7 +46,7 @@ const refuseUnknownOrder = () => refuse('没有找到这个订单')
 const findOpenOrder = (id: unknown, type?: MeatOrderType) =>
   orders.find((order) => order.id === Number(id) && order.type === type && order.status === MeatOrderStatus.open)
 
-const createListHandler = (type: MeatOrderType) =>
+const createOrderListHandler = (type: MeatOrderType) =>
   requireMeatPlant(type, ({ status, page }) => {
     const matchingOrders = orders.filter((order) => order.type === type && order.status === Number(status))
     const newestFirst = matchingOrders.toReversed()
@@ -60,7 +60,7 @@ const createAnimalSearchHandler = (type: MeatOrderType) =>
     return ok({ list: paginate(matches, page, Number(pageSize) || 5), count: matches.length })
   })
 
-const createOrderHandler = (type: MeatOrderType) =>
+const createOrderCreationHandler = (type: MeatOrderType) =>
   requireMeatPlant(type, (fields) => {
     const good_num = Number(fields.good_num)
     if (!Number.isInteger(good_num) || good_num < 1) return refuse('请输入数量')
@@ -113,7 +113,7 @@ function sellToSlaughterhouse(chip: string) {
   }
 }
 
-const createFinishHandler = (type: MeatOrderType) =>
+const createFinishOrderHandler = (type: MeatOrderType) =>
   requireMeatPlant(type, ({ order_id }) => {
     const order = findOpenOrder(order_id, type)
     if (!order) return refuseUnknownOrder()
@@ -135,7 +135,7 @@ const findFinishedCuttingOrder = (orderNumber: unknown) =>
  * Creates the handler that binds labels to a cutting order, and to one of its animals if the labels are for packs. The
  * request contains the ID of a single label, or that of a roll.
  */
-const createBindHandler = (product: BeefProduct, codeType: 'label' | 'roll') =>
+const createBindLabelsHandler = (product: BeefProduct, codeType: 'label' | 'roll') =>
   requireMeatPlant(MeatOrderType.cutting, ({ id, order_num, niu_xinpian }) => {
     const order = findFinishedCuttingOrder(order_num)
     const animal = order?.detail.find((candidate) => candidate.niu_xinpian === String(niu_xinpian))
@@ -167,8 +167,8 @@ function getOrderWithLabels(order: StoredMeatOrder) {
 export const meatWorksArea: Area = {
   door: {
     merTzStatus: requireLogin((_fields, { me }) => ok({ new_type: getMeatPlantRole(me) })),
-    tuzaiOrder: createListHandler(MeatOrderType.slaughter),
-    fengeOrder: createListHandler(MeatOrderType.cutting),
+    tuzaiOrder: createOrderListHandler(MeatOrderType.slaughter),
+    fengeOrder: createOrderListHandler(MeatOrderType.cutting),
     getNiuFromXinpian: createAnimalSearchHandler(MeatOrderType.slaughter),
     getNiuFromXinpianb: createAnimalSearchHandler(MeatOrderType.cutting),
     orderAddGoods: createAddAnimalsHandler(MeatOrderType.slaughter),
@@ -182,10 +182,10 @@ export const meatWorksArea: Area = {
       for (const [index, geneTest] of geneTests.entries()) Object.assign(untestedAnimals[index]!, geneTest)
       return ok(null, '添加成功')
     }),
-    tuzaiOrderEnd: createFinishHandler(MeatOrderType.slaughter),
-    fengeOrderEnd: createFinishHandler(MeatOrderType.cutting),
-    createTuZaiOrder: createOrderHandler(MeatOrderType.slaughter),
-    createfengeOrder: createOrderHandler(MeatOrderType.cutting),
+    tuzaiOrderEnd: createFinishOrderHandler(MeatOrderType.slaughter),
+    fengeOrderEnd: createFinishOrderHandler(MeatOrderType.cutting),
+    createTuZaiOrder: createOrderCreationHandler(MeatOrderType.slaughter),
+    createfengeOrder: createOrderCreationHandler(MeatOrderType.cutting),
     getzhengjianname: requireLogin(() =>
       ok({
         a: createInstitutions('青禾县动物卫生监督所', '桑溪镇畜牧兽医站'),
@@ -215,9 +215,9 @@ export const meatWorksArea: Area = {
       const labels = beefLabels.filter((label) => label.product === 'patty' && label.orderId === Number(order_id))
       return createLabelPageReply(labels, page)
     }),
-    codeBing: createBindHandler('pack', 'label'),
-    codeBingBatch: createBindHandler('pack', 'roll'),
-    codeBingbing: createBindHandler('patty', 'label'),
-    codeBingbingBatch: createBindHandler('patty', 'roll'),
+    codeBing: createBindLabelsHandler('pack', 'label'),
+    codeBingBatch: createBindLabelsHandler('pack', 'roll'),
+    codeBingbing: createBindLabelsHandler('patty', 'label'),
+    codeBingbingBatch: createBindLabelsHandler('patty', 'roll'),
   },
 }
