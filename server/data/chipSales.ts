@@ -1,5 +1,5 @@
 import type { FarmRole } from '../../src/areas/farm/roles.ts'
-import { deposit, paid, signed, unpaid, cancelled, type CartLine } from '../../src/areas/farm/chips/sale.ts'
+import { ChipSaleStatus, depositPerAnimal, type ChipCartLine } from '../../src/areas/farm/chips/chipSale.ts'
 import { formatTime } from '../../src/common/time.ts'
 import { hoursAgo, nextId, nowInSeconds, table } from '../tables.ts'
 import { firstChipSaleId } from '../pay.ts'
@@ -8,135 +8,171 @@ import { findFarmId, getFarmIdsOfVet } from './farmPeople.ts'
 import { people, type Person } from './people.ts'
 import { findShopById } from './shops.ts'
 
-/** An animal on its way to a buyer, with what it weighed and cost. */
-export interface Sold {
+/** An animal in a sale, with its weight in 斤 (500 g) and its price in yuan per 斤. */
+export interface SoldAnimal {
   xinpian_num: string
   weight: string
   unit_price: string
 }
-export interface Sale {
+/** A sale of cattle, which are identified by their chip numbers. */
+export interface StoredChipSale {
   id: number
-  farm: number
+  /** ID of the farm that sells the animals. */
+  farmId: number
   status: number
-  sold: Sold[]
-  created: number
+  soldAnimals: SoldAnimal[]
+  /** Unix time in seconds. */
+  createdAt: number
+  /** Name of the buyer. */
   nickname: string
-  /** Who has it is the buyer. */
+  /** Phone number of the buyer. The user with this number can sign for the delivery. */
   phone: string
+  /** Address to which the animals are delivered. */
   address: string
+  /** The seller's note. */
   message: string
 }
 
-const chipOf = (id: number) => animals.find((one) => one.id === id)!.xinpian_num!
-const sale = (
-  id: number,
-  farm: number,
-  status: number,
-  animal: number,
-  [nickname, phone, address]: string[],
-): Sale => ({
+interface SampleSale {
+  id: number
+  farmId: number
+  status: number
+  animalId: number
+  ageInHours: number
+  buyer: Pick<StoredChipSale, 'nickname' | 'phone' | 'address'>
+}
+const createSampleSale = ({ id, farmId, status, animalId, ageInHours, buyer }: SampleSale): StoredChipSale => ({
   id,
-  farm,
+  farmId,
   status,
-  nickname: nickname!,
-  phone: phone!,
-  address: address!,
+  ...buyer,
   message: '',
-  created: hoursAgo(30 + id - firstChipSaleId),
-  sold: [{ xinpian_num: chipOf(animal), weight: '612', unit_price: '14.6' }],
+  createdAt: hoursAgo(ageInHours),
+  soldAnimals: [
+    { xinpian_num: animals.find((animal) => animal.id === animalId)!.xinpian_num!, weight: '612', unit_price: '14.6' },
+  ],
 })
-const wu = ['吴春生', '13800000003', '青禾县桑溪镇南坡 6 组']
-const meng = ['孟远山', '13800000013', '青禾县石桥镇五里坡 7 组']
+const wuChunsheng = { nickname: '吴春生', phone: '13800000003', address: '青禾县桑溪镇南坡 6 组' }
+const mengYuanshan = { nickname: '孟远山', phone: '13800000013', address: '青禾县石桥镇五里坡 7 组' }
 
-/** One waits to be signed for, one has been, one isn't paid yet. */
 export const sales = table('chipSales', () => [
-  sale(firstChipSaleId, 20, signed, 130, wu),
-  sale(firstChipSaleId + 1, 20, paid, 201, wu),
-  sale(firstChipSaleId + 2, 13, unpaid, 128, meng),
+  createSampleSale({
+    id: firstChipSaleId,
+    farmId: 20,
+    status: ChipSaleStatus.signed,
+    animalId: 130,
+    ageInHours: 30,
+    buyer: wuChunsheng,
+  }),
+  createSampleSale({
+    id: firstChipSaleId + 1,
+    farmId: 20,
+    status: ChipSaleStatus.paid,
+    animalId: 201,
+    ageInHours: 31,
+    buyer: wuChunsheng,
+  }),
+  createSampleSale({
+    id: firstChipSaleId + 2,
+    farmId: 13,
+    status: ChipSaleStatus.unpaid,
+    animalId: 128,
+    ageInHours: 32,
+    buyer: mengYuanshan,
+  }),
 ])
 
-interface Line extends CartLine {
+interface StoredCartLine extends ChipCartLine {
   id: number
-  farm: number
+  farmId: number
   xinpian_num: string
 }
-export const createChipCartLine = (id: number, animal: number, weight: string, unit_price: string): Line => {
-  const { farm, xinpian_num = '', niu_cate, niu_color } = animals.find((one) => one.id === animal)!
-  return { id, farm, xinpian_num, niu_cate, niu_color, weight, unit_price, dingjin: deposit }
+export function createChipCartLine(id: number, animalId: number, weight: string, unit_price: string): StoredCartLine {
+  const { farm, xinpian_num = '', niu_cate, niu_color } = animals.find((animal) => animal.id === animalId)!
+  return { id, farmId: farm, xinpian_num, niu_cate, niu_color, weight, unit_price, dingjin: depositPerAnimal }
 }
-export const cart = table('chipCart', () => [
+/** Animals in the sales carts of all farms. */
+export const chipCartLines = table('chipCart', () => [
   createChipCartLine(1, 124, '586', '14.2'),
   createChipCartLine(2, 125, '540', '13.8'),
 ])
 
-export const findSaleByChip = (chip: unknown, ...states: number[]) =>
-  sales.findLast(({ sold, status }) => states.includes(status) && sold.some((one) => one.xinpian_num === String(chip)))
+/** Returns the latest sale of an animal that has one of these statuses. */
+export const findSaleByChip = (chip: unknown, ...statuses: number[]) =>
+  sales.findLast(
+    ({ soldAnimals, status }) =>
+      statuses.includes(status) && soldAnimals.some((animal) => animal.xinpian_num === String(chip)),
+  )
 
-/** Who has paid for an animal runs it from then on, also while it is on its way. */
-export function getRoleForAnimal(me: Person, { farm, toInfo }: Animal): FarmRole {
-  const runs = toInfo ? toInfo.merchant_phone === me.mobile : findFarmId(me) === farm
-  const heals = !toInfo && getFarmIdsOfVet(me).includes(farm)
-  if (runs) return heals ? '管理员和兽医' : '管理员'
-  return heals ? '兽医' : '游客'
+/** Returns the user's role for an animal. A buyer who has paid for an animal manages it even before it arrives. */
+export function getRoleForAnimal(me: Person, { farm: farmId, toInfo: buyer }: Animal): FarmRole {
+  const isManager = buyer ? buyer.merchant_phone === me.mobile : findFarmId(me) === farmId
+  const isVet = !buyer && getFarmIdsOfVet(me).includes(farmId)
+  if (isManager) return isVet ? '管理员和兽医' : '管理员'
+  return isVet ? '兽医' : '游客'
 }
-/** 0: waits to be signed for; 1: has been; 2: never came by such a sale. */
+/** Returns 0 if the buyer still has to sign for an animal, 1 if the buyer has signed, and 2 if there was no sale. */
 export function getDeliveryStatus(chip: unknown) {
-  const status = findSaleByChip(chip, paid, signed)?.status
-  return status === paid ? 0 : status === signed ? 1 : 2
+  const sale = findSaleByChip(chip, ChipSaleStatus.paid, ChipSaleStatus.signed)
+  if (!sale) return 2
+  return sale.status === ChipSaleStatus.paid ? 0 : 1
 }
 
-/** The animal of a farm that can still be sold. */
-export const findSellableAnimal = (farm: number, chip: unknown) => {
-  const found = findAnimalByChip(chip)
-  return found?.farm === farm && !found.toInfo ? found : undefined
+/** Finds an animal by its chip number. Returns undefined if it's already sold or belongs to another farm. */
+export function findSellableAnimal(farmId: number, chip: unknown) {
+  const animal = findAnimalByChip(chip)
+  return animal?.farm === farmId && !animal.toInfo ? animal : undefined
 }
 
-/** The animals change their owner. */
-export function transferSoldAnimals(one: Sale) {
-  one.status = paid
-  for (const { xinpian_num, weight, unit_price } of one.sold) {
-    const animal = findSellableAnimal(one.farm, xinpian_num)
+/** Marks a sale as paid. From then on, the buyer owns the animals. */
+export function markChipSaleAsPaid(sale: StoredChipSale) {
+  sale.status = ChipSaleStatus.paid
+  const buyer = { merchant_name: sale.nickname, merchant_phone: sale.phone, merchant_address: sale.address }
+  for (const { xinpian_num, weight, unit_price } of sale.soldAnimals) {
+    const animal = findSellableAnimal(sale.farmId, xinpian_num)
     if (!animal) continue
-    const buyer = { merchant_name: one.nickname, merchant_phone: one.phone, merchant_address: one.address }
     animal.toInfo = { id: 7000 + animal.id, ...buyer, weight, unit_price, create_at: formatTime(nowInSeconds()) }
   }
 }
 
-/** They stand in the pen of the buyer, if he has one. */
-export function deliverSoldAnimals(one: Sale) {
-  one.status = signed
-  const buyer = people.find(({ mobile }) => mobile === one.phone)
-  const farm = buyer && findFarmId(buyer)
-  const { merchant_name, merchant_phone, merchant_address } = findShopById(one.farm)!
-  for (const { xinpian_num, weight, unit_price } of farm ? one.sold : []) {
-    const old = findAnimalByChip(xinpian_num)!
-    const seller = { merchant_name, merchant_phone, merchant_address }
+/** Marks a sale as delivered. If the buyer has a farm, the animals are added to its herd. */
+export function markChipSaleAsDelivered(sale: StoredChipSale) {
+  sale.status = ChipSaleStatus.signed
+  const buyer = people.find(({ mobile }) => mobile === sale.phone)
+  const buyerFarmId = buyer && findFarmId(buyer)
+  if (!buyerFarmId) return
+  const { merchant_name, merchant_phone, merchant_address } = findShopById(sale.farmId)!
+  const seller = { merchant_name, merchant_phone, merchant_address }
+  for (const { xinpian_num, weight, unit_price } of sale.soldAnimals) {
+    const sellersRecord = findAnimalByChip(xinpian_num)!
     animals.push({
-      ...old,
+      ...sellersRecord,
       id: nextId(animals),
-      farm: farm!,
+      farm: buyerFarmId,
       pen: pens[0],
       niu_weight: weight,
       unit_price,
       up_time: nowInSeconds(),
       toInfo: null,
       health: [],
-      before_health: [...(old.health ?? []), ...(old.before_health ?? [])],
+      before_health: [...(sellersRecord.health ?? []), ...(sellersRecord.before_health ?? [])],
       from_merchant: seller,
       fromInfo: { ...seller, weight, unit_price, create_at: formatTime(nowInSeconds()) },
     })
   }
 }
 
-/** They are sold, or gone. */
+/** Removes animals from all carts after they were sold or deleted. */
 export function removeFromChipCart(chips: string[]) {
-  const rest = cart.filter(({ xinpian_num }) => !chips.includes(xinpian_num))
-  cart.splice(0, Infinity, ...rest)
+  const remainingLines = chipCartLines.filter(({ xinpian_num }) => !chips.includes(xinpian_num))
+  // Other modules hold a reference to this array, so change it in place.
+  chipCartLines.splice(0, Infinity, ...remainingLines)
 }
 
-/** Nobody pays for an animal that has been offered to somebody else since. */
+/** Cancels unpaid sales of animals that the farm sells again, so that two buyers can't pay for the same animal. */
 export function cancelUnpaidSales(chips: string[]) {
-  for (const one of sales) {
-    if (one.status === unpaid && one.sold.some(({ xinpian_num }) => chips.includes(xinpian_num))) one.status = cancelled
+  for (const sale of sales) {
+    const includesChip = sale.soldAnimals.some(({ xinpian_num }) => chips.includes(xinpian_num))
+    if (includesChip && sale.status === ChipSaleStatus.unpaid) sale.status = ChipSaleStatus.cancelled
   }
 }

@@ -6,142 +6,207 @@ import { cuttingPlantId, slaughterhouseId } from './market.ts'
 import type { Person } from './people.ts'
 import { findShopById, findShopByOwner } from './shops.ts'
 
-export const [slaughtered, cut] = [1, 2]
-export const [open, finished] = [0, 1]
+/** Type of an order. The slaughterhouse and the cutting plant have separate orders. */
+export const MeatOrderType = { slaughter: 1, cutting: 2 } as const
+export type MeatOrderType = (typeof MeatOrderType)[keyof typeof MeatOrderType]
 
-/** What somebody does with cattle: 2 slaughters them, 3 cuts the beef. */
-export function getMeatWorksRole(me: Person) {
-  const roles: Record<number, number> = { [slaughterhouseId]: 2, [cuttingPlantId]: 3 }
-  return roles[findShopByOwner(me.id)?.id ?? 0] ?? 0
+export const MeatOrderStatus = { open: 0, finished: 1 } as const
+
+/** Returns 2 for the owner of the slaughterhouse, 3 for the owner of the cutting plant, and 0 for everybody else. */
+export function getMeatPlantRole(me: Person) {
+  const shopId = findShopByOwner(me.id)?.id
+  if (shopId === slaughterhouseId) return 2
+  return shopId === cuttingPlantId ? 3 : 0
 }
 
-export interface Line extends ChipLine {
+/** An animal in an order, with its chip number and the code under which the slaughterhouse has received it. */
+export interface StoredOrderAnimal extends ChipLine {
   id: number
   niu_xinpian: string
   jieliuma: string
 }
-export interface Order extends MeatOrder {
+export interface StoredMeatOrder extends MeatOrder {
   id: number
   order_num: string
-  type: number
+  type: MeatOrderType
   status: number
-  detail: Line[]
+  detail: StoredOrderAnimal[]
 }
 
-const day = (hours: number) => formatHoursAgo(hours).slice(0, 10)
+const getDateHoursAgo = (hours: number) => formatHoursAgo(hours).slice(0, 10)
 
-const certificate = (prefix: string, office: string, number: string, hours: number) => ({
-  [prefix]: `${getPicturePath('scroll', 'amber')}|`,
-  [`${prefix}_jigou_name`]: office,
-  [`${prefix}_num`]: number,
-  [`${prefix}_result`]: '合格',
-  [`${prefix}_time`]: day(hours),
+/** Creates the fields of a certificate. Their names begin with the certificate's name, such as `img_b`. */
+const createCertificate = (name: string, institution: string, number: string, hours: number) => ({
+  [name]: `${getPicturePath('scroll', 'amber')}|`,
+  [`${name}_jigou_name`]: institution,
+  [`${name}_num`]: number,
+  [`${name}_result`]: '合格',
+  [`${name}_time`]: getDateHoursAgo(hours),
 })
-const blank = (prefix: string) => ({
-  [prefix]: '',
-  [`${prefix}_jigou_name`]: '',
-  [`${prefix}_num`]: '',
-  [`${prefix}_time`]: '',
-  [`${prefix}_result`]: '合格',
+const createEmptyCertificate = (name: string) => ({
+  [name]: '',
+  [`${name}_jigou_name`]: '',
+  [`${name}_num`]: '',
+  [`${name}_time`]: '',
+  [`${name}_result`]: '合格',
 })
 
-const line = (id: number, animal: number, tested = true): Line => ({
+const createTestedAnimal = (id: number, animalId: number): StoredOrderAnimal => ({
   id,
-  niu_xinpian: getChipNumber(animal),
-  jieliuma: `JN26${animal}`,
-  this_jyjc: tested ? `GY-26-${4000 + animal}` : '',
-  this_jyjc_jigou: tested ? '国内权威基因检测中心（QH-JY-2026-017）' : '',
-  this_jyjc_num: tested ? `QHJY${260_000 + animal}` : '',
-  this_jyjc_result: tested ? '与基因库原牛只匹配一致' : '',
-  this_jyjc_time: tested ? day(170) : '',
+  niu_xinpian: getChipNumber(animalId),
+  jieliuma: `JN26${animalId}`,
+  this_jyjc: `GY-26-${4000 + animalId}`,
+  this_jyjc_jigou: '国内权威基因检测中心（QH-JY-2026-017）',
+  this_jyjc_num: `QHJY${260_000 + animalId}`,
+  this_jyjc_result: '与基因库原牛只匹配一致',
+  this_jyjc_time: getDateHoursAgo(170),
+})
+const createUntestedAnimal = (id: number, animalId: number): StoredOrderAnimal => ({
+  ...createTestedAnimal(id, animalId),
+  this_jyjc: '',
+  this_jyjc_jigou: '',
+  this_jyjc_num: '',
+  this_jyjc_result: '',
+  this_jyjc_time: '',
 })
 
-const order = (id: number, type: number, status: number, hours: number, good_num: number, detail: Line[]): Order => ({
-  id,
-  type,
-  status,
-  good_num,
-  detail,
-  order_num: `${type === slaughtered ? 'TZ' : 'FG'}${day(hours).replaceAll('-', '')}${id}`,
-  shiji_count: status === finished ? detail.length : 0,
-  create_at: formatHoursAgo(hours),
-})
+type SampleOrder = Pick<StoredMeatOrder, 'id' | 'type' | 'status' | 'good_num' | 'detail'> & {
+  ageInHours: number
+}
+function createSampleOrder({ ageInHours, ...order }: SampleOrder): StoredMeatOrder {
+  const orderDate = getDateHoursAgo(ageInHours).replaceAll('-', '')
+  return {
+    ...order,
+    order_num: `${getOrderNumberPrefix(order.type)}${orderDate}${order.id}`,
+    shiji_count: order.status === MeatOrderStatus.finished ? order.detail.length : 0,
+    create_at: formatHoursAgo(ageInHours),
+  }
+}
+export const getOrderNumberPrefix = (type: MeatOrderType) => (type === MeatOrderType.slaughter ? 'TZ' : 'FG')
 
-export const orders = table('meatOrders', (): Order[] => [
+export const orders = table('meatOrders', (): StoredMeatOrder[] => [
   {
-    ...order(2101, slaughtered, finished, 190, 3, [line(1, 101), line(2, 102), line(3, 103)]),
-    ...certificate('img', '青禾县动物卫生监督所', 'DJ51026101', 190),
-    ...certificate('img_c', '桑溪牛羊屠宰点质检室', 'TZ2612-08', 188),
+    ...createSampleOrder({
+      id: 2101,
+      type: MeatOrderType.slaughter,
+      status: MeatOrderStatus.finished,
+      ageInHours: 190,
+      good_num: 3,
+      detail: [createTestedAnimal(1, 101), createTestedAnimal(2, 102), createTestedAnimal(3, 103)],
+    }),
+    ...createCertificate('img', '青禾县动物卫生监督所', 'DJ51026101', 190),
+    ...createCertificate('img_c', '桑溪牛羊屠宰点质检室', 'TZ2612-08', 188),
     img_other: `${getPicturePath('test-tube', 'teal')}|`,
-    img_other_time: day(189),
+    img_other_time: getDateHoursAgo(189),
   },
   {
-    ...order(2102, slaughtered, open, 20, 4, [line(4, 104, false)]),
-    ...certificate('img', '青禾县动物卫生监督所', 'DJ51026122', 20),
-    ...blank('img_c'),
+    ...createSampleOrder({
+      id: 2102,
+      type: MeatOrderType.slaughter,
+      status: MeatOrderStatus.open,
+      ageInHours: 20,
+      good_num: 4,
+      detail: [createUntestedAnimal(4, 104)],
+    }),
+    ...createCertificate('img', '青禾县动物卫生监督所', 'DJ51026122', 20),
+    ...createEmptyCertificate('img_c'),
     img_other: '',
     img_other_time: '',
   },
   {
-    ...order(2201, cut, finished, 160, 2, [line(5, 101), line(6, 102)]),
-    ...certificate('img_a', '青禾县动物卫生监督所', '具体编号见包装上标识', 158),
-    ...certificate('img_b', '青禾县肉品检验站', 'RP2612-0415', 158),
-    ...certificate('img_c', '青禾鲜牛肉分割厂质检室', 'FG2612-03', 157),
+    ...createSampleOrder({
+      id: 2201,
+      type: MeatOrderType.cutting,
+      status: MeatOrderStatus.finished,
+      ageInHours: 160,
+      good_num: 2,
+      detail: [createTestedAnimal(5, 101), createTestedAnimal(6, 102)],
+    }),
+    ...createCertificate('img_a', '青禾县动物卫生监督所', '具体编号见包装上标识', 158),
+    ...createCertificate('img_b', '青禾县肉品检验站', 'RP2612-0415', 158),
+    ...createCertificate('img_c', '青禾鲜牛肉分割厂质检室', 'FG2612-03', 157),
   },
   {
-    ...order(2202, cut, open, 8, 3, []),
-    ...certificate('img_c', '青禾鲜牛肉分割厂质检室', 'FG2612-11', 8),
-    ...blank('img_a'),
-    ...blank('img_b'),
+    ...createSampleOrder({
+      id: 2202,
+      type: MeatOrderType.cutting,
+      status: MeatOrderStatus.open,
+      ageInHours: 8,
+      good_num: 3,
+      detail: [],
+    }),
+    ...createCertificate('img_c', '青禾鲜牛肉分割厂质检室', 'FG2612-11', 8),
+    ...createEmptyCertificate('img_a'),
+    ...createEmptyCertificate('img_b'),
   },
 ])
 
-/** A label for beef. Rolls of labels have a code of their own, which binds them all at once. */
-interface Label {
+/** Beef is sold in packs and as patties, which have different labels. */
+export type BeefProduct = 'pack' | 'patty'
+/** A QR code label for beef. */
+export interface BeefLabel {
   id: number
-  patty: boolean
-  roll?: number
-  /** The order that it is bound to, and the line of the animal if it is on a pack. */
-  order?: number
-  line?: number
+  product: BeefProduct
+  /** ID of the roll that the label belongs to. Scanning the roll's own code binds all of its labels at once. */
+  rollId?: number
+  /** ID of the cutting order that the label is bound to. */
+  orderId?: number
+  /** ID of the animal within that order. Only packs have it, because a patty contains beef from several animals. */
+  orderAnimalId?: number
 }
-const labelRow = (from: number, count: number, more: Omit<Label, 'id'>): Label[] =>
-  Array.from({ length: count }, (_, index) => ({ ...more, id: from + index }))
-export const labels = table('beefLabels', () => [
-  ...labelRow(880_001, 12, { patty: false, order: 2201, line: 5 }),
-  ...labelRow(880_013, 2, { patty: false, order: 2201, line: 6 }),
-  ...labelRow(880_021, 3, { patty: false }),
-  ...labelRow(880_031, 5, { patty: false, roll: 990_003 }),
-  ...labelRow(890_001, 3, { patty: true, order: 2201 }),
-  ...labelRow(890_011, 3, { patty: true }),
-  ...labelRow(890_021, 5, { patty: true, roll: 990_012 }),
+const createLabels = (firstId: number, count: number, label: Omit<BeefLabel, 'id'>): BeefLabel[] =>
+  Array.from({ length: count }, (_, index) => ({ ...label, id: firstId + index }))
+export const beefLabels = table('beefLabels', () => [
+  ...createLabels(880_001, 12, { product: 'pack', orderId: 2201, orderAnimalId: 5 }),
+  ...createLabels(880_013, 2, { product: 'pack', orderId: 2201, orderAnimalId: 6 }),
+  ...createLabels(880_021, 3, { product: 'pack' }),
+  ...createLabels(880_031, 5, { product: 'pack', rollId: 990_003 }),
+  ...createLabels(890_001, 3, { product: 'patty', orderId: 2201 }),
+  ...createLabels(890_011, 3, { product: 'patty' }),
+  ...createLabels(890_021, 5, { product: 'patty', rollId: 990_012 }),
 ])
+export const findBeefLabel = (id: unknown, product: BeefProduct) =>
+  beefLabels.find((label) => label.id === Number(id) && label.product === product)
 
-/** What is printed on a label. */
-export const labelText = (id: number, patty = false) =>
-  patty
+/** Returns the text of the QR code on a label. */
+export const labelText = (id: number, isPatty = false) =>
+  isPatty
     ? `https://qinghe.example/index/index/downloadc?id=${id}`
     : `https://qinghe.example/index/index/#/pages/buysellcattle/info?id=${id}`
-export const labelPicture = (id: number, patty = false) => `/img${getQrCodePath(labelText(id, patty))}`
+/** Returns the path of a picture that shows a label's QR code. */
+export const labelPicture = (id: number, isPatty = false) => `/img${getQrCodePath(labelText(id, isPatty))}`
 
-export const nextLine = () => nextId(orders.flatMap(({ detail }) => detail))
-export const lineOf = (chip: string, type: number) =>
-  orders.filter((one) => one.type === type).flatMap(({ detail }) => detail.filter((one) => one.niu_xinpian === chip))[0]
+export const getNextOrderAnimalId = () => nextId(orders.flatMap(({ detail }) => detail))
+/** Finds an animal by its chip number, in the orders of either the slaughterhouse or the cutting plant. */
+export const findOrderAnimal = (chip: string, type: MeatOrderType) =>
+  orders
+    .filter((order) => order.type === type)
+    .flatMap(({ detail }) => detail)
+    .find((animal) => animal.niu_xinpian === chip)
 
-/** Animals that farms have sold and that aren't on an order of this kind; those with a receiving code come first. */
-export function offered(type: number) {
-  // An animal has a record at each farm that it was at.
-  const chips = new Set(animals.filter(({ toInfo }) => toInfo).map(({ xinpian_num = '' }) => xinpian_num))
-  return [...chips]
-    .filter((chip) => chip && !lineOf(chip, type))
-    .map((xinpian_num) => ({ xinpian_num, jieliuma: lineOf(xinpian_num, slaughtered)?.jieliuma ?? '' }))
-    .toSorted((a, b) => Number(!a.jieliuma) - Number(!b.jieliuma))
+/**
+ * Returns the sold animals that aren't in any order of this type yet. Animals with a receiving code (`jieliuma`), which
+ * the slaughterhouse has already received, come first.
+ */
+export function getAvailableAnimals(type: MeatOrderType) {
+  const soldAnimals = animals.filter(({ toInfo }) => toInfo)
+  // An animal has a separate record at each farm that has kept it, so use each chip number only once.
+  const chips = new Set(soldAnimals.map(({ xinpian_num = '' }) => xinpian_num))
+  const availableChips = [...chips].filter((chip) => chip && !findOrderAnimal(chip, type))
+  const availableAnimals = availableChips.map((chip) => ({
+    xinpian_num: chip,
+    jieliuma: findOrderAnimal(chip, MeatOrderType.slaughter)?.jieliuma ?? '',
+  }))
+  const receivedAnimals = availableAnimals.filter(({ jieliuma }) => jieliuma)
+  const otherAnimals = availableAnimals.filter(({ jieliuma }) => !jieliuma)
+  return [...receivedAnimals, ...otherAnimals]
 }
 
-const partyOf = (shop: number) => {
-  const { merchant_name, merchant_phone, merchant_address } = findShopById(shop) ?? {}
+function getShopContact(shopId: number) {
+  const { merchant_name, merchant_phone, merchant_address } = findShopById(shopId) ?? {}
   return { merchant_name, merchant_phone, merchant_address }
 }
-export const slaughterhouse = () => partyOf(slaughterhouseId)
-export const cuttingPlant = () => partyOf(cuttingPlantId)
-export const farmOfChip = (chip: string) => partyOf(findAnimalByChip(chip)?.farm ?? 0)
+export const getSlaughterhouse = () => getShopContact(slaughterhouseId)
+export const getCuttingPlant = () => getShopContact(cuttingPlantId)
+/** Returns the contact details of the farm that keeps an animal, or that has sold it to the slaughterhouse. */
+export const getFarmOfAnimal = (chip: string) => getShopContact(findAnimalByChip(chip)?.farm ?? 0)

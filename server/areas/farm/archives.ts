@@ -8,18 +8,25 @@ import { findShopById } from '../../data/shops.ts'
 import { recordOf } from './herd.ts'
 import { addHandled } from './vet.ts'
 
-const unknown = () => refuse('没有找到这个芯片')
+/** Returns the treatments at one farm, together with the fields of the latest treatment. */
+const getHealthFields = (treatments: HealthEntry[]): Partial<HoldingPeriod> => ({
+  ...treatments[0],
+  health: treatments,
+})
 
-const withHealth = (health: HealthEntry[]): Partial<HoldingPeriod> => ({ ...health[0], health })
-
-/** The farm from which the first one with this chip had the animal. */
-function before({ fromInfo, before_health }: Animal): HoldingPeriod[] {
-  if (!fromInfo) return []
-  const { weight, create_at, unit_price, ...merInfo } = fromInfo
-  return [{ merInfo, chulan_time: create_at, chulan_weight: weight, ...withHealth(before_health ?? []) }]
+/** Returns the time that an animal spent at the farm that sold it, or undefined if the animal wasn't bought. */
+function findSellersHoldingPeriod({ fromInfo: purchase, before_health }: Animal): HoldingPeriod | undefined {
+  if (!purchase) return undefined
+  const { weight, create_at, unit_price, ...seller } = purchase
+  return {
+    merInfo: seller,
+    chulan_time: create_at,
+    chulan_weight: weight,
+    ...getHealthFields(before_health ?? []),
+  }
 }
 
-function holderOf(animal: Animal): HoldingPeriod {
+function getHoldingPeriod(animal: Animal): HoldingPeriod {
   const { health, shouyi_phone } = recordOf(animal)
   const { merchant_name, merchant_phone, merchant_address } = findShopById(animal.farm) ?? {}
   return {
@@ -28,52 +35,71 @@ function holderOf(animal: Animal): HoldingPeriod {
     rulan_weight: animal.niu_weight,
     chulan_time: animal.toInfo?.create_at ?? '',
     chulan_weight: animal.toInfo?.weight ?? '',
-    ...withHealth(health ?? []),
+    ...getHealthFields(health ?? []),
     shouyi_phone,
   }
 }
 
-/** How complete its feeding records are: the longer an animal has been in the pen, the more of each span has been written down. */
-export function completenessOf({ up_time }: Animal) {
-  const daysHere = (hoursAgo(0) - Number(up_time)) / 86_400
-  const share = (days: number) => String(Math.max(0, Math.min(100, Math.round((97 * daysHere) / days))))
-  return { scalea: share(120), scaleb: share(300), scalec: share(600), scaled: share(900) }
+/** Returns how complete an animal's feeding records are over the last 120, 300, 600 and 900 days, in percent. */
+export function getFeedingCompleteness({ up_time }: Animal) {
+  const daysAtFarm = (hoursAgo(0) - Number(up_time)) / 86_400
+  function getPercentage(days: number) {
+    // In the sample data, the farm has recorded 97 % of the days since the animal arrived.
+    const percentage = Math.round((97 * daysAtFarm) / days)
+    return String(Math.max(0, Math.min(100, percentage)))
+  }
+  return {
+    scalea: getPercentage(120),
+    scaleb: getPercentage(300),
+    scalec: getPercentage(600),
+    scaled: getPercentage(900),
+  }
 }
 
-/** What anybody learns by a chip. */
-function archiveOf(animal: Animal): CattleArchive {
-  // What was paid for it is between the farms.
-  const { unit_price, from_merchant, fromInfo, toInfo, ...open } = recordOf(animal)
+/** Returns what anybody who knows an animal's chip number may see. */
+function getPublicArchive(animal: Animal): CattleArchive {
+  // Don't show the prices that the farms have paid.
+  const { unit_price, from_merchant, fromInfo, toInfo, ...publicRecord } = recordOf(animal)
   const { merchant_name, merchant_phone, merchant_address, merchant_img } = findShopById(animal.farm) ?? {}
-  const held = animals.filter(({ xinpian_num }) => xinpian_num === animal.xinpian_num)
+  // Each farm that has kept the animal has a separate record of it.
+  const farmRecords = animals.filter(({ xinpian_num }) => xinpian_num === animal.xinpian_num)
+  const sellersHoldingPeriod = findSellersHoldingPeriod(farmRecords[0]!)
+  const holdingPeriods = farmRecords.map(getHoldingPeriod)
   return {
-    ...open,
+    ...publicRecord,
     merchant_name,
     merchant_phone,
     merchant_address,
     merchant_img,
-    ...completenessOf(animal),
-    history: [...before(held[0]!), ...held.map(holderOf)],
+    ...getFeedingCompleteness(animal),
+    history: sellersHoldingPeriod ? [sellersHoldingPeriod, ...holdingPeriods] : holdingPeriods,
     yingyang: ['粗蛋白', '粗纤维', '钙', '磷', '赖氨酸', '维生素A'],
   }
 }
 
-/** What is known of an animal by its chip, and what its vet adds. */
+/** The public archive of an animal, and the treatments that its vet adds. */
 export const cattleArchiveArea: Area = {
   cattel: {
     goodDetailFromXp({ xinpian_num }, { me }) {
-      const found = findAnimalByChip(xinpian_num)
+      const animal = findAnimalByChip(xinpian_num)
+      if (!animal) return refuse('没有找到这个芯片')
       const { user_nickname = '' } = me?.record ?? {}
-      return found ? ok({ ...archiveOf(found), userInfo: { user_nickname, mobile: me?.mobile ?? '' } }) : unknown()
+      return ok({ ...getPublicArchive(animal), userInfo: { user_nickname, mobile: me?.mobile ?? '' } })
     },
-    upHealth: requireVet(({ xinpian_num, zhengzhuang, chufang, resultDescc, descc }, farms, me) => {
-      const found = findAnimalByChip(xinpian_num)
-      if (!found || found.toInfo || !farms.includes(found.farm)) return refuse('无权限')
+    upHealth: requireVet(({ xinpian_num, zhengzhuang, chufang, resultDescc, descc }, farmIds, me) => {
+      const animal = findAnimalByChip(xinpian_num)
+      const isAnimalOfVet = animal && !animal.toInfo && farmIds.includes(animal.farm)
+      if (!isAnimalOfVet) return refuse('无权限')
       if (!zhengzhuang) return refuse('请输入症状')
-      const [shouyi, create_at] = [me.record.user_nickname, formatTime(nowInSeconds())]
-      const told = { zhengzhuang, chufang, result_descc: resultDescc, descc }
-      found.health = [{ create_at, shouyi, ...told }, ...(found.health ?? [])]
-      addHandled(found.id, { create_at, ...told })
+      const treatment = {
+        create_at: formatTime(nowInSeconds()),
+        zhengzhuang,
+        chufang,
+        result_descc: resultDescc,
+        descc,
+      }
+      animal.health = [{ ...treatment, shouyi: me.record.user_nickname }, ...(animal.health ?? [])]
+      addHandled(animal.id, treatment)
       return ok(null, '提交成功')
     }),
   },

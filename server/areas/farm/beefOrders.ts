@@ -1,14 +1,6 @@
 import { toCents } from '../../../src/common/money.ts'
 import { formatTime } from '../../../src/common/time.ts'
-import {
-  cancelled,
-  done,
-  paid,
-  sent,
-  unpaid,
-  type BeefLine,
-  type BeefOrder,
-} from '../../../src/areas/farm/beefOrders/beefOrder.ts'
+import { BeefOrderStatus, type BeefOrder, type BeefOrderLine } from '../../../src/areas/farm/beefOrders/beefOrder.ts'
 import { OrderKind } from '../../../src/records/orderKind.ts'
 import { ok, paginate, refuse, requireLogin, type Area } from '../../area.ts'
 import { hoursAgo, nowInSeconds, table, formatHoursAgo } from '../../tables.ts'
@@ -17,122 +9,189 @@ import { getPicturePath } from '../../pictures/paths.ts'
 import { animals } from '../../data/farm.ts'
 import type { Person } from '../../data/people.ts'
 
-interface Beef extends BeefOrder {
+/** A beef order with fields that only the server needs. */
+interface StoredBeefOrder extends BeefOrder {
   id: number
+  /** ID of the customer. */
   user_id: number
   status: number
-  /** When it is sent, in Unix seconds. */
-  sent_at?: number
+  /** When the farm sends a paid order, in Unix seconds. */
+  sendAt?: number
   review?: { stars: number; content: string }
 }
 
-const farm = 13
-/** How long the farm takes to send it, in seconds. */
-const packing = 5
+const sellingFarmId = 13
+/** How long the farm takes to send a paid order. */
+const packingTimeInSeconds = 5
 
-const cut = (good_name: string, picture: string, price: string, good_num: number, more: BeefLine = {}): BeefLine => ({
+const createBeefOrderLine = (good_name: string, picture: string, price: string, good_num: number): BeefOrderLine => ({
   good_name,
   good_img: getPicturePath(picture, 'red'),
   price,
   good_num,
   specification_id: '',
-  ...more,
 })
-const shank = cut('牛腱子 500克', 'cut-of-meat', '46.00', 2)
-const brisket = cut('牛腩 1公斤', 'meat-on-bone', '72.00', 1)
-const steak = cut('雪花牛排', 'cut-of-meat', '128.00', 3, { specification_id: { price: '128.00' } })
-const half = cut('半头牛，分割好', 'cow', '5000.00', 1)
+const shank = createBeefOrderLine('牛腱子 500克', 'cut-of-meat', '46.00', 2)
+const brisket = createBeefOrderLine('牛腩 1公斤', 'meat-on-bone', '72.00', 1)
+const steak = { ...createBeefOrderLine('雪花牛排', 'cut-of-meat', '128.00', 3), specification_id: { price: '128.00' } }
+const halfCow = createBeefOrderLine('半头牛，分割好', 'cow', '5000.00', 1)
 
-const sending = (id: number) => ({
-  wuliu_num: `SF26${String(id).padStart(8, '0')}`,
-  xinpian_num: animals.find(({ toInfo }) => toInfo)?.xinpian_num ?? '',
+/** Creates the fields that an order gets when the farm sends it: its tracking number and the animal's chip number. */
+const createDeliveryFields = (orderId: number) => ({
+  wuliu_num: `SF26${String(orderId).padStart(8, '0')}`,
+  xinpian_num: animals.find((animal) => animal.toInfo)?.xinpian_num ?? '',
 })
 
-function beef(id: number, status: number, hours: number, order_price: string, lines: BeefLine[], more = {}): Beef {
-  const isPaid = [paid, sent, done].some((one) => one === status)
+type SampleOrder = Partial<StoredBeefOrder> & {
+  id: number
+  status: number
+  order_price: string
+  order_detail: BeefOrderLine[]
+  ageInHours: number
+}
+function createSampleOrder({ ageInHours, ...order }: SampleOrder): StoredBeefOrder {
+  const { paid, sent, completed } = BeefOrderStatus
+  const isPaid = [paid, sent, completed].some((status) => status === order.status)
+  const isSent = order.status === sent || order.status === completed
+  const deliveryFields = isSent ? createDeliveryFields(order.id) : { wuliu_num: '', xinpian_num: '' }
   return {
-    id,
-    status,
-    order_price,
     user_id: 101,
     order_type: OrderKind.beef,
-    order_detail: lines,
-    order_number: `NR2612${id}`,
-    create_at: formatHoursAgo(hours),
+    order_number: `NR2612${order.id}`,
+    create_at: formatHoursAgo(ageInHours),
     merinfo: { merchant_abbreviation_name: '吴家牛场' },
     third_coupon_info: null,
-    pay_time: isPaid ? formatHoursAgo(hours - 0.2) : '',
+    pay_time: isPaid ? formatHoursAgo(ageInHours - 0.2) : '',
     order_pay_way: isPaid ? '微信' : '',
-    ...(status === sent || status === done ? sending(id) : { wuliu_num: '', xinpian_num: '' }),
-    ...more,
+    ...deliveryFields,
+    ...order,
   }
 }
 
-const orders = table('beefOrders', (): Beef[] => [
-  beef(880101, unpaid, 2, '164.00', [shank, brisket]),
-  beef(880102, unpaid, 5, '5000.00', [half]),
-  beef(880103, paid, 20, '384.00', [steak], { sent_at: hoursAgo(-48) }),
-  beef(880104, sent, 50, '92.00', [shank], { third_coupon_info: { id: 66120418, coupon_money: '50.00' } }),
-  beef(880105, done, 300, '72.00', [brisket]),
-  beef(880106, cancelled, 420, '128.00', [{ ...steak, good_num: 1 }]),
+const orders = table('beefOrders', (): StoredBeefOrder[] => [
+  createSampleOrder({
+    id: 880101,
+    status: BeefOrderStatus.unpaid,
+    ageInHours: 2,
+    order_price: '164.00',
+    order_detail: [shank, brisket],
+  }),
+  createSampleOrder({
+    id: 880102,
+    status: BeefOrderStatus.unpaid,
+    ageInHours: 5,
+    order_price: '5000.00',
+    order_detail: [halfCow],
+  }),
+  createSampleOrder({
+    id: 880103,
+    status: BeefOrderStatus.paid,
+    ageInHours: 20,
+    order_price: '384.00',
+    order_detail: [steak],
+    // Two days from now.
+    sendAt: hoursAgo(-48),
+  }),
+  createSampleOrder({
+    id: 880104,
+    status: BeefOrderStatus.sent,
+    ageInHours: 50,
+    order_price: '92.00',
+    order_detail: [shank],
+    third_coupon_info: { id: 66120418, coupon_money: '50.00' },
+  }),
+  createSampleOrder({
+    id: 880105,
+    status: BeefOrderStatus.completed,
+    ageInHours: 300,
+    order_price: '72.00',
+    order_detail: [brisket],
+  }),
+  createSampleOrder({
+    id: 880106,
+    status: BeefOrderStatus.cancelled,
+    ageInHours: 420,
+    order_price: '128.00',
+    order_detail: [{ ...steak, good_num: 1 }],
+  }),
 ])
 
-const inTab = [[], [unpaid], [paid, sent], [done], [cancelled]] as number[][]
-
-/** As they stand now: what is paid is sent soon. */
-function upToDate() {
-  for (const one of orders) {
-    if (one.status === paid && (one.sent_at ?? 0) <= nowInSeconds())
-      Object.assign(one, { status: sent, ...sending(one.id) })
-  }
-  return orders
+/** Order statuses that each filter of the order list includes. Filter 0 includes all orders. */
+const statusesByFilter: Record<number, number[]> = {
+  1: [BeefOrderStatus.unpaid],
+  2: [BeefOrderStatus.paid, BeefOrderStatus.sent],
+  3: [BeefOrderStatus.completed],
+  4: [BeefOrderStatus.cancelled],
 }
-const ownOrder = (id: unknown, me: Person) => upToDate().find((one) => one.id === Number(id) && one.user_id === me.id)
-const seen = ({ user_id, sent_at, review, ...told }: Beef): BeefOrder => told
+
+/** Marks paid orders as sent once the farm has had time to pack them. */
+function sendPackedOrders() {
+  for (const order of orders) {
+    const isReadyToSend = order.status === BeefOrderStatus.paid && (order.sendAt ?? 0) <= nowInSeconds()
+    if (isReadyToSend) Object.assign(order, { status: BeefOrderStatus.sent, ...createDeliveryFields(order.id) })
+  }
+}
+function findOrderOfCustomer(orderId: unknown, customer: Person) {
+  sendPackedOrders()
+  return orders.find((order) => order.id === Number(orderId) && order.user_id === customer.id)
+}
+/** Removes the fields that only the server needs. */
+const toBeefOrder = ({ user_id, sendAt, review, ...order }: StoredBeefOrder): BeefOrder => order
 
 registerOrderKind(beefOrderKind, {
   price({ orderid }, me) {
-    const order = ownOrder(orderid, me)
-    return order?.status === unpaid ? toCents(order.order_price) : '订单不用付款'
+    const order = findOrderOfCustomer(orderid, me)
+    return order?.status === BeefOrderStatus.unpaid ? toCents(order.order_price) : '订单不用付款'
   },
   paid(fields, me) {
-    const order = ownOrder(fields.orderid, me)!
-    const payment = { pay_time: formatTime(nowInSeconds()), order_pay_way: getPaymentMethodName({ fields }) }
-    Object.assign(order, { status: paid, sent_at: nowInSeconds() + packing, ...payment })
+    const order = findOrderOfCustomer(fields.orderid, me)!
+    Object.assign(order, {
+      status: BeefOrderStatus.paid,
+      sendAt: nowInSeconds() + packingTimeInSeconds,
+      pay_time: formatTime(nowInSeconds()),
+      order_pay_way: getPaymentMethodName({ fields }),
+    })
     return order.id
   },
-  shop: () => farm,
+  shop: () => sellingFarmId,
 })
 
-const missing = '没有找到订单'
+const refuseUnknownOrder = () => refuse('没有找到订单')
 
-/** Beef that people have ordered from the farm. */
+/** Beef that customers order from a cattle farm. */
 export const beefOrderArea: Area = {
   cattel: {
     niuRouOrder: requireLogin(({ page, type }, { me }) => {
-      const states = inTab[Number(type)] ?? []
-      const own = upToDate().filter((one) => one.user_id === me.id && (!Number(type) || states.includes(one.status)))
-      return ok(paginate(own, page).map(seen))
+      sendPackedOrders()
+      const filter = Number(type)
+      const matchesFilter = ({ status }: StoredBeefOrder) => !filter || statusesByFilter[filter]?.includes(status)
+      const matchingOrders = orders.filter((order) => order.user_id === me.id && matchesFilter(order))
+      return ok(paginate(matchingOrders, page).map(toBeefOrder))
     }),
     orderDetail: requireLogin(({ id }, { me }) => {
-      const order = ownOrder(id, me)
-      return order ? ok(seen(order)) : refuse(missing)
+      const order = findOrderOfCustomer(id, me)
+      return order ? ok(toBeefOrder(order)) : refuseUnknownOrder()
     }),
     changeStatus: requireLogin((fields, { me }) => {
-      const order = ownOrder(fields.id, me)
-      const status = Number(fields.status)
-      if (!order) return refuse(missing)
-      const before = { [cancelled]: unpaid, [done]: sent }[status]
-      if (order.status !== before) return refuse('订单状态已经变了，请刷新')
-      order.status = status
+      const order = findOrderOfCustomer(fields.id, me)
+      if (!order) return refuseUnknownOrder()
+      const newStatus = Number(fields.status)
+      // Customers can only cancel unpaid orders, and only confirm orders that the farm has sent.
+      const requiredStatus = {
+        [BeefOrderStatus.cancelled]: BeefOrderStatus.unpaid,
+        [BeefOrderStatus.completed]: BeefOrderStatus.sent,
+      }[newStatus]
+      if (order.status !== requiredStatus) return refuse('订单状态已经变了，请刷新')
+      order.status = newStatus
       return ok()
     }),
     discuss: requireLogin(({ id, content, discuss_start }, { me }) => {
-      const order = ownOrder(id, me)
-      const stars = Number(discuss_start)
-      if (order?.status !== done) return refuse('这个订单不能评价')
+      const order = findOrderOfCustomer(id, me)
+      if (order?.status !== BeefOrderStatus.completed) return refuse('这个订单不能评价')
       if (order.review) return refuse('已经评价过了')
-      if (!(stars >= 1 && stars <= 5) || !content) return refuse('请写下评价')
+      const stars = Number(discuss_start)
+      const isValidRating = stars >= 1 && stars <= 5
+      if (!isValidRating || !content) return refuse('请写下评价')
       order.review = { stars, content: String(content) }
       return ok(null, '评价成功')
     }),

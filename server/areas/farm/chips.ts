@@ -1,5 +1,5 @@
-import type { DeliveredOrder } from '../../../src/areas/farm/chips/replies.ts'
-import { cancelled, deposit, paid, signed, unpaid, type ChipSale } from '../../../src/areas/farm/chips/sale.ts'
+import type { ChipSaleAsOrder } from '../../../src/areas/farm/chips/replies.ts'
+import { ChipSaleStatus, depositPerAnimal, type ChipSale } from '../../../src/areas/farm/chips/chipSale.ts'
 import { formatTime } from '../../../src/common/time.ts'
 import { PayType } from '../../../src/records/payType.ts'
 import { ok, paginate, refuse, requireLogin, type Area, type Fields } from '../../area.ts'
@@ -8,19 +8,19 @@ import { nextId, nowInSeconds } from '../../tables.ts'
 import { chipSaleKind, guest, pay, registerOrderKind } from '../../pay.ts'
 import { sendSmsCode, redeemSmsCode } from '../../sms.ts'
 import {
-  cart,
-  deliverSoldAnimals,
+  chipCartLines,
+  markChipSaleAsDelivered,
   removeFromChipCart,
   createChipCartLine,
   findSaleByChip,
   findSellableAnimal,
   getRoleForAnimal,
   sales,
-  transferSoldAnimals,
+  markChipSaleAsPaid,
   getDeliveryStatus,
   cancelUnpaidSales,
-  type Sale,
-  type Sold,
+  type SoldAnimal,
+  type StoredChipSale,
 } from '../../data/chipSales.ts'
 import { findAnimalByChip, animals } from '../../data/farm.ts'
 import { findFarmId } from '../../data/farmPeople.ts'
@@ -28,131 +28,151 @@ import { notify } from '../../data/notices.ts'
 import { findPersonByMobile, type Person } from '../../data/people.ts'
 import { findShopById } from '../../data/shops.ts'
 
-const missing = '没有找到订单'
-function told({ id, farm, status, sold, created, nickname, phone, address }: Sale) {
-  const { merchant_name, merchant_phone, merchant_img, merchant_sketch, merchant_address } = findShopById(farm)!
-  const record: ChipSale = {
+const refuseUnknownSale = () => refuse('没有找到订单')
+const notPayableMessage = '订单不用付款'
+
+/** Converts a sale to the app's format, but without its animals. Their format depends on the API method. */
+function toChipSaleWithoutAnimals({
+  id,
+  farmId,
+  status,
+  soldAnimals,
+  createdAt,
+  nickname,
+  phone,
+  address,
+}: StoredChipSale): ChipSale {
+  const { merchant_name, merchant_phone, merchant_img, merchant_sketch, merchant_address } = findShopById(farmId)!
+  return {
     id,
     status,
-    order_number: `${formatTime(created, 'YYYYMMDD')}${id}`,
-    order_price: (Number(deposit) * sold.length).toFixed(2),
+    order_number: `${formatTime(createdAt, 'YYYYMMDD')}${id}`,
+    order_price: (Number(depositPerAnimal) * soldAnimals.length).toFixed(2),
     address_data: { nickname, phone, detailed_address: address },
     merchant_info: { merchant_name, merchant_phone, merchant_img, merchant_sketch, merchant_address },
     merchant_addressb: merchant_address,
   }
-  const lines = sold.map((one) => {
-    const { niu_cate, niu_color } = findAnimalByChip(one.xinpian_num) ?? {}
-    return { niu_cate, niu_color, ...one }
-  })
-  return { record, lines }
 }
+/** Returns the animals of a sale, including their breed and sex. */
+const getSoldAnimalsWithBreed = (sale: StoredChipSale) =>
+  sale.soldAnimals.map((soldAnimal) => {
+    const { niu_cate, niu_color } = findAnimalByChip(soldAnimal.xinpian_num) ?? {}
+    return { niu_cate, niu_color, ...soldAnimal }
+  })
 
-const saleOf = ({ orderid, orderId, order_id }: Fields) =>
+/** Finds the sale that a request is about. The name of the ID field depends on the API method. */
+const findRequestedSale = ({ orderid, orderId, order_id }: Fields) =>
   sales.find(({ id }) => id === Number(orderid ?? orderId ?? order_id))
-const notOpen = '订单不用付款'
 
 registerOrderKind(chipSaleKind, {
   price(fields) {
-    const one = saleOf(fields)
-    return one?.status === unpaid ? Number(deposit) * 100 * one.sold.length : notOpen
+    const sale = findRequestedSale(fields)
+    const isUnpaid = sale?.status === ChipSaleStatus.unpaid
+    return isUnpaid ? Number(depositPerAnimal) * 100 * sale.soldAnimals.length : notPayableMessage
   },
   paid(fields, me) {
-    const one = saleOf(fields)!
-    // The seller has mistyped the number: animals of nobody could neither be signed for nor sold again.
-    if (me !== guest && !findPersonByMobile(one.phone)) one.phone = me.mobile
-    transferSoldAnimals(one)
-    const page = `/pages/buysellcattle/order-qianshou?xinpian_num=${one.sold[0]!.xinpian_num}`
-    notify(findPersonByMobile(one.phone)?.id, '牛在路上了，到了请签收', page)
-    return one.id
+    const sale = findRequestedSale(fields)!
+    // If no user has the buyer's phone number, the seller has probably mistyped it. Use the payer's number instead, so
+    // that somebody can sign for the animals.
+    if (me !== guest && !findPersonByMobile(sale.phone)) sale.phone = me.mobile
+    markChipSaleAsPaid(sale)
+    const signOffPage = `/pages/buysellcattle/order-qianshou?xinpian_num=${sale.soldAnimals[0]!.xinpian_num}`
+    notify(findPersonByMobile(sale.phone)?.id, '牛在路上了，到了请签收', signOffPage)
+    return sale.id
   },
-  shop: (fields) => saleOf(fields)?.farm,
+  shop: (fields) => findRequestedSale(fields)?.farmId,
 })
 
-/** Only who has bought them signs for animals. */
-const toSign = (one: Sale | undefined, me: Person) =>
-  one?.status === paid && one.phone === me.mobile ? one : undefined
-function sign(one: Sale | undefined, code: unknown) {
-  if (!one) return refuse(missing)
-  if (!redeemSmsCode(one.phone, code)) return refuse('验证码不对')
-  deliverSoldAnimals(one)
+/** Returns the sale if it is paid and the user is its buyer, who has to sign for the animals. */
+const findSignableSale = (sale: StoredChipSale | undefined, me: Person) =>
+  sale?.status === ChipSaleStatus.paid && sale.phone === me.mobile ? sale : undefined
+function signForDelivery(sale: StoredChipSale | undefined, code: unknown) {
+  if (!sale) return refuseUnknownSale()
+  if (!redeemSmsCode(sale.phone, code)) return refuse('验证码不对')
+  markChipSaleAsDelivered(sale)
   return ok(null, '签收成功')
 }
-const codeFor = requireLogin((fields, { me }) => {
-  const one = toSign(saleOf(fields), me)
-  return one ? sendSmsCode(one.phone) : refuse(missing)
+const sendSignOffCode = requireLogin((fields, { me }) => {
+  const sale = findSignableSale(findRequestedSale(fields), me)
+  return sale ? sendSmsCode(sale.phone) : refuseUnknownSale()
 })
 
-/** What a farm sells: one animal, or several from its cart. */
-function chosen({ form_car, goodData, weight, unit_price }: Fields, farm: number): Sold[] {
-  if (!Number(form_car)) {
-    const { xinpian_num } =
-      findSellableAnimal(farm, animals.find(({ id }) => id === Number(goodData))?.xinpian_num) ?? {}
-    return xinpian_num && weight && unit_price
-      ? [{ xinpian_num, weight: String(weight), unit_price: String(unit_price) }]
-      : []
+/** Returns the animals that a farm wants to sell: either one animal, or several from the farm's cart. */
+function getAnimalsToSell({ form_car, goodData, weight, unit_price }: Fields, farmId: number): SoldAnimal[] {
+  const isFromCart = Number(form_car) === 1
+  if (isFromCart) {
+    const cartLineIds = String(goodData).split('|')
+    return chipCartLines
+      .filter((line) => line.farmId === farmId && cartLineIds.includes(String(line.id)))
+      .filter((line) => findSellableAnimal(farmId, line.xinpian_num))
+      .map((line) => ({
+        xinpian_num: line.xinpian_num,
+        weight: String(line.weight),
+        unit_price: String(line.unit_price),
+      }))
   }
-  const ids = String(goodData).split('|')
-  return cart
-    .filter((one) => one.farm === farm && ids.includes(String(one.id)) && findSellableAnimal(farm, one.xinpian_num))
-    .map(({ xinpian_num, weight, unit_price }) => ({
-      xinpian_num,
-      weight: String(weight),
-      unit_price: String(unit_price),
-    }))
+  const chip = animals.find(({ id }) => id === Number(goodData))?.xinpian_num
+  const xinpian_num = findSellableAnimal(farmId, chip)?.xinpian_num
+  if (!xinpian_num || !weight || !unit_price) return []
+  return [{ xinpian_num, weight: String(weight), unit_price: String(unit_price) }]
 }
 
-/** Animals sold by their chips, from the farm's cart to the pen of their buyer. */
+/** Sales of cattle by chip, from the farm's cart to the delivery at the buyer's farm. */
 export const chipArea: Area = {
   cattel: {
     checkAuthFromXp: requireLogin(({ xinpian_num }, { me }) => {
-      const found = findAnimalByChip(xinpian_num)
-      return found
-        ? ok({ auth: getRoleForAnimal(me, found), xinpianStatus: getDeliveryStatus(xinpian_num) })
-        : refuse('没有找到这个芯片')
+      const animal = findAnimalByChip(xinpian_num)
+      if (!animal) return refuse('没有找到这个芯片')
+      return ok({ auth: getRoleForAnimal(me, animal), xinpianStatus: getDeliveryStatus(xinpian_num) })
     }),
-    getBaseInfoXp: requireFarm((_fields, farm) => {
-      const { merchant_name, merchant_address, merchant_img, merchant_phone } = findShopById(farm)!
+    getBaseInfoXp: requireFarm((_fields, farmId) => {
+      const { merchant_name, merchant_address, merchant_img, merchant_phone } = findShopById(farmId)!
       return ok({ merchant_name, merchant_address, merchant_img, merchant_phone })
     }),
-    addCar: requireFarm(({ xinpian_num, weight, unit_price }, farm) => {
-      const animal = findSellableAnimal(farm, xinpian_num)
+    addCar: requireFarm(({ xinpian_num, weight, unit_price }, farmId) => {
+      const animal = findSellableAnimal(farmId, xinpian_num)
       if (!animal) return refuse('没有找到这头牛')
-      if (cart.some((one) => one.xinpian_num === animal.xinpian_num)) return refuse('这头牛已经在销售车里了')
-      cart.push(createChipCartLine(nextId(cart), animal.id, String(weight), String(unit_price)))
+      const isInCart = chipCartLines.some((line) => line.xinpian_num === animal.xinpian_num)
+      if (isInCart) return refuse('这头牛已经在销售车里了')
+      chipCartLines.push(createChipCartLine(nextId(chipCartLines), animal.id, String(weight), String(unit_price)))
       return ok(null, '操作成功')
     }),
-    carList: requireFarm(({ page }, farm) => ok(paginate(cart.filter((one) => one.farm === farm).toReversed(), page))),
-    delCar: requireFarm(({ id }, farm) => {
-      const at = cart.findIndex((one) => one.id === Number(id) && one.farm === farm)
-      if (at < 0) return refuse('已经不在销售车里了')
-      cart.splice(at, 1)
+    carList: requireFarm(({ page }, farmId) => {
+      const newestFirst = chipCartLines.filter((line) => line.farmId === farmId).toReversed()
+      return ok(paginate(newestFirst, page))
+    }),
+    delCar: requireFarm(({ id }, farmId) => {
+      const index = chipCartLines.findIndex((line) => line.id === Number(id) && line.farmId === farmId)
+      if (index < 0) return refuse('已经不在销售车里了')
+      chipCartLines.splice(index, 1)
       return ok()
     }),
-    delGood: requireFarm(({ xinpian_num }, farm) => {
-      const animal = findSellableAnimal(farm, xinpian_num)
+    delGood: requireFarm(({ xinpian_num }, farmId) => {
+      const animal = findSellableAnimal(farmId, xinpian_num)
       if (!animal) return refuse('没有找到这头牛')
       removeFromChipCart([animal.xinpian_num!])
-      // Its vet's cases still name it.
+      // Keep the record, because the vet's cases refer to it.
       Object.assign(animal, { farm: 0, xinpian_num: '' })
       return ok()
     }),
-    sendMakeOrderMsg: requireFarm((_fields, farm) => sendSmsCode(findShopById(farm)!.merchant_phone)),
-    makeOrderFromXp: requireFarm((fields, farm) => {
+    sendMakeOrderMsg: requireFarm((_fields, farmId) => sendSmsCode(findShopById(farmId)!.merchant_phone)),
+    makeOrderFromXp: requireFarm((fields, farmId) => {
       const { toUser, toUserPhone, toUserAddress, code, descc } = fields
-      const sold = chosen(fields, farm)
-      if (!sold.length) return refuse('没有找到这头牛')
-      if (!toUser || !toUserAddress || !/^1\d{10}$/.test(String(toUserPhone))) return refuse('请填写正确的收货信息')
-      if (!redeemSmsCode(findShopById(farm)!.merchant_phone, code)) return refuse('验证码不对')
-      const chips = sold.map(({ xinpian_num }) => xinpian_num)
+      const soldAnimals = getAnimalsToSell(fields, farmId)
+      if (!soldAnimals.length) return refuse('没有找到这头牛')
+      const hasValidPhone = /^1\d{10}$/.test(String(toUserPhone))
+      if (!toUser || !toUserAddress || !hasValidPhone) return refuse('请填写正确的收货信息')
+      if (!redeemSmsCode(findShopById(farmId)!.merchant_phone, code)) return refuse('验证码不对')
+      const chips = soldAnimals.map(({ xinpian_num }) => xinpian_num)
       removeFromChipCart(chips)
       cancelUnpaidSales(chips)
       const id = nextId(sales)
       sales.push({
         id,
-        farm,
-        status: unpaid,
-        sold,
-        created: nowInSeconds(),
+        farmId,
+        status: ChipSaleStatus.unpaid,
+        soldAnimals,
+        createdAt: nowInSeconds(),
         message: String(descc ?? ''),
         nickname: String(toUser),
         phone: String(toUserPhone),
@@ -161,32 +181,35 @@ export const chipArea: Area = {
       return ok({ orderId: id }, '下单成功')
     }),
     orderInfo(fields) {
-      const one = saleOf(fields)
-      if (!one) return refuse(missing)
-      const { record, lines } = told(one)
+      const sale = findRequestedSale(fields)
+      if (!sale) return refuseUnknownSale()
       return ok({
-        ...record,
-        order_data: lines.map(({ weight, xinpian_num, ...rest }) => ({ niu_weight: weight, ...rest })),
+        ...toChipSaleWithoutAnimals(sale),
+        order_data: getSoldAnimalsWithBreed(sale).map(({ niu_cate, niu_color, weight, unit_price }) => ({
+          niu_cate,
+          niu_color,
+          niu_weight: weight,
+          unit_price,
+        })),
       })
     },
-    /** Only WeChat's own browser needs an order prepared; the mini program does it by itself. */
+    /** Prepares payments in WeChat's built-in browser. For the mini program, only checks whether the sale is unpaid. */
     doPayniu(fields, { me = guest }) {
-      if (saleOf(fields)?.status !== unpaid) return refuse(notOpen)
+      if (findRequestedSale(fields)?.status !== ChipSaleStatus.unpaid) return refuse(notPayableMessage)
       if (Number(fields.type) !== PayType.inWeChat) return ok()
       if (!fields.openid) return refuse('没有收到微信授权')
       const { code, msg, data } = pay(me, chipSaleKind, fields)
       if (code !== 1) return refuse(String(msg))
       const { appid, noncestr, timestamp, prepayid } = data as Record<string, string>
-      const order = { appId: appid, nonceStr: noncestr, timeStamp: timestamp, package: `prepay_id=${prepayid}` }
-      return ok({ pay_info: { ...order, signType: 'RSA', paySign: 'local' } })
+      const payment = { appId: appid, nonceStr: noncestr, timeStamp: timestamp, package: `prepay_id=${prepayid}` }
+      return ok({ pay_info: { ...payment, signType: 'RSA', paySign: 'local' } })
     },
     orderInfoFromXp: requireLogin(({ xinpian_num }, { me }) => {
-      const one = findSaleByChip(xinpian_num, paid, signed)
-      if (one?.phone !== me.mobile) return refuse(missing)
-      const { record, lines } = told(one)
+      const sale = findSaleByChip(xinpian_num, ChipSaleStatus.paid, ChipSaleStatus.signed)
+      if (sale?.phone !== me.mobile) return refuseUnknownSale()
       return ok({
-        ...record,
-        good_data: lines.map(({ niu_cate, niu_color, weight, unit_price }) => ({
+        ...toChipSaleWithoutAnimals(sale),
+        good_data: getSoldAnimalsWithBreed(sale).map(({ niu_cate, niu_color, weight, unit_price }) => ({
           good_name: niu_cate,
           niu_color,
           weight: `${weight}斤`,
@@ -194,42 +217,49 @@ export const chipArea: Area = {
         })),
       })
     }),
-    sendShouhuoMsg: codeFor,
-    sendMsgOrder: codeFor,
-    qianshou: requireLogin((fields, { me }) => sign(toSign(saleOf(fields), me), fields.code)),
-    qianshoub: requireLogin(({ xinpian_num, code }, { me }) =>
-      sign(toSign(findSaleByChip(xinpian_num, paid), me), code),
+    sendShouhuoMsg: sendSignOffCode,
+    sendMsgOrder: sendSignOffCode,
+    qianshou: requireLogin((fields, { me }) =>
+      signForDelivery(findSignableSale(findRequestedSale(fields), me), fields.code),
     ),
+    qianshoub: requireLogin(({ xinpian_num, code }, { me }) => {
+      const paidSale = findSaleByChip(xinpian_num, ChipSaleStatus.paid)
+      return signForDelivery(findSignableSale(paidSale, me), code)
+    }),
     getOrderFormXinpian: requireLogin(({ xinpian_num }, { me }) => {
-      const one = findSaleByChip(xinpian_num, unpaid, paid, signed, cancelled)
-      if (!one || !(one.phone === me.mobile || one.farm === findFarmId(me))) return refuse(missing)
-      const { record, lines } = told(one)
-      const [first] = one.sold.map((animal) => findAnimalByChip(animal.xinpian_num))
-      return ok<DeliveredOrder>({
-        id: one.id,
-        status: one.status,
-        order_number: record.order_number,
-        order_price: record.order_price,
-        create_at: formatTime(one.created),
+      const sale = findSaleByChip(xinpian_num, ...Object.values(ChipSaleStatus))
+      if (!sale) return refuseUnknownSale()
+      const isBuyer = sale.phone === me.mobile
+      const isSeller = sale.farmId === findFarmId(me)
+      if (!isBuyer && !isSeller) return refuseUnknownSale()
+
+      const { order_number, order_price } = toChipSaleWithoutAnimals(sale)
+      const firstAnimal = findAnimalByChip(sale.soldAnimals[0]?.xinpian_num)
+      return ok<ChipSaleAsOrder>({
+        id: sale.id,
+        status: sale.status,
+        order_number,
+        order_price,
+        create_at: formatTime(sale.createdAt),
         wuliu_num: '',
-        order_message: one.message,
+        order_message: sale.message,
         cancel_descc: '',
-        order_detail: lines.map(({ niu_cate, xinpian_num: chip }, id) => ({
+        order_detail: getSoldAnimalsWithBreed(sale).map((animal, id) => ({
           id,
-          good_name: niu_cate,
+          good_name: animal.niu_cate,
           good_num: 1,
-          price: deposit,
-          good_img: findAnimalByChip(chip)?.good_img_thumbnail,
+          price: depositPerAnimal,
+          good_img: findAnimalByChip(animal.xinpian_num)?.good_img_thumbnail,
         })),
         goodInfo: {
-          good_img: [first?.good_img_thumbnail, first?.good_img].filter(Boolean).join(','),
-          good_details: `<p>${first?.niu_cate ?? ''}，${first?.yangzhimuchang ?? ''}长大，一牛一标，随车有检疫证明。</p>`,
+          good_img: [firstAnimal?.good_img_thumbnail, firstAnimal?.good_img].filter(Boolean).join(','),
+          good_details: `<p>${firstAnimal?.niu_cate ?? ''}，${firstAnimal?.yangzhimuchang ?? ''}长大，一牛一标，随车有检疫证明。</p>`,
         },
         address_data: JSON.stringify({
           address: '重庆市',
-          detailed_address: one.address,
-          nickname: one.nickname,
-          phone: one.phone,
+          detailed_address: sale.address,
+          nickname: sale.nickname,
+          phone: sale.phone,
         }),
       })
     }),

@@ -3,187 +3,221 @@ import { ok, paginate, refuse, requireLogin, type Area, type Fields, type Reply 
 import { nextId, nowInSeconds } from '../../tables.ts'
 import { findAnimalByChip } from '../../data/farm.ts'
 import {
-  cut,
-  finished,
-  labels,
-  getMeatWorksRole,
-  nextLine,
-  offered,
-  open,
+  beefLabels,
+  getAvailableAnimals,
+  getMeatPlantRole,
+  getNextOrderAnimalId,
+  getOrderNumberPrefix,
+  getSlaughterhouse,
+  MeatOrderStatus,
+  MeatOrderType,
   orders,
-  slaughtered,
-  slaughterhouse,
-  type Order,
+  type BeefLabel,
+  type BeefProduct,
+  type StoredMeatOrder,
+  type StoredOrderAnimal,
 } from '../../data/meatWorks.ts'
+import type { Person } from '../../data/people.ts'
 
-/** For what only the slaughterhouse or only the cutting plant may ask. */
-const forWorks = <Data, Msg, Asked = Fields>(type: number, answer: (fields: Asked) => Reply<Data, Msg>) =>
-  requireLogin((fields: Asked, { me }) => (getMeatWorksRole(me) === type + 1 ? answer(fields) : refuse('无权限')))
+/** Returns the type of the orders that a user may see, or undefined if the user runs neither of the two plants. */
+function findOrderTypeOfUser(me: Person) {
+  const orderTypesByRole: Record<number, MeatOrderType> = { 2: MeatOrderType.slaughter, 3: MeatOrderType.cutting }
+  return orderTypesByRole[getMeatPlantRole(me)]
+}
 
-const issuers = (...names: string[]) => names.map((staff_name, index) => ({ id: index + 1, staff_name }))
+/** Wraps a handler that only the slaughterhouse or only the cutting plant may call, depending on the order type. */
+const requireMeatPlant = <Data, Msg, Params = Fields>(
+  type: MeatOrderType,
+  handler: (params: Params) => Reply<Data, Msg>,
+) => requireLogin((params: Params, { me }) => (findOrderTypeOfUser(me) === type ? handler(params) : refuse('无权限')))
 
-const papers = ['img', 'img_a', 'img_b', 'img_c']
-const parts = ['', '_jigou_name', '_num', '_result', '_time']
-const sent = (fields: Fields, names: string[]) =>
-  Object.fromEntries(names.filter((name) => name in fields).map((name) => [name, String(fields[name] ?? '')]))
-const partsOf = (kinds: string[]) => kinds.flatMap((paper) => parts.map((part) => paper + part))
+const createInstitutions = (...names: string[]) => names.map((staff_name, index) => ({ id: index + 1, staff_name }))
 
-const unknown = () => refuse('没有找到这个订单')
-const openOrder = (id: unknown, type?: number) =>
-  orders.find((one) => one.id === Number(id) && one.status === open && (type === undefined || one.type === type))
+/** Returns the names of all fields of these certificates: pictures, institution, number, result and date. */
+const getCertificateFieldNames = (certificates: string[]) =>
+  certificates.flatMap((name) => [name, `${name}_jigou_name`, `${name}_num`, `${name}_result`, `${name}_time`])
+/** Returns the named fields as strings. Leaves out fields that the request doesn't contain. */
+function pickExistingTexts(fields: Fields, names: string[]) {
+  const existingNames = names.filter((name) => name in fields)
+  return Object.fromEntries(existingNames.map((name) => [name, String(fields[name] ?? '')]))
+}
 
-const listed = (type: number) =>
-  forWorks(type, ({ status, page }) =>
-    ok(paginate(orders.filter((one) => one.type === type && one.status === Number(status)).toReversed(), page)),
-  )
-const chips = (type: number) =>
-  forWorks(type, ({ niu_xinpian, page, page_num }) => {
-    const found = offered(type).filter(({ xinpian_num }) => xinpian_num.includes(String(niu_xinpian ?? '').trim()))
-    return ok({ list: paginate(found, page, Number(page_num) || 5), count: found.length })
+const refuseUnknownOrder = () => refuse('没有找到这个订单')
+const findOpenOrder = (id: unknown, type?: MeatOrderType) =>
+  orders.find((order) => order.id === Number(id) && order.type === type && order.status === MeatOrderStatus.open)
+
+const createOrderListHandler = (type: MeatOrderType) =>
+  requireMeatPlant(type, ({ status, page }) => {
+    const matchingOrders = orders.filter((order) => order.type === type && order.status === Number(status))
+    const newestFirst = matchingOrders.toReversed()
+    return ok(paginate(newestFirst, page))
   })
 
-const create = (type: number) =>
-  forWorks(type, (fields) => {
+const createAnimalSearchHandler = (type: MeatOrderType) =>
+  requireMeatPlant(type, ({ niu_xinpian, page, page_num: pageSize }) => {
+    const searchText = String(niu_xinpian ?? '').trim()
+    const matches = getAvailableAnimals(type).filter(({ xinpian_num }) => xinpian_num.includes(searchText))
+    return ok({ list: paginate(matches, page, Number(pageSize) || 5), count: matches.length })
+  })
+
+const createOrderCreationHandler = (type: MeatOrderType) =>
+  requireMeatPlant(type, (fields) => {
     const good_num = Number(fields.good_num)
     if (!Number.isInteger(good_num) || good_num < 1) return refuse('请输入数量')
     if (!fields.img_c_jigou_name) return refuse('请选择工厂合格证的检测机构')
     const id = nextId(orders)
+    const certificateFieldNames = getCertificateFieldNames(['img', 'img_a', 'img_b', 'img_c'])
     orders.push({
-      ...sent(fields, [...partsOf(papers), 'img_other', 'img_other_time']),
+      ...pickExistingTexts(fields, [...certificateFieldNames, 'img_other', 'img_other_time']),
       id,
       type,
       good_num,
-      status: open,
+      status: MeatOrderStatus.open,
       shiji_count: 0,
       detail: [],
       create_at: formatTime(nowInSeconds()),
-      order_num: `${type === slaughtered ? 'TZ' : 'FG'}${formatTime(nowInSeconds(), 'YYYYMMDD')}${id}`,
+      order_num: `${getOrderNumberPrefix(type)}${formatTime(nowInSeconds(), 'YYYYMMDD')}${id}`,
     })
     return ok(null, '创建成功')
   })
 
-const addChips = (type: number) =>
-  forWorks(type, ({ order_id, niu_xinpian }) => {
-    const order = openOrder(order_id, type)
-    if (!order) return unknown()
-    const chosen = niu_xinpian as { niu_xinpian: string; jieliuma: string }[]
-    if (!chosen?.length) return refuse('请选择芯片')
-    if (order.detail.length + chosen.length > Number(order.good_num)) return refuse('芯片比订单的数量多')
-    const free = new Map(offered(type).map(({ xinpian_num, jieliuma }) => [xinpian_num, jieliuma]))
-    if (chosen.some((one) => !free.has(one.niu_xinpian))) return refuse('有芯片已经在别的订单里了')
-    for (const one of chosen) {
-      const jieliuma = type === slaughtered ? one.jieliuma : free.get(one.niu_xinpian)!
-      order.detail.push({ id: nextLine(), niu_xinpian: one.niu_xinpian, jieliuma })
+const createAddAnimalsHandler = (type: MeatOrderType) =>
+  requireMeatPlant(type, ({ order_id, niu_xinpian }) => {
+    const order = findOpenOrder(order_id, type)
+    if (!order) return refuseUnknownOrder()
+    const chosenAnimals = niu_xinpian as { niu_xinpian: string; jieliuma: string }[]
+    if (!chosenAnimals?.length) return refuse('请选择芯片')
+    if (order.detail.length + chosenAnimals.length > Number(order.good_num)) return refuse('芯片比订单的数量多')
+
+    const availableAnimals = new Map(getAvailableAnimals(type).map((animal) => [animal.xinpian_num, animal]))
+    const areAllAvailable = chosenAnimals.every((animal) => availableAnimals.has(animal.niu_xinpian))
+    if (!areAllAvailable) return refuse('有芯片已经在别的订单里了')
+    for (const { niu_xinpian: chip, jieliuma: enteredCode } of chosenAnimals) {
+      // The slaughterhouse assigns a receiving code to each animal. The cutting plant can't change this code.
+      const jieliuma = type === MeatOrderType.slaughter ? enteredCode : availableAnimals.get(chip)!.jieliuma
+      order.detail.push({ id: getNextOrderAnimalId(), niu_xinpian: chip, jieliuma })
     }
     return ok(null, '添加成功')
   })
 
-/** An animal that stood in a pen until now has left it for the slaughterhouse. */
-function leaveHerd(chip: string) {
+/** Records that a farm has sold an animal to the slaughterhouse, unless the farm has already sold it. */
+function sellToSlaughterhouse(chip: string) {
   const animal = findAnimalByChip(chip)
   if (!animal || animal.toInfo) return
-  const { niu_weight: weight } = animal
   animal.toInfo = {
     id: 7000 + animal.id,
-    ...slaughterhouse(),
-    weight,
+    ...getSlaughterhouse(),
+    weight: animal.niu_weight,
     unit_price: '',
     create_at: formatTime(nowInSeconds()),
   }
 }
 
-const finish = (type: number) =>
-  forWorks(type, ({ order_id }) => {
-    const order = openOrder(order_id, type)
-    if (!order) return unknown()
+const createFinishOrderHandler = (type: MeatOrderType) =>
+  requireMeatPlant(type, ({ order_id }) => {
+    const order = findOpenOrder(order_id, type)
+    if (!order) return refuseUnknownOrder()
     if (!order.detail.length) return refuse('请先添加芯片')
-    Object.assign(order, { status: finished, shiji_count: order.detail.length })
-    if (type === slaughtered) for (const { niu_xinpian } of order.detail) leaveHerd(niu_xinpian)
+    Object.assign(order, { status: MeatOrderStatus.finished, shiji_count: order.detail.length })
+    if (type === MeatOrderType.slaughter) {
+      for (const animal of order.detail) sellToSlaughterhouse(animal.niu_xinpian)
+    }
     return ok(null, '确认成功')
   })
 
-const finishedCut = (number: unknown) =>
-  orders.find((one) => one.type === cut && one.status === finished && one.order_num === String(number))
+const findFinishedCuttingOrder = (orderNumber: unknown) =>
+  orders.find(
+    ({ type, status, order_num }) =>
+      type === MeatOrderType.cutting && status === MeatOrderStatus.finished && order_num === String(orderNumber),
+  )
 
-/** Binds one label, or a whole roll of them. */
-const bind = (patty: boolean, roll: boolean) =>
-  forWorks(cut, ({ id, order_num, niu_xinpian }) => {
-    const order = finishedCut(order_num)
-    const line = order?.detail.find((one) => one.niu_xinpian === String(niu_xinpian))
-    if (!order || (!patty && !line)) return unknown()
-    const found = labels.filter((label) => label.patty === patty && (roll ? label.roll : label.id) === Number(id))
-    if (!found.length) return refuse(patty ? '这不是牛肉饼码' : '这不是牛肉码')
-    if (found.some((label) => label.order)) return refuse('这个码已经绑定过了')
-    for (const label of found) Object.assign(label, { order: order.id, line: line?.id })
+/**
+ * Creates the handler that binds labels to a cutting order, and to one of its animals if the labels are for packs. The
+ * request contains the ID of a single label, or that of a roll.
+ */
+const createBindLabelsHandler = (product: BeefProduct, codeType: 'label' | 'roll') =>
+  requireMeatPlant(MeatOrderType.cutting, ({ id, order_num, niu_xinpian }) => {
+    const order = findFinishedCuttingOrder(order_num)
+    const animal = order?.detail.find((candidate) => candidate.niu_xinpian === String(niu_xinpian))
+    if (!order || (product === 'pack' && !animal)) return refuseUnknownOrder()
+    const hasScannedCode = (label: BeefLabel) => (codeType === 'roll' ? label.rollId : label.id) === Number(id)
+    const scannedLabels = beefLabels.filter((label) => label.product === product && hasScannedCode(label))
+    if (!scannedLabels.length) return refuse(product === 'patty' ? '这不是牛肉饼码' : '这不是牛肉码')
+    if (scannedLabels.some((label) => label.orderId)) return refuse('这个码已经绑定过了')
+    for (const label of scannedLabels) Object.assign(label, { orderId: order.id, orderAnimalId: animal?.id })
     return ok(null, '绑定成功')
   })
-const numbersOf = (found: typeof labels) => found.map(({ id }) => ({ code_num: String(id) }))
-const boundTo = (line: number) => labels.filter((label) => label.line === line)
 
-const withLabels = (order: Order) => ({
-  ...order,
-  detail: order.detail.map((line) => {
-    const bound = boundTo(line.id)
-    return { ...line, count: bound.length, code_list: numbersOf(bound) }
-  }),
-})
+const getLabelsOfAnimal = (orderAnimalId: number) => beefLabels.filter((label) => label.orderAnimalId === orderAnimalId)
+const toLabelNumbers = (labels: BeefLabel[]) => labels.map(({ id }) => ({ code_num: String(id) }))
+/** Creates a reply with one page of label numbers. */
+const createLabelPageReply = (labels: BeefLabel[], page: unknown) =>
+  ok({ list: paginate(toLabelNumbers(labels), page), count: labels.length })
 
-/** Orders of the slaughterhouse and of the cutting plant, and the labels on the beef. */
+/** Returns a copy of an order that also contains the labels of each animal. */
+function getOrderWithLabels(order: StoredMeatOrder) {
+  const getAnimalWithLabels = (animal: StoredOrderAnimal) => {
+    const labels = getLabelsOfAnimal(animal.id)
+    return { ...animal, count: labels.length, code_list: toLabelNumbers(labels) }
+  }
+  return { ...order, detail: order.detail.map(getAnimalWithLabels) }
+}
+
+/** Orders of the slaughterhouse and the cutting plant, and the labels on the beef. */
 export const meatWorksArea: Area = {
   door: {
-    merTzStatus: requireLogin((_fields, { me }) => ok({ new_type: getMeatWorksRole(me) })),
-    tuzaiOrder: listed(slaughtered),
-    fengeOrder: listed(cut),
-    getNiuFromXinpian: chips(slaughtered),
-    getNiuFromXinpianb: chips(cut),
-    orderAddGoods: addChips(slaughtered),
-    fengeOrderAddGoods: addChips(cut),
-    orderAddJiyin: requireLogin(({ order_id, this_jyjc }, { me }) => {
-      const order = openOrder(order_id, getMeatWorksRole(me) - 1)
-      if (!order) return unknown()
-      if (!this_jyjc?.length) return refuse('请填写基因编码')
-      const untested = order.detail.filter((line) => !line.this_jyjc)
-      if (this_jyjc.length > untested.length) return refuse('基因编码比未匹配的芯片多')
-      for (const [index, test] of this_jyjc.entries()) Object.assign(untested[index]!, test)
+    merTzStatus: requireLogin((_fields, { me }) => ok({ new_type: getMeatPlantRole(me) })),
+    tuzaiOrder: createOrderListHandler(MeatOrderType.slaughter),
+    fengeOrder: createOrderListHandler(MeatOrderType.cutting),
+    getNiuFromXinpian: createAnimalSearchHandler(MeatOrderType.slaughter),
+    getNiuFromXinpianb: createAnimalSearchHandler(MeatOrderType.cutting),
+    orderAddGoods: createAddAnimalsHandler(MeatOrderType.slaughter),
+    fengeOrderAddGoods: createAddAnimalsHandler(MeatOrderType.cutting),
+    orderAddJiyin: requireLogin(({ order_id, this_jyjc: geneTests }, { me }) => {
+      const order = findOpenOrder(order_id, findOrderTypeOfUser(me))
+      if (!order) return refuseUnknownOrder()
+      if (!geneTests?.length) return refuse('请填写基因编码')
+      const untestedAnimals = order.detail.filter((animal) => !animal.this_jyjc)
+      if (geneTests.length > untestedAnimals.length) return refuse('基因编码比未匹配的芯片多')
+      for (const [index, geneTest] of geneTests.entries()) Object.assign(untestedAnimals[index]!, geneTest)
       return ok(null, '添加成功')
     }),
-    tuzaiOrderEnd: finish(slaughtered),
-    fengeOrderEnd: finish(cut),
-    createTuZaiOrder: create(slaughtered),
-    createfengeOrder: create(cut),
+    tuzaiOrderEnd: createFinishOrderHandler(MeatOrderType.slaughter),
+    fengeOrderEnd: createFinishOrderHandler(MeatOrderType.cutting),
+    createTuZaiOrder: createOrderCreationHandler(MeatOrderType.slaughter),
+    createfengeOrder: createOrderCreationHandler(MeatOrderType.cutting),
     getzhengjianname: requireLogin(() =>
       ok({
-        a: issuers('青禾县动物卫生监督所', '桑溪镇畜牧兽医站'),
-        b: issuers('青禾县动物卫生监督所'),
-        c: issuers('青禾县肉品检验站', '重庆市食品检验院'),
-        d: issuers('桑溪牛羊屠宰点质检室', '青禾鲜牛肉分割厂质检室'),
+        a: createInstitutions('青禾县动物卫生监督所', '桑溪镇畜牧兽医站'),
+        b: createInstitutions('青禾县动物卫生监督所'),
+        c: createInstitutions('青禾县肉品检验站', '重庆市食品检验院'),
+        d: createInstitutions('桑溪牛羊屠宰点质检室', '青禾鲜牛肉分割厂质检室'),
       }),
     ),
     niuOrderDetail: requireLogin(({ order_id }, { me }) => {
-      const order = orders.find((one) => one.id === Number(order_id) && one.type === getMeatWorksRole(me) - 1)
-      return order ? ok(order) : unknown()
+      const order = orders.find(({ id, type }) => id === Number(order_id) && type === findOrderTypeOfUser(me))
+      return order ? ok(order) : refuseUnknownOrder()
     }),
-    fengeupdateimg: forWorks(cut, (fields) => {
-      const order = orders.find((one) => one.id === Number(fields.order_id) && one.type === cut)
-      if (order?.status !== finished) return unknown()
-      Object.assign(order, sent(fields, partsOf(['img_a', 'img_b'])))
+    fengeupdateimg: requireMeatPlant(MeatOrderType.cutting, (fields) => {
+      const order = orders.find(({ id, type }) => id === Number(fields.order_id) && type === MeatOrderType.cutting)
+      if (order?.status !== MeatOrderStatus.finished) return refuseUnknownOrder()
+      Object.assign(order, pickExistingTexts(fields, getCertificateFieldNames(['img_a', 'img_b'])))
       return ok(null, '上传成功')
     }),
-    searchOrder: forWorks(cut, ({ order_num }) => {
-      const order = finishedCut(order_num)
-      return ok(order ? [withLabels(order)] : [])
+    searchOrder: requireMeatPlant(MeatOrderType.cutting, ({ order_num }) => {
+      const order = findFinishedCuttingOrder(order_num)
+      return ok(order ? [getOrderWithLabels(order)] : [])
     }),
-    getCodeList: forWorks(cut, ({ order_detail_id, page }) => {
-      const bound = boundTo(Number(order_detail_id))
-      return ok({ list: paginate(numbersOf(bound), page), count: bound.length })
+    getCodeList: requireMeatPlant(MeatOrderType.cutting, ({ order_detail_id, page }) =>
+      createLabelPageReply(getLabelsOfAnimal(Number(order_detail_id)), page),
+    ),
+    getCodeListbing: requireMeatPlant(MeatOrderType.cutting, ({ order_id, page }) => {
+      const labels = beefLabels.filter((label) => label.product === 'patty' && label.orderId === Number(order_id))
+      return createLabelPageReply(labels, page)
     }),
-    getCodeListbing: forWorks(cut, ({ order_id, page }) => {
-      const bound = labels.filter((label) => label.patty && label.order === Number(order_id))
-      return ok({ list: paginate(numbersOf(bound), page), count: bound.length })
-    }),
-    codeBing: bind(false, false),
-    codeBingBatch: bind(false, true),
-    codeBingbing: bind(true, false),
-    codeBingbingBatch: bind(true, true),
+    codeBing: createBindLabelsHandler('pack', 'label'),
+    codeBingBatch: createBindLabelsHandler('pack', 'roll'),
+    codeBingbing: createBindLabelsHandler('patty', 'label'),
+    codeBingbingBatch: createBindLabelsHandler('patty', 'roll'),
   },
 }

@@ -1,114 +1,131 @@
-import type { BeefTrace } from '../../../src/areas/farm/reports/report.ts'
+import type { BeefTrace } from '../../../src/areas/farm/reports/beefReport.ts'
 import { formatTime } from '../../../src/common/time.ts'
 import { ok, refuse, requireLogin, type Area } from '../../area.ts'
 import { findAnimalByChip, animals } from '../../data/farm.ts'
 import {
-  cuttingPlant,
-  farmOfChip,
-  labels,
-  lineOf,
+  findBeefLabel,
+  findOrderAnimal,
+  getCuttingPlant,
+  getFarmOfAnimal,
+  getSlaughterhouse,
+  MeatOrderType,
   orders,
-  slaughtered,
-  slaughterhouse,
-  type Line,
-  type Order,
+  type BeefLabel,
+  type StoredOrderAnimal,
+  type StoredMeatOrder,
 } from '../../data/meatWorks.ts'
 import type { Person } from '../../data/people.ts'
-import { completenessOf } from './archives.ts'
+import { getFeedingCompleteness } from './archives.ts'
 
-const time = (seconds: unknown) => formatTime(Number(seconds) || 0)
 const carrier = {
   merchant_name: '石桥牲畜运输队',
   merchant_phone: '13900000051',
   merchant_address: '青禾县石桥镇物流园 5 号',
 }
 
-/** Forms name a good result before there is a certificate; the label doesn't. */
-function certified(order: Order): Order {
-  const missing = (['img', 'img_a', 'img_b', 'img_c'] as const).filter((paper) => !order[paper]?.replaceAll('|', ''))
-  return { ...order, ...Object.fromEntries(missing.map((paper) => [`${paper}_result`, ''])) }
+/**
+ * Clears the results of certificates without pictures. The form for new orders prefills "合格" (passed) as the result,
+ * even if there is no certificate yet.
+ */
+function clearMissingCertificates(order: StoredMeatOrder): StoredMeatOrder {
+  const certificates = ['img', 'img_a', 'img_b', 'img_c'] as const
+  const missingCertificates = certificates.filter((name) => !order[name]?.replaceAll('|', ''))
+  return { ...order, ...Object.fromEntries(missingCertificates.map((name) => [`${name}_result`, ''])) }
 }
 
-/** The lorry came after the animal was sold, and just before it was slaughtered. */
-function arrival(chip: string, slaughter: Order | undefined) {
-  const begun = slaughter?.create_at ?? ''
-  const before = formatTime(new Date(begun || 0).getTime() / 1000 - 2 * 3600)
-  const sold = animals.filter((one) => one.xinpian_num === chip).map(({ toInfo }) => toInfo?.create_at ?? '')
-  // Being slaughtered has taken it from its last farm, too.
-  return [before, ...sold.filter((time) => time <= begun)].toSorted().at(-1)!
+/**
+ * Returns when an animal arrived at the slaughterhouse. In the sample data, that is two hours before the slaughter
+ * order was created, or when the animal was sold if that was later.
+ */
+function getArrivalTime(chip: string, slaughterOrder: StoredMeatOrder | undefined) {
+  const slaughterTime = slaughterOrder?.create_at ?? ''
+  const slaughterTimeInSeconds = new Date(slaughterTime || 0).getTime() / 1000
+  const twoHoursBefore = formatTime(slaughterTimeInSeconds - 2 * 3600)
+  const farmRecords = animals.filter(({ xinpian_num }) => xinpian_num === chip)
+  const saleTimes = farmRecords.map(({ toInfo }) => toInfo?.create_at ?? '')
+  // Ignore the sale to the slaughterhouse, which is recorded only when the slaughter order is finished.
+  const earlierSaleTimes = saleTimes.filter((saleTime) => saleTime <= slaughterTime)
+  const sortedTimes = [twoHoursBefore, ...earlierSaleTimes].toSorted()
+  return sortedTimes.at(-1)!
 }
 
-/** All that is the same for packs and patties; several animals have come in one lorry. */
-function traceOf(me: Person, label: (typeof labels)[number], line: Line): BeefTrace {
-  const slaughter = orders.find(
-    (one) => one.type === slaughtered && one.detail.some(({ niu_xinpian }) => niu_xinpian === line.niu_xinpian),
+/**
+ * Returns the fields that the reports about packs and patties have in common. A patty contains beef from several
+ * animals. Pass any of them, because they have all travelled together.
+ */
+function getBeefTrace(me: Person, label: BeefLabel, { niu_xinpian: chip }: StoredOrderAnimal): BeefTrace {
+  const slaughterOrder = orders.find(
+    ({ type, detail }) => type === MeatOrderType.slaughter && detail.some(({ niu_xinpian }) => niu_xinpian === chip),
   )
-  const [from, to] = [farmOfChip(line.niu_xinpian), slaughterhouse()]
-  const cutting = orders.find(({ id }) => id === label.order)
-  const papers = slaughter && certified(slaughter)
-  const arrived = arrival(line.niu_xinpian, slaughter)
+  const slaughterOrderInReport = slaughterOrder && clearMissingCertificates(slaughterOrder)
+  const cuttingOrder = orders.find(({ id }) => id === label.orderId)
+  const farm = getFarmOfAnimal(chip)
+  const slaughterhouse = getSlaughterhouse()
+  const arrivalTime = getArrivalTime(chip, slaughterOrder)
   return {
-    order_id: label.order,
+    order_id: label.orderId,
     code_num: String(label.id),
     user: { user_nickname: me.record.user_nickname, mobile: me.mobile },
-    fenge_order: cutting && certified(cutting),
-    fenge_merinfo: cuttingPlant(),
-    tuzai_order: papers && { ...papers, detail: lineOf(line.niu_xinpian, slaughtered) },
-    tuzai_merinfo: to,
+    fenge_order: cuttingOrder && clearMissingCertificates(cuttingOrder),
+    fenge_merinfo: getCuttingPlant(),
+    tuzai_order: slaughterOrderInReport && {
+      ...slaughterOrderInReport,
+      detail: findOrderAnimal(chip, MeatOrderType.slaughter),
+    },
+    tuzai_merinfo: slaughterhouse,
     wuliu_order: {
-      order_number: `WL${arrived.slice(0, 10).replaceAll('-', '')}0031`,
-      merchant_name: from.merchant_name,
-      merchant_user_phone: from.merchant_phone,
-      send_address: from.merchant_address,
-      get_user_name: to.merchant_name,
-      get_user_phone: to.merchant_phone,
-      get_user_address: to.merchant_address,
+      order_number: `WL${arrivalTime.slice(0, 10).replaceAll('-', '')}0031`,
+      merchant_name: farm.merchant_name,
+      merchant_user_phone: farm.merchant_phone,
+      send_address: farm.merchant_address,
+      get_user_name: slaughterhouse.merchant_name,
+      get_user_phone: slaughterhouse.merchant_phone,
+      get_user_address: slaughterhouse.merchant_address,
       wuliu_mer_name: carrier.merchant_name,
       sj_info: { phone: '13800000004', car_num: '渝A·6Q218' },
-      get_time: arrived,
-      // It travels with the animals, and stays with who slaughters them.
-      jyhgz_jigou: papers?.img_jigou_name,
-      jyhgz_num: papers?.img_num,
-      jyhgz_result: papers?.img_result,
-      jyhgz_time: papers?.img_time,
+      get_time: arrivalTime,
+      // The quarantine certificate travels with the animals and then stays at the slaughterhouse.
+      jyhgz_jigou: slaughterOrderInReport?.img_jigou_name,
+      jyhgz_num: slaughterOrderInReport?.img_num,
+      jyhgz_result: slaughterOrderInReport?.img_result,
+      jyhgz_time: slaughterOrderInReport?.img_time,
     },
     wuliu_merinfo: carrier,
   }
 }
 
-const labelOf = (id: unknown, patty: boolean) =>
-  labels.find((label) => label.id === Number(id) && label.patty === patty)
-
-/** Where beef comes from, for whoever scans the label on it. */
+/** Reports about the origin of beef, for consumers who scan its label. */
 export const beefReportArea: Area = {
   door: {
     niuCodeInfo: requireLogin(({ id }, { me }) => {
-      const label = labelOf(id, false)
+      const label = findBeefLabel(id, 'pack')
       if (!label) return refuse('没有找到这个牛肉码')
-      const line = orders.find((one) => one.id === label.order)?.detail.find((one) => one.id === label.line)
-      if (!line) return ok({ order_id: 0 })
-      const { toInfo, fromInfo, from_merchant, unit_price, ...animal } = findAnimalByChip(line.niu_xinpian)!
+      const cuttingOrder = orders.find((order) => order.id === label.orderId)
+      const orderAnimal = cuttingOrder?.detail.find((animal) => animal.id === label.orderAnimalId)
+      if (!orderAnimal) return ok({ order_id: 0 })
+      const chip = orderAnimal.niu_xinpian
+      const { toInfo, fromInfo, from_merchant, unit_price, ...animal } = findAnimalByChip(chip)!
       return ok({
-        ...traceOf(me, label, line),
-        niu_xinpian: line.niu_xinpian,
+        ...getBeefTrace(me, label, orderAnimal),
+        niu_xinpian: chip,
         goodInfo: {
           ...animal,
-          create_time: time(animal.create_time),
-          this_jyjc_result: lineOf(line.niu_xinpian, slaughtered)?.this_jyjc_result ?? '',
+          create_time: formatTime(Number(animal.create_time) || 0),
+          this_jyjc_result: findOrderAnimal(chip, MeatOrderType.slaughter)?.this_jyjc_result ?? '',
           chulan: toInfo && { create_at: toInfo.create_at, weight: toInfo.weight },
-          ...completenessOf(animal),
+          ...getFeedingCompleteness(animal),
         },
-        goodMerinfo: farmOfChip(line.niu_xinpian),
+        goodMerinfo: getFarmOfAnimal(chip),
       })
     }),
     niuCodeInfobing: requireLogin(({ id }, { me }) => {
-      const label = labelOf(id, true)
+      const label = findBeefLabel(id, 'patty')
       if (!label) return refuse('没有找到这个牛肉饼码')
-      const order = orders.find((one) => one.id === label.order)
-      if (!order) return ok({ order_id: 0 })
+      const cuttingOrder = orders.find((order) => order.id === label.orderId)
+      if (!cuttingOrder) return ok({ order_id: 0 })
       return ok({
-        ...traceOf(me, label, order.detail[0]!),
-        niu_info: order.detail.map(({ niu_xinpian }) => ({ niu_xinpian })),
+        ...getBeefTrace(me, label, cuttingOrder.detail[0]!),
+        niu_info: cuttingOrder.detail.map(({ niu_xinpian }) => ({ niu_xinpian })),
       })
     }),
   },

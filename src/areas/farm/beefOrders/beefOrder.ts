@@ -1,39 +1,59 @@
 import type { Numeric } from '@/common/numeric'
 
-/** Beef that somebody has ordered. */
+/** A customer's order for beef from a cattle farm. */
 export interface BeefOrder {
   id?: number
   order_number?: string
   create_at?: string
+  /** One of the values of `BeefOrderStatus`. */
   status?: Numeric
   order_type?: Numeric
-  /** What is to be paid, in yuan. */
+  /** Amount that the customer pays online, in yuan. */
   order_price?: Numeric
-  order_detail?: BeefLine[] | null
+  order_detail?: BeefOrderLine[] | null
+  /** The farm that sells the beef. */
   merinfo?: { merchant_abbreviation_name?: string } | '' | null
-  /** The pickup card that was used. */
+  /** The pickup card that the customer has used for the order. */
   third_coupon_info?: { id?: Numeric; coupon_money?: Numeric } | '' | null
   pay_time?: string
+  /** Name of the payment method. */
   order_pay_way?: string
+  /** Tracking number of the parcel. */
   wuliu_num?: string
+  /** Chip number of the animal that the beef comes from. */
   xinpian_num?: string
 }
 
-export interface BeefLine {
+/** One product in a beef order. */
+export interface BeefOrderLine {
   good_img?: string
   good_name?: string
   price?: Numeric
   good_num?: Numeric
+  /** The chosen variant, which has its own price. */
   specification_id?: { price?: Numeric } | '' | null
 }
 
-export const [unpaid, paid, sent, done, cancelled] = [1, 2, 3, 6, 9] as const
+export const BeefOrderStatus = {
+  unpaid: 1,
+  paid: 2,
+  sent: 3,
+  completed: 6,
+  cancelled: 9,
+} as const
 
-export const beefStates = {
-  [unpaid]: '待支付',
-  [paid]: '待发货',
-  [sent]: '待收货',
-  [done]: '已完成',
-  [cancelled]: '已取消',
+export const beefOrderStatusLabels = {
+  [BeefOrderStatus.unpaid]: '待支付',
+  [BeefOrderStatus.paid]: '待发货',
+  [BeefOrderStatus.sent]: '待收货',
+  [BeefOrderStatus.completed]: '已完成',
+  [BeefOrderStatus.cancelled]: '已取消',
 }
-export const beefKinds = { 1: '物流订单', 3: '抵扣券订单', 6: '孝心食堂订单', 24: 'Lumaro商城订单', 100: '牛肉订单' }
+/** Labels for the `order_type` of a beef order. */
+export const beefOrderTypeLabels = {
+  1: '物流订单',
+  3: '抵扣券订单',
+  6: '孝心食堂订单',
+  24: 'Lumaro商城订单',
+  100: '牛肉订单',
+}

@@ -1,32 +1,37 @@
 import type { Numeric } from '@/common/numeric'
 import type { TradeParty } from '@/records/cattle'
 import type { FarmRole } from '../roles'
-import type { CartLine, ChipSale } from './sale'
+import type { ChipCartLine, ChipSale } from './chipSale'
 
-/** The sale that delivers a chip, with all that was said about the goods. */
-export interface DeliveredOrder {
+/** A chip sale in the format of ordinary product orders, with a description of the animals. */
+export interface ChipSaleAsOrder {
   id?: number
+  /** One of the values of `ChipSaleStatus`. */
   status?: Numeric
   order_number?: string
   create_at?: string
+  /** Total deposit in yuan. */
   order_price?: Numeric
+  /** Tracking number of the transport. */
   wuliu_num?: string
+  /** The seller's note. */
   order_message?: string
+  /** Reason for the cancellation. */
   cancel_descc?: string
   order_detail?: { id?: number; good_img?: string; good_name?: string; good_num?: Numeric; price?: Numeric }[] | null
-  /** Pictures joined with ",", and HTML. */
+  /** Description of the animals: `good_img` contains picture paths separated by ",", `good_details` contains HTML. */
   goodInfo?: { good_img?: string; good_details?: string } | null
-  /** The receiver, as JSON. */
+  /** The buyer's name, phone number and address, as JSON text. */
   address_data?: string
 }
 
 declare module '@/api/replies' {
   interface Replies {
-    /** What somebody is at the farm of this chip, and how it stands with the animal. */
+    /** The user's role on the farm that keeps the animal, and the animal's delivery status. */
     'cattel.checkAuthFromXp': { auth?: FarmRole; xinpianStatus?: Numeric } | null
     'cattel.getBaseInfoXp': (TradeParty & { merchant_img?: string }) | null
     'cattel.addCar': null
-    'cattel.carList': CartLine[] | null
+    'cattel.carList': ChipCartLine[] | null
     'cattel.delCar': null
     'cattel.delGood': null
     'cattel.sendMakeOrderMsg': null
@@ -36,7 +41,7 @@ declare module '@/api/replies' {
     'cattel.orderInfoFromXp': ChipSale | null
     'cattel.sendShouhuoMsg': null
     'cattel.qianshou': null
-    'cattel.getOrderFormXinpian': DeliveredOrder | null
+    'cattel.getOrderFormXinpian': ChipSaleAsOrder | null
     'cattel.sendMsgOrder': null
     'cattel.qianshoub': null
     'cattel.upHealth': null
@@ -49,8 +54,9 @@ declare module '@/api/replies' {
     'cattel.delCar': { id: Numeric }
     'cattel.delGood': { xinpian_num: string }
     'cattel.makeOrderFromXp': {
-      /** 1 for animals of the cart, whose ids are joined with "|". */
+      /** 1 to sell animals from the cart, 0 to sell a single animal. */
       form_car: Numeric
+      /** Id of the animal, or the ids of several cart lines, separated by "|". */
       goodData: Numeric
       weight?: string
       unit_price?: string

@@ -1,4 +1,4 @@
-import type { PackTrace, PattyTrace } from './report'
+import type { PackTrace, PattyTrace } from './beefReport'
 
 declare module '@/api/replies' {
   interface Replies {

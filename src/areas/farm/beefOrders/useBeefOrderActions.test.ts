@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { callApi, logIn } from '../../../../server/testing'
 import { store } from '@/store'
-import { beefSteps } from './steps'
+import { useBeefOrderActions } from './useBeefOrderActions'
 
 const confirm = vi.hoisted(() => vi.fn<(question: { content: string }) => Promise<boolean>>().mockResolvedValue(false))
 vi.mock('@/common/feedback', async (actual) => ({ ...(await actual<object>()), showConfirm: confirm }))
@@ -13,18 +13,18 @@ test.each([
   [weChat, '5000.00', '订单限额,请购买卡。'],
   [balance, '6000', undefined],
   [balance, '6000.01', '余额不足,请购买卡。'],
-])('by way %i, %s yuan out of 6000: %s', async (way, order_price, refusal) => {
+])('with payment type %i and a balance of 6000 yuan, an order for %s yuan shows: %s', async (type, price, message) => {
   confirm.mockClear()
   store.userInfo = { balance: '6000.00' }
-  const { startPaying, pay } = beefSteps(() => {})
-  startPaying({ id: 1, order_price })
-  expect([await pay.canPay(way), confirm.mock.lastCall?.[0].content]).toEqual([!refusal, refusal])
+  const { openPaymentSheet, pay } = useBeefOrderActions(() => {})
+  openPaymentSheet({ id: 1, order_price: price })
+  expect([await pay.canPay(type), confirm.mock.lastCall?.[0].content]).toEqual([!message, message])
 })
 
 test.each([
   ['the balance', '/api/NewBornPay/CZ_doPay', { type: 4, password: '123456' }, 880101],
   ['the mini program', '/standin/pay', { type: '1' }, 880102],
-])('%s pays the beef, and once only', async (_way, path, fields, orderid) => {
+])('accepts only one payment for a beef order with %s', async (_method, path, fields, orderid) => {
   const token = await logIn('13800000001')
   const pay = () => callApi(path, { ...fields, orderid, niu_ka: 1 }, token)
   expect((await pay()).msg).toBe('支付成功')

@@ -1,11 +1,12 @@
 import type { Numeric } from '@/common/numeric'
 import type { BeefLabel, CertificateFields, ChipLine, GeneTest, MeatOrder } from '../meatOrder'
-import type { Issuers } from './certificateFields'
-import type { OfferedChip } from './works'
+import type { InstitutionLists } from './certificateFields'
+import type { AvailableAnimal } from './meatPlants'
 
-/** Some of them, and how many there are in all. */
-export interface Part<Row> {
+/** One page of a list. */
+export interface ListPage<Row> {
   list?: Row[] | null
+  /** Number of rows on all pages. */
   count?: number
 }
 
@@ -13,8 +14,8 @@ declare module '@/api/replies' {
   interface Replies {
     'door.tuzaiOrder': MeatOrder[] | null
     'door.fengeOrder': MeatOrder[] | null
-    'door.getNiuFromXinpian': Part<OfferedChip> | null
-    'door.getNiuFromXinpianb': Part<OfferedChip> | null
+    'door.getNiuFromXinpian': ListPage<AvailableAnimal> | null
+    'door.getNiuFromXinpianb': ListPage<AvailableAnimal> | null
     'door.orderAddGoods': null
     'door.fengeOrderAddGoods': null
     'door.orderAddJiyin': null
@@ -22,13 +23,13 @@ declare module '@/api/replies' {
     'door.fengeOrderEnd': null
     'door.createTuZaiOrder': null
     'door.createfengeOrder': null
-    'door.getzhengjianname': Issuers | null
+    'door.getzhengjianname': InstitutionLists | null
     'door.niuOrderDetail': MeatOrder | null
     'door.fengeupdateimg': null
-    /** Orders of that number; there should be one. */
+    /** The order with this number, as the only item of a list. The list is empty if there is no such order. */
     'door.searchOrder': MeatOrder[] | null
-    'door.getCodeList': Part<BeefLabel> | null
-    'door.getCodeListbing': Part<BeefLabel> | null
+    'door.getCodeList': ListPage<BeefLabel> | null
+    'door.getCodeListbing': ListPage<BeefLabel> | null
     'door.codeBing': null
     'door.codeBingBatch': null
     'door.codeBingbing': null

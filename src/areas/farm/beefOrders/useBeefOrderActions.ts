@@ -1,0 +1,76 @@
+import { ref } from 'vue'
+import { createPayHandler } from '@/actions/createPayHandler'
+import { submit } from '@/actions/submit'
+import { api } from '@/api'
+import { showConfirm, toast } from '@/common/feedback'
+import { toCents } from '@/common/money'
+import { PayType } from '@/records/payType'
+import { store } from '@/store'
+import { BeefOrderStatus, type BeefOrder } from './beefOrder'
+
+const statusChanges = {
+  cancel: {
+    status: BeefOrderStatus.cancelled,
+    question: '是否取消订单？',
+    confirmText: '取消订单',
+    errorMessage: '取消订单失败',
+  },
+  receive: {
+    status: BeefOrderStatus.completed,
+    question: '是否确认收货？',
+    confirmText: '确认收货',
+    errorMessage: '确认收货失败',
+  },
+}
+
+/** Orders of 5000 yuan or more can't be paid with WeChat. */
+const weChatLimitInCents = 500_000
+
+/** Tells the customer why the chosen payment method can't be used, and suggests buying a card instead. */
+async function suggestBuyingCard(title: string, content: string) {
+  const wantsCard = await showConfirm({ title, content, confirmText: '购买', cancelText: '关闭' })
+  // The app doesn't sell these cards yet.
+  if (wantsCard) toast('开发中...')
+}
+
+/**
+ * Provides the actions that customers can take on their beef orders: pay, cancel and confirm the delivery. Calls
+ * `reload` after an order has changed.
+ */
+export function useBeefOrderActions(reload: () => unknown) {
+  /** Cancels an order or marks it as received, after the customer has confirmed this. */
+  async function confirmAndUpdateOrder({ id }: BeefOrder, action: keyof typeof statusChanges) {
+    const { status, question, confirmText, errorMessage } = statusChanges[action]
+    if (!(await showConfirm({ content: question, confirmText }))) return
+    const call = () => api.cattel.changeStatus({ id, status })
+    const reply = await submit({ call, successMessage: `${confirmText}成功`, errorMessage })
+    if (reply) await reload()
+  }
+
+  const isPaymentSheetOpen = ref(false)
+  const orderToPay = ref<BeefOrder>()
+  function openPaymentSheet(order: BeefOrder) {
+    orderToPay.value = order
+    isPaymentSheetOpen.value = true
+  }
+
+  /** Returns the fields of the payment request, or undefined if the order can't be paid with this method. */
+  function getPaymentFields(payType?: PayType) {
+    const { id, order_price } = orderToPay.value ?? {}
+    const amountInCents = toCents(order_price)
+    if (payType === PayType.weChat && amountInCents >= weChatLimitInCents) {
+      void suggestBuyingCard('支付限额', '订单限额,请购买卡。')
+      return undefined
+    }
+    if (payType === PayType.balance && toCents(store.userInfo.balance) < amountInCents) {
+      void suggestBuyingCard('余额不足', '余额不足,请购买卡。')
+      return undefined
+    }
+    // `niu_ka` tells the server that this is a beef order.
+    const fields = { orderid: id, niu_ka: 1 }
+    return payType === PayType.weChat ? { ...fields, openid: store.userInfo.openid ?? '' } : fields
+  }
+  const pay = createPayHandler({ order: getPaymentFields, next: reload, statusPage: 'pages/my/order/niuOrder' })
+
+  return { confirmAndUpdateOrder, isPaymentSheetOpen, orderToPay, openPaymentSheet, pay }
+}

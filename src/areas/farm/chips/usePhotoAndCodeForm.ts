@@ -1,0 +1,20 @@
+import { reactive } from 'vue'
+import { useFormFields } from '@/components/form/useFormFields'
+import type { ChipReaderLinks } from './useChipReaderLinks'
+
+/** Creates the form with which users confirm a sale or a delivery: up to three photos and an SMS code. */
+export function usePhotoAndCodeForm(chipReaderLinks?: ChipReaderLinks, missingCodeMessage = '请输入验证码') {
+  const form = reactive({ photos: '', code: '' })
+  async function pauseChipReaderLinks() {
+    chipReaderLinks?.pause()
+    return true
+  }
+  const photoFields = useFormFields(form, [
+    { name: 'photos', kind: 'pictures', maxCount: 3, beforeChoose: pauseChipReaderLinks },
+  ])
+  const codeFields = useFormFields(form, [
+    { name: 'code', label: '验证码', kind: 'digits', placeholder: '请输入验证码', required: missingCodeMessage },
+  ])
+  return { form, photoFields, codeFields, chipReaderLinks }
+}
+export type PhotoAndCodeForm = ReturnType<typeof usePhotoAndCodeForm>
