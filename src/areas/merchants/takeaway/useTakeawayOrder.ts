@@ -17,8 +17,8 @@ interface TakeawayOrderOptions {
 export function useTakeawayOrder({ waitForCoordinates, keepLastOrder }: TakeawayOrderOptions = {}) {
   const { id } = usePageQuery()
   let coordinates: { lat: number | ''; lng: number | '' } = { lat: '', lng: '' }
-  const coordinatesLookup = getCoordinates().then((phone) => {
-    if (phone) coordinates = { lat: phone.latitude, lng: phone.longitude }
+  const coordinatesLookup = getCoordinates().then((phoneCoordinates) => {
+    if (phoneCoordinates) coordinates = { lat: phoneCoordinates.latitude, lng: phoneCoordinates.longitude }
   })
   const timeout = new Promise((resolve) => setTimeout(resolve, 5000))
 
