@@ -5,14 +5,14 @@ interface Review {
   user_id: number
   order_id: number
   merchant_message_id: number
-  /** 0 when it is about the shop as a whole. */
+  /** ID of the product, or 0 if the customer reviewed the whole shop. */
   good_id: number
   discuss_star: number
   discuss_content: string
   create_time: string
 }
 
-const said: [shop: number, goods: number, person: number, stars: number, words: string][] = [
+const sampleReviews: [shopId: number, productId: number, userId: number, stars: number, text: string][] = [
   [11, 2101, 108, 5, '米是真的新，淘第一遍水就香。老周还教我少放半指水。'],
   [11, 2101, 106, 5, '送到五楼，没多要一分钱。'],
   [11, 2107, 103, 4, '油好，就是桶盖有点紧，老人家拧不开。'],
@@ -30,16 +30,16 @@ const said: [shop: number, goods: number, person: number, stars: number, words: 
   [3006, 2805, 103, 4, '麻辣的更下饭。'],
 ]
 
-/** What buyers say, the latest first. */
+/** Customer reviews of shops and products, with the newest first. */
 export const reviews = table('reviews', () =>
-  said.map(([merchant_message_id, good_id, user_id, discuss_star, discuss_content], at): Review => ({
-    id: said.length - at,
+  sampleReviews.map(([merchant_message_id, good_id, user_id, discuss_star, discuss_content], index): Review => ({
+    id: sampleReviews.length - index,
     user_id,
     order_id: 0,
     merchant_message_id,
     good_id,
     discuss_star,
     discuss_content,
-    create_time: formatHoursAgo(20 + at * 31),
+    create_time: formatHoursAgo(20 + index * 31),
   })),
 )

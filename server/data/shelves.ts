@@ -1,37 +1,49 @@
 import type { Tint } from '../pictures/paths.ts'
 
 type Picture = [drawing: string, tint: Tint]
-interface More {
-  /** Variants: name, price, and the least one can order. */
-  norms?: [name: string, price: number, start?: number][]
-  /** While a promotion runs. */
+
+/** Fields that only some products have. */
+interface OptionalProductFields {
+  /** Variants. `minQuantity` is the smallest quantity that customers can order. */
+  norms?: [name: string, price: number, minQuantity?: number][]
+  /** Price during a promotion. */
   activity_price?: number
   good_price_unit?: string
-  /** 2: a person who offers a service. */
+  /** 2: a person who offers a service, such as a hairdresser. */
   is_goods?: number
+  /** 1: users who share the product earn a commission when somebody buys it. */
   is_share?: number
-  /** Another class of the platform than its shop's. */
+  /** ID of the platform category. By default, products have the same category as their shop. */
   classify_one?: number
-  /** Off the shelf, refused, or still looked at: only the merchant sees it. */
+  /** 2: the merchant has stopped selling the product. */
   good_shelves_status?: number
+  /** Status of the operator's review. 1: under review, 2: refused. Customers can't see the product in either case. */
   status?: number
+  /** When the review ends, in Unix seconds. */
   review_ends?: number
 }
 
-/** What the city keeps in supply for everybody. */
-const supplyClass = 3065
+/** Category for essential goods, which the city keeps in stock for everybody. */
+const essentialGoodsCategoryId = 3065
 
-/** One class of a shop's goods, in the order in which the shop shows them. */
+/** A product category of one shop. The products have the same order as in the shop. */
 interface Shelf {
   shop: number
   id: number
   name: string
   picture: Picture
-  /** Number, name, what is said about it, picture, price and how often it was sold. */
-  goods: [id: number, name: string, text: string, picture: Picture, price: number, sold: number, more?: More][]
+  goods: [
+    id: number,
+    name: string,
+    introduction: string,
+    picture: Picture,
+    price: number,
+    salesCount: number,
+    otherFields?: OptionalProductFields,
+  ][]
 }
 
-/** What the town's larger shops sell, class by class. */
+/** The products of the larger shops, grouped by the shops' own categories. */
 export const shelves: Shelf[] = [
   {
     shop: 11,
@@ -59,7 +71,15 @@ export const shelves: Shelf[] = [
       [2103, '红芸豆 1 公斤', '今年的新豆，颗粒饱满，熬粥、做豆沙都好，泡一夜再下锅', ['beans', 'red'], 12.5, 54],
       [2104, '带壳花生 1 公斤', '沙地种的', ['peanuts', 'sand'], 9.9, 54],
       [2105, '南坡板栗 1 公斤', '个大，好剥', ['chestnut', 'green'], 18, 41],
-      [2120, '保供大米 10 公斤', '平价，一户一袋', ['cooked-rice', 'green'], 52, 640, { classify_one: supplyClass }],
+      [
+        2120,
+        '保供大米 10 公斤',
+        '平价，一户一袋',
+        ['cooked-rice', 'green'],
+        52,
+        640,
+        { classify_one: essentialGoodsCategoryId },
+      ],
       [2109, '甜玉米粒 500 克', '剥好的，炒菜省事', ['ear-of-corn', 'amber'], 7.8, 133],
     ],
   },

@@ -3,51 +3,71 @@ import { ok, paginate, refuse, type Area, type Fields } from '../../area.ts'
 import { table } from '../../tables.ts'
 import { isSmsCodeCorrect } from '../../sms.ts'
 import { getDistanceInMetres } from '../../data/distance.ts'
-import { explored } from '../../data/explored.ts'
+import { exploredShops } from '../../data/exploredShops.ts'
 import { shopCategoryTree } from '../../data/categories.ts'
 import { getProductsOnSale } from '../../data/products.ts'
 import { platformShopId, findShopById, shops, type Shop } from '../../data/shops.ts'
 import { couponsOnSale } from '../../data/valueBuy.ts'
 
-/** Shops that want to join. */
-const applications = table('joiningShops', (): { phone_number: string; merchant_name: string }[] => [])
+/** Shops that have applied to join the platform. */
+const shopApplications = table('joiningShops', (): { phone_number: string; merchant_name: string }[] => [])
 
-const has = (keyword: unknown, ...texts: unknown[]) =>
-  texts.some((text) => String(text).includes(String(keyword ?? '').trim()))
-
-/** Between a shop and the phone. */
-const metresTo = (shop: Shop, { latitude, longitude }: Fields) =>
-  getDistanceInMetres(shop, { lat: latitude, lng: longitude })
-
-const words = (metres: number) => (metres < 1000 ? `${Math.round(metres)}m` : `${(metres / 1000).toFixed(1)}km`)
-
-/** How many a page holds, by the second class: hospitals, parks, villages in the woods. */
-const sizes: Record<string, number> = { 116: 15, 291: 20, 310: 20 }
-
-const rowOf = ({ cents, trade, onlyIn, ...shop }: Shop): MerchantListRow => shop
-
-/** The nearest first, or those that sell most. */
-function inOrder(found: Shop[], fields: Fields) {
-  const byDistance = fields.order_by === 'distance'
-  const rank = (shop: Shop) => (byDistance ? metresTo(shop, fields) : -Number(shop.shop_sales_num))
-  return found
-    .toSorted((one, other) => rank(one) - rank(other))
-    .map((one) => ({ ...rowOf(one), distance: byDistance ? words(metresTo(one, fields)) : undefined }))
+/** Returns whether any of the texts contains the keyword. An empty keyword matches everything. */
+function matchesKeyword(keyword: unknown, ...texts: unknown[]) {
+  const trimmedKeyword = String(keyword ?? '').trim()
+  return texts.some((text) => String(text).includes(trimmedKeyword))
 }
 
-const goodsOf = (shop: number) => getProductsOnSale().filter((one) => one.merchant_message_id === shop)
+/** Returns the distance between a shop and the coordinates in the request. */
+const getMetresToShop = (shop: Shop, { latitude, longitude }: Fields) =>
+  getDistanceInMetres(shop, { lat: latitude, lng: longitude })
 
-const couponsOf = (shop: number) =>
+const formatDistance = (metres: number) =>
+  metres < 1000 ? `${Math.round(metres)}m` : `${(metres / 1000).toFixed(1)}km`
+
+const defaultPageSize = 8
+/** Page sizes for some subcategories: hospitals, city parks and forest villages. */
+const pageSizes: Record<string, number> = { 116: 15, 291: 20, 310: 20 }
+
+/** Removes the fields that only the local server uses. */
+const toMerchantRow = ({ cents, trade, onlyIn, ...shop }: Shop): MerchantListRow => shop
+
+/** Sorts shops by distance or by sales, as requested, and converts them to list rows. */
+function toSortedMerchantRows(unsortedShops: Shop[], fields: Fields) {
+  if (fields.order_by !== 'distance') {
+    return unsortedShops
+      .toSorted((first, second) => Number(second.shop_sales_num) - Number(first.shop_sales_num))
+      .map((shop) => toMerchantRow(shop))
+  }
+  return unsortedShops
+    .map((shop) => ({ shop, metres: getMetresToShop(shop, fields) }))
+    .toSorted((first, second) => first.metres - second.metres)
+    .map(({ shop, metres }) => ({ ...toMerchantRow(shop), distance: formatDistance(metres) }))
+}
+
+function isInCategory(shop: Shop, { classify_one, classify_two }: Fields) {
+  const categoryId = Number(classify_one)
+  const subcategoryId = Number(classify_two)
+  if (categoryId && shop.classify_one !== categoryId) return false
+  // Places such as schools only appear in their own subcategories.
+  if (shop.onlyIn) return shop.onlyIn.includes(subcategoryId)
+  return !subcategoryId || shop.classify_two === subcategoryId
+}
+
+const getShopProducts = (shopId: number) =>
+  getProductsOnSale().filter(({ merchant_message_id }) => merchant_message_id === shopId)
+
+const getRecommendedCoupons = (shopId: number) =>
   couponsOnSale
-    .filter((one) => one.merchant_id === shop)
+    .filter(({ merchant_id }) => merchant_id === shopId)
     .map(({ id, coupon_img, coupon_title, price, discount, surplus }) => ({
       status: 2,
       goods_id: id,
       good: { img: coupon_img, name: coupon_title, price, discount, num: surplus },
     }))
 
-const recommendedOf = (shop: number) =>
-  goodsOf(shop).map(({ id, good_img, good_name, good_price, good_stock }) => ({
+const getRecommendedProducts = (shopId: number) =>
+  getShopProducts(shopId).map(({ id, good_img, good_name, good_price, good_stock }) => ({
     status: 1,
     goods_id: id,
     good: { img: good_img, name: good_name, price: good_price, discount: 0, num: good_stock },
@@ -56,29 +76,31 @@ const recommendedOf = (shop: number) =>
 export const merchantListArea: Area = {
   user: {
     index_getGasList(fields) {
-      const { classify_one, classify_two, keyword, page } = fields
-      const found = shops.filter(
-        (one) =>
-          one.id !== platformShopId &&
-          (!Number(classify_one) || one.classify_one === Number(classify_one)) &&
-          (one.onlyIn
-            ? one.onlyIn.includes(Number(classify_two))
-            : !Number(classify_two) || one.classify_two === Number(classify_two)) &&
-          has(keyword, one.merchant_name, one.merchant_sketch, one.merchant_label),
+      const { classify_two, keyword, page } = fields
+      const matchingShops = shops.filter(
+        (shop) =>
+          shop.id !== platformShopId &&
+          isInCategory(shop, fields) &&
+          matchesKeyword(keyword, shop.merchant_name, shop.merchant_sketch, shop.merchant_label),
       )
-      return ok({ data: paginate(inOrder(found, fields), page, sizes[String(classify_two)] ?? 8) })
+      const pageSize = pageSizes[String(classify_two)] ?? defaultPageSize
+      return ok({ data: paginate(toSortedMerchantRows(matchingShops, fields), page, pageSize) })
     },
   },
   merchant: {
     getMerFromType(fields) {
-      const { key, page, merchant_name } = fields
-      const found = shops.filter(({ trade, merchant_name: name }) => trade && trade === key && has(merchant_name, name))
-      const rows = paginate(inOrder(found, fields), page, 10)
+      const { key, page, merchant_name: keyword } = fields
+      const matchingShops = shops.filter(
+        ({ trade, merchant_name }) => trade && trade === key && matchesKeyword(keyword, merchant_name),
+      )
+      const rows = paginate(toSortedMerchantRows(matchingShops, fields), page, 10)
       return ok(rows.length ? rows : null)
     },
     getWebClassfiyTwo: () =>
       ok({
-        classffiy_two: shopCategoryTree.filter((one) => one.parent && !one.url).map(({ id, name }) => ({ id, name })),
+        classffiy_two: shopCategoryTree
+          .filter((category) => category.parent && !category.url)
+          .map(({ id, name }) => ({ id, name })),
         xieyi: {
           title: '商户入驻协议',
           details: `<p>一、商户提供的证照和照片要真实，过期了及时换。</p><p>二、卖出去的东西自己负责。买家四十八小时内说不满意，包退。</p><p>三、平台按成交额收百分之二，每周一结算。</p><p>四、随时可以退出，货款结清，三天内到账。</p>`,
@@ -87,56 +109,60 @@ export const merchantListArea: Area = {
     webApply(fields) {
       const { code, phone_number, merchant_name } = fields
       if (!isSmsCodeCorrect(phone_number, code)) return refuse('验证码不对')
-      if (applications.some((one) => one.merchant_name === merchant_name)) return refuse('这家店已经申请过了，请等审核')
-      applications.push({ phone_number: String(phone_number), merchant_name: String(merchant_name) })
+      const hasApplied = shopApplications.some((application) => application.merchant_name === merchant_name)
+      if (hasApplied) return refuse('这家店已经申请过了，请等审核')
+      shopApplications.push({ phone_number: String(phone_number), merchant_name: String(merchant_name) })
       return ok(null, '已收到申请')
     },
     dailyFresh(fields) {
       const { keywords, page } = fields
-      const found = shops
-        .filter((one) => one.classify_one === 1 && one.id !== platformShopId)
-        .map((one) => ({ one, goods: goodsOf(one.id), metres: metresTo(one, fields) }))
-        .filter(
-          ({ one, goods }) =>
-            goods.length && has(keywords, one.merchant_name, ...goods.map(({ good_name }) => good_name)),
-        )
-        .sort((one, other) => one.metres - other.metres)
+      const nearestShops = shops
+        .filter((shop) => shop.classify_one === 1 && shop.id !== platformShopId)
+        .map((shop) => ({ shop, products: getShopProducts(shop.id), metres: getMetresToShop(shop, fields) }))
+        .filter(({ shop, products }) => {
+          const productNames = products.map(({ good_name }) => good_name)
+          return products.length && matchesKeyword(keywords, shop.merchant_name, ...productNames)
+        })
+        .sort((first, second) => first.metres - second.metres)
       return ok(
-        paginate(found, page, 10).map(({ one, goods, metres }) => {
-          const { id, merchant_img, merchant_name, merchant_label, shop_sales_num } = rowOf(one)
-          return { id, merchant_img, merchant_name, merchant_label, shop_sales_num, distance: words(metres), goods }
+        paginate(nearestShops, page, 10).map(({ shop, products, metres }) => {
+          const { id, merchant_img, merchant_name, merchant_label, shop_sales_num } = toMerchantRow(shop)
+          const distance = formatDistance(metres)
+          return { id, merchant_img, merchant_name, merchant_label, shop_sales_num, distance, goods: products }
         }),
       )
     },
     getExploreShop({ keywords, page }) {
-      const found = explored.filter(({ shop, describe }) => has(keywords, findShopById(shop)?.merchant_name, describe))
+      const matchingShops = exploredShops.filter(({ shopId, describe }) =>
+        matchesKeyword(keywords, findShopById(shopId)?.merchant_name, describe),
+      )
       return ok(
-        paginate(found, page, 10).map(({ shop, img, describe }) => ({
-          id: shop,
+        paginate(matchingShops, page, 10).map(({ shopId, img, describe }) => ({
+          id: shopId,
           img,
-          shop_name: findShopById(shop)?.merchant_name,
+          shop_name: findShopById(shopId)?.merchant_name,
           describe,
-          good: goodsOf(shop)
+          good: getShopProducts(shopId)
             .slice(0, 3)
             .map(({ good_name, good_price }) => ({ name: good_name, price: good_price })),
         })),
       )
     },
     getExploreShopDetail({ id, page }) {
-      const one = explored.find(({ shop }) => shop === Number(id))
+      const exploredShop = exploredShops.find(({ shopId }) => shopId === Number(id))
       const shop = findShopById(id)
-      if (!one || !shop) return refuse('没有找到这家店')
+      if (!exploredShop || !shop) return refuse('没有找到这家店')
       const { merchant_name, lng, lat } = shop
       return ok({
         shopGoodsDetail: {
-          video: one.video,
-          img: one.img,
+          video: exploredShop.video,
+          img: exploredShop.img,
           shop_name: merchant_name,
           merchant_id: shop.id,
           shop: { longitude: lng, latitude: lat },
         },
-        count: goodsOf(shop.id).length,
-        goods: paginate([...couponsOf(shop.id), ...recommendedOf(shop.id)], page, 15),
+        count: getShopProducts(shop.id).length,
+        goods: paginate([...getRecommendedCoupons(shop.id), ...getRecommendedProducts(shop.id)], page, 15),
       })
     },
   },

@@ -3,20 +3,27 @@ import { hoursAgo } from '../../tables.ts'
 import { getAvatarPath, getHomeBannerPath, getPicturePath } from '../../pictures/paths.ts'
 import { findShopById } from '../../data/shops.ts'
 
-const day = 24
-const step = (title: string, operation: string, days: number, content: string, img = '') => ({
+const getTimeDaysAgo = (days: number) => hoursAgo(days * 24)
+
+const createCultivationStep = (title: string, operation: string, daysAgo: number, content: string, img = '') => ({
   title,
   operation,
   content,
   img,
-  create_time: hoursAgo(days * day),
+  create_time: getTimeDaysAgo(daysAgo),
 })
-const report = (title: string, institutions: string, number: string, days: number, pages: string[]) => ({
+const createTestReport = (
+  title: string,
+  institutions: string,
+  number: string,
+  daysAgo: number,
+  picturePaths: string[],
+) => ({
   title,
   institutions,
   number,
-  issues_time: hoursAgo(days * day),
-  imgs: pages.join(','),
+  issues_time: getTimeDaysAgo(daysAgo),
+  imgs: picturePaths.join(','),
 })
 
 const riceTypes = [
@@ -25,7 +32,7 @@ const riceTypes = [
   { id: 3, img: getPicturePath('cooked-rice', 'green'), name: '有机', level: 5, detail: '三年不用化肥农药，有认证' },
 ]
 
-/** What the codes on products lead to. */
+/** Products whose origin users can check by scanning a code on the package. */
 const traces = [
   {
     id: 1,
@@ -44,19 +51,33 @@ const traces = [
     typeOne: { name: '特级大米' },
     typeTwo: riceTypes,
     authoritative: [
-      report('农药残留检测', '青禾县农产品质量检验站', 'QH-2026-0931', 78, [
+      createTestReport('农药残留检测', '青禾县农产品质量检验站', 'QH-2026-0931', 78, [
         getPicturePath('scroll', 'sand'),
         getPicturePath('microscope', 'teal'),
         getPicturePath('page-facing-up', 'blue'),
       ]),
-      report('重金属检测', '重庆市粮油检测中心', 'CQ-LY-26-11806', 74, [getPicturePath('test-tube', 'violet')]),
+      createTestReport('重金属检测', '重庆市粮油检测中心', 'CQ-LY-26-11806', 74, [
+        getPicturePath('test-tube', 'violet'),
+      ]),
     ],
     planting: [
-      step('育秧', '周德海', 250, '选种后温水浸泡，大棚里育 28 天。', getPicturePath('seedling', 'green')),
-      step('插秧', '周德海', 222, '人工插秧，行距一尺。', getPicturePath('woman-farmer-light', 'green')),
-      step('施肥', '吴春生', 190, '只用牛场发酵过的牛粪。', ''),
-      step('收割', '周德海', 86, '晴天收，当天入仓。', getPicturePath('sheaf-of-rice', 'amber')),
-      step('碾米装袋', '周德海', 2, '', getPicturePath('package', 'sand')),
+      createCultivationStep(
+        '育秧',
+        '周德海',
+        250,
+        '选种后温水浸泡，大棚里育 28 天。',
+        getPicturePath('seedling', 'green'),
+      ),
+      createCultivationStep(
+        '插秧',
+        '周德海',
+        222,
+        '人工插秧，行距一尺。',
+        getPicturePath('woman-farmer-light', 'green'),
+      ),
+      createCultivationStep('施肥', '吴春生', 190, '只用牛场发酵过的牛粪。', ''),
+      createCultivationStep('收割', '周德海', 86, '晴天收，当天入仓。', getPicturePath('sheaf-of-rice', 'amber')),
+      createCultivationStep('碾米装袋', '周德海', 2, '', getPicturePath('package', 'sand')),
     ],
     intoA: { business_license_img: getPicturePath('scroll', 'red'), customer_phone: '0771-6810011' },
   },
@@ -77,15 +98,17 @@ const traces = [
     typeOne: { name: '土蜂蜜' },
     typeTwo: [],
     authoritative: [
-      report('蜂蜜真实性检测', '青禾县农产品质量检验站', 'QH-2026-0417', 180, [getPicturePath('scroll', 'sand')]),
+      createTestReport('蜂蜜真实性检测', '青禾县农产品质量检验站', 'QH-2026-0417', 180, [
+        getPicturePath('scroll', 'sand'),
+      ]),
     ],
     planting: [],
     intoA: { business_license_img: getPicturePath('scroll', 'red'), customer_phone: '' },
   },
 ]
 
-/** Doors by the number on their chip. */
-const doors = [
+/** Door orders. Each door contains a chip with the order number. */
+const doorOrders = [
   {
     order_number: 'KS20261108007',
     normList: [
@@ -110,7 +133,7 @@ const doors = [
 export const traceArea: Area = {
   merchant: {
     suyuan({ id }) {
-      const trace = traces.find((one) => one.id === Number(id))
+      const trace = traces.find(({ id: traceId }) => traceId === Number(id))
       const shop = findShopById(trace?.product.merchant_id)
       if (!trace || !shop) return refuse('没有查到这件产品')
       const { merchant_name, merchant_sketch } = shop
@@ -131,8 +154,8 @@ export const traceArea: Area = {
   },
   door: {
     orderDetailXinpain: ({ orderNo }) => {
-      const door = doors.find((one) => one.order_number === String(orderNo))
-      return door ? ok(door) : refuse('没有这个订单')
+      const order = doorOrders.find(({ order_number }) => order_number === String(orderNo))
+      return order ? ok(order) : refuse('没有这个订单')
     },
   },
 }

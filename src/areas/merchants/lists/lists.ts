@@ -1,17 +1,20 @@
 import { api, type Reply } from '@/api'
 import type { MerchantListRow } from '@/records/merchant'
-import type { near } from './near'
 
-interface ClassQuery extends ReturnType<typeof near> {
+interface CategoryQuery {
+  latitude: number
+  longitude: number
+  /** Category ID. */
   classify_one: string
+  /** Subcategory ID. */
   classify_two: string
   page: number
   keyword: string
   order_by: string
 }
 
-/** The shops of a class near a point, page by page. */
-export async function shopsOfClass(query: ClassQuery): Promise<Reply<MerchantListRow[] | null>> {
+/** Loads one page of the shops in a category or subcategory that are near the given coordinates. */
+export async function shopsOfClass(query: CategoryQuery): Promise<Reply<MerchantListRow[] | null>> {
   const reply = await api.user.index_getGasList({ ...query, number: '' })
   return { ...reply, data: reply.data?.data ?? null }
 }

@@ -2,18 +2,24 @@ import { $getLocation } from '@/actions/user'
 import { confirmPermission } from '@/components/content/confirmPermission'
 import { store } from '@/store'
 
-interface Point {
+interface OptionalCoordinates {
   longitude?: number | ''
   latitude?: number | ''
 }
 
-/** Finds out where the phone is, for the lists that are loaded from now on. */
-export async function findMe() {
-  if (await confirmPermission('location', '计算用户与商家之间的距离进行排序')) await $getLocation()
+/** The centre of the region that the app serves. */
+const regionCentre = { latitude: 29.35, longitude: 106.33 }
+
+/**
+ * Updates the user's location in the store, if the user agrees. Lists that load afterwards can show the nearest shops.
+ */
+export async function updateUserLocation() {
+  const hasAgreed = await confirmPermission('location', '计算用户与商家之间的距离进行排序')
+  if (hasAgreed) await $getLocation()
 }
 
-/** What lists near a point ask with: the middle of the region until the phone has been found. */
-export const near = ({ longitude, latitude }: Point = store.visitorInfo.loaction) => ({
-  latitude: Number(latitude) || 29.35,
-  longitude: Number(longitude) || 106.33,
+/** Returns the user's coordinates, or the centre of the region if the user's location is unknown. */
+export const near = ({ longitude, latitude }: OptionalCoordinates = store.visitorInfo.loaction) => ({
+  latitude: Number(latitude) || regionCentre.latitude,
+  longitude: Number(longitude) || regionCentre.longitude,
 })

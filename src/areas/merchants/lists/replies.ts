@@ -1,6 +1,6 @@
 import type { Numeric } from '@/common/numeric'
 import type { MerchantListRow } from '@/records/merchant'
-import type { ExploredShop, ExploredShopDetail } from './explore'
+import type { ExploredShop, ExploredShopDetail } from './exploredShop'
 
 declare module '@/api/replies' {
   interface Replies {
@@ -9,11 +9,11 @@ declare module '@/api/replies' {
     'merchant.dailyFresh': MerchantListRow[] | null
     'merchant.getExploreShop': ExploredShop[] | null
     'merchant.getExploreShopDetail': ExploredShopDetail | null
-    /** What a household service needs to apply as a merchant. */
+    /** Data for the short form with which a shop applies to become a merchant. */
     'merchant.getWebClassfiyTwo': {
-      /** Business classes. */
+      /** Business categories from which the applicant chooses one. */
       classffiy_two?: { id: number; name?: string }[] | null
-      /** The agreement. */
+      /** The agreement that the applicant has to accept. */
       xieyi?: { title?: string; details?: string } | null
     } | null
   }

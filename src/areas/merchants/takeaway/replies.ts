@@ -1,12 +1,12 @@
 import type { Numeric } from '@/common/numeric'
 import type { AdRecord } from '@/records/adsAndNews'
-import type { TakeawayRecord } from './record'
+import type { TakeawayRecord } from './takeawayOrder'
 
-/** What a rider earns and does. Amounts are yuan. */
+/** Content of the rider's dashboard. Amounts are in yuan. */
 export interface RiderDashboard {
-  /** 1 takes orders, 2 has a rest. */
+  /** The rider. `status` is 1 on duty and 2 off duty. */
   user?: { status?: Numeric } | null
-  /** What he is busy with; empty when there is nothing. */
+  /** The order that the rider is delivering. Empty if there is none. */
   now_order?: TakeawayRecord | [] | '' | null
   today_order_money?: Numeric
   today_order_count?: Numeric

@@ -1,10 +1,10 @@
 import type { Numeric } from '@/common/numeric'
-import type { ChipRecord, ProductTrace } from './trace'
+import type { DoorChipRecord, ProductTrace } from './productTrace'
 
 declare module '@/api/replies' {
   interface Replies {
     'merchant.suyuan': ProductTrace | null
-    'door.orderDetailXinpain': ChipRecord | null
+    'door.orderDetailXinpain': DoorChipRecord | null
   }
 
   interface RequestParams {

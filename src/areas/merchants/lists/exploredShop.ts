@@ -1,25 +1,29 @@
 import { push } from '@/runtime'
 
-/** A shop with a video of it, as the feed carries it. */
+/** A local shop that presents itself with a short video. */
 export interface ExploredShop {
   id?: number
+  /** Cover picture of the video. */
   img?: string
   shop_name?: string
   describe?: string
+  /** Products that the shop recommends. */
   good?: { name?: string; price?: string | number }[] | null
 }
 
-/** What such a shop recommends. */
-export interface Recommended {
-  /** 1 a goods, 2 a coupon. */
+/** A product or coupon that a shop recommends. */
+export interface RecommendedItem {
+  /** 1: a product, 2: a coupon. */
   status?: number | string
-  /** Id of the goods or of the coupon. */
+  /** ID of the product or coupon. */
   goods_id?: number
   good?: {
     img?: string
     name?: string
     price?: string | number
+    /** Discount in yuan. */
     discount?: string | number
+    /** Number of items in stock. */
     num?: string | number
   } | null
 }
@@ -32,14 +36,15 @@ export interface ExploredShopDetail {
     merchant_id?: number
     shop?: { longitude?: string | number; latitude?: string | number } | null
   } | null
-  /** Goods in the merchant's storefront. */
+  /** Number of products that the shop sells. */
   count?: number
-  goods?: Recommended[] | null
+  goods?: RecommendedItem[] | null
 }
 
-/** A goods has a page of its own; a coupon is ordered at once. */
-export function buy({ status, goods_id, good }: Recommended, merchantId?: number) {
-  if (Number(status) === 1) return push('pages/merchant/commodity/commodity', { id: goods_id })
+/** Opens the product page, or the order form if the item is a coupon. */
+export function openRecommendedItem({ status, goods_id, good }: RecommendedItem, merchantId?: number) {
+  const isProduct = Number(status) === 1
+  if (isProduct) return push('pages/merchant/commodity/commodity', { id: goods_id })
   return push('pages/merchant/place_order/place_order', {
     id: merchantId,
     totalMoney: good?.price,

@@ -1,23 +1,26 @@
-/** Where a product comes from, as `suyuan` tells it. */
+/** The origin of a product, as returned by `api.merchant.suyuan` (溯源: proof of origin). */
 export interface ProductTrace {
   product?: {
     img?: string
     name?: string
     content?: string
+    /** When the product was harvested or collected. */
     collect_time?: string
     variety?: string
+    /** ID of the product's quality grade. `typeTwo` contains all grades. */
     type_id?: number
     latitude?: string | number
     longitude?: string | number
     address?: string
     merchant_id?: number
   } | null
-  /** The product's type. */
+  /** The type of product, such as rice. */
   typeOne?: { name?: string } | null
-  /** The grades of that type. */
+  /** The quality grades of this type. */
   typeTwo?: { id?: number; img?: string; name?: string; level?: string | number; detail?: string }[] | null
   authoritative?: TestReport[] | null
-  planting?: GrowingStep[] | null
+  planting?: CultivationStep[] | null
+  /** The producer's business licence and phone number, from the merchant application. */
   intoA?: { business_license_img?: string; customer_phone?: string | number } | null
   merchant?: {
     merchant_img?: string
@@ -28,28 +31,32 @@ export interface ProductTrace {
   } | null
 }
 
+/** A laboratory report about a product. */
 export interface TestReport {
-  /** Joined with ",". */
+  /** Photos of the report, separated by ",". */
   imgs?: string
   title?: string
+  /** Name of the laboratory. */
   institutions?: string
+  /** Number of the report. */
   number?: string | number
-  /** Unix seconds. */
+  /** Date of issue as a Unix timestamp in seconds. */
   issues_time?: string | number
 }
 
-export interface GrowingStep {
+/** One step in growing a crop, such as sowing or harvesting. */
+export interface CultivationStep {
   title?: string
-  /** Who did it. */
+  /** Name of the person who did the work. */
   operation?: string
   content?: string
   img?: string
-  /** Unix seconds, where the server knows the day. */
+  /** Unix timestamp in seconds. Missing if the server doesn't know the date. */
   create_time?: string | number
 }
 
-/** What the chip of a door remembers of its order. */
-export interface ChipRecord {
+/** Details of a door order. A chip in each door contains the order number. */
+export interface DoorChipRecord {
   normList?: { good_name?: string; out_time?: string; in_time?: string }[] | null
   order_number?: string
   address_data?: { nickname?: string; phone?: string; address?: string } | null

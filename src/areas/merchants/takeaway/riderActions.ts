@@ -1,0 +1,58 @@
+import { submit } from '@/actions/submit'
+import { api } from '@/api'
+import { showConfirm } from '@/common/feedback'
+import { DeliveryState } from '@/records/deliveryState'
+import { push } from '@/runtime'
+import type { TakeawayOrder } from './takeawayOrder'
+import type { RiderAction } from './takeawayStatus'
+
+const updateDeliveryStatus = (order_id: number | undefined, status: DeliveryState) =>
+  api.leg_work.doRiderEditStatus({ order_id, status })
+
+/** Texts and requests for the actions that riders can take on an order. */
+export const riderActions = {
+  grab: {
+    text: '抢单',
+    question: '确认抢单？',
+    successMessage: '抢单成功',
+    send: (order_id?: number) => api.leg_work.doRiderGetOrder({ order_id }),
+  },
+  fetch: {
+    text: '取货',
+    question: '确认已取货？',
+    successMessage: '取货成功',
+    send: (order_id?: number) => updateDeliveryStatus(order_id, DeliveryState.onItsWay),
+  },
+  deliver: {
+    text: '送达',
+    question: '确认已经送达了吗？',
+    successMessage: '配送成功',
+    send: (order_id?: number) => updateDeliveryStatus(order_id, DeliveryState.arrived),
+  },
+} satisfies Record<RiderAction, object>
+
+interface RiderActionOptions {
+  /** Reloads the page's data. Not called after `grab`, which opens another page. */
+  reload: () => unknown
+  /** Ask the rider to confirm the action first. */
+  askFirst?: boolean
+}
+
+/** Runs a rider's action on an order. Opens the order's page if the rider has just accepted the order. */
+export async function runRiderAction(
+  { id }: TakeawayOrder,
+  action: RiderAction,
+  { reload, askFirst = true }: RiderActionOptions,
+) {
+  const { text, question, successMessage, send } = riderActions[action]
+  if (askFirst && !(await showConfirm({ title: '提示', content: question, confirmText: text }))) return
+
+  const openOrder = () => push('pages/wmall/wmaller/order_detail/order_detail', { id })
+  const reply = await submit({
+    call: () => send(id),
+    loading: true,
+    successMessage,
+    ...(action === 'grab' && { next: openOrder, messageDelay: 0 }),
+  })
+  if (reply && action !== 'grab') await reload()
+}
