@@ -1,0 +1,18 @@
+import { toCents } from '@/common/money'
+import type { Numeric } from '@/common/numeric'
+import type { ShopBill } from './replies'
+
+/** Returns how much a subsidised coupon took off the price, in cents. It's 0 for all other bills. */
+export const getSubsidyInCents = ({ subsidy }: Pick<ShopBill, 'subsidy'>) => toCents(subsidy)
+
+/**
+ * Returns the amount that a merchant's list shows for a bill, in cents. If the customer used no coupon, that is
+ * `amountWithoutCoupon`. Returns undefined if the customer had bought the coupon, because the list then shows two
+ * calculations instead of one amount.
+ */
+export function findBillAmountInCents(bill: ShopBill, amountWithoutCoupon: Numeric | null | undefined) {
+  const isPaidWithCoupon = Number(bill.is_coupon ?? 0)
+  if (isPaidWithCoupon === 0) return toCents(amountWithoutCoupon)
+  const subsidy = getSubsidyInCents(bill)
+  return isPaidWithCoupon === 1 && subsidy ? toCents(bill.order_price) + subsidy : undefined
+}
