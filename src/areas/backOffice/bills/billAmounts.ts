@@ -11,8 +11,8 @@ export const getSubsidyInCents = ({ subsidy }: Pick<ShopBill, 'subsidy'>) => toC
  * calculations instead of one amount.
  */
 export function findBillAmountInCents(bill: ShopBill, amountWithoutCoupon: Numeric | null | undefined) {
-  const isPaidWithCoupon = Number(bill.is_coupon ?? 0)
-  if (isPaidWithCoupon === 0) return toCents(amountWithoutCoupon)
+  const couponFlag = Number(bill.is_coupon ?? 0)
+  if (couponFlag === 0) return toCents(amountWithoutCoupon)
   const subsidy = getSubsidyInCents(bill)
-  return isPaidWithCoupon === 1 && subsidy ? toCents(bill.order_price) + subsidy : undefined
+  return couponFlag === 1 && subsidy ? toCents(bill.order_price) + subsidy : undefined
 }
