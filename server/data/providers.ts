@@ -4,8 +4,8 @@ import { formatTime } from '../../src/common/time.ts'
 import { hoursAgo, table } from '../tables.ts'
 
 /**
- * Service providers, who bring shops to the platform and earn a commission on the sales of these shops. `bound` contains
- * the IDs of users who have linked their accounts to the provider.
+ * Service providers, who bring shops to the platform and earn a commission on their sales. `bound` contains the IDs of
+ * users who have linked their accounts to the provider.
  */
 export const providers = table('serviceProviders', () => [
   { id: 1, user_id: 104, service_name: '桑溪便民服务站', service_login_name: '13800000004', shops: [13], bound: [103] },
@@ -28,8 +28,8 @@ interface ProviderBill extends ServiceBillRecord {
 }
 
 /**
- * Creates a monthly commission bill for sample service provider 3. Bills are issued in the first night of a month and
- * cover the month before. `salesInCents` are the sales of the provider's shops in that month.
+ * Creates a sample bill for service provider 3. Bills are issued on the first night of each month for the commission of
+ * the previous month. `salesInCents` is the total of what the provider's shops sold in that month.
  */
 function createProviderBill(monthsAgo: number, salesInCents: number, status: number): ProviderBill {
   const issueDate = new Date(hoursAgo(0) * 1000)

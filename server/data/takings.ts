@@ -7,8 +7,8 @@ import { hoursAgo } from '../tables.ts'
 const [platformCoupon, thirdPartyCoupon] = [30, 14]
 
 /**
- * Sample payments to the shop 老槐树粮油铺. They cover all kinds of income that a merchant's bills can contain. The payer
- * is 0 if the customer paid without the app. `usedCard` contains the city voucher or pickup card that the customer used.
+ * Sample payments to the shop 老槐树粮油铺. They cover all kinds of income in a merchant's bills. `payerId` is 0 if the
+ * customer paid without the app. `usedCard` names the city voucher or pickup card that the customer used.
  */
 const rows: [
   hours: number,

@@ -41,8 +41,8 @@ export function findPaidOrder({ orderId, personId }: Payment) {
 }
 
 /**
- * Returns the order type of a payment. Prefers the type in the order itself, because `payment.orderType` is less specific
- * if the order was placed earlier.
+ * Returns the order type of a payment. Takes it from the paid order if possible, because `payment.orderType` can be a
+ * general value such as `orderFeeKind`.
  */
 export const getIncomeKind = (payment: Payment) => findPaidOrder(payment)?.order_type ?? payment.orderType
 
@@ -50,7 +50,7 @@ const kindsHeldByPlatform: number[] = [OrderKind.goods, OrderKind.coupon, OrderK
 /** Whether the platform holds the money until the customer has received the order. */
 const isHeldByPlatform = (payment: Payment) => kindsHeldByPlatform.includes(getIncomeKind(payment))
 
-/** Status of orders that the customer has received. If the shop has refused a return, the customer keeps the order. */
+/** Order states in which the customer has received the order. After a refused return, the customer keeps the order. */
 const receivedStates: number[] = [OrderState.received, OrderState.done, OrderState.refused]
 const hasCustomerReceivedOrder = (payment: Payment) => receivedStates.includes(findPaidOrder(payment)?.status ?? 0)
 

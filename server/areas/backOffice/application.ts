@@ -57,11 +57,13 @@ export const applications = table('merchantApplications', (): MerchantApplicatio
 ])
 
 /**
- * Joins the two pictures of an ID card, as the `id_card_img` field needs them. A repeated application sends each picture
- * as an object that contains the path in `result`.
+ * Joins the paths of an ID card's two pictures with a comma. If the user applies again after a rejection, the app sends
+ * each picture as an object with the path in `result`.
  */
-const joinIdCardPictures = (pictures: (string | { result: string })[]) =>
-  pictures.map((picture) => (typeof picture === 'object' && picture ? picture.result : picture)).join(',')
+function joinIdCardPictures(pictures: (string | { result: string })[]) {
+  const paths = pictures.map((picture) => (typeof picture === 'object' && picture ? picture.result : picture))
+  return paths.join(',')
+}
 
 /** Approves or rejects an application, and notifies the applicant. In production, the operator decides. */
 export function decide({ id, status }: Fields) {
@@ -80,13 +82,14 @@ function addShopForApplicant(application: MerchantApplication) {
   // `customer_phone` may be a landline. `merchant_phone` can't, because farms receive SMS codes on it.
   const isMobilePhone = /^1\d{10}$/.test(String(customer_phone))
   const merchant_phone = isMobilePhone ? customer_phone : findPersonById(user_id)?.mobile
+  const pictureFields = door_first_img ? { merchant_img: door_first_img } : {}
   addShop(user_id, merchant_name, {
+    ...pictureFields,
     customer_phone,
     merchant_phone,
     classify_one: classify_one?.id,
     classify_two: classify_two?.id,
     intoa: application,
-    ...(door_first_img && { merchant_img: door_first_img }),
   })
 }
 

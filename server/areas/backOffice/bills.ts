@@ -21,7 +21,7 @@ import { coupons, vouchers } from '../../data/valueBuy.ts'
 import { formatDay, getCreditedPayments, getIncomeKind, withdrawals } from '../../data/wallets.ts'
 import { numberOf } from '../customer/bills.ts'
 
-/** Order types that merchants don't know, with the similar type that their bills show instead. */
+/** Maps special order types to the ordinary types that merchants see in their bills. */
 const orderTypesInBills: Record<number, number> = {
   [orderFeeKind]: OrderKind.goods,
   [beefOrderKind]: OrderKind.goods,
@@ -36,8 +36,8 @@ const pageSize = 15
 /** Creates a merchant's bill for a payment that the shop has received. */
 function createShopBill(payment: Payment) {
   const { fields, cents, subsidy, paidAt, orderId, personId } = payment
-  const incomeKind = getIncomeKind(payment)
-  const orderType = orderTypesInBills[incomeKind] ?? incomeKind
+  const actualOrderType = getIncomeKind(payment)
+  const orderType = orderTypesInBills[actualOrderType] ?? actualOrderType
   const isPaidOutsideApp = orderType === OrderKind.scanToPay && !personId
   const cityVoucher = subsidy ? vouchers.find(({ id }) => id === Number(fields.user_coupon_id)) : undefined
   const coupon = orderId ? coupons.find(({ used_order }) => used_order === orderId) : undefined
@@ -54,7 +54,7 @@ function createShopBill(payment: Payment) {
       order_type: isPaidOutsideApp ? OrderKind.outsideTheApp : orderType,
       is_coupon: cityVoucher || coupon ? 1 : 0,
       order_pay_way: `${getPaymentMethodName(payment)}支付`,
-      // For these order types, the app shows the pickup card's part separately. So this is only the rest of the price.
+      // If the app shows the pickup card's part separately, `order_price` must not include it.
       order_price: toYuan(pickupCardKinds.includes(orderType) ? cents : cents + cards.cents),
       now_money: toYuan(totalCents),
       subsidy: subsidy ? toYuan(subsidy) : '',
@@ -80,30 +80,30 @@ const getShopBills = (shop: Shop) =>
     .filter(({ shopId, paidAt }) => shopId === shop.id && paidAt)
     .toSorted((a, b) => b.paidAt - a.paidAt)
     .map(createShopBill)
-const getShopBillsWithoutRefunds = (shop: Shop) => getShopBills(shop).filter(({ payment }) => !payment.refundedAt)
+const getUnrefundedShopBills = (shop: Shop) => getShopBills(shop).filter(({ payment }) => !payment.refundedAt)
 
 const findBillById = (bills: ShopBill[], billId: unknown) => bills.find(({ record }) => record.id === Number(billId))
 
-const getTotalInYuan = (bills: ShopBill[]) => toYuan(bills.reduce((sum, { totalCents }) => sum + totalCents, 0))
+const getBillTotalInYuan = (bills: ShopBill[]) => toYuan(bills.reduce((sum, { totalCents }) => sum + totalCents, 0))
 
 /** Returns one page of bills, together with the number and total amount of all bills. */
 const createBillPage = (bills: ShopBill[], page: unknown) => ({
   count: bills.length,
-  total_money: getTotalInYuan(bills),
+  total_money: getBillTotalInYuan(bills),
   order: paginate(bills, page, pageSize).map(({ record }) => record),
 })
 
 /** Values of `status` in a request for a merchant's financial statistics. */
 const [withdrawn, notWithdrawn, unavailable] = [1, 2, 3]
 
-/** Returns the bills whose money the merchant has withdrawn, can still withdraw, or can't withdraw. */
+/** Returns the bills with the given withdrawal status. */
 function getBillsByWithdrawalStatus(shop: Shop, wantedStatus: number) {
   const creditedPayments = new Set(getCreditedPayments(shop))
   const withdrawalTimes = withdrawals.filter(({ shopId }) => shopId === shop.id).map(({ time }) => time)
   const lastWithdrawalTime = Math.max(0, ...withdrawalTimes)
 
   function getWithdrawalStatus({ payment }: ShopBill) {
-    // The customer got the money back, or the platform holds it until the customer has received the order.
+    // The customer got a refund, or the platform holds the money because the customer hasn't received the order yet.
     if (!creditedPayments.has(payment)) return unavailable
     return payment.paidAt < lastWithdrawalTime ? withdrawn : notWithdrawn
   }
@@ -114,13 +114,13 @@ const qrCodePaymentKinds: number[] = [OrderKind.outsideTheApp, OrderKind.scanToP
 
 /** Returns the bills of customers who scanned the shop's QR code, whether they used this app or another one. */
 export const collectedBy = (shop: Shop) =>
-  getShopBillsWithoutRefunds(shop).filter(({ record }) => qrCodePaymentKinds.includes(Number(record.order_type)))
+  getUnrefundedShopBills(shop).filter(({ record }) => qrCodePaymentKinds.includes(Number(record.order_type)))
 
 /** Returns the bills of customers who scanned the shop's QR code with this app. Only they can use city vouchers. */
 const getAppQrCodeBills = (shop: Shop) =>
   collectedBy(shop).filter(({ record }) => Number(record.order_type) !== OrderKind.outsideTheApp)
 
-const toVoucherCollection = ({ record, totalCents, payment }: ShopBill) => ({
+const toQrCodePayment = ({ record, totalCents, payment }: ShopBill) => ({
   id: record.id,
   order_number: record.order_number,
   pay_time: record.pay_time,
@@ -135,14 +135,16 @@ const isInCommaList = (list: unknown, value: number) => String(list).split(',').
 
 /** Creates a filter from the parameters of a request for bills. */
 function createBillFilter({ order_type, is_coupon, startingTime, endTime }: Fields) {
-  // Type 0 means all bills, with and without coupons. `is_coupon` is 0 in that case, too, so ignore it.
+  // Type 0 means all bills, including those with coupons. Ignore `is_coupon`, which is always 0 in these requests.
   const includesAllTypes = String(order_type ?? 0) === '0'
-  return ({ record }: ShopBill) => {
-    const hasWantedType =
-      includesAllTypes ||
-      (isInCommaList(order_type, Number(record.order_type)) && isInCommaList(is_coupon, record.is_coupon))
-    const day = formatDay(record.pay_time)
-    return hasWantedType && (!startingTime || day >= startingTime) && (!endTime || day <= endTime)
+  const hasWantedType = ({ record }: ShopBill) =>
+    isInCommaList(order_type, Number(record.order_type)) && isInCommaList(is_coupon, record.is_coupon)
+
+  return (bill: ShopBill) => {
+    if (!includesAllTypes && !hasWantedType(bill)) return false
+    const day = formatDay(bill.record.pay_time)
+    if (startingTime && day < startingTime) return false
+    return !endTime || day <= endTime
   }
 }
 
@@ -150,11 +152,11 @@ function createBillFilter({ order_type, is_coupon, startingTime, endTime }: Fiel
 export const merchantBillArea: Area = {
   merchant: {
     getAllOrder: requireMerchant((fields, shop) => {
-      const bills = getShopBillsWithoutRefunds(shop)
+      const bills = getUnrefundedShopBills(shop)
       const today = formatDay(nowInSeconds())
       const todaysBills = bills.filter(({ record }) => formatDay(record.pay_time) === today)
       const matchingBills = bills.filter(createBillFilter(fields))
-      return ok({ ...createBillPage(matchingBills, fields.page), today_money: getTotalInYuan(todaysBills) })
+      return ok({ ...createBillPage(matchingBills, fields.page), today_money: getBillTotalInYuan(todaysBills) })
     }),
     orderDetail: requireMerchant(({ id }, shop) => {
       const bill = findBillById(getShopBills(shop), id)
@@ -182,7 +184,7 @@ export const merchantBillArea: Area = {
       )
     }),
     consumerCouponOrder: requireMerchant(({ page }, shop) => {
-      const billsWithVoucher = getShopBillsWithoutRefunds(shop).filter(({ cityVoucher }) => cityVoucher)
+      const billsWithVoucher = getUnrefundedShopBills(shop).filter(({ cityVoucher }) => cityVoucher)
       return ok(
         paginate(billsWithVoucher, page, pageSize).map(({ record, cityVoucher }) => ({
           consume_number: cityVoucher!.code,
@@ -196,14 +198,14 @@ export const merchantBillArea: Area = {
   },
   user: {
     getCouponList: requireMerchant(({ page }, shop) =>
-      ok(paginate(getAppQrCodeBills(shop), page).map(toVoucherCollection)),
+      ok(paginate(getAppQrCodeBills(shop), page).map(toQrCodePayment)),
     ),
     couponDetail: requireMerchant(({ id }, shop) => {
       const bill = findBillById(getAppQrCodeBills(shop), id)
       if (!bill) return refuse('没有找到这笔收款')
       const { main_title, consume_number } = bill.details
       return ok({
-        ...toVoucherCollection(bill),
+        ...toQrCodePayment(bill),
         order_pay_way: bill.record.order_pay_way,
         // Made-up transaction number of the payment app.
         order: `42000${bill.payment.paidAt}${String(bill.record.id).padStart(5, '0')}`,

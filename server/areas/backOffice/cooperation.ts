@@ -67,7 +67,7 @@ const adPlans = table('adPlans', () =>
   ].map((adPlan) => ({ ...adPlan, shop_id: 11, url: '/pages/merchant/shop/shop?id=11' })),
 )
 
-const refuseNonProvider = () => refuse('您还不是服务商')
+const createNonProviderError = () => refuse('您还不是服务商')
 
 /**
  * Adds up the sales of the given shops in the current day or month, and counts the shops that have sold something.
@@ -96,7 +96,7 @@ export const cooperationArea: Area = {
   Service: {
     serviceCenter: requireLogin((_fields, { me }) => {
       const provider = findServiceProvider(me.id)
-      if (!provider) return refuseNonProvider()
+      if (!provider) return createNonProviderError()
       const { id, service_name, service_login_name, shops } = provider
       const todaysSales = getCurrentSales(shops, 'YYYYMMDD')
       const monthlySales = getCurrentSales(shops, 'YYYYMM')
@@ -117,7 +117,7 @@ export const cooperationArea: Area = {
     }),
     ServiceBill: requireLogin((_fields, { me }) => {
       const provider = findServiceProvider(me.id)
-      if (!provider) return refuseNonProvider()
+      if (!provider) return createNonProviderError()
       return ok(providerBills.filter(({ provider_id }) => provider_id === provider.id))
     }),
     doServiceBill: requireLogin(({ id, status }, { me }) => {

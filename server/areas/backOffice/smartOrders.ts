@@ -87,14 +87,14 @@ function createSmartOrder(
   }
 }
 
-/** Returns the fields that change when a shop's owner or employee takes an order. */
-const createTakerFields = (shopId: number, takerId: number) => ({
+/** Returns the fields that an order gets when a shop's owner or employee takes it. */
+const createTakenOrderFields = (shopId: number, takerId: number) => ({
   merchant_message_id: shopId,
   merchant_name: findShopById(shopId)!.merchant_name,
   takerId,
 })
 
-/** Formats a time on another day. `days` is 1 for tomorrow and -1 for yesterday. */
+/** Returns a date and time. `days` is relative to today: 0 means today, 1 means tomorrow. */
 const formatTimeInDays = (days: number, time: string) => `${formatTime(hoursAgo(-24 * days), 'YYYY-MM-DD')} ${time}`
 
 const schoolAddress = { address: '青禾县桑溪镇学堂路', detailed_address: '镇中学教师楼 302' }
@@ -105,25 +105,25 @@ const smartOrders = table('smartOrders', (): StoredSmartOrder[] => [
   createSmartOrder(8001, 101, 2, '两室一厅，擦窗户、洗油烟机，家里有只猫', formatTimeInDays(1, '14:00'), homeAddress),
   createSmartOrder(8002, 101, 1, '到镇卫生院取药，单子放在门口鞋柜上', formatTimeInDays(0, '18:00'), {
     ...homeAddress,
-    ...createTakerFields(11, 102),
+    ...createTakenOrderFields(11, 102),
     order_status: SmartOrderState.taken,
   }),
   createSmartOrder(8003, 101, 3, '洗衣机脱水时响得厉害，用了六年', formatTimeInDays(1, '09:30'), {
     ...homeAddress,
-    ...createTakerFields(11, 102),
+    ...createTakenOrderFields(11, 102),
     order_status: SmartOrderState.priced,
     order_price: '80.00',
   }),
   createSmartOrder(8004, 101, 4, '一张旧沙发搬到楼下，没有电梯', formatTimeInDays(-1, '10:00'), {
     ...homeAddress,
-    ...createTakerFields(11, 102),
+    ...createTakenOrderFields(11, 102),
     order_status: SmartOrderState.paid,
     order_price: '60.00',
     order_pay_way: PayType.weChat,
   }),
   createSmartOrder(8005, 101, 6, '两分地的红薯，挖出来装袋', formatTimeInDays(-4, '08:00'), {
     ...homeAddress,
-    ...createTakerFields(11, 102),
+    ...createTakenOrderFields(11, 102),
     order_status: SmartOrderState.done,
     order_price: '150.00',
     order_pay_way: PayType.alipay,
@@ -139,18 +139,18 @@ const smartOrders = table('smartOrders', (): StoredSmartOrder[] => [
   createSmartOrder(8007, 103, 6, '三亩青贮玉米，帮着收一天，管午饭', formatTimeInDays(2, '07:00'), farmAddress),
   createSmartOrder(8008, 108, 5, '陪我妈去县医院复查，早上七点出门', formatTimeInDays(1, '07:00'), {
     ...schoolAddress,
-    ...createTakerFields(11, 101),
+    ...createTakenOrderFields(11, 101),
     order_status: SmartOrderState.taken,
   }),
   createSmartOrder(8009, 103, 1, '从农资店带两袋饲料上来', formatTimeInDays(0, '19:00'), {
     ...farmAddress,
-    ...createTakerFields(11, 101),
+    ...createTakenOrderFields(11, 101),
     order_status: SmartOrderState.priced,
     order_price: '25.00',
   }),
   createSmartOrder(8010, 108, 2, '搬家前把旧房子打扫干净', formatTimeInDays(-1, '13:00'), {
     ...schoolAddress,
-    ...createTakerFields(11, 101),
+    ...createTakenOrderFields(11, 101),
     order_status: SmartOrderState.paid,
     order_price: '120.00',
     order_pay_way: PayType.weChat,
@@ -171,7 +171,7 @@ const employees = table('staff', (): StoredEmployee[] => [
 const findEmployeeRecord = (user: Person) => employees.find(({ phone }) => phone === user.mobile)
 
 /** Returns an employee of a merchant's own shop, or undefined if the ID belongs to another shop's employee. */
-function findOwnEmployee(merchant: Person, employeeId: unknown) {
+function findEmployeeOfMerchant(merchant: Person, employeeId: unknown) {
   const shopId = findShopByOwner(merchant.id)?.id
   return employees.find(({ id, merchant_message_id }) => id === Number(employeeId) && merchant_message_id === shopId)
 }
@@ -206,19 +206,21 @@ function getOrdersInTab(
 }
 
 /**
- * Whether a merchant or employee can see an order. Everybody except the customer can see an open order. Later, only
- * those who have taken it can.
+ * Whether a merchant or employee can see an order. Open orders are visible to everybody except the customer. All other
+ * orders are only visible to the merchant or employee who has taken them.
  */
-function isVisibleToProvider(order: StoredSmartOrder, provider: Person, hasTakenOrder: boolean) {
-  return order.order_status === SmartOrderState.open ? order.user_id !== provider.id : hasTakenOrder
+function isSmartOrderVisible(order: StoredSmartOrder, viewer: Person, hasTakenOrder: boolean) {
+  if (order.order_status !== SmartOrderState.open) return hasTakenOrder
+  const isCustomer = order.user_id === viewer.id
+  return !isCustomer
 }
 
 const statusChangedMessage = '订单状态已经变了，请刷新'
 
-const getCustomerPage = ({ id }: StoredSmartOrder) => `/pages/my/smart_order/smart_order_detail?id=${id}`
+const getOrderPageForCustomer = ({ id }: StoredSmartOrder) => `/pages/my/smart_order/smart_order_detail?id=${id}`
 
-/** Returns the page on which the merchant or employee who took an order finds it. */
-function getTakerPage({ takerId, order_status }: StoredSmartOrder) {
+/** Returns the page on which an order is shown to the merchant or employee who has taken it. */
+function getOrderPageForTaker({ takerId, order_status }: StoredSmartOrder) {
   const isTakenByMerchant = takerId && findShopByOwner(takerId)
   if (!isTakenByMerchant) return `/pages/staff/smart_order/list?type=${order_status}`
   return `/pages/appmerchant/grap/grap?type=${order_status === SmartOrderState.paid ? 5 : 3}`
@@ -235,7 +237,7 @@ registerOrderKind(OrderKind.smartOrder, {
     const order = findPayableOrder(orderid, me)!
     order.order_status = SmartOrderState.paid
     order.order_pay_way = PayType.weChat
-    notify(order.takerId, '客户付款了，按约好的时间上门', getTakerPage(order))
+    notify(order.takerId, '客户付款了，按约好的时间上门', getOrderPageForTaker(order))
     return order.id
   },
   shop: ({ orderid }) => smartOrder(orderid)?.merchant_message_id,
@@ -279,14 +281,14 @@ export const smartOrderArea: Area = {
       const shop = findShopByOwner(me.id)
       if (!shop) return refuse('您还不是商户')
       const shopOrders = getOrdersInTab('merchant', type, (order) =>
-        isVisibleToProvider(order, me, order.merchant_message_id === shop.id),
+        isSmartOrderVisible(order, me, order.merchant_message_id === shop.id),
       )
       return ok(paginate(shopOrders, page))
     }),
     getStaffOrder: requireLogin(({ page, type }, { me }) => {
       if (!findEmployeeRecord(me)) return refuse('您还不是店员')
       const employeeOrders = getOrdersInTab('employee', type, (order) =>
-        isVisibleToProvider(order, me, order.takerId === me.id),
+        isSmartOrderVisible(order, me, order.takerId === me.id),
       )
       return ok(paginate(employeeOrders, page))
     }),
@@ -307,13 +309,13 @@ export const smartOrderArea: Area = {
       if (!shopId) return refuse('您还不是店员')
       if (order?.order_status !== SmartOrderState.open) return refuse('已经被别人抢了')
       if (order.user_id === me.id) return refuse('不能接自己发的单')
-      Object.assign(order, createTakerFields(shopId, me.id), { order_status: SmartOrderState.taken })
-      notify(order.user_id, '有店接了你的单，商量好价格就能付款', getCustomerPage(order))
+      Object.assign(order, createTakenOrderFields(shopId, me.id), { order_status: SmartOrderState.taken })
+      notify(order.user_id, '有店接了你的单，商量好价格就能付款', getOrderPageForCustomer(order))
       return ok(null, '抢单成功')
     }),
     talkMoney: requireLogin(({ orderid, price, is_business }, { me }) => {
       const order = smartOrder(orderid)
-      // Both sides can set the price. `is_business` is only set if the merchant or employee does.
+      // Both sides can set the price. Only requests from the merchant's side contain `is_business`.
       const isCustomer = is_business === undefined
       if (!order || (isCustomer ? order.user_id : order.takerId) !== me.id) return refuse('没有找到订单')
       const canChangePrice = isCustomer && order.order_status === SmartOrderState.priced
@@ -321,8 +323,8 @@ export const smartOrderArea: Area = {
       if (!(toCents(price) > 0)) return refuse('价格不对')
       order.order_price = toYuan(toCents(price))
       order.order_status = SmartOrderState.priced
-      if (isCustomer) notify(order.takerId, `客户定了价 ${order.order_price} 元`, getTakerPage(order))
-      else notify(order.user_id, `接单的店报价 ${order.order_price} 元，等你付款`, getCustomerPage(order))
+      if (isCustomer) notify(order.takerId, `客户定了价 ${order.order_price} 元`, getOrderPageForTaker(order))
+      else notify(order.user_id, `接单的店报价 ${order.order_price} 元，等你付款`, getOrderPageForCustomer(order))
       return ok(null, '设置成功')
     }),
     dopay: requireLogin(({ orderid, paytype }, { me }) => pay(me, OrderKind.smartOrder, { orderid, type: paytype })),
@@ -346,13 +348,13 @@ export const smartOrderArea: Area = {
       return ok(employees.filter(({ merchant_message_id }) => merchant_message_id === shop.id))
     }),
     getStaffDetail: requireLogin(({ staffid }, { me }) => {
-      const employee = findOwnEmployee(me, staffid)
+      const employee = findEmployeeOfMerchant(me, staffid)
       return employee ? ok(employee) : refuse('没有找到这个员工')
     }),
     doAddStaff: requireLogin(({ id, staff_name, phone, staff_auth }, { me }) => {
       const shop = findShopByOwner(me.id)
       if (!shop) return refuse('您还不是商户')
-      const existingEmployee = id ? findOwnEmployee(me, id) : undefined
+      const existingEmployee = id ? findEmployeeOfMerchant(me, id) : undefined
       if (id && !existingEmployee) return refuse('没有找到这个员工')
       if (!staff_name) return refuse('请输入员工姓名')
       if (!findPersonByMobile(phone)) return refuse('这个手机号还没有注册')
@@ -368,7 +370,7 @@ export const smartOrderArea: Area = {
       return ok(null, existingEmployee ? '修改成功' : '添加成功')
     }),
     doDeleteStaff: requireLogin(({ id }, { me }) => {
-      const employee = findOwnEmployee(me, id)
+      const employee = findEmployeeOfMerchant(me, id)
       if (!employee) return refuse('没有找到这个员工')
       employees.splice(employees.indexOf(employee), 1)
       return ok(null, '删除成功')

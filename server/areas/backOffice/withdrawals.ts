@@ -24,15 +24,15 @@ import {
   withdrawals,
 } from '../../data/wallets.ts'
 
-/** Cash that customers have paid on delivery, in cents by shop ID. The shop can't withdraw this money yet. */
+/** Cash that customers have paid on delivery, in cents, keyed by shop ID. The shop can't withdraw this money yet. */
 const cashOnDelivery: Record<number, number> = { 11: 6850 }
 
 /** Smallest amount that a user can withdraw, in cents. */
 const minWithdrawal = 200
 
 /**
- * Returns the user's shop if a request is about the shop's wallet, which `isMerchants: 1` means. It's also the default.
- * Returns undefined for the user's personal wallet.
+ * Returns the shop whose wallet a request is about, or undefined for the user's personal wallet. `isMerchants` is 1 for
+ * the shop's wallet, which is also the default.
  */
 const findShopOfWallet = ({ isMerchants = 1 }: Fields, me: Person) =>
   Number(isMerchants) === 1 ? findShopByOwner(me.id) : undefined
@@ -45,7 +45,7 @@ function toShopIncomeRecord(payment: Payment): AccountLogRecord {
   return {
     id: payment.orderId,
     create_time: formatTime(payment.paidAt),
-    // The app labels type 12 as a payment with a city voucher, so send 0 if there was none.
+    // The app labels type 12 as a payment with a city voucher, so send 0 if the customer used none.
     order_type: isScanToPay && !payment.subsidy ? 0 : incomeKind,
     order_pay_way: `${getPaymentMethodName(payment)}收款`,
     // The app adds the voucher's subsidy to this amount.
@@ -98,12 +98,13 @@ function getPersonalIncomeRecords(user: Person): AccountLogRecord[] {
 /** Returns the withdrawals from the requested wallet, newest first. */
 function getWithdrawals(fields: Fields, me: Person) {
   const shop = findShopOfWallet(fields, me)
-  return withdrawals
-    .filter(({ shopId, personId }) => (shop ? shopId === shop.id : !shopId && personId === me.id))
-    .toSorted((a, b) => b.time - a.time)
+  const walletWithdrawals = shop
+    ? withdrawals.filter(({ shopId }) => shopId === shop.id)
+    : withdrawals.filter(({ shopId, personId }) => shopId === 0 && personId === me.id)
+  return walletWithdrawals.toSorted((a, b) => b.time - a.time)
 }
 
-/** Daily limits for withdrawals to WeChat, in cents by the `type` of the request. */
+/** Daily limits for withdrawals to WeChat, in cents, keyed by the `type` of the request. */
 const dailyLimits: Record<string, number> = { 1: 300_00, 2: 20_000_00 }
 const defaultDailyLimit = 5000_00
 
@@ -117,10 +118,7 @@ export function keepCard({ mobile, code, ...fields }: Fields, shop: Shop) {
   return ok(null, '保存成功')
 }
 
-/**
- * API methods for wallets. Users can withdraw money to WeChat. Merchants can also withdraw their whole balance to a bank
- * card.
- */
+/** API methods for wallets. All users can withdraw money to WeChat. Merchants can also withdraw it to a bank card. */
 export const withdrawalArea: Area = {
   merchant: {
     getRate: () => ok(0.006),
@@ -159,7 +157,7 @@ export const withdrawalArea: Area = {
       const centsWithdrawnToday = sumCents(todaysWithdrawals.map((withdrawal) => withdrawal.cents))
       if (cents + centsWithdrawnToday > dailyLimit) return refuse(`每天最多提现${dailyLimit / 100}元`)
       if (mobile !== me.mobile || !redeemSmsCode(mobile, code)) return refuse('验证码不对')
-      // A shop's balance is calculated from its payments and withdrawals, so only a personal balance has to be reduced.
+      // A shop's balance is calculated from its payments and withdrawals. Only a personal balance has to be reduced.
       if (!shop) me.cents -= cents
       withdrawals.push({
         id: nextId(withdrawals),

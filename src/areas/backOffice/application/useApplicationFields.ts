@@ -25,8 +25,8 @@ const bankAccountFields: FieldName[] = ['opening_bank', 'bank_card_number', 'car
 const createMinLengthCheck = (minLength: number) => (text: string) => text.length >= minLength
 
 /**
- * Describes the fields of a merchant application and how to validate them. Which fields are required depends on the type
- * of applicant, and on whether the user applies again after a rejection.
+ * Creates the fields of the merchant application form. Which of them are required depends on the type of applicant, and
+ * on whether the user applies again after a rejection.
  */
 export function useApplicationFields(
   form: ApplicationForm,

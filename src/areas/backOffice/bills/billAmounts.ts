@@ -14,5 +14,6 @@ export function findBillAmountInCents(bill: ShopBill, amountWithoutCoupon: Numer
   const couponFlag = Number(bill.is_coupon ?? 0)
   if (couponFlag === 0) return toCents(amountWithoutCoupon)
   const subsidy = getSubsidyInCents(bill)
-  return couponFlag === 1 && subsidy ? toCents(bill.order_price) + subsidy : undefined
+  if (couponFlag !== 1 || subsidy === 0) return undefined
+  return toCents(bill.order_price) + subsidy
 }

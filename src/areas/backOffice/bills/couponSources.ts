@@ -32,7 +32,7 @@ export interface CouponSource<Row> {
   unavailableMessage?: string
 }
 
-const freeCouponToClaimable = ({ id, money, descc, end_time, get_status }: FreeCoupon): ClaimableCoupon => ({
+const freeCouponToClaimableCoupon = ({ id, money, descc, end_time, get_status }: FreeCoupon): ClaimableCoupon => ({
   id,
   money,
   title: '全场通用',
@@ -42,7 +42,7 @@ const freeCouponToClaimable = ({ id, money, descc, end_time, get_status }: FreeC
 
 export const platformCoupons: CouponSource<FreeCoupon> = {
   loadCoupons: () => api.couponMore.platformCouponList({}),
-  toClaimableCoupon: freeCouponToClaimable,
+  toClaimableCoupon: freeCouponToClaimableCoupon,
   claimCoupon: (id = '') => api.couponMore.getCouponFromPlatform({ id }),
   emptyText: '暂无通用券',
   claimAllButton: { text: '一键智能领取', minCount: 2 },
@@ -65,10 +65,10 @@ export const providerCoupons: CouponSource<ProviderCoupon> = {
   unavailableMessage: '已领取',
 }
 
-/** Creates the source for the coupons of a task that a member has shared. The user can only claim all of them at once. */
+/** Returns the source for the coupons of a task that a member has shared. Users claim all of them at once. */
 export const createTaskCoupons = (task: { task_id?: string; top_user?: string }): CouponSource<FreeCoupon> => ({
   loadCoupons: () => api.couponMore.taskInfoForTaskId(task),
-  toClaimableCoupon: freeCouponToClaimable,
+  toClaimableCoupon: freeCouponToClaimableCoupon,
   claimCoupon: () => api.couponMore.getTaskCoupon(task),
   emptyText: '暂无任务券',
 })

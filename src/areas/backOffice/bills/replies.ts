@@ -5,7 +5,7 @@ import type { BillTotals } from '@/components/list/BillSearch.vue'
 export interface ShopBill {
   id?: number
   order_number?: string
-  /** What the customer paid for. `records/bill.ts` contains the labels. */
+  /** Type of the paid order. `records/bill.ts` contains the labels. */
   order_type?: Numeric
   /** 1: the customer used a coupon. */
   is_coupon?: Numeric
@@ -40,7 +40,7 @@ interface ShopBillPage extends BillTotals {
 }
 
 /** A payment from a customer who scanned the shop's QR code with the app. Amounts are in yuan. */
-export interface VoucherCollection {
+export interface QrCodePayment {
   id?: number
   order_number?: string
   pay_time?: Numeric
@@ -54,7 +54,7 @@ export interface VoucherCollection {
   subsidy?: Numeric | null
 }
 
-export interface VoucherCollectionDetail extends VoucherCollection {
+export interface QrCodePaymentDetail extends QrCodePayment {
   order_pay_way?: string
   /** Transaction number of the payment service. */
   order?: Numeric
@@ -99,7 +99,7 @@ export interface FreeCoupon {
   get_status?: Numeric
 }
 
-/** A free coupon from a service provider. It is only valid above a minimum price. */
+/** A free coupon from a service provider. It's only valid above a minimum price. */
 export interface ProviderCoupon {
   id?: number
   /** Value in yuan. */
@@ -130,8 +130,8 @@ declare module '@/api/replies' {
     'couponMore.platformCouponList': FreeCoupon[] | null
     'couponMore.serviceCouponList': ProviderCoupon[] | null
     'couponMore.taskInfoForTaskId': FreeCoupon[] | null
-    'user.getCouponList': VoucherCollection[] | null
-    'user.couponDetail': VoucherCollectionDetail | null
+    'user.getCouponList': QrCodePayment[] | null
+    'user.couponDetail': QrCodePaymentDetail | null
   }
 
   interface RequestParams {

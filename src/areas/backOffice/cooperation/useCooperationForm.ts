@@ -8,8 +8,8 @@ import { replace } from '@/runtime'
 const isAcceptedMobileNumber = (text: string) => /^1[345789]\d{9}$/.test(text)
 
 /**
- * Creates the form with which people apply to become a partner of the platform. `title` is the heading above the fields.
- * The form requires the phone number of the person who referred the applicant, unless `isReferrerOptional` is set.
+ * Creates the form for people who want to become partners of the platform. `title` is the heading above the fields. The
+ * applicant must enter the phone number of the person who referred them, unless `isReferrerOptional` is set.
  */
 export function useCooperationForm(title: string, { isReferrerOptional = false } = {}) {
   const form = reactive({ name: '', mobile: '', mobileb: '' })

@@ -62,7 +62,7 @@ declare module '@/api/replies' {
     'auto_setOrder.getOrderCenterList': { page: Numeric; type: Numeric; is_business: Numeric }
     'auto_setOrder.getOrderDetail': { orderid: Numeric; type: string }
     'auto_setOrder.getStaffDetail': { staffid: string }
-    /** Sets the price. `doSetPrice` has the same URL, which is why `is_business` can be present. */
+    /** Customers set the price with this method. `doSetPrice` has the same URL, but also sends `is_business`. */
     'auto_setOrder.talkMoney': { orderid: Numeric; price: string; is_business?: Numeric }
     'auto_setOrder.delOrderItem': { orderid: Numeric; is_business: Numeric }
     'auto_setOrder.doGetOrder': { orderid: Numeric }

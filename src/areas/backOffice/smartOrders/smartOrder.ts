@@ -7,10 +7,10 @@ export const smartOrderListLabels = { 1: '待接单', 2: '已接单', 3: '待付
 export const smartOrderDetailLabels = { ...smartOrderListLabels, 1: '未接单' }
 
 /**
- * Returns the request fields for paying a smart order. All pages must use the same fields, so that the app recognizes an
- * order that the user may have paid on another page.
+ * Returns the request fields for paying a smart order. All pages must use the same fields. Otherwise, the app wouldn't
+ * notice that the user has already paid the order on another page.
  */
-export const getPaymentFields = ({ id, order_price }: SmartOrder) => ({
+export const getSmartOrderPaymentFields = ({ id, order_price }: SmartOrder) => ({
   orderid: id,
   money: order_price,
   order_type: OrderKind.smartOrder,

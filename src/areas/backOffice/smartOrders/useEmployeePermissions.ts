@@ -10,7 +10,7 @@ import { parsePermissionCodes } from './employeePermissions'
 export function useEmployeePermissions() {
   const permissionCodes = ref(parsePermissionCodes(store.userInfo.staff_auth))
   requireLoginOnShow(async () => {
-    // The menu that leads here loads the permissions. They are missing if the user has opened the page by its URL.
+    // Usually, the previous page has loaded the permissions. They are missing if the user opened this page by its URL.
     if (store.userInfo.staff_auth === undefined) {
       const isStillHere = createPageCheck()
       await waitForUser()

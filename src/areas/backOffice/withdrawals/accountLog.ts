@@ -6,7 +6,8 @@ import { fullIncomeLabels, incomeLabels } from '@/records/bill'
 import { OrderKind } from '@/records/orderKind'
 import type { AccountLogRecord } from './replies'
 
-export const getLoggedAmount = ({ now_money, order_price }: AccountLogRecord) => now_money ?? order_price
+/** Returns the amount of an income or withdrawal, in yuan. */
+export const getAccountLogAmount = ({ now_money, order_price }: AccountLogRecord) => now_money ?? order_price
 
 /** Returns the label of a withdrawal, which went either to a bank card or to WeChat. */
 export const getWithdrawalLabel = ({ order_pay_way }: AccountLogRecord) =>
@@ -22,7 +23,7 @@ export function toIncomeRow(record: AccountLogRecord) {
   return {
     title: getLabel(fullIncomeLabels, orderType) || record.order_pay_way,
     number: note,
-    money: toYuan(toCents(getLoggedAmount(record)) + voucherCents),
+    money: toYuan(toCents(getAccountLogAmount(record)) + voucherCents),
   }
 }
 

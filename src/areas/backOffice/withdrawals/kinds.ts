@@ -30,11 +30,11 @@ export interface WalletKind {
   /** Returns the request params that don't come from the form. `isMerchants` is the page's query parameter. */
   request: (isMerchants: string) => Pick<RequestParams['merchant.doCash'], 'isMerchants' | 'type' | 'openid'>
   /**
-   * Whether this is the old wallet. It always belongs to the user's shop and shows fewer details. After a withdrawal, the
-   * form stays open.
+   * Whether this is the old wallet. The old wallet always belongs to the user's shop and shows fewer details. Its form
+   * stays open after a withdrawal.
    */
   isOldWallet?: boolean
-  /** Replaces the wallet's usual records. `load` gets type 1 for the first tab and type 2 for the second tab. */
+  /** Replaces the usual lists of income and withdrawals. The type is 1 for the first tab and 2 for the second. */
   log?: {
     tabs: [income: string, outgoing: string]
     load: (page: number, type: 1 | 2) => Promise<Reply<WalletLine[] | null>>

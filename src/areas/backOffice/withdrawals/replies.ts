@@ -8,7 +8,7 @@ export interface AccountLogRecord {
   order_type?: Numeric
   /** Payment method as display text. */
   order_pay_way?: string
-  /** Amount of the record. If it's missing, `order_price` is used instead. */
+  /** Amount of the income or withdrawal. If it's missing, the app shows `order_price` instead. */
   now_money?: Numeric | null
   order_price?: Numeric
   /** Part of the price that was paid with a city voucher. */
