@@ -57,7 +57,7 @@ const hasCustomerReceivedOrder = (payment: Payment) => receivedStates.includes(f
 /** Returns the fee that WeChat or Alipay deducts from a payment. */
 const getPaymentFee = (cents: number) => Math.round(cents * 0.0038)
 
-/** Returns the part of a takeaway payment that goes to the rider, in cents. It's 0 for all other orders. */
+/** Returns the part of a takeaway payment that goes to the rider, in cents. Returns 0 for all other orders. */
 function getDeliveryFee(payment: Payment) {
   if (getIncomeKind(payment) !== OrderKind.takeaway) return 0
   return toCents(findPaidOrder(payment)?.takefood_ps as string | undefined)

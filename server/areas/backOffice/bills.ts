@@ -116,8 +116,8 @@ const qrCodePaymentKinds: number[] = [OrderKind.outsideTheApp, OrderKind.scanToP
 export const collectedBy = (shop: Shop) =>
   getUnrefundedShopBills(shop).filter(({ record }) => qrCodePaymentKinds.includes(Number(record.order_type)))
 
-/** Returns the bills of customers who scanned the shop's QR code with this app. Only they can use city vouchers. */
-const getAppQrCodeBills = (shop: Shop) =>
+/** Returns the bills of customers who scanned the shop's QR code with this app. City vouchers only work in this app. */
+const getQrCodeBillsFromThisApp = (shop: Shop) =>
   collectedBy(shop).filter(({ record }) => Number(record.order_type) !== OrderKind.outsideTheApp)
 
 const toQrCodePayment = ({ record, totalCents, payment }: ShopBill) => ({
@@ -131,14 +131,14 @@ const toQrCodePayment = ({ record, totalCents, payment }: ShopBill) => ({
 })
 
 /** Whether a comma-separated list of numbers contains a value. */
-const isInCommaList = (list: unknown, value: number) => String(list).split(',').map(Number).includes(value)
+const isInCommaSeparatedList = (list: unknown, value: number) => String(list).split(',').map(Number).includes(value)
 
 /** Creates a filter from the parameters of a request for bills. */
 function createBillFilter({ order_type, is_coupon, startingTime, endTime }: Fields) {
   // Type 0 means all bills, including those with coupons. Ignore `is_coupon`, which is always 0 in these requests.
   const includesAllTypes = String(order_type ?? 0) === '0'
   const hasWantedType = ({ record }: ShopBill) =>
-    isInCommaList(order_type, Number(record.order_type)) && isInCommaList(is_coupon, record.is_coupon)
+    isInCommaSeparatedList(order_type, Number(record.order_type)) && isInCommaSeparatedList(is_coupon, record.is_coupon)
 
   return (bill: ShopBill) => {
     if (!includesAllTypes && !hasWantedType(bill)) return false
@@ -198,10 +198,10 @@ export const merchantBillArea: Area = {
   },
   user: {
     getCouponList: requireMerchant(({ page }, shop) =>
-      ok(paginate(getAppQrCodeBills(shop), page).map(toQrCodePayment)),
+      ok(paginate(getQrCodeBillsFromThisApp(shop), page).map(toQrCodePayment)),
     ),
     couponDetail: requireMerchant(({ id }, shop) => {
-      const bill = findBillById(getAppQrCodeBills(shop), id)
+      const bill = findBillById(getQrCodeBillsFromThisApp(shop), id)
       if (!bill) return refuse('没有找到这笔收款')
       const { main_title, consume_number } = bill.details
       return ok({

@@ -73,7 +73,7 @@ const createNonProviderError = () => refuse('您还不是服务商')
  * Adds up the sales of the given shops in the current day or month, and counts the shops that have sold something.
  * `periodFormat` is `YYYYMMDD` for the day and `YYYYMM` for the month.
  */
-function getCurrentSales(shopIds: number[], periodFormat: string) {
+function getSalesInCurrentPeriod(shopIds: number[], periodFormat: string) {
   const currentPeriod = formatTime(nowInSeconds(), periodFormat)
   const sellingShopIds = new Set<number>()
   let totalCents = 0
@@ -98,8 +98,8 @@ export const cooperationArea: Area = {
       const provider = findServiceProvider(me.id)
       if (!provider) return createNonProviderError()
       const { id, service_name, service_login_name, shops } = provider
-      const todaysSales = getCurrentSales(shops, 'YYYYMMDD')
-      const monthlySales = getCurrentSales(shops, 'YYYYMM')
+      const todaysSales = getSalesInCurrentPeriod(shops, 'YYYYMMDD')
+      const monthlySales = getSalesInCurrentPeriod(shops, 'YYYYMM')
       return ok({
         service: {
           service_name,

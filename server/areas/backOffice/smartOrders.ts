@@ -196,7 +196,7 @@ const statesByTab = {
 } as Record<string, Record<number, SmartOrderState[]>>
 
 /** Returns the orders for one tab of a list, newest first. */
-function getOrdersInTab(
+function getSmartOrdersInTab(
   list: 'customer' | 'merchant' | 'employee',
   tab: unknown,
   isVisible: (order: StoredSmartOrder) => boolean,
@@ -275,19 +275,19 @@ export const smartOrderArea: Area = {
 
     getOrderCenterList: requireLogin(({ page, type, is_business }, { me }) => {
       if (!Number(is_business)) {
-        const myOrders = getOrdersInTab('customer', type, ({ user_id }) => user_id === me.id)
+        const myOrders = getSmartOrdersInTab('customer', type, ({ user_id }) => user_id === me.id)
         return ok(paginate(myOrders, page))
       }
       const shop = findShopByOwner(me.id)
       if (!shop) return refuse('您还不是商户')
-      const shopOrders = getOrdersInTab('merchant', type, (order) =>
+      const shopOrders = getSmartOrdersInTab('merchant', type, (order) =>
         isSmartOrderVisible(order, me, order.merchant_message_id === shop.id),
       )
       return ok(paginate(shopOrders, page))
     }),
     getStaffOrder: requireLogin(({ page, type }, { me }) => {
       if (!findEmployeeRecord(me)) return refuse('您还不是店员')
-      const employeeOrders = getOrdersInTab('employee', type, (order) =>
+      const employeeOrders = getSmartOrdersInTab('employee', type, (order) =>
         isSmartOrderVisible(order, me, order.takerId === me.id),
       )
       return ok(paginate(employeeOrders, page))

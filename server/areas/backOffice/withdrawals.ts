@@ -38,15 +38,15 @@ const findShopOfWallet = ({ isMerchants = 1 }: Fields, me: Person) =>
   Number(isMerchants) === 1 ? findShopByOwner(me.id) : undefined
 
 function toShopIncomeRecord(payment: Payment): AccountLogRecord {
-  const incomeKind = getIncomeKind(payment)
-  const isScanToPay = incomeKind === OrderKind.scanToPay
+  const orderType = getIncomeKind(payment)
+  const isScanToPay = orderType === OrderKind.scanToPay
   const hasCityVoucher = isScanToPay && payment.subsidy > 0
   const creditedYuan = toYuan(received(payment))
   return {
     id: payment.orderId,
     create_time: formatTime(payment.paidAt),
     // The app labels type 12 as a payment with a city voucher, so send 0 if the customer used none.
-    order_type: isScanToPay && !payment.subsidy ? 0 : incomeKind,
+    order_type: isScanToPay && !payment.subsidy ? 0 : orderType,
     order_pay_way: `${getPaymentMethodName(payment)}收款`,
     // The app adds the voucher's subsidy to this amount.
     now_money: hasCityVoucher ? toYuan(payment.cents) : creditedYuan,
@@ -96,7 +96,7 @@ function getPersonalIncomeRecords(user: Person): AccountLogRecord[] {
 }
 
 /** Returns the withdrawals from the requested wallet, newest first. */
-function getWithdrawals(fields: Fields, me: Person) {
+function getWithdrawalsFromWallet(fields: Fields, me: Person) {
   const shop = findShopOfWallet(fields, me)
   const walletWithdrawals = shop
     ? withdrawals.filter(({ shopId }) => shopId === shop.id)
@@ -129,7 +129,7 @@ export const withdrawalArea: Area = {
         const incomeRecords = shop ? getShopIncomeRecords(shop) : getPersonalIncomeRecords(me)
         return ok({ order: paginate(incomeRecords, fields.page) })
       }
-      const withdrawalRecords = getWithdrawals(fields, me).map(({ id, time, cents, isToBankCard }) => ({
+      const withdrawalRecords = getWithdrawalsFromWallet(fields, me).map(({ id, time, cents, isToBankCard }) => ({
         id,
         create_time: formatTime(time),
         order_type: OrderKind.withdrawal,
@@ -150,7 +150,7 @@ export const withdrawalArea: Area = {
       if (cents < minWithdrawal) return refuse('至少提现2元')
       if (cents > (shop ? getShopBalance(shop) : me.cents)) return refuse('余额不足')
       const today = formatDay(nowInSeconds())
-      const todaysWithdrawals = getWithdrawals(fields, me).filter(
+      const todaysWithdrawals = getWithdrawalsFromWallet(fields, me).filter(
         ({ isToBankCard, time }) => !isToBankCard && formatDay(time) === today,
       )
       const dailyLimit = dailyLimits[Number(type)] ?? defaultDailyLimit

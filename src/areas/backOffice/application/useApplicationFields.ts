@@ -6,7 +6,7 @@ import type { MerchantStatusRecord } from '@/records/merchant'
 import { classNames } from '../classNames'
 import type { ApplicationForm } from './merchantApplication'
 
-/** Only shops and enterprises have business documents and a bank account for the business. */
+/** Type of applicant. Unlike the others, a person has no business documents and no business bank account. */
 export type ApplicantType = 'shop' | 'person' | 'enterprise'
 type FieldName = Extract<keyof ApplicationForm, string>
 

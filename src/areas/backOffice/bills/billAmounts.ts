@@ -2,7 +2,7 @@ import { toCents } from '@/common/money'
 import type { Numeric } from '@/common/numeric'
 import type { ShopBill } from './replies'
 
-/** Returns how much a subsidised coupon took off the price, in cents. It's 0 for all other bills. */
+/** Returns how much a subsidised coupon took off the price, in cents. Returns 0 for all other bills. */
 export const getSubsidyInCents = ({ subsidy }: Pick<ShopBill, 'subsidy'>) => toCents(subsidy)
 
 /**

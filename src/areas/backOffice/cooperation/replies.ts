@@ -49,9 +49,9 @@ export interface MerchantAdPlan {
   /** Page that a tap on the advertisement opens. */
   url?: string
   create_time?: string
-  /** How many times the merchant has paid for the advertisement to be shown. */
+  /** How many times the advertisement is shown in total. */
   num?: Numeric
-  /** How many times the advertisement will still be shown. */
+  /** How many more times the advertisement will be shown. */
   stock?: Numeric
   /** Number of taps on the advertisement. */
   check_num?: Numeric
