@@ -10,46 +10,51 @@ beforeEach(async () => {
   owner = await logIn('13800000002')
 })
 
-async function wallets() {
+async function loadBalances() {
   const { balance, born_balance, today_born_balance } = (await callApi('/api/merchant/getMerchant', {}, owner)).msg
   return [balance, born_balance, today_born_balance].map(toCents)
 }
 
-const paying = (fields: object) => () =>
+const createQrCodePayment = (fields: object) => () =>
   callApi('/standin/pay', { type: 1, merchant_id: 11, money: '100', ...fields }, buyer)
-const step = (status: number, who: string) => callApi('/api/order/OrderEditor', { id: 5001, status }, who)
+const setOrderStatus = (status: number, token: string) => callApi('/api/order/OrderEditor', { id: 5001, status }, token)
 
-async function buyGoods() {
-  const before = await wallets()
+async function buyProducts() {
+  const before = await loadBalances()
   await callApi('/api/index/doPay', { order_id: 5001, type: 4, pay_password: '123456' }, buyer)
-  await step(3, owner)
-  // Until the customer has them, the platform keeps the money.
-  expect(await wallets()).toEqual(before)
-  return step(4, buyer)
+  await setOrderStatus(3, owner)
+  // The platform holds the money until the customer has received the products.
+  expect(await loadBalances()).toEqual(before)
+  return setOrderStatus(4, buyer)
 }
 
 test.each([
-  ['by the shop’s code, less the fee', paying({}), [9962, 9962, 10000]],
-  ['by the code, with what the city adds for a voucher', paying({ user_coupon_id: 751 }), [10000, 10000, 10000]],
-  ['for goods, once they have arrived', buyGoods, [10250, 10250, 10250]],
-])('a merchant has what was paid %s', async (_how, pay, more) => {
-  const before = await wallets()
+  ['a QR code payment, minus the fee', createQrCodePayment({}), [9962, 9962, 10000]],
+  [
+    'a QR code payment, including the subsidy for a city voucher',
+    createQrCodePayment({ user_coupon_id: 751 }),
+    [10000, 10000, 10000],
+  ],
+  ['a product order once the customer has received it', buyProducts, [10250, 10250, 10250]],
+])('credits the merchant with %s', async (_case, pay, expectedIncrease) => {
+  const before = await loadBalances()
   expect((await pay()).code).toBe(1)
-  expect((await wallets()).map((cents, index) => cents - before[index]!)).toEqual(more)
+  expect((await loadBalances()).map((cents, index) => cents - before[index]!)).toEqual(expectedIncrease)
 })
 
-test('what a supermarket gives back for a voucher is in the wallet of who has spent the money', async () => {
-  const account = async () =>
+test('credits the customer with the cashback when a supermarket redeems a city voucher', async () => {
+  const loadIncome = async () =>
     (await callApi('/api/account/AccountList', { type: 1, isMerchants: 2, page: 1 }, buyer)).data.order
-  const before = await account()
+  const before = await loadIncome()
   const voucher = { merchant_id: 18, user_id: 101, consume_id: 752, code: 'CQ82637824' }
-  const writeOff = async () => callApi('/api/coupon/useScCoupon', voucher, await logIn('13800000010'))
-  expect((await writeOff()).code).toBe(1)
-  expect((await writeOff()).code).toBe(0)
-  expect((await account()).slice(0, -before.length)).toMatchObject([{ order_pay_way: '超市返现', now_money: '20.00' }])
+  const redeemVoucher = async () => callApi('/api/coupon/useScCoupon', voucher, await logIn('13800000010'))
+  expect((await redeemVoucher()).code).toBe(1)
+  expect((await redeemVoucher()).code).toBe(0)
+  const newIncome = (await loadIncome()).slice(0, -before.length)
+  expect(newIncome).toMatchObject([{ order_pay_way: '超市返现', now_money: '20.00' }])
 })
 
-test('customers see neither the money nor the bank card of a shop', async () => {
+test('hides the balance and the bank card of a shop from customers', async () => {
   const { msg } = await callApi('/api/merchant/getMerchantOne', { id: 11 }, buyer)
   expect(Object.keys(msg).filter((field) => /cash|balance|opening/.test(field))).toEqual([])
 })

@@ -12,11 +12,12 @@ import type { Shop } from './shops.ts'
 
 interface Withdrawal {
   id: number
-  /** Whose money it was: a merchant's, or with 0 a person's own. */
+  /** The shop whose money was withdrawn, or 0 if the money came from the user's personal balance. */
   shopId: number
+  /** The user who withdrew the money. */
   personId: number
-  /** To the merchant's bank card, otherwise to WeChat. */
-  toCard: boolean
+  /** Whether the money went to the shop's bank card. Otherwise, it went to WeChat. */
+  isToBankCard: boolean
   time: number
   cents: number
 }
@@ -26,67 +27,82 @@ export const withdrawals = table('withdrawals', (): Withdrawal[] =>
     id: 16 - index,
     shopId: 11,
     personId: 102,
-    toCard: index % 4 === 1,
+    isToBankCard: index % 4 === 1,
     time: hoursAgo(40 + 75 * index),
     cents: [20000, 500000, 15000, 8850][index % 4]!,
   })),
 )
 
-/** The order that was paid. Some kinds are kept elsewhere. */
+/** Returns the order that was paid, or undefined if orders of its kind aren't in the `orders` table. */
 export function findPaidOrder({ orderId, personId }: Payment) {
   const order = findOrderById(orderId)
+  // An order in another table may have the same ID. Only accept an order of the user who paid.
   return order?.user_id === personId ? order : undefined
 }
 
-/** Unlike the number under which it was paid, this holds for an order that was placed before, too. */
+/**
+ * Returns the order type of a payment. Takes it from the paid order if possible, because `payment.orderType` can be a
+ * general value such as `orderFeeKind`.
+ */
 export const getIncomeKind = (payment: Payment) => findPaidOrder(payment)?.order_type ?? payment.orderType
 
-/** The platform keeps the money for these until the customer has got them. */
-const isKept = (payment: Payment) =>
-  [OrderKind.goods, OrderKind.coupon, OrderKind.meal, OrderKind.homestay].includes(getIncomeKind(payment))
-/** What the shop doesn't take back stays sold. */
-const isHandedOver = (payment: Payment) =>
-  [OrderState.received, OrderState.done, OrderState.refused].includes(findPaidOrder(payment)?.status ?? 0)
+const kindsHeldByPlatform: number[] = [OrderKind.goods, OrderKind.coupon, OrderKind.meal, OrderKind.homestay]
+/** Whether the platform holds the money until the customer has received the order. */
+const isHeldByPlatform = (payment: Payment) => kindsHeldByPlatform.includes(getIncomeKind(payment))
 
-/** What the payment service keeps of a payment. */
-export const payFee = (cents: number) => Math.round(cents * 0.0038)
+/** Order states in which the customer has received the order. After a refused return, the customer keeps the order. */
+const receivedStates: number[] = [OrderState.received, OrderState.done, OrderState.refused]
+const hasCustomerReceivedOrder = (payment: Payment) => receivedStates.includes(findPaidOrder(payment)?.status ?? 0)
 
-/** The way of a meal is the rider's. */
-const rideOf = (payment: Payment) =>
-  getIncomeKind(payment) === OrderKind.takeaway ? toCents(findPaidOrder(payment)?.takefood_ps as string | undefined) : 0
+/** Returns the fee that WeChat or Alipay deducts from a payment. */
+const getPaymentFee = (cents: number) => Math.round(cents * 0.0038)
 
-/** What reached the merchant of a payment; the platform bears the fee where it keeps the money or the city adds some. */
-export const received = (payment: Payment) =>
-  payment.cents + payment.subsidy - rideOf(payment) - (payment.subsidy || isKept(payment) ? 0 : payFee(payment.cents))
+/** Returns the part of a takeaway payment that goes to the rider, in cents. Returns 0 for all other orders. */
+function getDeliveryFee(payment: Payment) {
+  if (getIncomeKind(payment) !== OrderKind.takeaway) return 0
+  return toCents(findPaidOrder(payment)?.takefood_ps as string | undefined)
+}
 
-/** What came into a merchant's purse and stayed there, the latest first. */
-export const getShopIncome = (shop: Shop) =>
+/** Returns how much of a payment is credited to the shop, in cents. */
+export function received(payment: Payment) {
+  // The platform covers the payment fee if it holds the money, or if the city subsidises the payment.
+  const isFeeCovered = payment.subsidy > 0 || isHeldByPlatform(payment)
+  const paymentFee = isFeeCovered ? 0 : getPaymentFee(payment.cents)
+  return payment.cents + payment.subsidy - getDeliveryFee(payment) - paymentFee
+}
+
+/** Returns the payments that have been credited to a shop's balance, newest first. */
+export const getCreditedPayments = (shop: Shop) =>
   payments
-    .filter((one) => one.shopId === shop.id && one.paidAt && !one.refundedAt)
-    .filter((one) => !isKept(one) || isHandedOver(one))
-    .toSorted((one, other) => other.paidAt - one.paidAt)
+    .filter(({ shopId, paidAt, refundedAt }) => shopId === shop.id && paidAt && !refundedAt)
+    .filter((payment) => !isHeldByPlatform(payment) || hasCustomerReceivedOrder(payment))
+    .toSorted((a, b) => b.paidAt - a.paidAt)
 
-export const sum = (amounts: number[]) => amounts.reduce((total, cents) => total + cents, 0)
+export const sumCents = (amounts: number[]) => amounts.reduce((total, cents) => total + cents, 0)
 
-/** What is in a merchant's purse now, in cents. */
-export const getShopBalance = (shop: Shop) =>
-  shop.opening +
-  sum(getShopIncome(shop).map(received)) -
-  sum(withdrawals.filter((one) => one.shopId === shop.id).map(({ cents }) => cents))
+/** Returns a shop's current balance in cents. */
+export function getShopBalance(shop: Shop) {
+  const income = sumCents(getCreditedPayments(shop).map(received))
+  const shopWithdrawals = withdrawals.filter(({ shopId }) => shopId === shop.id)
+  const withdrawnCents = sumCents(shopWithdrawals.map(({ cents }) => cents))
+  return shop.opening + income - withdrawnCents
+}
 
-export const day = (time: number) => formatTime(time, 'YYYY-MM-DD')
+export const formatDay = (time: number) => formatTime(time, 'YYYY-MM-DD')
 
-/** What a merchant sees of himself. */
+/** Returns a shop's data as its owner sees it, including the balance. */
 export function merchantRecord(shop: Shop): MerchantRecord {
   const { opening, ...record } = shop
-  const today = getShopIncome(shop).filter(({ paidAt }) => day(paidAt) === day(nowInSeconds()))
+  const today = formatDay(nowInSeconds())
+  const todaysPayments = getCreditedPayments(shop).filter(({ paidAt }) => formatDay(paidAt) === today)
+  const balance = toYuan(getShopBalance(shop))
   return {
     ...record,
     username: findPersonById(shop.user_id)?.record.user_nickname,
     count: reviews.filter(({ merchant_message_id }) => merchant_message_id === shop.id).length,
-    // Pages know the one purse under two names.
-    balance: toYuan(getShopBalance(shop)),
-    born_balance: toYuan(getShopBalance(shop)),
-    today_born_balance: toYuan(sum(today.map(({ cents, subsidy }) => cents + subsidy))),
+    // Some pages read the balance from `balance`, others from `born_balance`.
+    balance,
+    born_balance: balance,
+    today_born_balance: toYuan(sumCents(todaysPayments.map(({ cents, subsidy }) => cents + subsidy))),
   }
 }

@@ -1,5 +1,4 @@
 import { toYuan } from '../../../src/common/money.ts'
-import { formatTime } from '../../../src/common/time.ts'
 import { OrderKind, pickupCardKinds } from '../../../src/records/orderKind.ts'
 import { ok, paginate, refuse, type Area, type Fields } from '../../area.ts'
 import { requireMerchant } from '../../requireMerchant.ts'
@@ -19,11 +18,11 @@ import { paidWithCards } from '../../data/coupons.ts'
 import { orders } from '../../data/orders.ts'
 import type { Shop } from '../../data/shops.ts'
 import { coupons, vouchers } from '../../data/valueBuy.ts'
-import { getShopIncome, getIncomeKind, withdrawals } from '../../data/wallets.ts'
+import { formatDay, getCreditedPayments, getIncomeKind, withdrawals } from '../../data/wallets.ts'
 import { numberOf } from '../customer/bills.ts'
 
-/** Kinds that only the server tells apart, as a merchant knows them. */
-const asBilled: Record<number, number> = {
+/** Maps special order types to the ordinary types that merchants see in their bills. */
+const orderTypesInBills: Record<number, number> = {
   [orderFeeKind]: OrderKind.goods,
   [beefOrderKind]: OrderKind.goods,
   [chipSaleKind]: OrderKind.outsideTheApp,
@@ -32,159 +31,183 @@ const asBilled: Record<number, number> = {
   [OrderKind.housekeeping]: OrderKind.smartOrder,
 }
 
-const day = (time: number) => formatTime(time, 'YYYY-MM-DD')
-const has = (wanted: unknown, own: number) => String(wanted).split(',').map(Number).includes(own)
+const pageSize = 15
 
-/** A payment as the merchant who got it sees it; its id is its place among all. */
-function billOf(payment: Payment) {
+/** Creates a merchant's bill for a payment that the shop has received. */
+function createShopBill(payment: Payment) {
   const { fields, cents, subsidy, paidAt, orderId, personId } = payment
-  const kind = asBilled[getIncomeKind(payment)] ?? getIncomeKind(payment)
-  const voucher = subsidy ? vouchers.find((one) => one.id === Number(fields.user_coupon_id)) : undefined
-  const coupon = coupons.find((one) => orderId && one.used_order === orderId)
+  const actualOrderType = getIncomeKind(payment)
+  const orderType = orderTypesInBills[actualOrderType] ?? actualOrderType
+  const isPaidOutsideApp = orderType === OrderKind.scanToPay && !personId
+  const cityVoucher = subsidy ? vouchers.find(({ id }) => id === Number(fields.user_coupon_id)) : undefined
+  const coupon = orderId ? coupons.find(({ used_order }) => used_order === orderId) : undefined
   const cards = paidWithCards(fields.user_third_coupon_id, personId)
-  const total = cents + subsidy + cards.cents
+  const totalCents = cents + subsidy + cards.cents
   return {
-    total,
+    totalCents,
     payment,
-    voucher,
+    cityVoucher,
+    /** Fields that both the list of bills and the bill's own page show. */
     record: {
       id: getBillId(payment),
       order_number: numberOf(payment),
-      order_type: kind === OrderKind.scanToPay && !personId ? OrderKind.outsideTheApp : kind,
-      is_coupon: voucher || coupon ? 1 : 0,
+      order_type: isPaidOutsideApp ? OrderKind.outsideTheApp : orderType,
+      is_coupon: cityVoucher || coupon ? 1 : 0,
       order_pay_way: `${getPaymentMethodName(payment)}支付`,
-      // Where a card comes first, this is the rest; elsewhere the card is a part of it.
-      order_price: toYuan(pickupCardKinds.includes(kind) ? cents : cents + cards.cents),
-      now_money: toYuan(total),
+      // If the app shows the pickup card's part separately, `order_price` must not include it.
+      order_price: toYuan(pickupCardKinds.includes(orderType) ? cents : cents + cards.cents),
+      now_money: toYuan(totalCents),
       subsidy: subsidy ? toYuan(subsidy) : '',
-      discount: coupon?.discount ?? voucher?.consume_money ?? 0,
+      discount: coupon?.discount ?? cityVoucher?.consume_money ?? 0,
       money: coupon?.price ?? '',
       pay_time: paidAt,
     },
-    /** What only the bill itself says. */
-    more: {
-      total_price: toYuan(total),
+    /** Fields that only the bill's own page shows. */
+    details: {
+      total_price: toYuan(totalCents),
       price: coupon?.price ?? '',
-      main_title: coupon?.coupon_title ?? (voucher && `${voucher.consume_bigtype}券`) ?? '',
-      consume_number: coupon?.code ?? voucher?.code ?? '',
+      main_title: coupon?.coupon_title ?? (cityVoucher && `${cityVoucher.consume_bigtype}券`) ?? '',
+      consume_number: coupon?.code ?? cityVoucher?.code ?? '',
       thirdCouponInfo: cards.info,
     },
   }
 }
-type Bill = ReturnType<typeof billOf>
+type ShopBill = ReturnType<typeof createShopBill>
 
-/** What a shop was paid, the latest first. */
-const billsOf = (shop: Shop) =>
+/** Returns the bills for all payments to a shop, newest first. */
+const getShopBills = (shop: Shop) =>
   payments
-    .filter((one) => one.shopId === shop.id && one.paidAt)
-    .toSorted((one, other) => other.paidAt - one.paidAt)
-    .map(billOf)
-const keptBy = (shop: Shop) => billsOf(shop).filter(({ payment }) => !payment.refundedAt)
+    .filter(({ shopId, paidAt }) => shopId === shop.id && paidAt)
+    .toSorted((a, b) => b.paidAt - a.paidAt)
+    .map(createShopBill)
+const getUnrefundedShopBills = (shop: Shop) => getShopBills(shop).filter(({ payment }) => !payment.refundedAt)
 
-const total = (bills: Bill[]) => toYuan(bills.reduce((sum, bill) => sum + bill.total, 0))
-const pageOf = (bills: Bill[], page: unknown) => ({
+const findBillById = (bills: ShopBill[], billId: unknown) => bills.find(({ record }) => record.id === Number(billId))
+
+const getBillTotalInYuan = (bills: ShopBill[]) => toYuan(bills.reduce((sum, { totalCents }) => sum + totalCents, 0))
+
+/** Returns one page of bills, together with the number and total amount of all bills. */
+const createBillPage = (bills: ShopBill[], page: unknown) => ({
   count: bills.length,
-  total_money: total(bills),
-  order: paginate(bills, page, 15).map(({ record }) => record),
+  total_money: getBillTotalInYuan(bills),
+  order: paginate(bills, page, pageSize).map(({ record }) => record),
 })
 
-/** 1 withdrawn, 2 not yet; 3 can't be: it went back, or waits until the customer has what he bought. */
-function settlementOf(shop: Shop) {
-  const available = new Set(getShopIncome(shop))
-  const last = Math.max(0, ...withdrawals.filter(({ shopId }) => shopId === shop.id).map(({ time }) => time))
-  return ({ payment }: Bill) => (!available.has(payment) ? 3 : payment.paidAt < last ? 1 : 2)
+/** Values of `status` in a request for a merchant's financial statistics. */
+const [withdrawn, notWithdrawn, unavailable] = [1, 2, 3]
+
+/** Returns the bills with the given withdrawal status. */
+function getBillsByWithdrawalStatus(shop: Shop, wantedStatus: number) {
+  const creditedPayments = new Set(getCreditedPayments(shop))
+  const withdrawalTimes = withdrawals.filter(({ shopId }) => shopId === shop.id).map(({ time }) => time)
+  const lastWithdrawalTime = Math.max(0, ...withdrawalTimes)
+
+  function getWithdrawalStatus({ payment }: ShopBill) {
+    // The customer got a refund, or the platform holds the money because the customer hasn't received the order yet.
+    if (!creditedPayments.has(payment)) return unavailable
+    return payment.paidAt < lastWithdrawalTime ? withdrawn : notWithdrawn
+  }
+  return getShopBills(shop).filter((bill) => getWithdrawalStatus(bill) === wantedStatus)
 }
 
-/** What was paid by the shop's code, whoever paid with what. */
+const qrCodePaymentKinds: number[] = [OrderKind.outsideTheApp, OrderKind.scanToPay, OrderKind.scanWithCard]
+
+/** Returns the bills of customers who scanned the shop's QR code, whether they used this app or another one. */
 export const collectedBy = (shop: Shop) =>
-  keptBy(shop).filter(({ record }) =>
-    [OrderKind.outsideTheApp, OrderKind.scanToPay, OrderKind.scanWithCard].includes(Number(record.order_type)),
-  )
-/** In the app one can use vouchers for it. */
-const collectionsOf = (shop: Shop) =>
+  getUnrefundedShopBills(shop).filter(({ record }) => qrCodePaymentKinds.includes(Number(record.order_type)))
+
+/** Returns the bills of customers who scanned the shop's QR code with this app. City vouchers only work in this app. */
+const getQrCodeBillsFromThisApp = (shop: Shop) =>
   collectedBy(shop).filter(({ record }) => Number(record.order_type) !== OrderKind.outsideTheApp)
-const collection = ({ record, total, payment }: Bill) => ({
+
+const toQrCodePayment = ({ record, totalCents, payment }: ShopBill) => ({
   id: record.id,
   order_number: record.order_number,
   pay_time: record.pay_time,
-  total_price: toYuan(total),
+  total_price: toYuan(totalCents),
   now_money: record.order_price,
   is_coupon: payment.subsidy ? 1 : 0,
   subsidy: record.subsidy,
 })
 
-const ownBill = (bills: Bill[], { id }: Fields) => bills.find(({ record }) => record.id === Number(id))
+/** Whether a comma-separated list of numbers contains a value. */
+const isInCommaSeparatedList = (list: unknown, value: number) => String(list).split(',').map(Number).includes(value)
 
-/** What a merchant took in, for himself only, and the vouchers with which people paid him. */
+/** Creates a filter from the parameters of a request for bills. */
+function createBillFilter({ order_type, is_coupon, startingTime, endTime }: Fields) {
+  // Type 0 means all bills, including those with coupons. Ignore `is_coupon`, which is always 0 in these requests.
+  const includesAllTypes = String(order_type ?? 0) === '0'
+  const hasWantedType = ({ record }: ShopBill) =>
+    isInCommaSeparatedList(order_type, Number(record.order_type)) && isInCommaSeparatedList(is_coupon, record.is_coupon)
+
+  return (bill: ShopBill) => {
+    if (!includesAllTypes && !hasWantedType(bill)) return false
+    const day = formatDay(bill.record.pay_time)
+    if (startingTime && day < startingTime) return false
+    return !endTime || day <= endTime
+  }
+}
+
+/** API methods for a merchant's income, and for the coupons and vouchers that customers have paid with. */
 export const merchantBillArea: Area = {
   merchant: {
-    getAllOrder: requireMerchant(({ page, order_type, is_coupon, startingTime, endTime }, shop) => {
-      const all = keptBy(shop)
-      const every = !Number(order_type) && String(order_type ?? 0) === '0'
-      const found = all.filter(
-        ({ record }) =>
-          // The whole list names no kind, and means bills with and without coupons.
-          (every || (has(order_type, Number(record.order_type)) && has(is_coupon, record.is_coupon))) &&
-          (!startingTime || day(record.pay_time) >= startingTime) &&
-          (!endTime || day(record.pay_time) <= endTime),
-      )
-      const today = all.filter(({ record }) => day(record.pay_time) === day(nowInSeconds()))
-      return ok({ ...pageOf(found, page), today_money: total(today) })
+    getAllOrder: requireMerchant((fields, shop) => {
+      const bills = getUnrefundedShopBills(shop)
+      const today = formatDay(nowInSeconds())
+      const todaysBills = bills.filter(({ record }) => formatDay(record.pay_time) === today)
+      const matchingBills = bills.filter(createBillFilter(fields))
+      return ok({ ...createBillPage(matchingBills, fields.page), today_money: getBillTotalInYuan(todaysBills) })
     }),
-    orderDetail: requireMerchant((fields, shop) => {
-      const bill = ownBill(billsOf(shop), fields)
-      return bill ? ok({ ...bill.record, ...bill.more }) : refuse('没有找到账单')
+    orderDetail: requireMerchant(({ id }, shop) => {
+      const bill = findBillById(getShopBills(shop), id)
+      return bill ? ok({ ...bill.record, ...bill.details }) : refuse('没有找到账单')
     }),
-    financeTotal: requireMerchant(({ page, status }, shop) => {
-      const settlement = settlementOf(shop)
+    financeTotal: requireMerchant(({ page, status }, shop) =>
+      ok(createBillPage(getBillsByWithdrawalStatus(shop, Number(status)), page)),
+    ),
+    couponOrder: requireMerchant(({ page }, shop) => {
+      const paidCouponOrders = orders.filter(({ order_type, order_pay_way, merchant_message_id: seller }) => {
+        const isFromShop = seller && seller.id === shop.id
+        return order_type === OrderKind.coupon && order_pay_way && isFromShop
+      })
       return ok(
-        pageOf(
-          billsOf(shop).filter((bill) => settlement(bill) === Number(status)),
-          page,
+        paginate(paidCouponOrders, page, pageSize).map(
+          ({ id, order_number, order_pay_way, create_time, order_price }) => ({
+            id,
+            order_number,
+            order_pay_way: `${order_pay_way}支付`,
+            status: coupons.find(({ order_id }) => order_id === id)?.status ?? 1,
+            pay_time: new Date(create_time).getTime() / 1000,
+            order_price,
+          }),
         ),
       )
     }),
-    couponOrder: requireMerchant(({ page }, shop) => {
-      const sold = orders.filter(
-        ({ order_type, order_pay_way, merchant_message_id: seller }) =>
-          order_type === OrderKind.coupon && order_pay_way && seller && seller.id === shop.id,
-      )
+    consumerCouponOrder: requireMerchant(({ page }, shop) => {
+      const billsWithVoucher = getUnrefundedShopBills(shop).filter(({ cityVoucher }) => cityVoucher)
       return ok(
-        paginate(sold, page, 15).map(({ id, order_number, order_pay_way, create_time, order_price }) => ({
-          id,
-          order_number,
-          order_pay_way: `${order_pay_way}支付`,
-          status: coupons.find((one) => one.order_id === id)?.status ?? 1,
-          pay_time: new Date(create_time).getTime() / 1000,
-          order_price,
-        })),
-      )
-    }),
-    consumerCouponOrder: requireMerchant(({ page }, shop) =>
-      ok(
-        paginate(
-          keptBy(shop).filter(({ voucher }) => voucher),
-          page,
-          15,
-        ).map(({ record, voucher }) => ({
-          consume_number: voucher!.code,
-          consume_full_money: voucher!.consume_full_money,
-          consume_money: voucher!.consume_money,
+        paginate(billsWithVoucher, page, pageSize).map(({ record, cityVoucher }) => ({
+          consume_number: cityVoucher!.code,
+          consume_full_money: cityVoucher!.consume_full_money,
+          consume_money: cityVoucher!.consume_money,
           use_time: record.pay_time,
           order_id: record.id,
         })),
-      ),
-    ),
+      )
+    }),
   },
   user: {
-    getCouponList: requireMerchant(({ page }, shop) => ok(paginate(collectionsOf(shop), page).map(collection))),
-    couponDetail: requireMerchant((fields, shop) => {
-      const bill = ownBill(collectionsOf(shop), fields)
+    getCouponList: requireMerchant(({ page }, shop) =>
+      ok(paginate(getQrCodeBillsFromThisApp(shop), page).map(toQrCodePayment)),
+    ),
+    couponDetail: requireMerchant(({ id }, shop) => {
+      const bill = findBillById(getQrCodeBillsFromThisApp(shop), id)
       if (!bill) return refuse('没有找到这笔收款')
-      const { main_title, consume_number } = bill.more
+      const { main_title, consume_number } = bill.details
       return ok({
-        ...collection(bill),
+        ...toQrCodePayment(bill),
         order_pay_way: bill.record.order_pay_way,
+        // Made-up transaction number of the payment app.
         order: `42000${bill.payment.paidAt}${String(bill.record.id).padStart(5, '0')}`,
         consume_title: main_title,
         consume_number,

@@ -3,40 +3,48 @@ import { ok, refuse, requireLogin, type Area } from '../../area.ts'
 import { claimOffers, getUnixTimeInDays, offers, getClaimStatus } from '../../data/claims.ts'
 import { findOrCreatePerson, type Person } from '../../data/people.ts'
 
-const listed = (me: Person | undefined, wanted: (one: (typeof offers)[number]) => boolean) =>
-  offers.filter(wanted).map((one) => ({
-    id: one.id,
-    money: one.money,
-    descc: one.title,
-    end_time: getUnixTimeInDays(30),
-    get_status: getClaimStatus(one, me),
-  }))
+type Offer = (typeof offers)[number]
 
-/** Coupons that one only has to ask for. Those of partners stand with the gift cards. */
+const toFreeCoupon = (offer: Offer, me: Person | undefined) => ({
+  id: offer.id,
+  money: offer.money,
+  descc: offer.title,
+  end_time: getUnixTimeInDays(30),
+  get_status: getClaimStatus(offer, me),
+})
+
+const toProviderCoupon = (offer: Offer, me: Person | undefined) => ({
+  id: offer.id,
+  money: toYuan(offer.money * 100),
+  full_money: offer.full_money,
+  service_name: offer.from,
+  start_time: getUnixTimeInDays(-5),
+  end_time: getUnixTimeInDays(30),
+  is_get: getClaimStatus(offer, me),
+})
+
+/** API methods for free coupons, which users only have to claim. `offers/gifts.ts` handles coupons from partners. */
 export const claimArea: Area = {
   couponMore: {
-    platformCouponList: (_fields, { me }) => ok(listed(me, ({ giver }) => giver === 'platform')),
+    platformCouponList: (_fields, { me }) => {
+      const platformOffers = offers.filter(({ giver }) => giver === 'platform')
+      return ok(platformOffers.map((offer) => toFreeCoupon(offer, me)))
+    },
     getCouponFromPlatform: requireLogin(({ id }, { me }) => claimOffers('platform', me, id)),
-    serviceCouponList: (_fields, { me }) =>
-      ok(
-        offers
-          .filter(({ giver }) => giver === 'company')
-          .map((one) => ({
-            id: one.id,
-            money: toYuan(one.money * 100),
-            full_money: one.full_money,
-            service_name: one.from,
-            start_time: getUnixTimeInDays(-5),
-            end_time: getUnixTimeInDays(30),
-            is_get: getClaimStatus(one, me),
-          })),
-      ),
+    serviceCouponList: (_fields, { me }) => {
+      const providerOffers = offers.filter(({ giver }) => giver === 'company')
+      return ok(providerOffers.map((offer) => toProviderCoupon(offer, me)))
+    },
     getServiceCoupon: requireLogin(({ couponId }, { me }) => claimOffers('company', me, couponId)),
-    taskInfoForTaskId: ({ task_id }, { me }) => ok(listed(me, ({ task }) => task === Number(task_id))),
+    taskInfoForTaskId: ({ task_id }, { me }) => {
+      const taskOffers = offers.filter(({ task }) => task === Number(task_id))
+      return ok(taskOffers.map((offer) => toFreeCoupon(offer, me)))
+    },
     getTaskCoupon: ({ task_id, phone }, { me }) => {
       if (phone !== undefined && !/^1\d{10}$/.test(String(phone))) return refuse('请正确输入手机号')
-      const taker = phone === undefined ? me : findOrCreatePerson(String(phone))
-      return taker ? claimOffers('task', taker, undefined, task_id) : refuse('请先登录', 401)
+      // Guests can claim task coupons with a phone number, which creates an account for them.
+      const recipient = phone === undefined ? me : findOrCreatePerson(String(phone))
+      return recipient ? claimOffers('task', recipient, undefined, task_id) : refuse('请先登录', 401)
     },
   },
 }

@@ -11,67 +11,84 @@ import { findOrderById } from '../../data/orders.ts'
 import { findPersonByMobile } from '../../data/people.ts'
 import { providerBills, findServiceProvider, providers } from '../../data/providers.ts'
 
-const [toConfirm, confirmed, disputed] = [1, 2, 3]
-/** Who wants to become one. */
+/** Values of `status` in a service provider's bill. */
+const [unconfirmed, confirmed, disputed] = [1, 2, 3]
+
+/** People who have applied to become service providers. */
 const applicants = table('cooperationApplicants', (): { name: string; mobile: string }[] => [])
 
-/** The operator agrees. */
+/** Approves a service provider's application. In production, the operator does this. */
 export function approveProvider({ mobile }: Fields) {
-  const applicant = applicants.find((one) => one.mobile === mobile)
+  const applicant = applicants.find((row) => row.mobile === mobile)
   const person = applicant && findPersonByMobile(mobile)
   if (!person || findServiceProvider(person.id)) return refuse('没有可以通过的申请')
-  const { name, mobile: service_login_name } = applicant
-  const id = nextId(providers)
-  providers.push({ id, user_id: person.id, service_name: name, service_login_name, shops: [], bound: [] })
+  providers.push({
+    id: nextId(providers),
+    user_id: person.id,
+    service_name: applicant.name,
+    service_login_name: applicant.mobile,
+    shops: [],
+    bound: [],
+  })
   notifyAboutDecision(person.id, '服务商申请', true, '/pages/appmerchant/cooperation/serviceProviders')
   return ok(null, '已通过')
 }
 
-/** Advertisements that the platform runs for shops. */
+/** Advertisements that the platform shows for the shop 老槐树粮油铺. */
 const adPlans = table('adPlans', () =>
-  (
-    [
-      [
-        '首页轮播',
-        getBannerPath('老槐树新米', '现碾现装，满 59 送到家', 'cooked-rice.sheaf-of-rice', 'amber'),
-        60,
-        5000,
-        3120,
-        286,
-      ],
-      ['搜索页', getPicturePath('ear-of-corn', 'amber'), 400, 2000, 0, 173],
-      ['会员中心', getBannerPath('会员买米九五折', '每月八号', 'crown.cooked-rice', 'red'), 5, 3000, 2984, 4],
-    ] as const
-  ).map(([description, image, hours, num, stock, check_num], at) => ({
-    id: at + 1,
-    shop_id: 11,
-    description,
-    image,
-    url: '/pages/merchant/shop/shop?id=11',
-    create_time: formatHoursAgo(hours),
-    num,
-    stock,
-    check_num,
-  })),
+  [
+    {
+      id: 1,
+      description: '首页轮播',
+      image: getBannerPath('老槐树新米', '现碾现装，满 59 送到家', 'cooked-rice.sheaf-of-rice', 'amber'),
+      create_time: formatHoursAgo(60),
+      num: 5000,
+      stock: 3120,
+      check_num: 286,
+    },
+    {
+      id: 2,
+      description: '搜索页',
+      image: getPicturePath('ear-of-corn', 'amber'),
+      create_time: formatHoursAgo(400),
+      num: 2000,
+      stock: 0,
+      check_num: 173,
+    },
+    {
+      id: 3,
+      description: '会员中心',
+      image: getBannerPath('会员买米九五折', '每月八号', 'crown.cooked-rice', 'red'),
+      create_time: formatHoursAgo(5),
+      num: 3000,
+      stock: 2984,
+      check_num: 4,
+    },
+  ].map((adPlan) => ({ ...adPlan, shop_id: 11, url: '/pages/merchant/shop/shop?id=11' })),
 )
 
-const noProvider = () => refuse('您还不是服务商')
+const createNonProviderError = () => refuse('您还不是服务商')
 
-/** What these shops have sold since a day, written by the pattern, began: money, and how many of them. */
-function trade(shops: number[], pattern: string) {
-  const current = formatTime(nowInSeconds(), pattern)
-  const sold = payments.flatMap(({ orderId, paidAt, refundedAt, cents }) => {
-    const shop = Number((findOrderById(orderId)?.merchant_message_id || {}).id)
-    const counts = paidAt && !refundedAt && formatTime(paidAt, pattern) === current
-    return counts && shops.includes(shop) ? { shop, cents } : []
-  })
-  return {
-    money: toYuan(sold.reduce((sum, { cents }) => sum + cents, 0)),
-    count: new Set(sold.map(({ shop }) => shop)).size,
+/**
+ * Adds up the sales of the given shops in the current day or month, and counts the shops that have sold something.
+ * `periodFormat` is `YYYYMMDD` for the day and `YYYYMM` for the month.
+ */
+function getSalesInCurrentPeriod(shopIds: number[], periodFormat: string) {
+  const currentPeriod = formatTime(nowInSeconds(), periodFormat)
+  const sellingShopIds = new Set<number>()
+  let totalCents = 0
+  for (const { orderId, paidAt, refundedAt, cents } of payments) {
+    if (!paidAt || refundedAt || formatTime(paidAt, periodFormat) !== currentPeriod) continue
+    const shop = findOrderById(orderId)?.merchant_message_id || {}
+    const shopId = Number(shop.id)
+    if (!shopIds.includes(shopId)) continue
+    sellingShopIds.add(shopId)
+    totalCents += cents
   }
+  return { money: toYuan(totalCents), count: sellingShopIds.size }
 }
 
-/** Service providers: what they earn with the merchants they look after, and who wants to become one. */
+/** API methods for service providers, who earn a commission on the sales of the shops that they look after. */
 export const cooperationArea: Area = {
   merchant: {
     admerchant_list: requireMerchant((_fields, shop) => ok(adPlans.filter(({ shop_id }) => shop_id === shop.id))),
@@ -79,43 +96,45 @@ export const cooperationArea: Area = {
   Service: {
     serviceCenter: requireLogin((_fields, { me }) => {
       const provider = findServiceProvider(me.id)
-      if (!provider) return noProvider()
+      if (!provider) return createNonProviderError()
       const { id, service_name, service_login_name, shops } = provider
-      const [today, month] = [trade(shops, 'YYYYMMDD'), trade(shops, 'YYYYMM')]
+      const todaysSales = getSalesInCurrentPeriod(shops, 'YYYYMMDD')
+      const monthlySales = getSalesInCurrentPeriod(shops, 'YYYYMM')
       return ok({
         service: {
           service_name,
           service_login_name,
           cash_card_no: me.record.cash_card_no ?? '',
-          // Who scans it with the app can be bound to him.
+          // Users who scan this QR code with the app can link their account to the provider.
           code_url: getQrCodePath(`/pages/my/inviting/invitIndex?serviceId=${id}`),
         },
-        today_money: today.money,
-        today_count: today.count,
-        month_money: month.money,
-        month_count: month.count,
+        today_money: todaysSales.money,
+        today_count: todaysSales.count,
+        month_money: monthlySales.money,
+        month_count: monthlySales.count,
         total_count: shops.length,
       })
     }),
     ServiceBill: requireLogin((_fields, { me }) => {
       const provider = findServiceProvider(me.id)
-      return provider ? ok(providerBills.filter((bill) => bill.provider_id === provider.id)) : noProvider()
+      if (!provider) return createNonProviderError()
+      return ok(providerBills.filter(({ provider_id }) => provider_id === provider.id))
     }),
     doServiceBill: requireLogin(({ id, status }, { me }) => {
-      const bill = providerBills.find((one) => one.id === Number(id))
+      const bill = providerBills.find((row) => row.id === Number(id))
       if (!bill || bill.provider_id !== findServiceProvider(me.id)?.id) return refuse('没有找到账单')
-      if (bill.status !== toConfirm) return refuse('你已经提交过了')
+      if (bill.status !== unconfirmed) return refuse('你已经提交过了')
       if (![confirmed, disputed].includes(Number(status))) return refuse('请选择确认或有误')
       bill.status = Number(status)
       return ok(null, bill.status === confirmed ? '账单已确认' : '已提交，客服会联系您')
     }),
-    // Links to the application reach people without an account, too.
+    // This method works without a login, because people without an account can open the application form by a link.
     serviceInformation: ({ name, mobile }, { request }) => {
       if (!String(name ?? '').trim() || !isMobileNumber(String(mobile))) return refuse('申请内容不完整')
-      if (applicants.some((one) => one.mobile === mobile)) return refuse('这个手机号已经申请过了')
+      if (applicants.some((applicant) => applicant.mobile === mobile)) return refuse('这个手机号已经申请过了')
       applicants.push({ name, mobile })
-      const link = `${new URL(request.url).origin}/standin/provider?mobile=${mobile}`
-      console.info(`${name} applies as a service provider. Approve: ${link}`)
+      const approvalLink = `${new URL(request.url).origin}/standin/provider?mobile=${mobile}`
+      console.info(`${name} applies as a service provider. Approve: ${approvalLink}`)
       return ok(null, '提交成功')
     },
   },

@@ -1,4 +1,4 @@
-import type { ServiceKind, SmartOrder, StaffMember } from '../../../src/areas/backOffice/smartOrders/replies.ts'
+import type { Employee, ServiceType, SmartOrder } from '../../../src/areas/backOffice/smartOrders/replies.ts'
 import { toCents, toYuan } from '../../../src/common/money.ts'
 import { formatTime } from '../../../src/common/time.ts'
 import { SmartOrderState } from '../../../src/records/smartOrderState.ts'
@@ -14,8 +14,8 @@ import { notify } from '../../data/notices.ts'
 import { findPersonById, findPersonByMobile, type Person } from '../../data/people.ts'
 import { findShopById, findShopByOwner } from '../../data/shops.ts'
 
-/** Services that people order with a few words. */
-const kinds: ServiceKind[] = [
+/** Types of services for which customers can post smart orders. */
+const serviceTypes: ServiceType[] = [
   {
     id: 1,
     name: '跑腿代办',
@@ -44,112 +44,141 @@ const kinds: ServiceKind[] = [
   { id: 6, name: '农活帮手', thumb: getPicturePath('tractor', 'green'), content: '插秧、收玉米、打药。写上有几亩地。' },
   { id: 7, name: '接送孩子', thumb: getPicturePath('backpack', 'violet'), content: '写上学校、班级和放学的时间。' },
   { id: 8, name: '做席', thumb: getPicturePath('pot-of-food', 'red'), content: '写上几桌、哪天开席，菜单当面商量。' },
-].map(({ content, ...kind }) => ({ ...kind, content: `<p>${content}</p><p>发布后，附近的店会来接单。</p>` }))
+].map((serviceType) => ({
+  ...serviceType,
+  content: `<p>${serviceType.content}</p><p>发布后，附近的店会来接单。</p>`,
+}))
 
-interface Job extends SmartOrder {
+const findServiceType = (serviceTypeId: unknown) => serviceTypes.find(({ id }) => id === Number(serviceTypeId))
+
+interface StoredSmartOrder extends SmartOrder {
   id: number
   user_id: number
   order_status: SmartOrderState
-  /** Who took it, the merchant himself or one of his staff. */
-  taker?: number
+  /** ID of the user who took the order: a merchant or an employee. */
+  takerId?: number
 }
 
-function job(id: number, user_id: number, kind: number, order_message: string, run_time: string, more: Partial<Job>) {
-  const { record, mobile } = findPersonById(user_id)!
+/** Creates a smart order that nobody has taken yet. `otherFields` adds the address, or replaces fields. */
+function createSmartOrder(
+  id: number,
+  customerId: number,
+  serviceTypeId: number,
+  description: string,
+  serviceTime: string,
+  otherFields: Partial<StoredSmartOrder>,
+): StoredSmartOrder {
+  const { record, mobile } = findPersonById(customerId)!
   return {
     id,
-    user_id,
+    user_id: customerId,
     order_number: `QHZN2612${id}`,
-    classify_name: kinds.find((one) => one.id === kind)!.name,
-    order_message,
+    classify_name: findServiceType(serviceTypeId)!.name,
+    order_message: description,
     order_price: '',
     order_status: SmartOrderState.open,
-    run_time,
+    run_time: serviceTime,
     user_name: record.user_nickname,
     user_phone: mobile,
     merchant_message_id: '',
     merchant_name: '',
     order_pay_way: '',
-    ...more,
-  } satisfies Job
+    ...otherFields,
+  }
 }
 
-const by = (shopId: number, taker: number) => ({
+/** Returns the fields that an order gets when a shop's owner or employee takes it. */
+const createTakenOrderFields = (shopId: number, takerId: number) => ({
   merchant_message_id: shopId,
   merchant_name: findShopById(shopId)!.merchant_name,
-  taker,
+  takerId,
 })
-/** So many days from today, at this time. */
-const at = (days: number, time: string) => `${formatTime(hoursAgo(-24 * days), 'YYYY-MM-DD')} ${time}`
-const school = { address: '青禾县桑溪镇学堂路', detailed_address: '镇中学教师楼 302' }
-const street = { address: '青禾县桑溪镇', detailed_address: '槐树街 20 号二楼' }
-const pasture = { address: '青禾县桑溪镇南坡 6 组', detailed_address: '牛场门口' }
 
-const jobs = table('smartOrders', (): Job[] => [
-  job(8001, 101, 2, '两室一厅，擦窗户、洗油烟机，家里有只猫', at(1, '14:00'), street),
-  job(8002, 101, 1, '到镇卫生院取药，单子放在门口鞋柜上', at(0, '18:00'), {
-    ...street,
-    ...by(11, 102),
+/** Returns a date and time. `days` is relative to today: 0 means today, 1 means tomorrow. */
+const formatTimeInDays = (days: number, time: string) => `${formatTime(hoursAgo(-24 * days), 'YYYY-MM-DD')} ${time}`
+
+const schoolAddress = { address: '青禾县桑溪镇学堂路', detailed_address: '镇中学教师楼 302' }
+const homeAddress = { address: '青禾县桑溪镇', detailed_address: '槐树街 20 号二楼' }
+const farmAddress = { address: '青禾县桑溪镇南坡 6 组', detailed_address: '牛场门口' }
+
+const smartOrders = table('smartOrders', (): StoredSmartOrder[] => [
+  createSmartOrder(8001, 101, 2, '两室一厅，擦窗户、洗油烟机，家里有只猫', formatTimeInDays(1, '14:00'), homeAddress),
+  createSmartOrder(8002, 101, 1, '到镇卫生院取药，单子放在门口鞋柜上', formatTimeInDays(0, '18:00'), {
+    ...homeAddress,
+    ...createTakenOrderFields(11, 102),
     order_status: SmartOrderState.taken,
   }),
-  job(8003, 101, 3, '洗衣机脱水时响得厉害，用了六年', at(1, '09:30'), {
-    ...street,
-    ...by(11, 102),
+  createSmartOrder(8003, 101, 3, '洗衣机脱水时响得厉害，用了六年', formatTimeInDays(1, '09:30'), {
+    ...homeAddress,
+    ...createTakenOrderFields(11, 102),
     order_status: SmartOrderState.priced,
     order_price: '80.00',
   }),
-  job(8004, 101, 4, '一张旧沙发搬到楼下，没有电梯', at(-1, '10:00'), {
-    ...street,
-    ...by(11, 102),
+  createSmartOrder(8004, 101, 4, '一张旧沙发搬到楼下，没有电梯', formatTimeInDays(-1, '10:00'), {
+    ...homeAddress,
+    ...createTakenOrderFields(11, 102),
     order_status: SmartOrderState.paid,
     order_price: '60.00',
     order_pay_way: PayType.weChat,
   }),
-  job(8005, 101, 6, '两分地的红薯，挖出来装袋', at(-4, '08:00'), {
-    ...street,
-    ...by(11, 102),
+  createSmartOrder(8005, 101, 6, '两分地的红薯，挖出来装袋', formatTimeInDays(-4, '08:00'), {
+    ...homeAddress,
+    ...createTakenOrderFields(11, 102),
     order_status: SmartOrderState.done,
     order_price: '150.00',
     order_pay_way: PayType.alipay,
   }),
-  job(8006, 108, 7, '四点半在镇小学门口接一年级的女儿，送到教师楼', at(1, '16:30'), school),
-  job(8007, 103, 6, '三亩青贮玉米，帮着收一天，管午饭', at(2, '07:00'), pasture),
-  job(8008, 108, 5, '陪我妈去县医院复查，早上七点出门', at(1, '07:00'), {
-    ...school,
-    ...by(11, 101),
+  createSmartOrder(
+    8006,
+    108,
+    7,
+    '四点半在镇小学门口接一年级的女儿，送到教师楼',
+    formatTimeInDays(1, '16:30'),
+    schoolAddress,
+  ),
+  createSmartOrder(8007, 103, 6, '三亩青贮玉米，帮着收一天，管午饭', formatTimeInDays(2, '07:00'), farmAddress),
+  createSmartOrder(8008, 108, 5, '陪我妈去县医院复查，早上七点出门', formatTimeInDays(1, '07:00'), {
+    ...schoolAddress,
+    ...createTakenOrderFields(11, 101),
     order_status: SmartOrderState.taken,
   }),
-  job(8009, 103, 1, '从农资店带两袋饲料上来', at(0, '19:00'), {
-    ...pasture,
-    ...by(11, 101),
+  createSmartOrder(8009, 103, 1, '从农资店带两袋饲料上来', formatTimeInDays(0, '19:00'), {
+    ...farmAddress,
+    ...createTakenOrderFields(11, 101),
     order_status: SmartOrderState.priced,
     order_price: '25.00',
   }),
-  job(8010, 108, 2, '搬家前把旧房子打扫干净', at(-1, '13:00'), {
-    ...school,
-    ...by(11, 101),
+  createSmartOrder(8010, 108, 2, '搬家前把旧房子打扫干净', formatTimeInDays(-1, '13:00'), {
+    ...schoolAddress,
+    ...createTakenOrderFields(11, 101),
     order_status: SmartOrderState.paid,
     order_price: '120.00',
     order_pay_way: PayType.weChat,
   }),
 ])
-export const smartOrder = (id: unknown) => jobs.find((one) => one.id === Number(id))
+export const smartOrder = (orderId: unknown) => smartOrders.find(({ id }) => id === Number(orderId))
 
-interface Member extends StaffMember {
+interface StoredEmployee extends Employee {
   id: number
   merchant_message_id: number
 }
-const staff = table('staff', (): Member[] => [
+const employees = table('staff', (): StoredEmployee[] => [
   { id: 1, merchant_message_id: 11, staff_name: '小满', phone: '13800000001', staff_auth: '1,2' },
   { id: 2, merchant_message_id: 11, staff_name: '何老师', phone: '13800000008', staff_auth: '2' },
 ])
-const memberOf = (me: Person) => staff.find(({ phone }) => phone === me.mobile)
-const ownMember = (me: Person, id: unknown) =>
-  staff.find((one) => one.id === Number(id) && one.merchant_message_id === findShopByOwner(me.id)?.id)
 
-/** Which states stand under a tab; its number names only one of them. */
-const tabs = {
-  user: {
+/** Returns the user's record as an employee, or undefined if the user doesn't work for a shop. */
+const findEmployeeRecord = (user: Person) => employees.find(({ phone }) => phone === user.mobile)
+
+/** Returns an employee of a merchant's own shop, or undefined if the ID belongs to another shop's employee. */
+function findEmployeeOfMerchant(merchant: Person, employeeId: unknown) {
+  const shopId = findShopByOwner(merchant.id)?.id
+  return employees.find(({ id, merchant_message_id }) => id === Number(employeeId) && merchant_message_id === shopId)
+}
+
+/** The order states that each tab shows, keyed by the `type` that the app sends for the tab. */
+const statesByTab = {
+  customer: {
     1: [SmartOrderState.open],
     3: [SmartOrderState.taken, SmartOrderState.priced],
     5: [SmartOrderState.paid, SmartOrderState.done],
@@ -158,7 +187,7 @@ const tabs = {
     3: [SmartOrderState.open, SmartOrderState.taken, SmartOrderState.priced],
     5: [SmartOrderState.paid, SmartOrderState.done],
   },
-  staff: {
+  employee: {
     2: [SmartOrderState.open, SmartOrderState.taken],
     3: [SmartOrderState.priced],
     4: [SmartOrderState.paid],
@@ -166,158 +195,184 @@ const tabs = {
   },
 } as Record<string, Record<number, SmartOrderState[]>>
 
-function listFor(role: 'user' | 'merchant' | 'staff', tab: unknown, isMine: (one: Job) => boolean) {
-  const shown = tabs[role]![Number(tab)] ?? []
-  return jobs.filter((one) => shown.includes(one.order_status) && isMine(one)).toReversed()
+/** Returns the orders for one tab of a list, newest first. */
+function getSmartOrdersInTab(
+  list: 'customer' | 'merchant' | 'employee',
+  tab: unknown,
+  isVisible: (order: StoredSmartOrder) => boolean,
+) {
+  const states = statesByTab[list]![Number(tab)] ?? []
+  return smartOrders.filter((order) => states.includes(order.order_status) && isVisible(order)).toReversed()
 }
-/** What nobody has taken yet is there for all but who posted it. */
-const orOpen = (me: Person, isMine: (one: Job) => boolean) => (one: Job) =>
-  one.order_status === SmartOrderState.open ? one.user_id !== me.id : isMine(one)
 
-const gone = '订单状态已经变了，请刷新'
+/**
+ * Whether a merchant or employee can see an order. Open orders are visible to everybody except the customer. All other
+ * orders are only visible to the merchant or employee who has taken them.
+ */
+function isSmartOrderVisible(order: StoredSmartOrder, viewer: Person, hasTakenOrder: boolean) {
+  if (order.order_status !== SmartOrderState.open) return hasTakenOrder
+  const isCustomer = order.user_id === viewer.id
+  return !isCustomer
+}
 
-const detailOf = ({ id }: Job) => `/pages/my/smart_order/smart_order_detail?id=${id}`
-/** Where he who took it finds it: a merchant in his own hall, his staff in theirs. */
-const hallOf = ({ taker, order_status }: Job) =>
-  taker && findShopByOwner(taker)
-    ? `/pages/appmerchant/grap/grap?type=${order_status === SmartOrderState.paid ? 5 : 3}`
-    : `/pages/staff/smart_order/list?type=${order_status}`
+const statusChangedMessage = '订单状态已经变了，请刷新'
 
-/** Paid by its number, once there is a price. */
-const payableJob = (id: unknown, me: Person) => {
-  const found = smartOrder(id)
-  return found?.user_id === me.id && found.order_status === SmartOrderState.priced ? found : undefined
+const getOrderPageForCustomer = ({ id }: StoredSmartOrder) => `/pages/my/smart_order/smart_order_detail?id=${id}`
+
+/** Returns the page on which an order is shown to the merchant or employee who has taken it. */
+function getOrderPageForTaker({ takerId, order_status }: StoredSmartOrder) {
+  const isTakenByMerchant = takerId && findShopByOwner(takerId)
+  if (!isTakenByMerchant) return `/pages/staff/smart_order/list?type=${order_status}`
+  return `/pages/appmerchant/grap/grap?type=${order_status === SmartOrderState.paid ? 5 : 3}`
+}
+
+/** Returns the customer's order if it has a price and hasn't been paid. */
+function findPayableOrder(orderId: unknown, customer: Person) {
+  const order = smartOrder(orderId)
+  return order?.user_id === customer.id && order.order_status === SmartOrderState.priced ? order : undefined
 }
 registerOrderKind(OrderKind.smartOrder, {
-  price: ({ orderid }, me) => toCents(payableJob(orderid, me)?.order_price) || '订单不用付款',
+  price: ({ orderid }, me) => toCents(findPayableOrder(orderid, me)?.order_price) || '订单不用付款',
   paid({ orderid }, me) {
-    const found = payableJob(orderid, me)!
-    Object.assign(found, { order_status: SmartOrderState.paid, order_pay_way: PayType.weChat })
-    notify(found.taker, '客户付款了，按约好的时间上门', hallOf(found))
-    return found.id
+    const order = findPayableOrder(orderid, me)!
+    order.order_status = SmartOrderState.paid
+    order.order_pay_way = PayType.weChat
+    notify(order.takerId, '客户付款了，按约好的时间上门', getOrderPageForTaker(order))
+    return order.id
   },
   shop: ({ orderid }) => smartOrder(orderid)?.merchant_message_id,
 })
 
-/** Jobs that people post in a few words, and the staff of merchants. */
+/** API methods for smart orders, and for the employees of merchants. */
 export const smartOrderArea: Area = {
   auto_setOrder: {
-    getOrderlist: () => ok(kinds.map(({ content, ...kind }) => kind)),
+    getOrderlist: () => ok(serviceTypes.map(({ content, ...summary }) => summary)),
     getClassDetail({ id }) {
-      const kind = kinds.find((one) => one.id === Number(id))
-      return kind ? ok(kind) : refuse('没有这项服务')
+      const serviceType = findServiceType(id)
+      return serviceType ? ok(serviceType) : refuse('没有这项服务')
     },
     createOrder: requireLogin(({ cateid, addressId, time, description }, { me }) => {
       const address = findAddress(me.id, addressId)
-      const kind = kinds.find((one) => one.id === Number(cateid))
-      if (!kind || !address || !description || !time) return refuse('订单内容不完整')
-      const { nickname: user_name, phone: user_phone, address: place, detailed_address, lng, lat } = address
-      const where = { user_name, user_phone, address: place, detailed_address }
-      const one = job(nextId(jobs), me.id, Number(kind.id), String(description), String(time), where)
-      jobs.push(one)
-      return ok({ orderid: one.id, location: `${lng ?? ''},${lat ?? ''}` }, '下单成功')
+      const serviceType = findServiceType(cateid)
+      if (!serviceType || !address || !description || !time) return refuse('订单内容不完整')
+      const order = createSmartOrder(
+        nextId(smartOrders),
+        me.id,
+        Number(serviceType.id),
+        String(description),
+        String(time),
+        {
+          user_name: address.nickname,
+          user_phone: address.phone,
+          address: address.address,
+          detailed_address: address.detailed_address,
+        },
+      )
+      smartOrders.push(order)
+      return ok({ orderid: order.id, location: `${address.lng ?? ''},${address.lat ?? ''}` }, '下单成功')
     }),
     notice: requireLogin(({ orderid }) => (smartOrder(orderid) ? ok() : refuse('没有找到订单'))),
 
     getOrderCenterList: requireLogin(({ page, type, is_business }, { me }) => {
-      if (!Number(is_business))
-        return ok(
-          paginate(
-            listFor('user', type, ({ user_id }) => user_id === me.id),
-            page,
-          ),
-        )
+      if (!Number(is_business)) {
+        const myOrders = getSmartOrdersInTab('customer', type, ({ user_id }) => user_id === me.id)
+        return ok(paginate(myOrders, page))
+      }
       const shop = findShopByOwner(me.id)
       if (!shop) return refuse('您还不是商户')
-      const isMine = orOpen(me, (one) => one.merchant_message_id === shop.id)
-      return ok(paginate(listFor('merchant', type, isMine), page))
+      const shopOrders = getSmartOrdersInTab('merchant', type, (order) =>
+        isSmartOrderVisible(order, me, order.merchant_message_id === shop.id),
+      )
+      return ok(paginate(shopOrders, page))
     }),
     getStaffOrder: requireLogin(({ page, type }, { me }) => {
-      if (!memberOf(me)) return refuse('您还不是店员')
-      return ok(
-        paginate(
-          listFor(
-            'staff',
-            type,
-            orOpen(me, ({ taker }) => taker === me.id),
-          ),
-          page,
-        ),
+      if (!findEmployeeRecord(me)) return refuse('您还不是店员')
+      const employeeOrders = getSmartOrdersInTab('employee', type, (order) =>
+        isSmartOrderVisible(order, me, order.takerId === me.id),
       )
+      return ok(paginate(employeeOrders, page))
     }),
     getOrderDetail: requireLogin(({ orderid }, { me }) => {
-      const one = smartOrder(orderid)
-      return one?.user_id === me.id ? okWithCode200(one) : refuse('没有找到订单')
+      const order = smartOrder(orderid)
+      return order?.user_id === me.id ? okWithCode200(order) : refuse('没有找到订单')
     }),
     delOrderItem: requireLogin(({ orderid }, { me }) => {
-      const one = smartOrder(orderid)
-      if (one?.user_id !== me.id) return refuse('没有找到订单')
-      if (one.order_status !== SmartOrderState.open) return refuse(gone)
-      jobs.splice(jobs.indexOf(one), 1)
+      const order = smartOrder(orderid)
+      if (order?.user_id !== me.id) return refuse('没有找到订单')
+      if (order.order_status !== SmartOrderState.open) return refuse(statusChangedMessage)
+      smartOrders.splice(smartOrders.indexOf(order), 1)
       return ok(null, '取消成功')
     }),
     doGetOrder: requireLogin(({ orderid }, { me }) => {
-      const one = smartOrder(orderid)
-      const shopId = findShopByOwner(me.id)?.id ?? memberOf(me)?.merchant_message_id
+      const order = smartOrder(orderid)
+      const shopId = findShopByOwner(me.id)?.id ?? findEmployeeRecord(me)?.merchant_message_id
       if (!shopId) return refuse('您还不是店员')
-      if (one?.order_status !== SmartOrderState.open) return refuse('已经被别人抢了')
-      if (one.user_id === me.id) return refuse('不能接自己发的单')
-      Object.assign(one, by(shopId, me.id), { order_status: SmartOrderState.taken })
-      notify(one.user_id, '有店接了你的单，商量好价格就能付款', detailOf(one))
+      if (order?.order_status !== SmartOrderState.open) return refuse('已经被别人抢了')
+      if (order.user_id === me.id) return refuse('不能接自己发的单')
+      Object.assign(order, createTakenOrderFields(shopId, me.id), { order_status: SmartOrderState.taken })
+      notify(order.user_id, '有店接了你的单，商量好价格就能付款', getOrderPageForCustomer(order))
       return ok(null, '抢单成功')
     }),
-    // Who posted the job leaves `is_business` out; who took it doesn't.
     talkMoney: requireLogin(({ orderid, price, is_business }, { me }) => {
-      const one = smartOrder(orderid)
-      const posted = is_business === undefined
-      if (!one || (posted ? one.user_id : one.taker) !== me.id) return refuse('没有找到订单')
-      if (one.order_status !== SmartOrderState.taken && !(posted && one.order_status === SmartOrderState.priced))
-        return refuse(gone)
+      const order = smartOrder(orderid)
+      // Both sides can set the price. Only requests from the merchant's side contain `is_business`.
+      const isCustomer = is_business === undefined
+      if (!order || (isCustomer ? order.user_id : order.takerId) !== me.id) return refuse('没有找到订单')
+      const canChangePrice = isCustomer && order.order_status === SmartOrderState.priced
+      if (order.order_status !== SmartOrderState.taken && !canChangePrice) return refuse(statusChangedMessage)
       if (!(toCents(price) > 0)) return refuse('价格不对')
-      Object.assign(one, { order_price: toYuan(toCents(price)), order_status: SmartOrderState.priced })
-      if (posted) notify(one.taker, `客户定了价 ${one.order_price} 元`, hallOf(one))
-      else notify(one.user_id, `接单的店报价 ${one.order_price} 元，等你付款`, detailOf(one))
+      order.order_price = toYuan(toCents(price))
+      order.order_status = SmartOrderState.priced
+      if (isCustomer) notify(order.takerId, `客户定了价 ${order.order_price} 元`, getOrderPageForTaker(order))
+      else notify(order.user_id, `接单的店报价 ${order.order_price} 元，等你付款`, getOrderPageForCustomer(order))
       return ok(null, '设置成功')
     }),
     dopay: requireLogin(({ orderid, paytype }, { me }) => pay(me, OrderKind.smartOrder, { orderid, type: paytype })),
     doComment: requireLogin(({ orderid, discuss_content, discuss_star }, { me }) => {
-      const one = smartOrder(orderid)
-      if (one?.user_id !== me.id || one.order_status !== SmartOrderState.paid) return refuse('这个订单不能评价')
+      const order = smartOrder(orderid)
+      if (order?.user_id !== me.id || order.order_status !== SmartOrderState.paid) return refuse('这个订单不能评价')
       if (!discuss_content || !Number(discuss_star)) return refuse('请写下评价')
-      one.order_status = SmartOrderState.done
+      order.order_status = SmartOrderState.done
       return ok(null, '评价成功')
     }),
 
     loginStaff: requireLogin((_fields, { me }) => {
-      const { merchant_message_id, staff_auth } = memberOf(me) ?? {}
-      if (!merchant_message_id) return ok({})
-      return ok({ merchant_message_id, staff_auth, code_img: memberCode(Number(merchant_message_id), me.id) })
+      const employee = findEmployeeRecord(me)
+      if (!employee) return ok({})
+      const { merchant_message_id, staff_auth } = employee
+      return ok({ merchant_message_id, staff_auth, code_img: memberCode(merchant_message_id, me.id) })
     }),
     getStaffList: requireLogin((_fields, { me }) => {
       const shop = findShopByOwner(me.id)
-      return shop ? ok(staff.filter((one) => one.merchant_message_id === shop.id)) : refuse('您还不是商户')
+      if (!shop) return refuse('您还不是商户')
+      return ok(employees.filter(({ merchant_message_id }) => merchant_message_id === shop.id))
     }),
     getStaffDetail: requireLogin(({ staffid }, { me }) => {
-      const one = ownMember(me, staffid)
-      return one ? ok(one) : refuse('没有找到这个员工')
+      const employee = findEmployeeOfMerchant(me, staffid)
+      return employee ? ok(employee) : refuse('没有找到这个员工')
     }),
     doAddStaff: requireLogin(({ id, staff_name, phone, staff_auth }, { me }) => {
       const shop = findShopByOwner(me.id)
       if (!shop) return refuse('您还不是商户')
-      const old = id ? ownMember(me, id) : undefined
-      if (id && !old) return refuse('没有找到这个员工')
+      const existingEmployee = id ? findEmployeeOfMerchant(me, id) : undefined
+      if (id && !existingEmployee) return refuse('没有找到这个员工')
       if (!staff_name) return refuse('请输入员工姓名')
       if (!findPersonByMobile(phone)) return refuse('这个手机号还没有注册')
-      if (staff.some((one) => one.phone === phone && one !== old)) return refuse('他已经是店员了')
-      const told = { staff_name: String(staff_name), phone: String(phone), staff_auth: String(staff_auth ?? '') }
-      if (old) Object.assign(old, told)
-      else staff.push({ id: nextId(staff), merchant_message_id: shop.id, ...told })
-      return ok(null, old ? '修改成功' : '添加成功')
+      const isPhoneTaken = employees.some((employee) => employee.phone === phone && employee !== existingEmployee)
+      if (isPhoneTaken) return refuse('他已经是店员了')
+      const employeeFields = {
+        staff_name: String(staff_name),
+        phone: String(phone),
+        staff_auth: String(staff_auth ?? ''),
+      }
+      if (existingEmployee) Object.assign(existingEmployee, employeeFields)
+      else employees.push({ id: nextId(employees), merchant_message_id: shop.id, ...employeeFields })
+      return ok(null, existingEmployee ? '修改成功' : '添加成功')
     }),
     doDeleteStaff: requireLogin(({ id }, { me }) => {
-      const one = ownMember(me, id)
-      if (!one) return refuse('没有找到这个员工')
-      staff.splice(staff.indexOf(one), 1)
+      const employee = findEmployeeOfMerchant(me, id)
+      if (!employee) return refuse('没有找到这个员工')
+      employees.splice(employees.indexOf(employee), 1)
       return ok(null, '删除成功')
     }),
   },

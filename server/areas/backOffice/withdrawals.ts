@@ -14,70 +14,101 @@ import { credits } from '../../data/credits.ts'
 import { pickupCards } from '../../data/coupons.ts'
 import { findPersonById, type Person } from '../../data/people.ts'
 import { findShopByOwner, type Shop } from '../../data/shops.ts'
-import { day, getShopIncome, getIncomeKind, getShopBalance, received, sum, withdrawals } from '../../data/wallets.ts'
+import {
+  formatDay,
+  getCreditedPayments,
+  getIncomeKind,
+  getShopBalance,
+  received,
+  sumCents,
+  withdrawals,
+} from '../../data/wallets.ts'
 
-/** Paid in cash to whoever brought the goods: the shop's money, but not to be withdrawn yet. */
+/** Cash that customers have paid on delivery, in cents, keyed by shop ID. The shop can't withdraw this money yet. */
 const cashOnDelivery: Record<number, number> = { 11: 6850 }
 
-/** Whose wallet is meant: 1 his shop's, 2 his own. Without the field it is the shop's. */
-const shopMeant = ({ isMerchants = 1 }: Fields, me: Person) =>
+/** Smallest amount that a user can withdraw, in cents. */
+const minWithdrawal = 200
+
+/**
+ * Returns the shop whose wallet a request is about, or undefined for the user's personal wallet. `isMerchants` is 1 for
+ * the shop's wallet, which is also the default.
+ */
+const findShopOfWallet = ({ isMerchants = 1 }: Fields, me: Person) =>
   Number(isMerchants) === 1 ? findShopByOwner(me.id) : undefined
 
-const countsVoucher = (one: Payment) => getIncomeKind(one) === OrderKind.scanToPay && one.subsidy > 0
+function toShopIncomeRecord(payment: Payment): AccountLogRecord {
+  const orderType = getIncomeKind(payment)
+  const isScanToPay = orderType === OrderKind.scanToPay
+  const hasCityVoucher = isScanToPay && payment.subsidy > 0
+  const creditedYuan = toYuan(received(payment))
+  return {
+    id: payment.orderId,
+    create_time: formatTime(payment.paidAt),
+    // The app labels type 12 as a payment with a city voucher, so send 0 if the customer used none.
+    order_type: isScanToPay && !payment.subsidy ? 0 : orderType,
+    order_pay_way: `${getPaymentMethodName(payment)}收款`,
+    // The app adds the voucher's subsidy to this amount.
+    now_money: hasCityVoucher ? toYuan(payment.cents) : creditedYuan,
+    order_price: creditedYuan,
+    subsidy: hasCityVoucher ? toYuan(payment.subsidy) : '',
+    use_time: payment.paidAt + 3600,
+  }
+}
+const getShopIncomeRecords = (shop: Shop) => getCreditedPayments(shop).map(toShopIncomeRecord)
 
-const shopIncome = (shop: Shop): AccountLogRecord[] =>
-  getShopIncome(shop).map((one) => ({
-    id: one.orderId,
-    create_time: formatTime(one.paidAt),
-    // It is called after the voucher that was used.
-    order_type: getIncomeKind(one) === OrderKind.scanToPay && !one.subsidy ? 0 : getIncomeKind(one),
-    order_pay_way: `${getPaymentMethodName(one)}收款`,
-    // The app adds a voucher's part itself.
-    now_money: toYuan(countsVoucher(one) ? one.cents : received(one)),
-    order_price: toYuan(received(one)),
-    subsidy: countsVoucher(one) ? toYuan(one.subsidy) : '',
-    use_time: one.paidAt + 3600,
-  }))
+const createIncomeRecord = (
+  id: number,
+  create_time: string,
+  order_pay_way: string,
+  now_money: string,
+): AccountLogRecord & { create_time: string } => ({ id, create_time, order_type: 0, order_pay_way, now_money })
 
-/** What came to somebody's own balance. */
-function ownIncome(me: Person): AccountLogRecord[] {
-  const line = (id: number, create_time: string, order_pay_way: string, now_money: string) => ({
-    id,
-    create_time,
-    order_type: 0,
-    order_pay_way,
-    now_money,
-  })
-  return [
-    ...payments
-      .filter((one) => one.personId === me.id && one.refundedAt && Number(one.fields.type) === PayType.balance)
-      .map((one) => line(one.orderId, formatTime(one.refundedAt!), '退款到余额', toYuan(one.cents))),
-    ...getCommissions(me).map((one) => line(one.id, one.create_time, '分销收益', one.earned)),
-    ...payments
-      .filter((one) => one.payee?.id === me.id && one.paidAt)
-      .map((one) => line(one.orderId, formatTime(one.paidAt), `${getPaymentMethodName(one)}收款`, toYuan(one.cents))),
-    ...credits
-      .filter(({ user_id }) => user_id === me.id)
-      .map(({ id, time, what, cents }) => line(id, formatTime(time), what, toYuan(cents))),
-  ].toSorted((one, other) => other.create_time.localeCompare(one.create_time))
+/** Returns everything that was credited to a user's personal balance, newest first. */
+function getPersonalIncomeRecords(user: Person): AccountLogRecord[] {
+  const refunds = payments
+    .filter(({ personId, refundedAt, fields }) => {
+      const isPaidFromBalance = Number(fields.type) === PayType.balance
+      return personId === user.id && refundedAt && isPaidFromBalance
+    })
+    .map(({ orderId, refundedAt, cents }) =>
+      createIncomeRecord(orderId, formatTime(refundedAt!), '退款到余额', toYuan(cents)),
+    )
+  const commissions = getCommissions(user).map(({ id, create_time, earned }) =>
+    createIncomeRecord(id, create_time, '分销收益', earned),
+  )
+  const receivedPayments = payments
+    .filter(({ payee, paidAt }) => payee?.id === user.id && paidAt)
+    .map((payment) =>
+      createIncomeRecord(
+        payment.orderId,
+        formatTime(payment.paidAt),
+        `${getPaymentMethodName(payment)}收款`,
+        toYuan(payment.cents),
+      ),
+    )
+  const otherCredits = credits
+    .filter(({ user_id }) => user_id === user.id)
+    .map(({ id, time, what, cents }) => createIncomeRecord(id, formatTime(time), what, toYuan(cents)))
+  return [...refunds, ...commissions, ...receivedPayments, ...otherCredits].toSorted((a, b) =>
+    b.create_time.localeCompare(a.create_time),
+  )
 }
 
-function incomeFor(fields: Fields, me: Person) {
-  const shop = shopMeant(fields, me)
-  return shop ? shopIncome(shop) : ownIncome(me)
+/** Returns the withdrawals from the requested wallet, newest first. */
+function getWithdrawalsFromWallet(fields: Fields, me: Person) {
+  const shop = findShopOfWallet(fields, me)
+  const walletWithdrawals = shop
+    ? withdrawals.filter(({ shopId }) => shopId === shop.id)
+    : withdrawals.filter(({ shopId, personId }) => shopId === 0 && personId === me.id)
+  return walletWithdrawals.toSorted((a, b) => b.time - a.time)
 }
 
-const outgoingOf = (fields: Fields, me: Person) => {
-  const shop = shopMeant(fields, me)
-  return withdrawals
-    .filter((one) => (shop ? one.shopId === shop.id : !one.shopId && one.personId === me.id))
-    .toSorted((one, other) => other.time - one.time)
-}
+/** Daily limits for withdrawals to WeChat, in cents, keyed by the `type` of the request. */
+const dailyLimits: Record<string, number> = { 1: 300_00, 2: 20_000_00 }
+const defaultDailyLimit = 5000_00
 
-/** Most that can go to WeChat on a day, in cents, by the `type` of the request. */
-const mostADay: Record<string, number> = { 1: 300_00, 2: 20_000_00 }
-
-/** Takes a bank card for the merchant's money, once the code that was sent to him is right. */
+/** Saves the bank card to which a merchant withdraws money. `code` is the SMS code that was sent to the merchant. */
 export function keepCard({ mobile, code, ...fields }: Fields, shop: Shop) {
   const { cash_card_no, cash_card_type, cash_holder_name, cash_bank_name } = fields
   if (!/^\d{12,19}$/.test(String(cash_card_no))) return refuse('银行卡号不对，请检查')
@@ -87,42 +118,52 @@ export function keepCard({ mobile, code, ...fields }: Fields, shop: Shop) {
   return ok(null, '保存成功')
 }
 
-/** Withdrawals to WeChat, and of a merchant's whole purse to his bank card. */
+/** API methods for wallets. All users can withdraw money to WeChat. Merchants can also withdraw it to a bank card. */
 export const withdrawalArea: Area = {
   merchant: {
     getRate: () => ok(0.006),
     AccountList: requireLogin((fields, { me }) => {
-      if (Number(fields.type) === 1) return ok({ order: paginate(incomeFor(fields, me), fields.page) })
-      const rows = outgoingOf(fields, me).map(({ id, time, cents, toCard }) => ({
+      const wantsIncome = Number(fields.type) === 1
+      if (wantsIncome) {
+        const shop = findShopOfWallet(fields, me)
+        const incomeRecords = shop ? getShopIncomeRecords(shop) : getPersonalIncomeRecords(me)
+        return ok({ order: paginate(incomeRecords, fields.page) })
+      }
+      const withdrawalRecords = getWithdrawalsFromWallet(fields, me).map(({ id, time, cents, isToBankCard }) => ({
         id,
         create_time: formatTime(time),
         order_type: OrderKind.withdrawal,
-        order_pay_way: toCard ? '银行卡' : '微信',
+        order_pay_way: isToBankCard ? '银行卡' : '微信',
         now_money: toYuan(cents),
         order_price: toYuan(cents),
       }))
-      return ok({ order: paginate(rows, fields.page) })
+      return ok({ order: paginate(withdrawalRecords, fields.page) })
     }),
     doCash: requireLogin((fields, { me }) => {
       const { money, name, code, mobile, isMerchants = 1, type, openid } = fields
-      const shop = shopMeant(fields, me)
+      const shop = findShopOfWallet(fields, me)
       const cents = toCents(money)
       if (Number(isMerchants) === 1 && !shop) return refuse('您还不是商户')
       if (!String(name ?? '').trim()) return refuse('请填写真实姓名')
-      // The web names the WeChat that has opened it; everywhere else it is the linked one.
+      // The website sends the ID of the WeChat account in which it was opened. The app uses the linked account instead.
       if (!(openid ?? me.record.openid)) return refuse('没有找到收款的微信')
-      if (cents < 200) return refuse('至少提现2元')
+      if (cents < minWithdrawal) return refuse('至少提现2元')
       if (cents > (shop ? getShopBalance(shop) : me.cents)) return refuse('余额不足')
-      const today = outgoingOf(fields, me).filter(({ toCard, time }) => !toCard && day(time) === day(nowInSeconds()))
-      const most = mostADay[Number(type)] ?? 5000_00
-      if (cents + sum(today.map((one) => one.cents)) > most) return refuse(`每天最多提现${most / 100}元`)
+      const today = formatDay(nowInSeconds())
+      const todaysWithdrawals = getWithdrawalsFromWallet(fields, me).filter(
+        ({ isToBankCard, time }) => !isToBankCard && formatDay(time) === today,
+      )
+      const dailyLimit = dailyLimits[Number(type)] ?? defaultDailyLimit
+      const centsWithdrawnToday = sumCents(todaysWithdrawals.map((withdrawal) => withdrawal.cents))
+      if (cents + centsWithdrawnToday > dailyLimit) return refuse(`每天最多提现${dailyLimit / 100}元`)
       if (mobile !== me.mobile || !redeemSmsCode(mobile, code)) return refuse('验证码不对')
+      // A shop's balance is calculated from its payments and withdrawals. Only a personal balance has to be reduced.
       if (!shop) me.cents -= cents
       withdrawals.push({
         id: nextId(withdrawals),
         shopId: shop?.id ?? 0,
         personId: me.id,
-        toCard: false,
+        isToBankCard: false,
         time: nowInSeconds(),
         cents,
       })
@@ -130,7 +171,7 @@ export const withdrawalArea: Area = {
     }),
     getMerMoneyInLog: requireMerchant((_fields, shop) =>
       ok(
-        shopIncome(shop).map(({ create_time, order_type, order_pay_way, order_price }) => ({
+        getShopIncomeRecords(shop).map(({ create_time, order_type, order_pay_way, order_price }) => ({
           create_time,
           title: (fullIncomeLabels as Record<number, string>)[Number(order_type)] ?? order_pay_way,
           money: order_price,
@@ -139,20 +180,21 @@ export const withdrawalArea: Area = {
     ),
     getCashOrder: requireMerchant((_fields, shop) => ok(toYuan(cashOnDelivery[shop.id] ?? 0))),
     getMerBenjin: requireMerchant((_fields, shop) => {
-      const used = pickupCards.filter(({ status, orders }) =>
-        orders?.some((id) => status === 1 && payments.some((one) => one.orderId === id && one.shopId === shop.id)),
+      const shopOrderIds = payments.filter(({ shopId }) => shopId === shop.id).map(({ orderId }) => orderId)
+      const redeemedCards = pickupCards.filter(
+        ({ status, orders = [] }) => status === 1 && orders.some((id) => shopOrderIds.includes(id)),
       )
-      return ok({ money: toYuan(sum(used.map(({ coupon_money }) => toCents(coupon_money)))) })
+      return ok({ money: toYuan(sumCents(redeemedCards.map(({ coupon_money }) => toCents(coupon_money)))) })
     }),
     merchant_createOrder: requireMerchant((_fields, shop) => {
       const cents = getShopBalance(shop)
       if (!shop.cash_card_no) return refuse('请先绑定银行卡')
-      if (cents < 200) return refuse('余额不足2元，不能提现')
+      if (cents < minWithdrawal) return refuse('余额不足2元，不能提现')
       withdrawals.push({
         id: nextId(withdrawals),
         shopId: shop.id,
         personId: shop.user_id,
-        toCard: true,
+        isToBankCard: true,
         time: nowInSeconds(),
         cents,
       })

@@ -1,34 +1,37 @@
 import type { Numeric } from '@/common/numeric'
 import type { BillTotals } from '@/components/list/BillSearch.vue'
 
-/** Money that a shop took in. Amounts are yuan. */
+/** A merchant's bill for a payment from a customer. Amounts are in yuan. */
 export interface ShopBill {
   id?: number
   order_number?: string
-  /** Its words stand in `records/bill.ts`. */
+  /** Type of the paid order. `records/bill.ts` contains the labels. */
   order_type?: Numeric
-  /** 1: paid with a coupon. */
+  /** 1: the customer used a coupon. */
   is_coupon?: Numeric
-  /** How it was paid, in words. */
+  /** Payment method as display text. */
   order_pay_way?: string
-  /** What the customer paid. */
+  /** Amount that the customer paid. */
   order_price?: Numeric
   now_money?: Numeric
-  /** What a subsidised coupon took off. */
+  /** Amount that a subsidised coupon took off the price. */
   subsidy?: Numeric | null
-  /** The face value of a coupon, and what the customer had paid for it. */
+  /** Face value of the coupon. */
   discount?: Numeric
+  /** Price that the customer had paid for the coupon. */
   money?: Numeric
   pay_time?: Numeric
 }
 
 export interface ShopBillDetail extends ShopBill {
   total_price?: Numeric
-  /** What the customer had paid for the coupon; lists call it `money`. */
+  /** Price that the customer had paid for the coupon. In lists, this field is called `money`. */
   price?: Numeric
+  /** Title of the coupon. */
   main_title?: string
+  /** Number of the coupon. */
   consume_number?: Numeric
-  /** The part that a pickup card paid; an empty list when there was none. */
+  /** The pickup card that covered part of the price. An empty array if the customer used none. */
   thirdCouponInfo?: { id?: Numeric; coupon_money?: Numeric } | never[] | null
 }
 
@@ -36,71 +39,83 @@ interface ShopBillPage extends BillTotals {
   order?: ShopBill[] | null
 }
 
-/** A payment by the shop's code, perhaps with a voucher of the city. */
-export interface VoucherCollection {
+/** A payment from a customer who scanned the shop's QR code with the app. Amounts are in yuan. */
+export interface QrCodePayment {
   id?: number
   order_number?: string
   pay_time?: Numeric
-  /** What the shop got: what the customer paid, and what the voucher took off. */
+  /** Amount that the shop received: the sum of `now_money` and `subsidy`. */
   total_price?: Numeric
+  /** Amount that the customer paid. */
   now_money?: Numeric
+  /** 1: the customer used a city voucher. */
   is_coupon?: Numeric
+  /** Amount that the city paid for the voucher. */
   subsidy?: Numeric | null
 }
 
-export interface VoucherCollectionDetail extends VoucherCollection {
+export interface QrCodePaymentDetail extends QrCodePayment {
   order_pay_way?: string
-  /** Its number at the payment service. */
+  /** Transaction number of the payment service. */
   order?: Numeric
+  /** Title of the city voucher. */
   consume_title?: string
+  /** Number of the city voucher. */
   consume_number?: Numeric
 }
 
-/** A coupon that the shop sold. */
+/** A coupon that the shop has sold. */
 interface SoldCoupon {
   id?: number
   order_number?: string
   order_pay_way?: string
-  /** 0 not used, 1 used, otherwise expired. */
+  /** 0: unused, 1: used, any other value: expired. */
   status?: Numeric
   pay_time?: Numeric
   order_price?: Numeric
 }
 
-/** A voucher of the city that was used at the shop. */
+/** A city voucher with which a customer has paid in the shop. Amounts are in yuan. */
 interface UsedVoucher {
   consume_number?: Numeric
+  /** Minimum price for which the voucher is valid. */
   consume_full_money?: Numeric
+  /** Value of the voucher. */
   consume_money?: Numeric
   use_time?: Numeric
-  /** The bill that it helped to pay. */
+  /** ID of the bill that was paid with the voucher. */
   order_id?: number
 }
 
-/** A coupon of the platform, or of a task that somebody shares, for whoever asks for it. */
+/** A free coupon from the platform, or from a task that a member has shared. */
 export interface FreeCoupon {
   id?: number
+  /** Value in yuan. */
   money?: Numeric
+  /** Description. */
   descc?: string
   end_time?: Numeric
-  /** 0 to be had, 1 had already, 2 none left. */
+  /** 0: the user can claim the coupon, 1: the user has claimed it, 2: none are left. */
   get_status?: Numeric
 }
 
-/** The same from a service provider, above a certain amount. */
+/** A free coupon from a service provider. It's only valid above a minimum price. */
 export interface ProviderCoupon {
   id?: number
+  /** Value in yuan. */
   money?: Numeric
+  /** Minimum price in yuan. */
   full_money?: Numeric
+  /** Name of the service provider. */
   service_name?: string
   start_time?: Numeric
   end_time?: Numeric
-  /** 0 to be had. */
+  /** 0: the user can claim the coupon, any other value: the user has claimed it. */
   is_get?: Numeric
 }
 
-/** One page of a list about a shop. */
-interface ShopPage {
+/** Request params for one page of a list that belongs to a shop. */
+interface ShopListParams {
   merchant_message_id: Numeric
   page: Numeric
 }
@@ -115,16 +130,21 @@ declare module '@/api/replies' {
     'couponMore.platformCouponList': FreeCoupon[] | null
     'couponMore.serviceCouponList': ProviderCoupon[] | null
     'couponMore.taskInfoForTaskId': FreeCoupon[] | null
-    'user.getCouponList': VoucherCollection[] | null
-    'user.couponDetail': VoucherCollectionDetail | null
+    'user.getCouponList': QrCodePayment[] | null
+    'user.couponDetail': QrCodePaymentDetail | null
   }
 
   interface RequestParams {
-    'merchant.getAllOrder': ShopPage & { order_type: string; is_coupon: string; startingTime: string; endTime: string }
+    'merchant.getAllOrder': ShopListParams & {
+      order_type: string
+      is_coupon: string
+      startingTime: string
+      endTime: string
+    }
     'merchant.orderDetail': { id: Numeric }
-    'merchant.financeTotal': ShopPage & { status: Numeric; order_type: Numeric }
-    'merchant.couponOrder': ShopPage
-    'merchant.consumerCouponOrder': ShopPage
+    'merchant.financeTotal': ShopListParams & { status: Numeric; order_type: Numeric }
+    'merchant.couponOrder': ShopListParams
+    'merchant.consumerCouponOrder': ShopListParams
     'couponMore.taskInfoForTaskId': { task_id?: Numeric; top_user?: string }
     'user.getCouponList': { page: Numeric }
     'user.couponDetail': { id: Numeric }

@@ -1,59 +1,66 @@
 import type { Numeric } from '@/common/numeric'
 
-/** Somebody who has brought merchants to the platform, and earns with what they sell. */
+/** A service provider, who has brought merchants to the platform and earns a commission on their sales. */
 export interface ServiceProviderRecord {
   service_name?: string
-  /** A phone number, sometimes with a letter before it. */
+  /** The provider's phone number, sometimes with a letter in front. */
   service_login_name?: string
-  /** Of the card that money is paid out to. */
+  /** Number of the bank card that receives withdrawals. */
   cash_card_no?: string
-  /** Stored path of the code by which he brings new ones. */
+  /** Path of the QR code with which the provider recruits new merchants. */
   code_url?: string
 }
 
-/** He and his merchants' trade: yuan, and with how many of them. */
-export interface ServiceCentreData {
+/** A service provider with the sales figures of the provider's merchants. Amounts are in yuan. */
+export interface ProviderCentreData {
   service?: ServiceProviderRecord | null
   today_money?: Numeric
   month_money?: Numeric
+  /** Number of merchants who have sold something today. */
   today_count?: Numeric
+  /** Number of merchants who have sold something this month. */
   month_count?: Numeric
+  /** Number of all the provider's merchants. */
   total_count?: Numeric
 }
 
-/** What he earned in a month. */
+/** A service provider's monthly bill. Amounts are in yuan. */
 export interface ServiceBillRecord {
   id?: number
   bill_number?: string
-  /** 1 to be confirmed, 2 confirmed, 3 disputed. */
+  /** 1: the provider still has to confirm the bill, 2: confirmed, 3: disputed. */
   status?: Numeric
   create_time?: string
+  /** Total sales of the provider's merchants. */
   trade_money?: Numeric
   commission?: Numeric
   taxes?: Numeric
   title?: string
+  /** The commission after taxes. */
   final_money?: Numeric
 }
 
-/** An advertisement that the platform runs for a merchant's shop. */
+/** An advertisement that the platform shows for a merchant. */
 export interface MerchantAdPlan {
   id?: number
   image?: string
-  /** Where it is shown. */
+  /** Place in the app where the advertisement is shown, such as the home page. */
   description?: string
-  /** Where it leads. */
+  /** Page that a tap on the advertisement opens. */
   url?: string
   create_time?: string
-  /** How often it is to be shown, how often still, and how often somebody tapped on it. */
+  /** How many times the advertisement is shown in total. */
   num?: Numeric
+  /** How many more times the advertisement will be shown. */
   stock?: Numeric
+  /** Number of taps on the advertisement. */
   check_num?: Numeric
 }
 
 declare module '@/api/replies' {
   interface Replies {
-    /** Refuses everybody who is no service provider. */
-    'Service.serviceCenter': ServiceCentreData | null
+    /** The server returns an error if the user isn't a service provider. */
+    'Service.serviceCenter': ProviderCentreData | null
     'Service.ServiceBill': ServiceBillRecord[] | null
     'Service.doServiceBill': null
     'Service.serviceInformation': null

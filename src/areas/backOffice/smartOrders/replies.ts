@@ -1,58 +1,59 @@
 import type { Numeric } from '@/common/numeric'
 
-/** A kind of help that people order with a few words. */
-export interface ServiceKind {
+/** A type of service for which customers can post a smart order, such as cleaning. */
+export interface ServiceType {
   id?: Numeric
   name?: string
   thumb?: string
-  /** HTML that says what it is. */
+  /** Description as HTML. */
   content?: string
 }
 
-/** A small job that somebody posts, and a merchant or one of his staff takes. */
+/** A small job that a customer has posted. Merchants and their employees can take it. */
 export interface SmartOrder {
   id?: number
   order_number?: string
+  /** Name of the service type. */
   classify_name?: string
-  /** What is to be done. */
+  /** The customer's description of the job. */
   order_message?: string
-  /** In yuan; empty until the two have agreed. */
+  /** Price in yuan. Empty until the customer and the merchant have agreed on a price. */
   order_price?: Numeric | null
-  /** A `SmartOrderState`. */
+  /** Status of the order, a value of `SmartOrderState`. */
   order_status?: Numeric
-  /** When it is to be done. */
+  /** Date and time at which the customer wants the job done. */
   run_time?: string
   user_name?: string
   user_phone?: Numeric
   address?: string
   detailed_address?: string
-  /** Who took it. */
+  /** ID of the merchant who has taken the job. Empty while the job is open. */
   merchant_message_id?: Numeric | null
   merchant_name?: string
-  /** 1 WeChat, otherwise Alipay; empty until it is paid. */
+  /** Payment method. 1: WeChat, any other value: Alipay. Empty until the order is paid. */
   order_pay_way?: Numeric | null
 }
 
-/** Somebody who works for a merchant. */
-export interface StaffMember {
+/** An employee of a merchant's shop. */
+export interface Employee {
   id?: number
   staff_name?: string
-  /** Of his own account. */
+  /** Phone number of the employee's own account in the app. */
   phone?: Numeric
-  /** What he may do, as codes joined with ",". */
+  /** Codes of the employee's permissions, separated by ",". */
   staff_auth?: string
 }
 
 declare module '@/api/replies' {
   interface Replies {
-    'auto_setOrder.getOrderlist': ServiceKind[] | null
-    'auto_setOrder.getClassDetail': ServiceKind | null
+    'auto_setOrder.getOrderlist': ServiceType[] | null
+    'auto_setOrder.getClassDetail': ServiceType | null
     'auto_setOrder.createOrder': { orderid?: Numeric; location?: unknown } | null
     'auto_setOrder.getOrderCenterList': SmartOrder[] | null
     'auto_setOrder.getStaffOrder': SmartOrder[] | null
     'auto_setOrder.getOrderDetail': SmartOrder | null
-    'auto_setOrder.getStaffList': StaffMember[] | null
-    'auto_setOrder.getStaffDetail': StaffMember | null
+    'auto_setOrder.getStaffList': Employee[] | null
+    'auto_setOrder.getStaffDetail': Employee | null
   }
 
   interface RequestParams {
@@ -61,7 +62,7 @@ declare module '@/api/replies' {
     'auto_setOrder.getOrderCenterList': { page: Numeric; type: Numeric; is_business: Numeric }
     'auto_setOrder.getOrderDetail': { orderid: Numeric; type: string }
     'auto_setOrder.getStaffDetail': { staffid: string }
-    /** Who took the job says so by `is_business`. */
+    /** Customers set the price with this method. `doSetPrice` has the same URL, but also sends `is_business`. */
     'auto_setOrder.talkMoney': { orderid: Numeric; price: string; is_business?: Numeric }
     'auto_setOrder.delOrderItem': { orderid: Numeric; is_business: Numeric }
     'auto_setOrder.doGetOrder': { orderid: Numeric }

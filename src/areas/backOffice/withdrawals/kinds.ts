@@ -3,60 +3,70 @@ import type { Reply } from '@/api/request'
 import type { Numeric } from '@/common/numeric'
 import { storage } from '@/common/storage'
 
-/** A movement of money, as `BillRow` draws it. */
+/** A row in a wallet's list of income or withdrawals. */
 export interface WalletLine {
   id?: Numeric
   title?: string
+  /** Text below the title. */
   number?: string
   time?: string
   money?: Numeric | null
 }
 
-/** In what the wallets differ whose money goes to WeChat. */
+/** Options that differ between the wallets from which users withdraw money to WeChat. */
 export interface WalletKind {
-  /** Most that goes out at once, and what is said above it. */
-  most?: { yuan: number; words: string }
-  /** Leads to the user's linked WeChat. Without it the money goes to the WeChat that opened the page. */
-  relink?: string
-  nameHint: string
-  /** Stand before and behind the fee. */
-  feeWords: string
-  limitWords: string
-  /** What a withdrawal says besides what is typed. */
+  /** Maximum amount of one withdrawal, and the message for users who enter more. */
+  maxAmount?: { yuan: number; message: string }
+  /**
+   * Text of the button that opens the page for linking another WeChat account. Without this text, the money goes to the
+   * WeChat account in which the page was opened.
+   */
+  relinkButtonText?: string
+  namePlaceholder: string
+  /** Text before the fee rate. */
+  feeText: string
+  /** Text about the daily limit, shown after the fee rate. */
+  dailyLimitText: string
+  /** Returns the request params that don't come from the form. `isMerchants` is the page's query parameter. */
   request: (isMerchants: string) => Pick<RequestParams['merchant.doCash'], 'isMerchants' | 'type' | 'openid'>
-  /** The shop's money as it is now, in shorter words; the form stays open for another withdrawal. */
-  older?: boolean
-  /** What came in (1) and what left (2), where that is kept by itself. */
+  /**
+   * Whether this is the old wallet. The old wallet always belongs to the user's shop and shows fewer details. Its form
+   * stays open after a withdrawal.
+   */
+  isOldWallet?: boolean
+  /** Replaces the usual lists of income and withdrawals. The type is 1 for the first tab and 2 for the second. */
   log?: {
-    tabs: [came: string, left: string]
+    tabs: [income: string, outgoing: string]
     load: (page: number, type: 1 | 2) => Promise<Reply<WalletLine[] | null>>
   }
 }
 
-const ownWallet: WalletKind = {
-  most: { yuan: 300, words: '单笔提现金额不可超过300元' },
-  relink: '重新绑定',
-  nameHint: '与微信实名认证的一致',
-  feeWords: '*商户号提现提现费率',
-  limitWords: '上限300,超过请分日提现或者使用公众号大额提现入口。',
+/** The usual wallet in the app. */
+const appWallet: WalletKind = {
+  maxAmount: { yuan: 300, message: '单笔提现金额不可超过300元' },
+  relinkButtonText: '重新绑定',
+  namePlaceholder: '与微信实名认证的一致',
+  feeText: '*商户号提现提现费率',
+  dailyLimitText: '上限300,超过请分日提现或者使用公众号大额提现入口。',
   request: (isMerchants) => ({ isMerchants, type: 1 }),
 }
 
+/** The wallet on the website, which users open in WeChat for larger withdrawals. */
 const webWallet: WalletKind = {
-  most: { yuan: 20_000, words: '单笔提现金额不可超过2万元' },
-  nameHint: '与当前微信实名认证一致',
-  feeWords: '*商户号提现提现费率',
-  limitWords: '上限20000,超过请分日提现。',
+  maxAmount: { yuan: 20_000, message: '单笔提现金额不可超过2万元' },
+  namePlaceholder: '与当前微信实名认证一致',
+  feeText: '*商户号提现提现费率',
+  dailyLimitText: '上限20000,超过请分日提现。',
   request: (isMerchants) => ({ isMerchants, type: 2, openid: storage.get('openid') ?? '' }),
 }
 
-const olderWallet: WalletKind = {
-  relink: '去更改',
-  nameHint: '未填写',
-  feeWords: '*提现费率',
-  limitWords: '上限5000,超过请分日提现。',
+const oldWallet: WalletKind = {
+  relinkButtonText: '去更改',
+  namePlaceholder: '未填写',
+  feeText: '*提现费率',
+  dailyLimitText: '上限5000,超过请分日提现。',
   request: () => ({}),
-  older: true,
+  isOldWallet: true,
 }
 
-export const walletKinds = { own: ownWallet, web: webWallet, older: olderWallet }
+export const walletKinds = { own: appWallet, web: webWallet, old: oldWallet }

@@ -1,22 +1,23 @@
 import type { Numeric } from '@/common/numeric'
 
-/** Money that came into a wallet or left it. Amounts are yuan. */
+/** An income or withdrawal in a wallet's records. Amounts are in yuan. */
 export interface AccountLogRecord {
   id?: number
   create_time?: string
-  /** Its words stand in `records/bill.ts`; 5 is a withdrawal. */
+  /** Type of the paid order, or 5 for a withdrawal. `records/bill.ts` contains the labels. */
   order_type?: Numeric
-  /** How it was paid, in words. */
+  /** Payment method as display text. */
   order_pay_way?: string
+  /** Amount of the income or withdrawal. If it's missing, the app shows `order_price` instead. */
   now_money?: Numeric | null
   order_price?: Numeric
-  /** What a voucher paid of it. */
+  /** Part of the price that was paid with a city voucher. */
   subsidy?: Numeric | null
-  /** When a coupon was written off, in Unix seconds. */
+  /** Time at which the customer used a coupon, in Unix seconds. */
   use_time?: Numeric
 }
 
-/** Money that customers paid to the shop's bank account. */
+/** Income of a shop. The amount is in yuan. */
 export interface MoneyInRecord {
   create_time?: string
   title?: string
@@ -26,13 +27,15 @@ export interface MoneyInRecord {
 declare module '@/api/replies' {
   interface Replies {
     'merchant.AccountList': { order?: AccountLogRecord[] | null } | null
-    /** What is kept of a withdrawal: 0.006 are 0.6 %. */
+    /** Fee for a withdrawal, as a share of the amount: 0.006 means 0.6 %. */
     'merchant.getRate': Numeric
     'merchant.doCash': null
+    /** Withdraws the shop's whole balance to the merchant's bank card. */
     'merchant.merchant_createOrder': null
     'merchant.getMerMoneyInLog': MoneyInRecord[] | null
+    /** Total of the shop's cash orders, in yuan. It's part of the shop's balance. */
     'merchant.getCashOrder': Numeric
-    /** Used pickup cards that the merchant still has to pay back. */
+    /** Value of used pickup cards that the merchant still has to repay, in yuan. */
     'merchant.getMerBenjin': { money?: Numeric } | null
   }
 
@@ -44,7 +47,7 @@ declare module '@/api/replies' {
       code: string
       money: string
       isMerchants?: Numeric
-      /** 1 to the linked WeChat, 2 to the one with this `openid`. */
+      /** 1: withdraw to the linked WeChat account, 2: withdraw to the account with this `openid`. */
       type?: Numeric
       openid?: string
     }

@@ -3,33 +3,34 @@ import Vant from 'vant'
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { api } from '@/api'
 import { store } from '@/store'
-import { bankFee, incomeOf } from './amounts'
+import { getBankFee, toIncomeRow } from './accountLog'
 import { walletKinds } from './kinds'
-import WithdrawForm from './WithdrawForm.vue'
+import WithdrawalForm from './WithdrawalForm.vue'
 
 const toast = vi.hoisted(() => vi.fn())
 vi.mock('@/common/feedback', async (original) => ({ ...(await original<object>()), toast, toastSuccess: toast }))
 
-type Kind = keyof typeof walletKinds
+type WalletName = keyof typeof walletKinds
 
-async function draw(kind: Kind, wx_name = '老周', typed: object = {}) {
+async function renderForm(walletName: WalletName, wx_name = '老周', input: object = {}) {
   store.$patch({ merchantKnown: true, userInfo: { id: 102, mobile: '13800000002', wx_name } })
-  const props = { kind: walletKinds[kind], isMerchants: '1', balance: '256.80', modelValue: true }
-  const form = mount(WithdrawForm, { props, global: { plugins: [Vant], stubs: { teleport: true } } })
-  const field = (label: string) =>
+  const props = { kind: walletKinds[walletName], isMerchants: '1', balance: '256.80', modelValue: true }
+  const form = mount(WithdrawalForm, { props, global: { plugins: [Vant], stubs: { teleport: true } } })
+  const getInput = (label: string) =>
     form
       .findAll('label')
       .find((row) => row.text().startsWith(label))!
       .get('input')
-  for (const [label, text] of Object.entries({ 真实姓名: '周德海', 验证码: '123456', '¥': '2', ...typed })) {
-    await field(label).setValue(text)
+  for (const [label, text] of Object.entries({ 真实姓名: '周德海', 验证码: '123456', '¥': '2', ...input })) {
+    await getInput(label).setValue(text)
   }
-  const tap = (text: string) =>
+  const tapButton = (text: string) =>
     form
       .findAll('button')
-      .find((one) => one.text() === text)!
+      .find((button) => button.text() === text)!
       .trigger('click')
-  return { form, tap, money: () => (field('¥').element as HTMLInputElement).value }
+  const getAmount = () => (getInput('¥').element as HTMLInputElement).value
+  return { form, tapButton, getAmount }
 }
 
 const doCash = vi.spyOn(api.merchant, 'doCash')
@@ -39,10 +40,10 @@ beforeEach(() => {
   doCash.mockResolvedValue({ code: 1, msg: '', data: null })
 })
 
-describe('what a withdrawal to WeChat needs', () => {
-  test.each<[Kind, string, object, string]>([
+describe('withdrawals to WeChat', () => {
+  test.each<[wallet: WalletName, wx_name: string, input: object, message: string]>([
     ['own', '', {}, '点击修改前往用户个人中心绑定提现微信'],
-    ['older', '', {}, '点击修改前往用户个人中心绑定提现微信'],
+    ['old', '', {}, '点击修改前往用户个人中心绑定提现微信'],
     ['web', '', {}, '提现成功'],
     ['own', '老周', { 真实姓名: '', '¥': '', 验证码: '' }, '请输入提现真实姓名'],
     ['own', '老周', { '¥': '', 验证码: '' }, '请输入大于2元的提现金额'],
@@ -53,35 +54,35 @@ describe('what a withdrawal to WeChat needs', () => {
     ['own', '老周', { '¥': '300.01' }, '单笔提现金额不可超过300元'],
     ['web', '老周', { '¥': '20000' }, '提现成功'],
     ['web', '老周', { '¥': '20000.5' }, '单笔提现金额不可超过2万元'],
-    ['older', '老周', { '¥': '9000' }, '提现成功'],
-  ])('%s wallet, WeChat "%s", %o: %s', async (kind, wx_name, typed, words) => {
-    const { tap } = await draw(kind, wx_name, typed)
-    await tap('提现')
+    ['old', '老周', { '¥': '9000' }, '提现成功'],
+  ])('validates the input (%s wallet, WeChat name "%s", %o): %s', async (walletName, wx_name, input, message) => {
+    const { tapButton } = await renderForm(walletName, wx_name, input)
+    await tapButton('提现')
     await flushPromises()
-    expect(toast.mock.calls[0]![0]).toBe(words)
-    expect(doCash).toHaveBeenCalledTimes(words === '提现成功' ? 1 : 0)
+    expect(toast.mock.calls[0]![0]).toBe(message)
+    expect(doCash).toHaveBeenCalledTimes(message === '提现成功' ? 1 : 0)
   })
 
-  test.each<[Kind, object]>([
+  test.each<[wallet: WalletName, extraParams: object]>([
     ['own', { isMerchants: '1', type: 1 }],
     ['web', { isMerchants: '1', type: 2, openid: '' }],
-    ['older', {}],
-  ])('the %s wallet says whose money it is', async (kind, more) => {
-    const { tap } = await draw(kind)
-    await tap('提现')
+    ['old', {}],
+  ])('tells the server from which wallet to withdraw (%s wallet)', async (walletName, extraParams) => {
+    const { tapButton } = await renderForm(walletName)
+    await tapButton('提现')
     await flushPromises()
-    const typed = { money: '2', name: '周德海', code: '123456', mobile: '13800000002' }
-    expect(doCash).toHaveBeenCalledExactlyOnceWith({ ...typed, ...more })
+    const formValues = { money: '2', name: '周德海', code: '123456', mobile: '13800000002' }
+    expect(doCash).toHaveBeenCalledExactlyOnceWith({ ...formValues, ...extraParams })
   })
 
-  test('all of a balance fits the largest amount, or the field is empty again', async () => {
-    const { form, tap, money } = await draw('own')
-    await tap('全部提现')
-    expect(money()).toBe('256.80')
+  test('clears the amount if the user chooses the whole balance and it exceeds the limit', async () => {
+    const { form, tapButton, getAmount } = await renderForm('own')
+    await tapButton('全部提现')
+    expect(getAmount()).toBe('256.80')
     await form.setProps({ balance: '300.01' })
-    await tap('全部提现')
+    await tapButton('全部提现')
     await flushPromises()
-    expect(money()).toBe('')
+    expect(getAmount()).toBe('')
   })
 })
 
@@ -91,23 +92,27 @@ test.each([
   ['40000', 1],
   ['40000.01', 2],
   [80000, 2],
-])('the bank takes for ¥%s ¥%s', (yuan, fee) => {
-  expect(bankFee(yuan)).toBe(fee)
+])('calculates the bank fee: a withdrawal of ¥%s costs ¥%s', (yuan, fee) => {
+  expect(getBankFee(yuan)).toBe(fee)
 })
 
 test.each([
   [
-    'a voucher’s part is added in cents',
+    'the price plus the city voucher’s part',
     { order_type: 12, now_money: 10.1, subsidy: '0.2' },
     ['抵扣券支付', '(含券0.2)', '10.30'],
   ],
-  ['no voucher, no part', { order_type: '12', now_money: '10.1', subsidy: 0 }, ['抵扣券支付', undefined, '10.10']],
   [
-    'another kind by how it was paid',
+    'only the price if there was no city voucher',
+    { order_type: '12', now_money: '10.1', subsidy: 0 },
+    ['抵扣券支付', undefined, '10.10'],
+  ],
+  [
+    'the payment method as title of other order types',
     { order_type: 7, order_pay_way: '微信支付', now_money: null, order_price: 5 },
     ['微信支付', undefined, '5.00'],
   ],
-])('income: %s', (_, row, told) => {
-  const { title, number, money } = incomeOf(row)
-  expect([title, number, money]).toEqual(told)
+])('shows income with %s', (_case, record, expectedTexts) => {
+  const { title, number, money } = toIncomeRow(record)
+  expect([title, number, money]).toEqual(expectedTexts)
 })

@@ -4,19 +4,20 @@ import { usePageQuery } from '@/runtime'
 import { requireLoginOnShow } from '@/actions/pageAccess'
 
 /**
- * Something of a merchant, whose id the page was opened with. Where the server refuses, there is nothing:
+ * Loads a list that belongs to a merchant's shop. The shop's ID comes from the page's URL. If the server refuses the
+ * request, the list is empty:
  *
  *     const list = useShopList(api.merchant.couponOrder, (data) => data)
  */
 export function useShopList<Data, Row extends object>(
-  ask: (fields: { merchant_message_id: string | undefined; page: number }) => Promise<Reply<Data>>,
-  rows: (data: WithoutGaps<Data>) => readonly Row[] | null | undefined,
+  loadPage: (params: { merchant_message_id: string | undefined; page: number }) => Promise<Reply<Data>>,
+  getRows: (data: WithoutGaps<Data>) => readonly Row[] | null | undefined,
 ) {
   requireLoginOnShow()
   const { id: merchant_message_id } = usePageQuery()
-  return usePagedList((page) => ask({ page, merchant_message_id }), {
+  return usePagedList((page) => loadPage({ page, merchant_message_id }), {
     pageSize: 15,
-    getRows: rows,
+    getRows,
     errorMessage: '',
     reloadOnShow: true,
   })

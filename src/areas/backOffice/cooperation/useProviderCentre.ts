@@ -5,17 +5,21 @@ import { useAsyncData } from '@/components/show/useAsyncData'
 import { createPageCheck } from '@/runtime'
 import { store } from '@/store'
 
-/** The signed-in service provider and his figures, as they are when the page is shown. Who is none is turned away. */
-export function useServiceCentre() {
+/**
+ * Loads the user's service provider account and its sales figures each time the page is shown. Closes the page if the
+ * user isn't a service provider.
+ */
+export function useProviderCentre() {
   const isStillHere = createPageCheck()
-  const centre = useAsyncData(
+  const providerCentre = useAsyncData(
     async () => {
       const reply = await discardIfUserChanged(retryOnce(() => api.Service.serviceCenter({})))
-      if (store.login && reply && reply.code !== 1 && isStillHere()) void denyAccess(reply)
+      const isRefused = store.login && reply && reply.code !== 1
+      if (isRefused && isStillHere()) void denyAccess(reply)
       return reply ?? { code: 0, msg: '', data: null }
     },
     { errorMessage: '' },
   )
-  requireLoginOnShow(centre.reload)
-  return centre
+  requireLoginOnShow(providerCentre.reload)
+  return providerCentre
 }

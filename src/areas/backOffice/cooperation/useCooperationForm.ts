@@ -1,0 +1,37 @@
+import { reactive } from 'vue'
+import { submit } from '@/actions/submit'
+import { api } from '@/api'
+import { useFormFields } from '@/components/form/useFormFields'
+import { replace } from '@/runtime'
+
+/** Unlike `isMobileNumber`, this rule rejects numbers that start with 16. */
+const isAcceptedMobileNumber = (text: string) => /^1[345789]\d{9}$/.test(text)
+
+/**
+ * Creates the form for people who want to become partners of the platform. `title` is the heading above the fields. The
+ * applicant must enter the phone number of the person who referred them, unless `isReferrerOptional` is set.
+ */
+export function useCooperationForm(title: string, { isReferrerOptional = false } = {}) {
+  const form = reactive({ name: '', mobile: '', mobileb: '' })
+  const requiredPhoneField = { kind: 'phone', check: isAcceptedMobileNumber, required: '手机号格式错误' } as const
+  const fields = useFormFields(form, [
+    title,
+    { name: 'name', label: '合作伙伴', placeholder: '请输入姓名', required: '请输入姓名' },
+    { ...requiredPhoneField, name: 'mobile', label: '联系方式', placeholder: '请输入手机号' },
+    {
+      ...(isReferrerOptional ? { kind: 'phone', markRequired: true } : requiredPhoneField),
+      name: 'mobileb',
+      label: '推荐人手机号码',
+      placeholder: '请输入推荐人手机号',
+    },
+  ])
+  const submitApplication = () =>
+    submit({
+      check: fields.check,
+      call: () => api.Service.serviceInformation({ ...form, address: 1 }),
+      loading: true,
+      successMessage: true,
+      next: () => replace('pages/appmerchant/cooperation/succWait'),
+    })
+  return { fields, submitApplication }
+}
