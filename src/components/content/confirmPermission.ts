@@ -9,23 +9,20 @@ const permissionTitles = {
   phone: '拨打电话权限说明',
 }
 
+type Permission = keyof typeof permissionTitles
+
 /** Shows a dialog that explains why the app needs a permission. Returns whether the user agrees. */
 export const explainPermission = (title: string, content: string) =>
   showConfirm({ title, content, confirmText: '允许', cancelText: '拒绝' })
 
 /**
- * Explains why the app needs a permission, and returns whether the app may go on. Call this before Android asks the user
- * for the permission, because Android's own dialog gives no reason:
+ * Explains why the app needs a permission, and returns whether the user agrees. Call this before an action that makes
+ * Android ask for the permission, because Android's own dialog gives no reason. If Android isn't going to ask, returns
+ * true immediately:
  *
  *     if (await confirmPermission('camera', '拍照上传头像')) await choosePictures({ source: 'camera' })
- *
- * Returns true without a dialog if Android won't ask.
  */
-export async function confirmPermission(
-  permission: keyof typeof permissionTitles,
-  reason: string,
-  title = permissionTitles[permission],
-) {
+export async function confirmPermission(permission: Permission, reason: string, title = permissionTitles[permission]) {
   const willAndroidAsk = system === 'android' && (await getPermissionState(permission)) === 'undetermined'
   return willAndroidAsk ? explainPermission(title, reason) : true
 }

@@ -1,6 +1,6 @@
 import type { Numeric } from '@/common/numeric'
 
-/** The coordinates of a server record. The map doesn't show points without coordinates. */
+/** Coordinates as the server sends them. Points without coordinates don't appear on the map. */
 export interface MapPoint {
   longitude?: Numeric | null
   latitude?: Numeric | null
@@ -9,7 +9,7 @@ export interface MapPoint {
 export interface MapMarker extends MapPoint {
   /** Icon inside the pin: `i-package-fill`. */
   icon?: string
-  /** Show a small dot instead of a pin. Along a route, many pins would hide the route. */
+  /** Show a small dot instead of a pin, for example along a route that many pins would hide. */
   dot?: boolean
   /** Text below the marker. */
   text?: string

@@ -3,8 +3,7 @@ import createDOMPurify from 'dompurify'
 const anyValue = /./
 
 /**
- * The styles that articles can contain, with their valid values. Other styles could move text out of place or leave no
- * room for it.
+ * The CSS properties that articles may set, with the allowed values. Other styles could break the layout of the page.
  */
 export const allowedStyles: Record<string, RegExp> = {
   color: anyValue,

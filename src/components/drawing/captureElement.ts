@@ -17,9 +17,9 @@ export async function captureElement(element: HTMLElement | null): Promise<Blob 
       scale: 2,
       backgroundColor: getComputedStyle(element).getPropertyValue('--page'),
       filter: (node) => !(node instanceof Element && node.matches('.lm-btn')),
-      // The app uses the phone's fonts. Embedding fonts would only load fonts of the UI kit from another host.
+      // Embed no fonts. The app uses the phone's own fonts, and the UI kit only refers to fonts on another host.
       font: false,
-      // Some picture hosts don't let web pages read their files (CORS). A native download on the phone can.
+      // Some picture hosts don't let web pages read their files (CORS), but phones can download the files natively.
       async fetchFn(url) {
         const { file } = await download(url)
         return file ? toDataUrl(file) : false

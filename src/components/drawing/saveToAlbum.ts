@@ -9,24 +9,23 @@ interface SaveMessages {
   failed?: string
 }
 
+const defaultReason = '保存图片到相册,方便分享'
+
 /**
- * Saves a picture to the phone's album and tells the user whether that has worked. Accepts a file or a URL:
+ * Saves a picture to the phone's album and tells the user whether it worked. Accepts a file or a URL. `reason` explains
+ * why the app needs access to the album:
  *
  *     <ActionButton wide @click="saveToAlbum(poster)">保存图片</ActionButton>
  */
-export async function saveToAlbum(
-  picture?: Blob | string,
-  permissionReason = '保存图片到相册,方便分享',
-  { done = '保存成功', failed = '保存失败' }: SaveMessages = {},
-) {
+export async function saveToAlbum(picture?: Blob | string, reason = defaultReason, messages: SaveMessages = {}) {
+  const { done = '保存成功', failed = '保存失败' } = messages
   if (!picture) {
     toast(failed)
     return
   }
-  if (!(await confirmPermission('album', permissionReason))) return
+  if (!(await confirmPermission('album', reason))) return
   const isSaved = await savePicture(picture)
-  // In WeChat's browser, users save the picture themselves, so the result is unknown.
-  if (isSaved === undefined) return
   if (isSaved) toastSuccess(done)
-  else toast(failed)
+  // The result is undefined in WeChat's browser, where users save the picture themselves.
+  else if (isSaved === false) toast(failed)
 }

@@ -9,12 +9,11 @@ interface Poster {
 }
 
 /**
- * Draws a poster as soon as the page opens, for pages that show the poster itself. `drawPicture` can return undefined if
- * there is nothing to show yet:
+ * Draws a poster as soon as the page opens. If `drawPicture` returns undefined, the page shows no poster:
  *
  *     const poster = usePoster(() => drawPoster(size, steps))
  *
- *     <AsyncContent v-slot="{ data }" :source="poster"><img :src="data.address" /></AsyncContent>
+ *     <AsyncContent v-slot="{ data }" :source="poster"><img :src="data.url" /></AsyncContent>
  *     <ActionButton wide @click="saveToAlbum(poster.data?.picture)">保存图片</ActionButton>
  */
 export function usePoster(drawPicture: () => Promise<Blob | undefined>) {
@@ -24,7 +23,7 @@ export function usePoster(drawPicture: () => Promise<Blob | undefined>) {
 
   async function loadPoster() {
     const picture = await drawPicture().catch((error: unknown) => {
-      // Usually, one of the pictures on the poster didn't load. `AbortedError` lets the user try again.
+      // Usually, a picture on the poster didn't load. The page offers a retry after an `AbortedError`.
       console.warn(error)
       throw new AbortedError()
     })

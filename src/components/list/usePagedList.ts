@@ -7,12 +7,12 @@ import { registerRetry } from '@/common/failedRequests'
 import { onPullDownRefresh, onReachBottom, onRefetch, onReturn } from '@/runtime'
 import { reloadAfterLogin, findLoadError, reloadAfterSubmit, type LoadOptions } from '../show/useAsyncData'
 
-/** The type of the rows in a reply. Most replies consist of the rows, or contain them in `list`. */
+/** The type of a reply's rows. In most replies, the data itself is the list of rows, or contains it as `list`. */
 type RowOf<Data> = Data extends readonly (infer Row)[] | { list?: readonly (infer Row)[] | null }
   ? NonNullable<Row>
   : never
 
-/** The data that `getRows` receives. Empty items of a list are removed before. */
+/** The data of a reply, as `getRows` receives it. If the data is a list, it has no empty items. */
 export type WithoutGaps<Data> = Data extends readonly (infer Row)[] ? NonNullable<Row>[] : NonNullable<Data>
 
 interface Options<Data, Row> extends LoadOptions {
@@ -20,22 +20,22 @@ interface Options<Data, Row> extends LoadOptions {
   pageSize?: number
   /** The server returns all rows in one reply. */
   singlePage?: boolean
-  /** End the list with the first page without new rows, because the server repeats old rows after the last page. */
+  /** End the list as soon as a page has no new rows. Some servers repeat old rows after the last page. */
   stopOnDuplicates?: boolean
-  /** Returns the rows from the data of a reply. By default, the data itself or its `list` contains them. */
+  /** Returns the rows from a reply's data. By default, the rows are the data itself or its `list`. */
   getRows?: (data: WithoutGaps<Data>) => readonly (Row | null | undefined)[] | null | undefined
-  /** Whether the list is visible. Set this if a page has several lists, so that only the visible one loads more rows. */
+  /** Returns whether the list is visible. Needed on pages with several lists, where only the visible one loads. */
   isActive?: () => boolean
-  /** Load nothing until the first call of `restart`, for example because the user has to enter a search text first. */
+  /** Load nothing until `restart` is called, for example because the user has to enter a search text first. */
   manual?: boolean
-  /** Whether the page shows a row. If all rows of a page are hidden, the next page loads immediately. */
+  /** Returns false for rows that are hidden. If the server sends only hidden rows, the next rows load immediately. */
   isVisible?: (row: Row) => boolean
   /** Load more rows only when the user taps a button, not when the user nears the end of the page. */
   loadMoreButton?: boolean
 }
 
 /** Returns the items of a list that are objects. Returns an empty array if the value isn't a list. */
-const getObjects = <Row>(value: unknown) => arrayOrEmpty<Row>(value).filter((row) => typeof row === 'object')
+const filterObjects = <Row>(value: unknown) => arrayOrEmpty<Row>(value).filter((row) => typeof row === 'object')
 
 export const getRowId = (row: object) => (row as { id?: unknown }).id
 
@@ -63,30 +63,33 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
   let lastRequestedPage = 0
   /** Number of rows on a full page, or an estimate if there is no `pageSize`. */
   let fullPageSize = pageSize || 1
-  /** Number of removed rows since the last load. On the server, all later rows have moved forward by this number. */
+  /** Number of rows that were removed since the last load. On the server, all later rows have moved forward by it. */
   let removedSinceLoad = 0
-  /** Number of removed rows since the page opened. If it grows during a reload, the reply may contain a removed row. */
+  /** Number of rows that were ever removed. If it grows during a reload, the reply may still contain a removed row. */
   let totalRemoved = 0
-  /** Number of times that the list has started with its first page. Replies to requests from an earlier start are ignored. */
+  /** Increases whenever the list loads from its first page again. Replies to earlier requests are then ignored. */
   let startCount = 0
-  /** The user has reached the end and no rows were added since. The page reports its end only once, until it grows. */
+  /**
+   * Whether the user is waiting for more rows at the end of the list. `onReachBottom` only reports this once, until the
+   * list has grown.
+   */
   let isUserAtEnd = false
   let retry: () => unknown = () => {}
   const setDataMissing = registerRetry(() => retry())
 
   function extractRows(replyData: Data): Row[] {
-    const content = Array.isArray(replyData) ? getObjects(replyData) : replyData
-    // Instead of an empty list, the server may send any other empty value.
+    const content = Array.isArray(replyData) ? filterObjects(replyData) : replyData
+    // If there are no rows, the server may send any empty value, such as `{}` or `''`.
     if (!content || typeof content !== 'object' || !Object.keys(content).length) return []
-    if (getRows) return getObjects(getRows(content as WithoutGaps<Data>))
-    return getObjects(Array.isArray(content) ? content : (content as { list?: unknown }).list)
+    if (getRows) return filterObjects(getRows(content as WithoutGaps<Data>))
+    return filterObjects(Array.isArray(content) ? content : (content as { list?: unknown }).list)
   }
 
   const isSuccess = (reply: Reply<Data>) => findLoadError(reply, options) === undefined
 
   /**
-   * Loads one or several pages. `isReload` means that the user already sees rows of these pages. With `isSilent`, errors
-   * aren't shown as a toast.
+   * Loads one or several pages. Set `isReload` if the list already contains these pages. With `isSilent`, errors don't
+   * appear as a toast.
    */
   async function load(
     firstPage: number,
@@ -127,10 +130,10 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
       retry = () => (firstPage > 1 ? loadNextPage() : load(firstPage, lastPage, { isReload }))
       state.failed = true
       setDataMissing(!rows.value.length)
-      // After a pull-down gesture, the user is at the top of the list and can't see the retry button below the last row.
-      const isRetryButtonFarAway = firstPage === 1 && rows.value.length > 0
+      // After a pull-down gesture, the user can't see the retry button, which is below the last row.
+      const isRetryButtonHidden = firstPage === 1 && rows.value.length > 0
       if (!(error instanceof AbortedError)) console.error(error)
-      else if (isRetryButtonFarAway && !isSilent) toastNoResponse(error)
+      else if (isRetryButtonHidden && !isSilent) toastNoResponse(error)
     } finally {
       if (currentStart === startCount) {
         state.loading = false
@@ -143,7 +146,7 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
   function showError(errorReply: Reply<Data>, firstPage: number, isSilent: boolean) {
     const message = findLoadError(errorReply, options) ?? ''
     const hasRows = rows.value.length > 0
-    // After a failed reload, the user can still load more rows.
+    // If only a reload has failed, the user can still load more rows.
     if (firstPage > 1 || !hasRows) state.ended = true
     if (!hasRows) state.errorMessage = message || getErrorMessage(errorReply)
     else if (!isSilent) toast(message)
@@ -173,11 +176,11 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
 
     const isPastEnd = stopOnDuplicates && !mayOverlap && !newRows.length
     loadedPageCount = firstPage + pages.length - 1
-    // The last page only repeats old rows, so it doesn't exist on the server.
+    // Don't count a page that only repeats old rows.
     if (isPastEnd) loadedPageCount--
     fullPageSize = Math.max(fullPageSize, lastPageSize)
     state.ended = Boolean(singlePage || isPastEnd) || !pagesData.at(-1) || lastPageSize < (pageSize || 1)
-    // Load the next page immediately. The page only reports its end again after the list has grown.
+    // Load the next page immediately. `onReachBottom` isn't called again until the list has grown.
     if (mayOverlap && !hasGrown && !state.ended) queueMicrotask(loadMore)
   }
 
@@ -193,7 +196,7 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
     return canLoadMore ? loadNextPage() : undefined
   }
 
-  /** Loads all pages again that the user has loaded so far. */
+  /** Reloads all pages that the list contains so far. */
   function reloadAllPages(isSilent: boolean) {
     if (!startCount) return undefined
     // Include a page that is still loading.
@@ -255,7 +258,7 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
     failed: computed(() => state.failed),
     /** The list has rows, but `isVisible` returns false for all of them. */
     allHidden: computed(() => Boolean(isVisible && state.ended && rows.value.length) && !rows.value.some(isVisible!)),
-    /** The server's error message, if it refused to send the first rows. */
+    /** The server's error message, if the list has no rows because of an error. */
     errorMessage: computed(() => state.errorMessage),
     /** The server only sends these rows to users who are logged in. */
     needsLogin: computed(() => state.needsLogin),
@@ -264,13 +267,13 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
     singlePage,
     loadMoreButton,
     loadMore,
-    /** Loads all visible pages again. */
+    /** Reloads all pages that the list contains so far. */
     reload,
     /** Empties the list and loads its first page. */
     restart,
     /** Removes a row that no longer exists on the server. */
     remove,
-    /** Call this if a row still belongs on the page, but is no longer part of the list on the server. */
+    /** Call this if a row stays visible, although it is no longer part of the list on the server. */
     markRowMoved,
   })
 }

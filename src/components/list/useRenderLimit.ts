@@ -16,8 +16,8 @@ export const renderBatchSize = 100
 export function useRenderLimit(getRowCount: () => number, getListId: () => unknown = () => undefined) {
   const renderLimit = ref(renderBatchSize)
   onReachBottom(() => {
-    // Raise the limit even if all rows are visible. A reload may add a row while the user stays at the end, and the page
-    // doesn't report the same end twice.
+    // Raise the limit even if all rows are visible. A reload may add a row while the user stays at the end of the page,
+    // and `onReachBottom` doesn't report the same end twice.
     if (renderLimit.value <= getRowCount()) renderLimit.value += renderBatchSize
   })
   watch(getListId, () => (renderLimit.value = renderBatchSize))

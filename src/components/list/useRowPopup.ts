@@ -7,7 +7,7 @@ import { getRowId } from './usePagedList'
  *
  *     const acceptPopup = useRowPopup(list, (job) => Number(job.order_status) === SmartOrderState.open)
  *     <button @click="acceptPopup.open(row)">抢单</button>
- *     <BottomSheet v-model="acceptPopup.shown">{{ acceptPopup.row?.order_message }}</BottomSheet>
+ *     <BottomSheet v-model="acceptPopup.isOpen">{{ acceptPopup.row?.order_message }}</BottomSheet>
  */
 export function useRowPopup<Row extends object>(
   list: { rows: Row[] },

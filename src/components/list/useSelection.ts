@@ -15,15 +15,13 @@ interface Options<Row> {
  *     const selection = useSelection(() => list.rows)
  *
  *     <Checkbox :checked="selection.has(row)" :label="row.name" @click="selection.toggle(row)" />
- *     <Checkbox :checked="selection.all" @click="selection.toggleAll">全选</Checkbox>
+ *     <Checkbox :checked="selection.allSelected" @click="selection.toggleAll">全选</Checkbox>
  *     {{ selection.rows.length }} {{ toYuan(selection.sum((row) => toCents(row.price))) }}
  *
  * `has` and `toggle` also accept several rows, such as all products of a shop: `selection.toggle(...shop.lines)`.
  */
-export function useSelection<Row extends object>(
-  getRows: () => readonly Row[],
-  { rowKey = getRowId, selectedByDefault = false }: Options<Row> = {},
-) {
+export function useSelection<Row extends object>(getRows: () => readonly Row[], options: Options<Row> = {}) {
+  const { rowKey = getRowId, selectedByDefault = false } = options
   /** Keys of the rows that differ from `selectedByDefault`. */
   const toggledKeys = shallowRef(new Set<unknown>())
   const isSelected = (row: Row) => toggledKeys.value.has(rowKey(row)) !== selectedByDefault
@@ -60,7 +58,7 @@ export function useSelection<Row extends object>(
     toggleAll: () => toggle(...getRows()),
     /** Restores the initial selection. */
     reset: () => void (toggledKeys.value = new Set()),
-    /** Adds up a number from each selected row: `selection.sum((row) => toCents(row.price))`. */
+    /** Returns the sum of a value over all selected rows: `selection.sum((row) => toCents(row.price))`. */
     sum: (getValue: (row: Row) => number) => selectedRows.value.reduce((sum, row) => sum + getValue(row), 0),
   })
 }

@@ -3,14 +3,14 @@ import { expect, test } from 'vitest'
 import { nextTick, ref } from 'vue'
 import ClosableTag from './ClosableTag.vue'
 
-test('two quick taps take out one thing, though its neighbour moves up in between', async () => {
-  const chips = ref(['a', 'b', 'c'])
+test('removes only one tag after two quick taps, although the next tag moves up in between', async () => {
+  const names = ref(['a', 'b', 'c'])
   const tags = mount({
     components: { ClosableTag },
-    setup: () => ({ chips }),
-    template: `<ClosableTag v-for="(chip, index) in chips" :key="chip" @close="chips.splice(index, 1)">{{ chip }}</ClosableTag>`,
+    setup: () => ({ names }),
+    template: `<ClosableTag v-for="(name, index) in names" :key="name" @close="names.splice(index, 1)">{{ name }}</ClosableTag>`,
   })
-  for (let taps = 0; taps < 2; taps++) {
+  for (let tap = 0; tap < 2; tap++) {
     await tags.get('button').trigger('click')
     await nextTick()
   }

@@ -6,15 +6,15 @@ import type { QueryValues } from '@/runtime/pageUrl'
 import type { PagePath } from '@/runtime/pages'
 
 /**
- * Returns whether an amount of a freight order is paid, as text for the user. Returns an empty string until the shipment
- * is on its way, because no payment is due before that.
+ * Returns a label that says whether an amount of a freight order is paid. Returns an empty string if no payment is due
+ * yet, because the shipment isn't on its way.
  */
 export function getPaidLabel({ status }: FreightOrder, paymentStatus: Numeric | undefined) {
   const isDue = Number(status) >= freightUnderWay
   return isDue ? getLabel({ 0: '(未支付)', 1: '(已支付)' }, paymentStatus) : ''
 }
 
-/** Returns the page that records (type 1) or shows (type 2) the route of a shipment, with its query parameters. */
+/** Returns the path and query of the page that records (type 1) or shows (type 2) the route of a shipment. */
 export const getTrackPage = ({ id, order_id }: FreightOrder, type: 1 | 2): [PagePath, QueryValues] => [
   'pages/my/driverorder/trajectories',
   { orderId: order_id, type, id },

@@ -122,7 +122,7 @@ export function useAsyncData<Data extends EmptyValue | object, Shown extends Emp
 
   const isSuccess = (reply: Reply<Data>) => findLoadError(reply, options) === undefined
 
-  /** With `isSilent`, errors aren't shown as a toast. Use it after an action, which has shown its own message. */
+  /** With `isSilent`, errors don't appear as a toast. Used after actions, which show a message of their own. */
   const load = (isSilent = false) => (latestLoad = runRequest(isSilent))
 
   async function runRequest(isSilent: boolean): Promise<void> {
@@ -184,7 +184,7 @@ export function useAsyncData<Data extends EmptyValue | object, Shown extends Emp
     if (source.failed) throw new NoResponseError('the data of the page is missing')
   }
 
-  /** The first load, only set while the page opens. The page's first 'show' event must not start a second load. */
+  /** Only set while the page opens, so that the page's first 'show' event doesn't start a second load. */
   let firstLoad: Promise<void> | undefined
   const reload = () => firstLoad ?? load()
   const setDataMissing = registerRetry(reload)
