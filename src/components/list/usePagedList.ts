@@ -63,9 +63,9 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
   let lastRequestedPage = 0
   /** Number of rows on a full page, or an estimate if there is no `pageSize`. */
   let fullPageSize = pageSize || 1
-  /** Number of rows that were removed since the last load. On the server, all later rows have moved forward by it. */
+  /** Number of rows removed since the last load. On the server, all later rows have moved forward by this number. */
   let removedSinceLoad = 0
-  /** Number of rows that were ever removed. If it grows during a reload, the reply may still contain a removed row. */
+  /** Total number of removed rows. If it grows during a reload, the reply may still contain a removed row. */
   let totalRemoved = 0
   /** Increases whenever the list loads from its first page again. Replies to earlier requests are then ignored. */
   let startCount = 0
