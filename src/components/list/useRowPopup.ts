@@ -3,16 +3,13 @@ import { getRowId } from './usePagedList'
 
 /**
  * The state of a pop-up that belongs to a row of a list. After the list has reloaded, the pop-up shows the row's new
- * data. It closes if the row is gone, or if `isStillValid` returns false, for example because somebody else was faster:
+ * data. It closes if the row is gone, or if `isValid` returns false, for example because somebody else was faster:
  *
  *     const acceptPopup = useRowPopup(list, (job) => Number(job.order_status) === SmartOrderState.open)
  *     <button @click="acceptPopup.open(row)">抢单</button>
  *     <BottomSheet v-model="acceptPopup.isOpen">{{ acceptPopup.row?.order_message }}</BottomSheet>
  */
-export function useRowPopup<Row extends object>(
-  list: { rows: Row[] },
-  isStillValid: (row: Row) => boolean = () => true,
-) {
+export function useRowPopup<Row extends object>(list: { rows: Row[] }, isValid: (row: Row) => boolean = () => true) {
   const row = shallowRef<Row>()
   const shown = ref(false)
   watch(
@@ -22,7 +19,7 @@ export function useRowPopup<Row extends object>(
       const rowId = getRowId(row.value)
       const reloadedRow = rows.find((otherRow) => getRowId(otherRow) === rowId)
       // If the pop-up closes, keep the old data until its animation has finished.
-      if (reloadedRow && isStillValid(reloadedRow)) row.value = reloadedRow
+      if (reloadedRow && isValid(reloadedRow)) row.value = reloadedRow
       else shown.value = false
     },
   )
