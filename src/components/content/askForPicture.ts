@@ -3,12 +3,17 @@ import { showActionSheet } from '@/common/showActionSheet'
 import { confirmPermission } from './confirmPermission'
 
 /**
- * One picture from camera or album, as text for a request. The words say what it is for: `choosePicture('头像')`.
- * Nothing when the user changes his mind.
+ * Lets the user take a photo or choose a picture from the album. Returns the picture as a data URL, or undefined if the
+ * user cancels. `purpose` completes the explanation of the permission: `askForPicture('头像')`.
  */
-export async function askForPicture(of: string) {
-  const which = await showActionSheet(['拍摄', '相册图片'])
-  if (which === undefined) return undefined
-  const may = which ? confirmPermission('album', `获取相册上传${of}`) : confirmPermission('camera', `拍照上传${of}`)
-  return (await may) ? (await choosePicturesAsDataUrls({ type: which ? 2 : 1 }))[0] : undefined
+export async function askForPicture(purpose: string) {
+  const sourceIndex = await showActionSheet(['拍摄', '相册图片'])
+  if (sourceIndex === undefined) return undefined
+  const isAlbum = sourceIndex === 1
+  const isConfirmed = isAlbum
+    ? await confirmPermission('album', `获取相册上传${purpose}`)
+    : await confirmPermission('camera', `拍照上传${purpose}`)
+  if (!isConfirmed) return undefined
+  const [picture] = await choosePicturesAsDataUrls({ type: isAlbum ? 2 : 1 })
+  return picture
 }

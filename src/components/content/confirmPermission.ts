@@ -2,24 +2,27 @@ import { showConfirm } from '@/common/feedback'
 import { system } from '@/platform/app'
 import { getPermissionState } from '@/platform/permission'
 
-const titles = {
+const permissionTitles = {
   camera: '相机权限说明',
   album: '存储权限说明',
   location: '位置权限说明',
   phone: '拨打电话权限说明',
 }
 
-/** The words of a permission dialog, wherever it is shown. */
+type Permission = keyof typeof permissionTitles
+
+/** Shows a dialog that explains why the app needs a permission. Returns whether the user agrees. */
 export const explainPermission = (title: string, content: string) =>
   showConfirm({ title, content, confirmText: '允许', cancelText: '拒绝' })
 
 /**
- * Says why the app is about to ask for a permission; false when the user doesn't want it. Android's own
- * question gives no reason, so this one comes before it, and only as long as it is still to be asked:
+ * Explains why the app needs a permission, and returns whether the user agrees. Call this before an action that makes
+ * Android ask for the permission, because Android's own dialog gives no reason. If Android isn't going to ask, returns
+ * true immediately:
  *
  *     if (await confirmPermission('camera', '拍照上传头像')) await choosePictures({ source: 'camera' })
  */
-export async function confirmPermission(permission: keyof typeof titles, why: string, title = titles[permission]) {
-  if (system !== 'android' || (await getPermissionState(permission)) !== 'undetermined') return true
-  return explainPermission(title, why)
+export async function confirmPermission(permission: Permission, reason: string, title = permissionTitles[permission]) {
+  const willAndroidAsk = system === 'android' && (await getPermissionState(permission)) === 'undetermined'
+  return willAndroidAsk ? explainPermission(title, reason) : true
 }

@@ -1,18 +1,18 @@
 import type { Numeric } from '@/common/numeric'
 
-/** As records hold it; a place without coordinates isn't on the map. */
+/** Coordinates as the server sends them. Points without coordinates don't appear on the map. */
 export interface MapPoint {
   longitude?: Numeric | null
   latitude?: Numeric | null
 }
 
 export interface MapMarker extends MapPoint {
-  /** Stands in its pin: `i-package-fill`. */
+  /** Icon inside the pin: `i-package-fill`. */
   icon?: string
-  /** One of many on a way: a dot in the place of a pin, which would hide it. */
+  /** Show a small dot instead of a pin, for example along a route that many pins would hide. */
   dot?: boolean
-  /** Always stands below it. */
+  /** Text below the marker. */
   text?: string
-  /** The one that the page is about is red and lies above the others. */
+  /** Highlight the marker in red and show it above the others. */
   chosen?: boolean
 }

@@ -1,36 +1,45 @@
 import createDOMPurify from 'dompurify'
 
-const any = /./
+const anyValue = /./
 
 /**
- * What an article may say about its own look, and how far it may go: anything that could place things, or leave them no
- * room, would break the page.
+ * The CSS properties that articles may set, with the allowed values. Other styles could break the layout of the page.
  */
 export const allowedStyles: Record<string, RegExp> = {
-  color: any,
-  'background-color': any,
-  'font-family': any,
-  'font-size': any,
-  'font-style': any,
-  'font-weight': any,
+  color: anyValue,
+  'background-color': anyValue,
+  'font-family': anyValue,
+  'font-size': anyValue,
+  'font-style': anyValue,
+  'font-weight': anyValue,
   'letter-spacing': /^[0-2](\.\d+)?em$/,
-  'text-decoration': any,
-  'text-align': any,
-  'text-indent': any,
+  'text-decoration': anyValue,
+  'text-align': anyValue,
+  'text-indent': anyValue,
   'line-height': /^[1-3](\.\d+)?$/,
   'margin-top': /^\d{1,2}px$/,
   'margin-bottom': /^\d{1,2}px$/,
   'padding-inline-start': /^[1-8]em$/,
-  'list-style-type': any,
-  direction: any,
+  'list-style-type': anyValue,
+  direction: anyValue,
 }
-const pictureLooks = { ...allowedStyles, width: /^\d{1,3}px$/ }
+const allowedPictureStyles = { ...allowedStyles, width: /^\d{1,3}px$/ }
+
+/** Removes all styles from an element that aren't allowed in articles. */
+function sanitizeStyles(element: HTMLElement) {
+  const allowedValues = Object.entries(element instanceof HTMLImageElement ? allowedPictureStyles : allowedStyles)
+  const validStyles = allowedValues
+    .map(([name, allowedValue]) => ({ name, value: element.style.getPropertyValue(name), allowedValue }))
+    .filter(({ value, allowedValue }) => allowedValue.test(value))
+  element.removeAttribute('style')
+  for (const { name, value } of validStyles) element.style.setProperty(name, value)
+}
 
 const purify = createDOMPurify(window)
 
 /**
- * HTML from outside as harmless elements: no scripts, no forms, and links that lead to web pages only.
- * Pictures without a host are those of `imageBase`.
+ * Converts HTML from the server to safe elements: without scripts and forms, and with links to websites only. Picture
+ * paths without a host get the host of `imageBase`.
  */
 export function sanitizeHtml(html: string, imageBase: string): DocumentFragment {
   const content =
@@ -42,16 +51,10 @@ export function sanitizeHtml(html: string, imageBase: string): DocumentFragment 
       ALLOW_DATA_ATTR: false,
       ALLOW_ARIA_ATTR: false,
     }) ?? new DocumentFragment()
-  for (const element of content.querySelectorAll<HTMLElement>('[style]')) {
-    const allowed = Object.entries(element instanceof HTMLImageElement ? pictureLooks : allowedStyles)
-    const kept = allowed
-      .map(([name, right]) => [name, element.style.getPropertyValue(name), right] as const)
-      .filter(([, value, right]) => right.test(value))
-    element.removeAttribute('style')
-    for (const [name, value] of kept) element.style.setProperty(name, value)
-  }
+  content.querySelectorAll<HTMLElement>('[style]').forEach(sanitizeStyles)
   for (const link of content.querySelectorAll('a')) {
-    if (!/^https?:\/\//i.test(link.getAttribute('href') ?? '')) link.removeAttribute('href')
+    const isWebsite = /^https?:\/\//i.test(link.getAttribute('href') ?? '')
+    if (!isWebsite) link.removeAttribute('href')
   }
   for (const media of content.querySelectorAll('[src]')) {
     const source = media.getAttribute('src')!

@@ -2,27 +2,26 @@ import { toDataUrl } from '@/platform/camera'
 import { download } from '@/platform/files'
 
 /**
- * A part of a page as a picture, in its whole length and without its buttons:
+ * Converts a part of a page to a picture, in full height and without its buttons. Returns undefined if that fails. In
+ * this case, `saveToAlbum` shows an error message:
  *
  *     <div ref="record" class="lm-body">…</div>
  *     <ActionButton @click="async () => saveToAlbum(await captureElement(record))">保存图片</ActionButton>
- *
- * Nothing where it can't be drawn; `saveToAlbum` says so.
  */
-export async function captureElement(part: HTMLElement | null): Promise<Blob | undefined> {
-  if (!part) return undefined
+export async function captureElement(element: HTMLElement | null): Promise<Blob | undefined> {
+  if (!element) return undefined
   const { domToBlob } = await import('modern-screenshot')
   try {
-    return await domToBlob(part, {
+    return await domToBlob(element, {
       type: 'image/jpeg',
       scale: 2,
-      backgroundColor: getComputedStyle(part).getPropertyValue('--page'),
+      backgroundColor: getComputedStyle(element).getPropertyValue('--page'),
       filter: (node) => !(node instanceof Element && node.matches('.lm-btn')),
-      // The phone's own letters do, and the kit names some of another host.
+      // Embed no fonts. The app uses the phone's own fonts, and the UI kit only refers to fonts on another host.
       font: false,
-      // On a phone only downloads get the pictures of hosts that give web pages no permission.
-      async fetchFn(address) {
-        const { file } = await download(address)
+      // Some picture hosts don't let web pages read their files (CORS), but phones can download the files natively.
+      async fetchFn(url) {
+        const { file } = await download(url)
         return file ? toDataUrl(file) : false
       },
     })

@@ -2,18 +2,30 @@ import { toast, toastSuccess } from '@/common/feedback'
 import { confirmPermission } from '@/components/content/confirmPermission'
 import { savePicture } from '@/platform/camera'
 
+interface SaveMessages {
+  /** Message after the picture has been saved. */
+  done?: string
+  /** Message if the picture is missing or can't be saved. */
+  failed?: string
+}
+
+const defaultReason = '保存图片到相册,方便分享'
+
 /**
- * Puts a picture, or the one at an address, into the phone's album and says how it went:
+ * Saves a picture to the phone's album and tells the user whether it worked. Accepts a file or a URL. `reason` explains
+ * why the app needs access to the album:
  *
  *     <ActionButton wide @click="saveToAlbum(poster)">保存图片</ActionButton>
  */
-export async function saveToAlbum(
-  picture?: Blob | string,
-  why = '保存图片到相册,方便分享',
-  { done = '保存成功', failed = '保存失败' } = {},
-) {
-  if (picture && !(await confirmPermission('album', why))) return
-  const isSaved = picture ? await savePicture(picture) : false
+export async function saveToAlbum(picture?: Blob | string, reason = defaultReason, messages: SaveMessages = {}) {
+  const { done = '保存成功', failed = '保存失败' } = messages
+  if (!picture) {
+    toast(failed)
+    return
+  }
+  if (!(await confirmPermission('album', reason))) return
+  const isSaved = await savePicture(picture)
   if (isSaved) toastSuccess(done)
+  // The result is undefined in WeChat's browser, where users save the picture themselves.
   else if (isSaved === false) toast(failed)
 }

@@ -2,31 +2,37 @@ import { onUnmounted } from 'vue'
 import { toSuccessReply, AbortedError } from '@/api'
 import { useAsyncData } from '../show/useAsyncData'
 
+interface Poster {
+  picture: Blob
+  /** URL of the picture, for an `img` element. */
+  address: string
+}
+
 /**
- * A poster that stands on a page, drawn when that is opened. Nothing stands there where `draw` gives nothing back:
+ * Draws a poster as soon as the page opens. If `drawPicture` returns undefined, the page shows no poster:
  *
  *     const poster = usePoster(() => drawPoster(size, steps))
  *
- *     <AsyncContent v-slot="{ data }" :source="poster"><img :src="data.address" /></AsyncContent>
+ *     <AsyncContent v-slot="{ data }" :source="poster"><img :src="data.url" /></AsyncContent>
  *     <ActionButton wide @click="saveToAlbum(poster.data?.picture)">保存图片</ActionButton>
  */
-export function usePoster(draw: () => Promise<Blob | undefined>) {
-  let address = ''
-  const forget = () => URL.revokeObjectURL(address)
+export function usePoster(drawPicture: () => Promise<Blob | undefined>) {
+  let currentUrl = ''
+  /** Lets the browser remove the current picture from memory. */
+  const releasePicture = () => URL.revokeObjectURL(currentUrl)
 
-  const poster = useAsyncData(
-    async () => {
-      const picture = await draw().catch((error: unknown) => {
-        // Mostly a picture that didn't come: one can try again.
-        console.warn(error)
-        throw new AbortedError()
-      })
-      forget()
-      address = picture ? URL.createObjectURL(picture) : ''
-      return toSuccessReply(picture && { picture, address })
-    },
-    { optional: true },
-  )
-  onUnmounted(forget)
-  return poster
+  async function loadPoster() {
+    const picture = await drawPicture().catch((error: unknown) => {
+      // Usually, a picture on the poster didn't load. The page offers a retry after an `AbortedError`.
+      console.warn(error)
+      throw new AbortedError()
+    })
+    releasePicture()
+    currentUrl = picture ? URL.createObjectURL(picture) : ''
+    const poster: Poster | undefined = picture && { picture, address: currentUrl }
+    return toSuccessReply(poster)
+  }
+
+  onUnmounted(releasePicture)
+  return useAsyncData(loadPoster, { optional: true })
 }

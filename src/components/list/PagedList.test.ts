@@ -13,7 +13,7 @@ vi.mock('@/runtime', () => ({
 }))
 vi.mock('@/runtime/login', () => ({ openLoginPage: () => {} }))
 
-/** A page with a list of `count` payments, which all come in one reply. */
+/** Opens a page with a list of `count` payments, which the server returns in one reply. */
 async function openPage(count: number, props = {}) {
   endListeners.clear()
   let payments = Array.from({ length: count }, (_, index) => ({ id: index + 1 }))
@@ -35,22 +35,22 @@ async function openPage(count: number, props = {}) {
       await flushPromises()
     },
     countRows: () => page.findAll('p').length,
-    saysEnd: () => page.text().includes('没有更多了'),
+    isEndTextVisible: () => page.text().includes('没有更多了'),
   }
 }
 
-test('renders more of a long list near its end, and names the end only below the last row', async () => {
-  const { list, countRows, saysEnd, reachEnd } = await openPage(250)
-  expect([countRows(), saysEnd()]).toEqual([100, false])
+test('renders more rows of a long list near its end, and shows the end text only below the last row', async () => {
+  const { list, countRows, isEndTextVisible, reachEnd } = await openPage(250)
+  expect([countRows(), isEndTextVisible()]).toEqual([100, false])
   list.remove(list.rows[0]!)
   await flushPromises()
   expect(countRows()).toBe(100)
   await reachEnd()
-  expect([countRows(), saysEnd()]).toEqual([200, false])
+  expect([countRows(), isEndTextVisible()]).toEqual([200, false])
   await list.reload()
   expect(countRows()).toBe(200)
   await reachEnd()
-  expect([countRows(), saysEnd()]).toEqual([250, true])
+  expect([countRows(), isEndTextVisible()]).toEqual([250, true])
   await list.restart()
   await flushPromises()
   expect(countRows()).toBe(100)
@@ -65,7 +65,7 @@ test('shows the row that a reload adds while the user is at the end', async () =
   expect(countRows()).toBe(101)
 })
 
-test('renders a list that scrolls in its own box as a whole', async () => {
-  const { countRows, saysEnd } = await openPage(250, { renderAll: true })
-  expect([countRows(), saysEnd()]).toEqual([250, true])
+test('renders all rows at once with renderAll', async () => {
+  const { countRows, isEndTextVisible } = await openPage(250, { renderAll: true })
+  expect([countRows(), isEndTextVisible()]).toEqual([250, true])
 })

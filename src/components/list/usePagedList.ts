@@ -5,225 +5,276 @@ import { toast } from '@/common/feedback'
 import { arrayOrEmpty } from '@/common/coerce'
 import { registerRetry } from '@/common/failedRequests'
 import { onPullDownRefresh, onReachBottom, onRefetch, onReturn } from '@/runtime'
-import { reloadAfterLogin, getLoadError, reloadAfterSubmit, type LoadOptions } from '../show/useAsyncData'
+import { reloadAfterLogin, findLoadError, reloadAfterSubmit, type LoadOptions } from '../show/useAsyncData'
 
-/** Most answers are the rows themselves, or hold them as `list`. */
+/** The type of a reply's rows. In most replies, the data itself is the list of rows, or contains it as `list`. */
 type RowOf<Data> = Data extends readonly (infer Row)[] | { list?: readonly (infer Row)[] | null }
   ? NonNullable<Row>
   : never
 
-/** A list comes without what isn't a record, such as holes. */
+/** The data of a reply, as `getRows` receives it. If the data is a list, it has no empty items. */
 export type WithoutGaps<Data> = Data extends readonly (infer Row)[] ? NonNullable<Row>[] : NonNullable<Data>
 
 interface Options<Data, Row> extends LoadOptions {
-  /**
-   * Rows of a full page; a shorter page is the last. Without it the first empty page is the last.
-   */
+  /** Number of rows on a full page. A shorter page is the last one. By default, the list ends with an empty page. */
   pageSize?: number
-  /** All rows come in one answer. */
+  /** The server returns all rows in one reply. */
   singlePage?: boolean
-  /** Beyond its last page the server sends rows again, so one that brings nothing new ends the list. */
+  /** End the list as soon as a page has no new rows. Some servers repeat old rows after the last page. */
   stopOnDuplicates?: boolean
-  /** Finds the rows in what the server answered, or makes them of it: `(data) => data.result`. */
+  /** Returns the rows from a reply's data. By default, the rows are the data itself or its `list`. */
   getRows?: (data: WithoutGaps<Data>) => readonly (Row | null | undefined)[] | null | undefined
-  /** Whether this is the list one looks at, where a page has several; the others don't grow: `() => tab.value === 2`. */
+  /** Returns whether the list is visible. Needed on pages with several lists, where only the visible one loads. */
   isActive?: () => boolean
-  /** Nothing is asked before the first `restart`, as in a search. */
+  /** Load nothing until `restart` is called, for example because the user has to enter a search text first. */
   manual?: boolean
-  /** Whether a row is drawn. A page without any that is doesn't make the list longer, so the next one follows at once. */
+  /** Returns false for rows that are hidden. If the server sends only hidden rows, the next rows load immediately. */
   isVisible?: (row: Row) => boolean
-  /** Further pages come by a button below the rows, not near the end of the page. */
+  /** Load more rows only when the user taps a button, not when the user nears the end of the page. */
   loadMoreButton?: boolean
 }
 
-const records = <Row>(given: unknown) => arrayOrEmpty<Row>(given).filter((row) => typeof row === 'object')
+/** Returns the items of a list that are objects. Returns an empty array if the value isn't a list. */
+const filterObjects = <Row>(value: unknown) => arrayOrEmpty<Row>(value).filter((row) => typeof row === 'object')
 
 export const getRowId = (row: object) => (row as { id?: unknown }).id
 
+/** Returns the row's id, or the row itself if it has no id. */
+const getRowKey = (row: object) => getRowId(row) ?? row
+
 /**
- * A list that loads page after page: the first at once, the next near its end, all anew when the
- * page is pulled down. Draw it with `PagedList`:
+ * Loads a list page by page: the first page immediately, and the next one whenever the user nears the end. A pull-down
+ * gesture loads the list again. Show the list with `PagedList`:
  *
- *     const list = usePagedList((page) => api.user.getNewsList({ page, type }), { size: 15 })
+ *     const list = usePagedList((page) => api.user.getNewsList({ page, type }), { pageSize: 15 })
  *
- * After a change of what is asked for, call `list.restart()`; after a change of the rows, `list.reload()`, and
- * `list.remove(row)` where a row no longer belongs here. `list.data` is what the server answered last, for figures
- * beside the rows.
+ * Call `list.restart()` after changing the request's parameters, and `list.reload()` after changing rows on the server.
+ * `list.data` contains the latest reply, for example if the server returns totals together with the rows.
  */
 export function usePagedList<Data, Row extends object = RowOf<Data>>(
-  ask: (page: number, again: boolean) => Promise<Reply<Data>>,
+  requestPage: (page: number, isReload: boolean) => Promise<Reply<Data>>,
   options: Options<Data, Row> = {},
 ) {
-  const {
-    pageSize,
-    singlePage,
-    stopOnDuplicates,
-    getRows: rowsIn,
-    isActive = () => true,
-    isVisible,
-    loadMoreButton,
-  } = options
+  const { pageSize, singlePage, stopOnDuplicates, getRows, isActive = () => true, isVisible, loadMoreButton } = options
   const rows = shallowRef<Row[]>([])
   const data = shallowRef<Data>()
-  const list = reactive({ loading: false, ended: false, failed: false, refusal: '', guest: false })
-  /** Pages that have come. */
-  let pages = 0
-  /** Those that were asked for. */
-  let asked = 0
-  /** Rows taken out since then: those behind them have moved forward on the server. */
-  let removed = 0
-  /** Rows removed so far, never reset. If it grew during a load, that answer may still hold a removed row. */
-  let gone = 0
-  /** Rows of a full page, as far as one can tell. */
-  let full = pageSize || 1
-  /** Counts the queries, so that a late answer to an older one is dropped. */
-  let query = 0
-  /** One has come near the end, and no more rows since. The page tells that once, unless the list grows. */
-  let awaited = false
+  const state = reactive({ loading: false, ended: false, failed: false, errorMessage: '', needsLogin: false })
+  let loadedPageCount = 0
+  let lastRequestedPage = 0
+  /** Number of rows on a full page, or an estimate if there is no `pageSize`. */
+  let fullPageSize = pageSize || 1
+  /** Number of rows removed since the last load. On the server, all later rows have moved forward by this number. */
+  let removedSinceLoad = 0
+  /** Total number of removed rows. If it grows during a reload, the reply may still contain a removed row. */
+  let totalRemoved = 0
+  /** Increases whenever the list loads from its first page again. Replies to earlier requests are then ignored. */
+  let startCount = 0
+  /**
+   * Whether the user is waiting for more rows at the end of the list. `onReachBottom` only reports this once, until the
+   * list has grown.
+   */
+  let isUserAtEnd = false
   let retry: () => unknown = () => {}
-  const isMissing = registerRetry(() => retry())
+  const setDataMissing = registerRetry(() => retry())
 
-  function rowsOf(found: Data): Row[] {
-    const given = Array.isArray(found) ? records(found) : found
-    // A list without rows comes as anything that is empty.
-    if (!given || typeof given !== 'object' || !Object.keys(given).length) return []
-    return records(
-      rowsIn ? rowsIn(given as WithoutGaps<Data>) : Array.isArray(given) ? given : (given as { list?: unknown }).list,
-    )
+  function extractRows(replyData: Data): Row[] {
+    const content = Array.isArray(replyData) ? filterObjects(replyData) : replyData
+    // If there are no rows, the server may send any empty value, such as `{}` or `''`.
+    if (!content || typeof content !== 'object' || !Object.keys(content).length) return []
+    if (getRows) return filterObjects(getRows(content as WithoutGaps<Data>))
+    return filterObjects(Array.isArray(content) ? content : (content as { list?: unknown }).list)
   }
 
-  const agreed = (reply: Reply<Data>) => getLoadError(reply, options) === undefined
+  const isSuccess = (reply: Reply<Data>) => findLoadError(reply, options) === undefined
 
-  /** Asks for one page, or `again` for all that stand there already. */
-  async function load(from: number, to = from, { quiet = false, again = false } = {}): Promise<void> {
-    const current = from === 1 ? ++query : query
-    const missing = removed
-    const before = gone
-    asked = to
-    isMissing(false)
-    Object.assign(list, { loading: true, failed: false, refusal: '', guest: false })
+  /**
+   * Loads one or several pages. Set `isReload` if the list already contains these pages. With `isSilent`, errors don't
+   * appear as a toast.
+   */
+  async function load(
+    firstPage: number,
+    lastPage = firstPage,
+    { isSilent = false, isReload = false } = {},
+  ): Promise<void> {
+    if (firstPage === 1) startCount++
+    const currentStart = startCount
+    const removedBeforeLoad = removedSinceLoad
+    const totalRemovedBefore = totalRemoved
+    lastRequestedPage = lastPage
+    setDataMissing(false)
+    Object.assign(state, { loading: true, failed: false, errorMessage: '', needsLogin: false })
     try {
-      const askPage = (page: number) => (again ? ask(page, true) : retryOnce(() => ask(page, false), agreed))
-      const replies = await Promise.all(Array.from({ length: to - from + 1 }, (_, index) => askPage(from + index)))
-      if (current !== query) return
-      if (from === 1 && gone !== before) return await load(from, to, { quiet, again })
-      const refused = replies.find((reply) => !agreed(reply))
-      if (refused) {
-        list.guest = replies.some(needsLogin)
-        return refuse(refused, from, quiet)
-      }
-      take(
-        replies.map((reply) => reply.data),
-        from,
-        missing > 0 && !again,
+      const pageNumbers = Array.from({ length: lastPage - firstPage + 1 }, (_, index) => firstPage + index)
+      const replies = await Promise.all(
+        pageNumbers.map((page) =>
+          isReload ? requestPage(page, true) : retryOnce(() => requestPage(page, false), isSuccess),
+        ),
       )
-      removed -= missing
+      if (currentStart !== startCount) return
+      const mayContainRemovedRow = firstPage === 1 && totalRemoved !== totalRemovedBefore
+      if (mayContainRemovedRow) return await load(firstPage, lastPage, { isSilent, isReload })
+      const errorReply = replies.find((reply) => !isSuccess(reply))
+      if (errorReply) {
+        state.needsLogin = replies.some(needsLogin)
+        return showError(errorReply, firstPage, isSilent)
+      }
+      const mayOverlap = removedBeforeLoad > 0 && !isReload
+      addPages(
+        replies.map((reply) => reply.data),
+        firstPage,
+        mayOverlap,
+      )
+      removedSinceLoad -= removedBeforeLoad
     } catch (error) {
-      if (current !== query) return
-      retry = () => (from > 1 ? next() : load(from, to, { again }))
-      list.failed = true
-      isMissing(!rows.value.length)
+      if (currentStart !== startCount) return
+      retry = () => (firstPage > 1 ? loadNextPage() : load(firstPage, lastPage, { isReload }))
+      state.failed = true
+      setDataMissing(!rows.value.length)
+      // After a pull-down gesture, the user can't see the retry button, which is below the last row.
+      const isRetryButtonHidden = firstPage === 1 && rows.value.length > 0
       if (!(error instanceof AbortedError)) console.error(error)
-      // Whoever has asked for the newest is at the top, and the way to try again stands below the rows.
-      else if (from === 1 && rows.value.length && !quiet) toastNoResponse(error)
+      else if (isRetryButtonHidden && !isSilent) toastNoResponse(error)
     } finally {
-      if (current === query) {
-        list.loading = false
-        if (awaited) void loadMore()
+      if (currentStart === startCount) {
+        state.loading = false
+        if (isUserAtEnd) void loadMore()
       }
     }
   }
 
-  /** Only a next page that is refused ends the list; what stands there stays as it is. */
-  function refuse(refused: Reply<Data>, from: number, quiet: boolean) {
-    const words = getLoadError(refused, options) ?? ''
-    if (from > 1 || !rows.value.length) list.ended = true
-    if (!rows.value.length) list.refusal = words || getErrorMessage(refused)
-    else if (!quiet) toast(words)
+  /** Shows the error in place of the rows, or as a toast if there are rows already. */
+  function showError(errorReply: Reply<Data>, firstPage: number, isSilent: boolean) {
+    const message = findLoadError(errorReply, options) ?? ''
+    const hasRows = rows.value.length > 0
+    // If only a reload has failed, the user can still load more rows.
+    if (firstPage > 1 || !hasRows) state.ended = true
+    if (!hasRows) state.errorMessage = message || getErrorMessage(errorReply)
+    else if (!isSilent) toast(message)
   }
 
-  function take(answers: Data[], from: number, again: boolean) {
-    const found = answers.map(rowsOf)
-    const stood = rows.value.length
-    const last = found.at(-1)!.length
-    const known = new Set<unknown>((again || stopOnDuplicates) && from > 1 ? rows.value.map(getRowId) : [])
-    const isNew = (row: Row) =>
-      !known.has(getRowId(row) ?? row) && Boolean(!stopOnDuplicates || known.add(getRowId(row) ?? row))
-    const fresh = found.flat().filter(isNew)
-    const over = stopOnDuplicates && !again && !fresh.length
-    rows.value = from === 1 ? fresh : [...rows.value, ...fresh]
-    if (rows.value.length > stood) awaited = false
-    data.value = answers[0] ?? data.value
-    pages = from + answers.length - (over ? 2 : 1)
-    full = Math.max(full, last)
-    list.ended = Boolean(singlePage || over) || !answers.at(-1) || last < (pageSize || 1)
-    // Nothing grew, so nobody would come near the end again.
-    if (again && rows.value.length <= stood && !list.ended) queueMicrotask(loadMore)
+  /**
+   * Adds loaded pages to the list, or replaces the list if they start with page 1. With `mayOverlap`, the pages may
+   * contain rows that are already in the list.
+   */
+  function addPages(pagesData: Data[], firstPage: number, mayOverlap: boolean) {
+    const pages = pagesData.map(extractRows)
+    const lastPageSize = pages.at(-1)!.length
+    const previousLength = rows.value.length
+
+    const canHaveDuplicates = firstPage > 1 && (mayOverlap || stopOnDuplicates)
+    const knownKeys = new Set(canHaveDuplicates ? rows.value.map(getRowKey) : [])
+    const newRows = pages.flat().filter((row) => {
+      const isNew = !knownKeys.has(getRowKey(row))
+      // The new pages can also repeat each other's rows.
+      if (stopOnDuplicates) knownKeys.add(getRowKey(row))
+      return isNew
+    })
+    rows.value = firstPage === 1 ? newRows : [...rows.value, ...newRows]
+    const hasGrown = rows.value.length > previousLength
+    if (hasGrown) isUserAtEnd = false
+    data.value = pagesData[0] ?? data.value
+
+    const isPastEnd = stopOnDuplicates && !mayOverlap && !newRows.length
+    loadedPageCount = firstPage + pages.length - 1
+    // Don't count a page that only repeats old rows.
+    if (isPastEnd) loadedPageCount--
+    fullPageSize = Math.max(fullPageSize, lastPageSize)
+    state.ended = Boolean(singlePage || isPastEnd) || !pagesData.at(-1) || lastPageSize < (pageSize || 1)
+    // Load the next page immediately. `onReachBottom` isn't called again until the list has grown.
+    if (mayOverlap && !hasGrown && !state.ended) queueMicrotask(loadMore)
   }
 
-  const next = () => load(Math.max(1, pages + 1 - Math.ceil(removed / full)))
-  const loadMore = () => (!query || list.loading || list.ended || list.failed ? undefined : next())
-  /** A page that is on its way comes with the others. */
-  const renew = (quiet: boolean) =>
-    query ? load(1, Math.max(1, list.loading ? asked : pages), { quiet, again: true }) : undefined
-  const reload = () => renew(false)
+  /** Loads the next page. If rows were removed, goes back to the page that now contains the first missing row. */
+  function loadNextPage() {
+    const removedPageCount = Math.ceil(removedSinceLoad / fullPageSize)
+    return load(Math.max(1, loadedPageCount + 1 - removedPageCount))
+  }
+
+  function loadMore() {
+    const hasStarted = startCount > 0
+    const canLoadMore = hasStarted && !state.loading && !state.ended && !state.failed
+    return canLoadMore ? loadNextPage() : undefined
+  }
+
+  /** Reloads all pages that the list contains so far. */
+  function reloadAllPages(isSilent: boolean) {
+    if (!startCount) return undefined
+    // Include a page that is still loading.
+    const lastPage = state.loading ? lastRequestedPage : loadedPageCount
+    return load(1, Math.max(1, lastPage), { isSilent, isReload: true })
+  }
+  const reload = () => reloadAllPages(false)
+
   function restart() {
     rows.value = []
     data.value = undefined
     return load(1)
   }
+
   function markRowMoved() {
-    removed++
-    gone++
+    removedSinceLoad++
+    totalRemoved++
   }
+
   function remove(row: Row) {
-    // It may have come anew since.
-    const id = getRowId(row) ?? row
-    rows.value = rows.value.filter((one) => (getRowId(one) ?? one) !== id)
+    // Compare the keys, because a reload may have replaced the row's object.
+    const removedKey = getRowKey(row)
+    rows.value = rows.value.filter((otherRow) => getRowKey(otherRow) !== removedKey)
     markRowMoved()
     if (!rows.value.length) void loadMore()
   }
 
-  if (isVisible) watch(rows, (all) => all.slice(-full).some(isVisible) || loadMore())
-  function nearEnd() {
+  function onEndReached() {
     if (!isActive()) return undefined
-    awaited = rows.value.length > 0 && !list.ended
+    isUserAtEnd = rows.value.length > 0 && !state.ended
     return loadMore()
   }
-  if (!loadMoreButton) onReachBottom(nearEnd)
-  onPullDownRefresh(() => (query && isActive() ? load(1) : undefined))
+
+  if (isVisible) {
+    watch(rows, (allRows) => {
+      const hasVisibleRow = allRows.slice(-fullPageSize).some(isVisible)
+      if (!hasVisibleRow) void loadMore()
+    })
+  }
+  if (!loadMoreButton) onReachBottom(onEndReached)
+  onPullDownRefresh(() => (startCount && isActive() ? load(1) : undefined))
   if (options.reloadOnShow) {
     onReturn(reload)
-    onRefetch(() => renew(true))
+    onRefetch(() => reloadAllPages(true))
   }
-  reloadAfterSubmit(list, () => renew(true))
-  reloadAfterLogin(() => list.guest || Boolean(list.refusal), reload)
+  reloadAfterSubmit(state, () => reloadAllPages(true))
+  reloadAfterLogin(() => state.needsLogin || Boolean(state.errorMessage), reload)
   if (!options.manual) void load(1)
 
   return reactive({
     rows,
     data,
-    /** Nothing has come yet. */
-    initialLoading: computed(() => !rows.value.length && list.loading),
-    loading: computed(() => list.loading),
-    ended: computed(() => list.ended),
-    failed: computed(() => list.failed),
-    /** There are rows, but none that the page draws. */
-    allHidden: computed(() => Boolean(isVisible && list.ended && rows.value.length) && !rows.value.some(isVisible!)),
-    /** What the server said when it refused the first rows. */
-    errorMessage: computed(() => list.refusal),
-    /** It gives these rows to people signed in only. */
-    needsLogin: computed(() => list.guest),
-    /** Goes on where it broke. */
+    /** The list is loading and has no rows yet. */
+    initialLoading: computed(() => !rows.value.length && state.loading),
+    loading: computed(() => state.loading),
+    /** The last page has loaded. */
+    ended: computed(() => state.ended),
+    /** There was no response to the last request. */
+    failed: computed(() => state.failed),
+    /** The list has rows, but `isVisible` returns false for all of them. */
+    allHidden: computed(() => Boolean(isVisible && state.ended && rows.value.length) && !rows.value.some(isVisible!)),
+    /** The server's error message, if the list has no rows because of an error. */
+    errorMessage: computed(() => state.errorMessage),
+    /** The server only sends these rows to users who are logged in. */
+    needsLogin: computed(() => state.needsLogin),
+    /** Repeats the last request after there was no response. */
     retry: () => retry(),
     singlePage,
     loadMoreButton,
     loadMore,
+    /** Reloads all pages that the list contains so far. */
     reload,
+    /** Empties the list and loads its first page. */
     restart,
+    /** Removes a row that no longer exists on the server. */
     remove,
-    /** A row belongs elsewhere on the server now, but still stands here until the list loads anew. */
-    markRowMoved: markRowMoved,
+    /** Call this if a row stays visible, although it is no longer part of the list on the server. */
+    markRowMoved,
   })
 }
 

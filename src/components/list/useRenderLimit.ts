@@ -1,21 +1,25 @@
 import { ref, watch } from 'vue'
 import { onReachBottom } from '@/runtime'
 
-/** Thousands of rows would take seconds to draw. */
+/** Number of rows to render at a time. Rendering thousands of rows at once would take seconds. */
 export const renderBatchSize = 100
 
 /**
- * How many rows of a long list are drawn: a hundred, and more as one comes near their end. Where several lists take turns in
- * one place, `which` tells them apart: another one begins anew, but not the same one when it has been loaded again.
+ * Returns how many rows of a long list to render. The number grows whenever the user nears the end of the page:
  *
- *     const most = useRenderLimit(() => shown.value.length, () => chosen.value?.id)
- *     <GoodsLine v-for="goods in shown.slice(0, most)" :key="goods.id" … />
+ *     const renderLimit = useRenderLimit(() => products.value.length)
+ *     <ProductRow v-for="product in products.slice(0, renderLimit)" :key="product.id" … />
+ *
+ * If a page switches between several lists, `getListId` returns the id of the visible list. The limit starts again when
+ * the id changes.
  */
-export function useRenderLimit(count: () => number, which: () => unknown = () => undefined) {
-  const most = ref(renderBatchSize)
-  // Also raise the limit if exactly that many rows exist. A reload may add one while the user stays at the end, and the page
-  // doesn't report the same end twice.
-  onReachBottom(() => void (most.value <= count() && (most.value += renderBatchSize)))
-  watch(which, () => (most.value = renderBatchSize))
-  return most
+export function useRenderLimit(getRowCount: () => number, getListId: () => unknown = () => undefined) {
+  const renderLimit = ref(renderBatchSize)
+  onReachBottom(() => {
+    // Raise the limit even if all rows are visible. A reload may add a row while the user stays at the end of the page,
+    // and `onReachBottom` doesn't report the same end twice.
+    if (renderLimit.value <= getRowCount()) renderLimit.value += renderBatchSize
+  })
+  watch(getListId, () => (renderLimit.value = renderBatchSize))
+  return renderLimit
 }

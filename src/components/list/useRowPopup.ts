@@ -2,29 +2,29 @@ import { reactive, ref, shallowRef, watch } from 'vue'
 import { getRowId } from './usePagedList'
 
 /**
- * A pop-up about one row of a list. When the list has loaded anew, it shows the row as it is now; it closes when the row
- * is gone or no longer `fits`, since somebody was faster, or it was done though the answer got lost:
+ * The state of a pop-up that belongs to a row of a list. After the list has reloaded, the pop-up shows the row's new
+ * data. It closes if the row is gone, or if `isValid` returns false, for example because somebody else was faster:
  *
- *     const grabbing = useRowPopup(list, (job) => Number(job.order_status) === SmartOrderState.open)
- *     <button @click="grabbing.open(row)">抢单</button>
- *     <Sheet v-model="grabbing.shown">{{ grabbing.row?.order_message }}</Sheet>
+ *     const acceptPopup = useRowPopup(list, (job) => Number(job.order_status) === SmartOrderState.open)
+ *     <button @click="acceptPopup.open(row)">抢单</button>
+ *     <BottomSheet v-model="acceptPopup.isOpen">{{ acceptPopup.row?.order_message }}</BottomSheet>
  */
-export function useRowPopup<Row extends object>(list: { rows: Row[] }, fits: (row: Row) => boolean = () => true) {
+export function useRowPopup<Row extends object>(list: { rows: Row[] }, isValid: (row: Row) => boolean = () => true) {
   const row = shallowRef<Row>()
   const shown = ref(false)
   watch(
     () => list.rows,
     (rows) => {
       if (!row.value || !shown.value) return
-      const id = getRowId(row.value)
-      const now = rows.find((one) => getRowId(one) === id)
-      // While it closes, it still shows what it did.
-      if (now && fits(now)) row.value = now
+      const rowId = getRowId(row.value)
+      const reloadedRow = rows.find((otherRow) => getRowId(otherRow) === rowId)
+      // If the pop-up closes, keep the old data until its animation has finished.
+      if (reloadedRow && isValid(reloadedRow)) row.value = reloadedRow
       else shown.value = false
     },
   )
-  function open(chosen: Row) {
-    row.value = chosen
+  function open(chosenRow: Row) {
+    row.value = chosenRow
     shown.value = true
   }
   return reactive({ row, shown, open })

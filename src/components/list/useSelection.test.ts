@@ -2,39 +2,39 @@ import { expect, test } from 'vitest'
 import { nextTick, ref } from 'vue'
 import { useSelection } from './useSelection'
 
-const lines = (...ids: number[]) => ids.map((id) => ({ id }))
+const createRows = (...ids: number[]) => ids.map((id) => ({ id }))
 
 test.each([false, true])(
-  'ticks stay with their rows over a reload, and go with them; ticked at first: %s',
-  async (first) => {
-    const rows = ref(lines(1, 2, 3))
-    const ticks = useSelection(() => rows.value, { selectedByDefault: first })
-    const ids = () => ticks.rows.map(({ id }) => id)
-    expect(ids()).toEqual(first ? [1, 2, 3] : [])
-    ticks.toggle(rows.value[1]!)
-    expect(ids()).toEqual(first ? [1, 3] : [2])
+  'keeps the selection during a reload, and forgets removed rows; selected by default: %s',
+  async (selectedByDefault) => {
+    const rows = ref(createRows(1, 2, 3))
+    const selection = useSelection(() => rows.value, { selectedByDefault })
+    const getSelectedIds = () => selection.rows.map(({ id }) => id)
+    expect(getSelectedIds()).toEqual(selectedByDefault ? [1, 2, 3] : [])
+    selection.toggle(rows.value[1]!)
+    expect(getSelectedIds()).toEqual(selectedByDefault ? [1, 3] : [2])
 
-    rows.value = lines(4, 3, 2)
+    rows.value = createRows(4, 3, 2)
     await nextTick()
-    expect(ids()).toEqual(first ? [4, 3] : [2])
-    rows.value = lines(3)
+    expect(getSelectedIds()).toEqual(selectedByDefault ? [4, 3] : [2])
+    rows.value = createRows(3)
     await nextTick()
-    rows.value = lines(2, 3)
+    rows.value = createRows(2, 3)
     await nextTick()
-    expect(ids()).toEqual(first ? [2, 3] : [])
+    expect(getSelectedIds()).toEqual(selectedByDefault ? [2, 3] : [])
   },
 )
 
-test('all are ticked once each is, and a group is ticked or not as a whole', () => {
-  const rows = lines(1, 2, 3)
-  const ticks = useSelection(() => rows)
-  const shop = rows.slice(0, 2)
-  ticks.toggle(rows[0]!)
-  ticks.toggle(...shop)
-  expect([ticks.has(...shop), ticks.all, ticks.sum(({ id }) => id)]).toEqual([true, false, 3])
-  ticks.toggle(rows[2]!)
-  expect(ticks.all).toBe(true)
-  ticks.toggleAll()
-  expect(ticks.rows).toEqual([])
+test('toggles a group of rows together, and tells when all rows are selected', () => {
+  const rows = createRows(1, 2, 3)
+  const selection = useSelection(() => rows)
+  const rowsOfShop = rows.slice(0, 2)
+  selection.toggle(rows[0]!)
+  selection.toggle(...rowsOfShop)
+  expect([selection.has(...rowsOfShop), selection.all, selection.sum(({ id }) => id)]).toEqual([true, false, 3])
+  selection.toggle(rows[2]!)
+  expect(selection.all).toBe(true)
+  selection.toggleAll()
+  expect(selection.rows).toEqual([])
   expect(useSelection(() => []).all).toBe(false)
 })

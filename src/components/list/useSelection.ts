@@ -2,58 +2,63 @@ import { computed, reactive, shallowRef, watch } from 'vue'
 import { getRowId } from './usePagedList'
 
 interface Options<Row> {
-  /** What tells a row from the others, where that isn't its `id`. */
+  /** Returns a unique key of the row. By default, this is the row's `id`. */
   rowKey?: (row: Row) => unknown
-  /** Rows are ticked when they come, as in some carts. */
+  /** Select all rows at first, as in some shopping carts. */
   selectedByDefault?: boolean
 }
 
 /**
- * Which rows of a list are ticked, for deeds on several. Ticks stay with their rows when the list is loaded anew, and go
- * with them:
+ * Stores which rows of a list the user has selected. A reload of the list keeps the selection. If a row disappears from
+ * the list, it is no longer selected:
  *
- *     const ticks = useSelection(() => list.rows)
+ *     const selection = useSelection(() => list.rows)
  *
- *     <Checkbox :checked="ticks.has(row)" :label="row.name" @click="ticks.turn(row)" />
- *     <Checkbox :checked="ticks.all" @click="ticks.toggleAll">全选</Checkbox>
- *     {{ ticks.rows.length }} {{ toYuan(ticks.sum((row) => toCents(row.price))) }}
+ *     <Checkbox :checked="selection.has(row)" :label="row.name" @click="selection.toggle(row)" />
+ *     <Checkbox :checked="selection.allSelected" @click="selection.toggleAll">全选</Checkbox>
+ *     {{ selection.rows.length }} {{ toYuan(selection.sum((row) => toCents(row.price))) }}
  *
- * `has` and `turn` also take the rows of a group at once: `ticks.turn(...shop.lines)`.
+ * `has` and `toggle` also accept several rows, such as all products of a shop: `selection.toggle(...shop.lines)`.
  */
-export function useSelection<Row extends object>(
-  rows: () => readonly Row[],
-  { rowKey = getRowId, selectedByDefault = false }: Options<Row> = {},
-) {
-  /** Those that are not as they came. */
-  const turned = shallowRef(new Set<unknown>())
-  const ticked = (row: Row) => turned.value.has(rowKey(row)) !== selectedByDefault
-  const has = (...some: Row[]) => some.length > 0 && some.every(ticked)
+export function useSelection<Row extends object>(getRows: () => readonly Row[], options: Options<Row> = {}) {
+  const { rowKey = getRowId, selectedByDefault = false } = options
+  /** Keys of the rows that differ from `selectedByDefault`. */
+  const toggledKeys = shallowRef(new Set<unknown>())
+  const isSelected = (row: Row) => toggledKeys.value.has(rowKey(row)) !== selectedByDefault
+  const areSelected = (...rows: Row[]) => rows.length > 0 && rows.every(isSelected)
 
-  function toggle(...some: Row[]) {
-    const all = has(...some)
-    const next = new Set(turned.value)
-    for (const row of some) {
-      if (all === selectedByDefault) next.add(rowKey(row))
-      else next.delete(rowKey(row))
+  function toggle(...rows: Row[]) {
+    const shouldSelect = !areSelected(...rows)
+    const newKeys = new Set(toggledKeys.value)
+    for (const row of rows) {
+      if (shouldSelect === selectedByDefault) newKeys.delete(rowKey(row))
+      else newKeys.add(rowKey(row))
     }
-    turned.value = next
+    toggledKeys.value = newKeys
   }
+
   watch(
-    () => new Set(rows().map(rowKey)),
-    (there) => (turned.value = new Set([...turned.value].filter((id) => there.has(id)))),
+    () => new Set(getRows().map(rowKey)),
+    (existingKeys) => {
+      const remainingKeys = [...toggledKeys.value].filter((key) => existingKeys.has(key))
+      toggledKeys.value = new Set(remainingKeys)
+    },
   )
-  const chosen = computed(() => rows().filter(ticked))
+  const selectedRows = computed(() => getRows().filter(isSelected))
 
   return reactive({
-    /** The ticked ones, in the order of the list. */
-    rows: chosen,
-    all: computed(() => has(...rows())),
-    has,
-    /** Ticks these rows, or none of them if all were. */
-    toggle: toggle,
-    toggleAll: () => toggle(...rows()),
-    /** As the rows came. */
-    reset: () => void (turned.value = new Set()),
-    sum: (of: (row: Row) => number) => chosen.value.reduce((sum, row) => sum + of(row), 0),
+    /** The selected rows, in the order of the list. */
+    rows: selectedRows,
+    /** Whether all rows of the list are selected. False if the list is empty. */
+    all: computed(() => areSelected(...getRows())),
+    /** Returns whether all of the given rows are selected. */
+    has: areSelected,
+    /** Selects the given rows, or deselects them if all of them are selected already. */
+    toggle,
+    toggleAll: () => toggle(...getRows()),
+    /** Restores the initial selection. */
+    reset: () => void (toggledKeys.value = new Set()),
+    /** Returns the sum of a value over all selected rows: `selection.sum((row) => toCents(row.price))`. */
+    sum: (getValue: (row: Row) => number) => selectedRows.value.reduce((sum, row) => sum + getValue(row), 0),
   })
 }

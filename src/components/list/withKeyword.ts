@@ -1,15 +1,15 @@
 import type { Ref } from 'vue'
 
 /**
- * Asks for the pages of a list with a word that is typed above it. What is typed counts once it is searched for: further
- * pages, and a list that is loaded again, go with the word before:
+ * Adds the text of a search field to the requests of a paged list. A new text takes effect when the list restarts.
+ * Until then, all requests use the previous text, so that the list doesn't mix the results of two searches:
  *
  *     const list = usePagedList(withKeyword(text, (page, keywords) => api.merchant.getExploreShop({ page, keywords })))
  */
-export function withKeyword<Answer>(typed: Ref<string>, ask: (page: number, keywords: string) => Answer) {
+export function withKeyword<Answer>(searchText: Ref<string>, requestPage: (page: number, keywords: string) => Answer) {
   let keywords = ''
-  return (page: number, again: boolean) => {
-    if (page === 1 && !again) keywords = typed.value
-    return ask(page, keywords)
+  return (page: number, isReload: boolean) => {
+    if (page === 1 && !isReload) keywords = searchText.value
+    return requestPage(page, keywords)
   }
 }

@@ -1,6 +1,6 @@
 import { moderatePicture } from '@/actions/moderatePicture'
 
-/** The pictures of a post, as a field of its form: `{ name: 'img', ...postPictureField }`. */
+/** A form field for the pictures of a post: `{ name: 'img', ...postPictureField }`. The server checks each picture. */
 export const postPictureField = {
   kind: 'pictures',
   maxCount: 9,

@@ -5,11 +5,11 @@ import Stepper from './Stepper.vue'
 const toast = vi.hoisted(() => vi.fn())
 vi.mock('@/common/feedback', () => ({ toast }))
 
-/** A stepper whose owner takes each number that it is told, unless he refuses. */
-function draw(more: object, refuses = false) {
-  const take = (modelValue: number): unknown => refuses || page.setProps({ modelValue })
-  const page = mount(Stepper, { props: { modelValue: 3, 'onUpdate:modelValue': take, ...more } })
-  return page
+/** Mounts a stepper with the quantity 3. Its parent accepts all changes, unless `rejectsChanges` is set. */
+function mountStepper(props: object, rejectsChanges = false) {
+  const handleUpdate = (modelValue: number): unknown => rejectsChanges || stepper.setProps({ modelValue })
+  const stepper = mount(Stepper, { props: { modelValue: 3, 'onUpdate:modelValue': handleUpdate, ...props } })
+  return stepper
 }
 
 test.each([
@@ -21,20 +21,20 @@ test.each([
   ['', {}, 1, '数量至少为1'],
   ['1', { min: 5, modelValue: 5 }, 5, '数量至少为5'],
   ['80', { max: 60 }, 60],
-])('typing "%s" with %o makes %i', async (text, props, num, said?: string) => {
+])('changes the quantity after typing "%s" with %o to %i', async (text, props, quantity, message?: string) => {
   toast.mockReset()
-  const page = draw(props)
-  await page.get('input').setValue(text)
-  await page.get('input').trigger('change')
+  const stepper = mountStepper(props)
+  await stepper.get('input').setValue(text)
+  await stepper.get('input').trigger('change')
   await flushPromises()
-  expect([page.props('modelValue'), page.get('input').element.value]).toEqual([num, String(num)])
-  expect(toast.mock.calls).toEqual(said ? [[said]] : [])
+  expect([stepper.props('modelValue'), stepper.get('input').element.value]).toEqual([quantity, String(quantity)])
+  expect(toast.mock.calls).toEqual(message ? [[message]] : [])
 })
 
-test('it shows what there is when its owner refuses', async () => {
-  const page = draw({}, true)
-  await page.get('input').setValue('9')
-  await page.get('input').trigger('change')
-  await page.get('[aria-label=增加]').trigger('click')
-  expect(page.get('input').element.value).toBe('3')
+test('shows the old quantity again if the parent rejects a change', async () => {
+  const stepper = mountStepper({}, true)
+  await stepper.get('input').setValue('9')
+  await stepper.get('input').trigger('change')
+  await stepper.get('[aria-label=增加]').trigger('click')
+  expect(stepper.get('input').element.value).toBe('3')
 })

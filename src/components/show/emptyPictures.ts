@@ -6,6 +6,6 @@ import people from '@/assets/empty/people.svg'
 import places from '@/assets/empty/places.svg?no-inline'
 import search from '@/assets/empty/search.svg'
 
-/** What an empty page is about; goods go with the orders. */
+/** Pictures for empty pages and lists, by topic. Lists of products use `orders`. */
 export const emptyPictures = { orders, messages, people, places, papers, search, locked }
 export type EmptyPicture = keyof typeof emptyPictures

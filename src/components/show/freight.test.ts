@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
 import { maskGivenName, maskPhoneMiddle, getPaidLabel } from './freight'
 
-test('a sum is marked from the moment it is due', () => {
-  expect([0, 1].map((paid) => getPaidLabel({ status: 3 }, paid))).toEqual(['', ''])
-  expect([4, 5].flatMap((status) => [0, '1'].map((paid) => getPaidLabel({ status }, paid)))).toEqual([
+test('shows whether an amount is paid only once the shipment is on its way', () => {
+  expect([0, 1].map((paymentStatus) => getPaidLabel({ status: 3 }, paymentStatus))).toEqual(['', ''])
+  expect([4, 5].flatMap((status) => [0, '1'].map((paymentStatus) => getPaidLabel({ status }, paymentStatus)))).toEqual([
     '(未支付)',
     '(已支付)',
     '(未支付)',
@@ -11,7 +11,7 @@ test('a sum is marked from the moment it is due', () => {
   ])
 })
 
-test('strangers stay unnamed, and only a plain number is hidden', () => {
+test('masks given names, and phone numbers that consist only of digits', () => {
   expect(['周德海', '周', '', undefined].map(maskGivenName)).toEqual(['周**', '周**', '', ''])
   const phones = ['13800000001', 13800000001, '68101234', '6810123', '+8613800000001', '0771-6810123', '', null]
   expect(phones.map(maskPhoneMiddle)).toEqual([

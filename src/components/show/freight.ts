@@ -5,18 +5,27 @@ import { freightUnderWay, type FreightOrder } from '@/records/freight'
 import type { QueryValues } from '@/runtime/pageUrl'
 import type { PagePath } from '@/runtime/pages'
 
-/** Whether a sum is paid, said from the moment it is due. */
-export const getPaidLabel = ({ status }: FreightOrder, paid: Numeric | undefined) =>
-  Number(status) >= freightUnderWay ? getLabel({ 0: '(未支付)', 1: '(已支付)' }, paid) : ''
+/**
+ * Returns a label that says whether an amount of a freight order is paid. Returns an empty string if no payment is due
+ * yet, because the shipment isn't on its way.
+ */
+export function getPaidLabel({ status }: FreightOrder, paymentStatus: Numeric | undefined) {
+  const isDue = Number(status) >= freightUnderWay
+  return isDue ? getLabel({ 0: '(未支付)', 1: '(已支付)' }, paymentStatus) : ''
+}
 
-/** The page of an order's way: `type` 1 records it, 2 shows it. */
+/** Returns the path and query of the page that records (type 1) or shows (type 2) the route of a shipment. */
 export const getTrackPage = ({ id, order_id }: FreightOrder, type: 1 | 2): [PagePath, QueryValues] => [
   'pages/my/driverorder/trajectories',
   { orderId: order_id, type, id },
 ]
 
-/** 周** */
-export const maskGivenName = (name: string | null | undefined) => toText(name) && `${[...toText(name)][0]}**`
-/** 138****0001; what isn't simply a number stays as it is. */
+/** Replaces a person's given name with asterisks: "周德海" becomes "周**". */
+export function maskGivenName(name: string | null | undefined) {
+  const [familyName] = toText(name)
+  return familyName ? `${familyName}**` : ''
+}
+
+/** Replaces the middle digits of a phone number: "138****0001". Numbers with other characters stay as they are. */
 export const maskPhoneMiddle = (phone: Numeric | null | undefined) =>
   String(phone ?? '').replace(/^(\d{3})\d+(\d{4})$/, '$1****$2')

@@ -7,193 +7,196 @@ import { $emit } from '@/runtime/events'
 import { store } from '@/store'
 import { useAsyncData } from './useAsyncData'
 
-let show = () => {}
-let renew = async () => {}
-let deed = async () => {}
+let emitShow = () => {}
+let emitRefetch = async () => {}
+/** Does what `submit` does before it sends an action: waits for the data of the page. */
+let waitBeforeSubmit = async () => {}
 vi.mock('@/runtime', () => ({
   onPullDownRefresh: () => {},
-  onBeforeSubmit: (listener: () => Promise<void>) => void (deed = listener),
-  onShow: (listener: () => void) => void (show = listener),
-  onRefetch: (listener: () => Promise<void>) => void (renew = listener),
+  onBeforeSubmit: (listener: () => Promise<void>) => void (waitBeforeSubmit = listener),
+  onShow: (listener: () => void) => void (emitShow = listener),
+  onRefetch: (listener: () => Promise<void>) => void (emitRefetch = listener),
 }))
 vi.mock('@/common/feedback', () => ({ toast: vi.fn() }))
 beforeEach(() => vi.mocked(toast).mockClear())
 
-const good = { code: 1, msg: '', data: { name: '米' } }
-const refusal = { code: 0, msg: '商品已下架', data: null }
+const successReply = { code: 1, msg: '', data: { name: '米' } }
+const errorReply = { code: 0, msg: '商品已下架', data: null }
+const failRequest = () => Promise.reject(new AbortedError())
 
-test('a refusal stands in place of what is missing, and in a toast above what was there before', async () => {
-  const ask = vi.fn<() => Promise<Reply<{ name: string } | null>>>().mockResolvedValue(refusal)
-  const loaded = useAsyncData(ask, { reloadOnShow: true })
-  // The page that opens.
-  show()
+test('shows an error message in place of missing data, but as a toast if there is older data', async () => {
+  const request = vi.fn<() => Promise<Reply<{ name: string } | null>>>().mockResolvedValue(errorReply)
+  const source = useAsyncData(request, { reloadOnShow: true })
+  // The opening page emits this event as well, which must not load the data twice.
+  emitShow()
   await flushPromises()
-  // It may only have been busy.
-  expect(ask).toHaveBeenCalledTimes(2)
-  expect(loaded).toMatchObject({ data: undefined, loading: false, errorMessage: '商品已下架' })
+  // One request and one retry, because the server may only have been busy.
+  expect(request).toHaveBeenCalledTimes(2)
+  expect(source).toMatchObject({ data: undefined, loading: false, errorMessage: '商品已下架' })
   expect(toast).not.toHaveBeenCalled()
 
-  ask.mockResolvedValueOnce(good)
-  await loaded.reload()
-  ask.mockResolvedValueOnce(refusal)
-  await loaded.reload()
-  expect(loaded).toMatchObject({ data: good.data, errorMessage: '' })
+  request.mockResolvedValueOnce(successReply)
+  await source.reload()
+  request.mockResolvedValueOnce(errorReply)
+  await source.reload()
+  expect(source).toMatchObject({ data: successReply.data, errorMessage: '' })
   expect(toast).toHaveBeenCalledExactlyOnceWith('商品已下架')
 
-  // After a deed, its own words count.
-  ask.mockResolvedValueOnce(refusal)
-  await renew()
-  expect(ask).toHaveBeenCalledTimes(5)
+  // After a failed action, the action's own error message is visible, so there is no second toast.
+  request.mockResolvedValueOnce(errorReply)
+  await emitRefetch()
+  expect(request).toHaveBeenCalledTimes(5)
   expect(toast).toHaveBeenCalledOnce()
 })
 
-test('no answer, and one that cannot be read, can be tried again', async () => {
-  const error = vi.spyOn(console, 'error').mockReturnValue()
-  const answers = [() => Promise.reject(new AbortedError()), () => JSON.parse('{'), () => good]
-  const loaded = useAsyncData(async () => answers.shift()!())
+test('lets the user retry after no response and after an invalid reply', async () => {
+  const consoleError = vi.spyOn(console, 'error').mockReturnValue()
+  const responses = [failRequest, () => JSON.parse('{'), () => successReply]
+  const source = useAsyncData(async () => responses.shift()!())
   await flushPromises()
-  expect(loaded).toMatchObject({ failed: true, loading: false })
-  await loaded.reload()
-  expect(loaded).toMatchObject({ failed: true, loading: false })
-  expect(error).toHaveBeenCalledOnce()
-  await loaded.reload()
-  expect(loaded).toMatchObject({ failed: false, data: good.data })
+  expect(source).toMatchObject({ failed: true, loading: false })
+  await source.reload()
+  expect(source).toMatchObject({ failed: true, loading: false })
+  expect(consoleError).toHaveBeenCalledOnce()
+  await source.reload()
+  expect(source).toMatchObject({ failed: false, data: successReply.data })
 })
 
-test('what the page has changed while an answer was on its way is not undone by it', async () => {
-  let stored = { name: '米' }
-  const loaded = useAsyncData(async () => ({ ...good, data: stored }), { reloadOnShow: true })
+test('keeps a change that the page makes during a request', async () => {
+  let serverRecord = { name: '米' }
+  const source = useAsyncData(async () => ({ ...successReply, data: serverRecord }), { reloadOnShow: true })
   await flushPromises()
-  show()
-  loaded.data = stored = { name: '面' }
+  emitShow()
+  source.data = serverRecord = { name: '面' }
   await flushPromises()
-  expect(loaded).toMatchObject({ data: { name: '面' }, loading: false })
+  expect(source).toMatchObject({ data: { name: '面' }, loading: false })
 })
 
-test('who tries one thing again gets the others that failed beside it, each asked for once', async () => {
-  const answers = { shown: [undefined, good], beside: [undefined, good], there: [good] }
-  const [shown, beside, there] = Object.values(answers).map((replies) => {
-    const ask = vi.fn(async () => replies.shift() ?? Promise.reject(new AbortedError()))
-    return { ask, loaded: useAsyncData(ask) }
+test('repeats all failed requests of a page after one retry, each of them once', async () => {
+  const replies = { retried: [undefined, successReply], alsoFailed: [undefined, successReply], loaded: [successReply] }
+  const [retried, alsoFailed, loaded] = Object.values(replies).map((remainingReplies) => {
+    const request = vi.fn(async () => remainingReplies.shift() ?? failRequest())
+    return { request, source: useAsyncData(request) }
   })
   await flushPromises()
-  void shown!.loaded.reload()
+  void retried!.source.reload()
   retryFailedRequests()
   await flushPromises()
-  expect([shown, beside, there].map((one) => one!.ask.mock.calls.length)).toEqual([2, 2, 1])
-  expect(beside!.loaded).toMatchObject({ failed: false, data: good.data })
+  expect([retried, alsoFailed, loaded].map((item) => item!.request.mock.calls.length)).toEqual([2, 2, 1])
+  expect(alsoFailed!.source).toMatchObject({ failed: false, data: successReply.data })
 })
 
-test('a word in place of a record counts as failed and leaves the good one; nothing at all takes its place', async () => {
-  const answers: unknown[] = ['服务繁忙', good.data, 5, null]
-  const loaded = useAsyncData(async () => ({ ...good, data: answers.shift() as { name: string } | null }))
+test('keeps the old data if the server sends text or a number, but not if it sends null', async () => {
+  const payloads: unknown[] = ['服务繁忙', successReply.data, 5, null]
+  const source = useAsyncData(async () => ({ ...successReply, data: payloads.shift() as { name: string } | null }))
   await flushPromises()
-  expect(loaded).toMatchObject({ data: undefined, failed: true })
-  await loaded.reload()
-  await loaded.reload()
-  expect(loaded).toMatchObject({ data: good.data, failed: true })
-  await loaded.reload()
-  expect(loaded).toMatchObject({ data: null, failed: false })
+  expect(source).toMatchObject({ data: undefined, failed: true })
+  await source.reload()
+  await source.reload()
+  expect(source).toMatchObject({ data: successReply.data, failed: true })
+  await source.reload()
+  expect(source).toMatchObject({ data: null, failed: false })
 })
 
-test('what the page makes of a record is made neither of a refusal nor of a word', async () => {
-  const answers: unknown[] = [refusal, refusal, { ...good, data: '服务繁忙' }, good]
-  const ask = async () => answers.shift() as Reply<{ name: string } | null>
-  const loaded = useAsyncData(ask, { transform: (data) => ({ title: data?.name }) })
+test('transforms only valid data, neither an error reply nor text', async () => {
+  const replies: unknown[] = [errorReply, errorReply, { ...successReply, data: '服务繁忙' }, successReply]
+  const request = async () => replies.shift() as Reply<{ name: string } | null>
+  const source = useAsyncData(request, { transform: (data) => ({ title: data?.name }) })
   await flushPromises()
-  expect(loaded).toMatchObject({ data: undefined, errorMessage: '商品已下架' })
-  await loaded.reload()
-  expect(loaded).toMatchObject({ data: undefined, failed: true })
-  await loaded.reload()
-  expect(loaded).toMatchObject({ data: { title: '米' }, failed: false })
+  expect(source).toMatchObject({ data: undefined, errorMessage: '商品已下架' })
+  await source.reload()
+  expect(source).toMatchObject({ data: undefined, failed: true })
+  await source.reload()
+  expect(source).toMatchObject({ data: { title: '米' }, failed: false })
 })
 
-test('a deed waits for what is known, asks once more for what is not, and is not done while that is lost', async () => {
-  const lost = () => Promise.reject(new AbortedError())
-  const answers: (() => unknown)[] = [lost, lost, () => good]
-  const ask = vi.fn(async () => answers.shift()!() as Reply<object | null>)
-  const loaded = useAsyncData(ask)
-  await expect(deed()).rejects.toBeInstanceOf(AbortedError)
-  await deed()
-  expect(loaded.data).toEqual(good.data)
-  await deed()
-  expect(ask).toHaveBeenCalledTimes(3)
+test('stops an action if the data is still missing after another request, but not after an error message', async () => {
+  const responses: (() => unknown)[] = [failRequest, failRequest, () => successReply]
+  const request = vi.fn(async () => responses.shift()!() as Reply<object | null>)
+  const source = useAsyncData(request)
+  await expect(waitBeforeSubmit()).rejects.toBeInstanceOf(AbortedError)
+  await waitBeforeSubmit()
+  expect(source.data).toEqual(successReply.data)
+  await waitBeforeSubmit()
+  expect(request).toHaveBeenCalledTimes(3)
 
-  // Who has none may be refused each time, and must get on all the same; who was refused in a bad moment gets it now.
-  const refusals = Array<Reply<object | null>>(4).fill(refusal)
-  const busy = useAsyncData(async () => refusals.pop() ?? good)
-  await deed()
-  await deed()
-  expect(busy.data).toBeUndefined()
-  await deed()
-  expect(busy.data).toEqual(good.data)
+  // The server may return an error each time because the user has no such record. Actions have to work all the same.
+  const errorReplies = Array<Reply<object | null>>(4).fill(errorReply)
+  const busySource = useAsyncData(async () => errorReplies.pop() ?? successReply)
+  await waitBeforeSubmit()
+  await waitBeforeSubmit()
+  expect(busySource.data).toBeUndefined()
+  await waitBeforeSubmit()
+  expect(busySource.data).toEqual(successReply.data)
 })
 
-test('a deed waits for the latest answer, is not done while that is lost, and goes on with what stood there after a refusal', async () => {
-  let answer: (given: unknown) => void = () => {}
-  const loaded = useAsyncData(() => new Promise<Reply<object | null>>((done) => (answer = done as typeof answer)))
-  const answered = async (given: unknown) => {
+test('makes an action wait for a running reload, and lets it continue with the old data after an error message', async () => {
+  let sendReply: (reply: unknown) => void = () => {}
+  const source = useAsyncData(
+    () => new Promise<Reply<object | null>>((resolve) => (sendReply = resolve as typeof sendReply)),
+  )
+  const replyWith = async (reply: unknown) => {
     await flushPromises()
-    answer(given)
+    sendReply(reply)
     await flushPromises()
   }
-  await answered(good)
-  const newer = { ...good, data: { name: '面' } }
-  void loaded.reload()
-  const done = vi.fn()
-  void deed().then(done)
+  await replyWith(successReply)
+  const newerReply = { ...successReply, data: { name: '面' } }
+  void source.reload()
+  const onReady = vi.fn()
+  void waitBeforeSubmit().then(onReady)
   await flushPromises()
-  expect(done).not.toHaveBeenCalled()
-  await answered(newer)
-  expect([done.mock.calls.length, loaded.data]).toEqual([1, newer.data])
+  expect(onReady).not.toHaveBeenCalled()
+  await replyWith(newerReply)
+  expect([onReady.mock.calls.length, source.data]).toEqual([1, newerReply.data])
 
-  const word = { ...good, data: '系统繁忙' }
-  void loaded.reload()
-  await answered(word)
-  const lost = deed().catch((error: unknown) => error)
-  await answered(word)
-  expect(await lost).toBeInstanceOf(AbortedError)
+  const textReply = { ...successReply, data: '系统繁忙' }
+  void source.reload()
+  await replyWith(textReply)
+  const waitError = waitBeforeSubmit().catch((error: unknown) => error)
+  await replyWith(textReply)
+  expect(await waitError).toBeInstanceOf(AbortedError)
 
-  const refused = deed()
-  await answered(refusal)
-  await refused
-  expect(loaded.data).toEqual(newer.data)
+  const waitAfterError = waitBeforeSubmit()
+  await replyWith(errorReply)
+  await waitAfterError
+  expect(source.data).toEqual(newerReply.data)
 })
 
-test('what came since a deed was tapped, or is on its way, is asked for again once it is done', async () => {
+test('reloads data after an action if it has loaded since the tap or is still loading', async () => {
   const clock = vi.spyOn(performance, 'now').mockReturnValue(1)
-  const ask = vi.fn(async () => good)
-  const loaded = useAsyncData(ask, { reloadOnShow: true })
+  const request = vi.fn(async () => successReply)
+  const source = useAsyncData(request, { reloadOnShow: true })
   await flushPromises()
   $emit('submitted', 2)
-  expect(ask).toHaveBeenCalledTimes(1)
+  expect(request).toHaveBeenCalledTimes(1)
   $emit('submitted', 0)
   await flushPromises()
-  expect(ask).toHaveBeenCalledTimes(2)
-  void loaded.reload()
+  expect(request).toHaveBeenCalledTimes(2)
+  void source.reload()
   $emit('submitted', 2)
-  expect(ask).toHaveBeenCalledTimes(4)
+  expect(request).toHaveBeenCalledTimes(4)
   await flushPromises()
   clock.mockRestore()
 })
 
-test('what is refused for want of a login comes once somebody has signed in', async () => {
-  const ended = { code: 401, msg: 'token已过期', data: null }
-  const says = async (reply: Reply<object | null>) => {
-    const loaded = useAsyncData(async () => reply, { errorMessage: '' })
+test('asks guests to log in, and loads the data after the login', async () => {
+  const expiredReply = { code: 401, msg: 'token已过期', data: null }
+  const getErrorState = async (reply: Reply<object | null>) => {
+    const source = useAsyncData(async () => reply, { errorMessage: '' })
     await flushPromises()
-    return [loaded.errorMessage, loaded.needsLogin]
+    return [source.errorMessage, source.needsLogin]
   }
-  expect([await says(refusal), await says(ended)]).toEqual([
+  expect([await getErrorState(errorReply), await getErrorState(expiredReply)]).toEqual([
     ['商品已下架', false],
     ['请先登录', true],
   ])
 
   store.login = false
-  const answers: Reply<object | null>[] = [ended, good]
-  const loaded = useAsyncData(async () => answers.shift()!)
+  const replies: Reply<object | null>[] = [expiredReply, successReply]
+  const source = useAsyncData(async () => replies.shift()!)
   await flushPromises()
   store.login = true
   await flushPromises()
-  expect(loaded).toMatchObject({ data: good.data, needsLogin: false })
+  expect(source).toMatchObject({ data: successReply.data, needsLogin: false })
 })

@@ -16,179 +16,207 @@ import { onBeforeSubmit, onPullDownRefresh, onRefetch, onShow } from '@/runtime'
 import { $on } from '@/runtime/events'
 import { store } from '@/store'
 
-/** What lists and records have in common. */
+/** Options of both `useAsyncData` and `usePagedList`. */
 export interface LoadOptions {
-  /** Whoever comes back to the page finds it as it is now, and so does whose deed was refused or got no answer. */
+  /** Load the data again whenever the user returns to the page, and after an action has failed. */
   reloadOnShow?: boolean
-  /** What comes counts whatever the `code` beside it. */
+  /** Accept every reply that contains data, for API methods that don't always return code 1. */
   ignoreCode?: boolean
   /**
-   * What is said when the server refuses, in place of its own words. With `''` no toast says it; where nothing stands
-   * yet, the server's words do.
+   * Message to show instead of the server's error message. Pass `''` to show no toast. If the page has no data yet, it
+   * still shows the server's message.
    */
   errorMessage?: string
 }
 
 interface RecordOptions<Data, Shown> extends LoadOptions {
-  /** Finds in the answer what the page shows, or makes it of it, as `rows` does for lists: `(data) => data?.list`. */
+  /** Converts the data of a reply to the data that the page shows: `(data) => data?.list`. */
   transform?: (data: Data) => Shown
-  /** No deed needs it, or not as long as this says so: orders and forms go out without it. */
+  /**
+   * Let users submit actions although this data hasn't loaded. By default, `submit` waits for the data. Pass a function
+   * if this depends on the user's input.
+   */
   optional?: boolean | (() => boolean)
   /**
-   * What stands there for whoever goes on after a refusal. A form has it whose record may not exist yet: nobody knows
-   * whether the server says that, or is only busy.
+   * Data to use if the server returns an error and the user wants to continue. This is for forms whose record may not
+   * exist yet. The server's error doesn't tell whether the record is missing or the server is busy.
    */
   fallback?: NoInfer<Shown>
 }
 
-type Nothing = '' | null | undefined
+type EmptyValue = '' | null | undefined
 
-/** What to say about a reply; nothing where the server agreed. */
-export function getLoadError(reply: Reply<unknown>, { ignoreCode, errorMessage }: LoadOptions) {
-  if (ignoreCode ? hasReplyData(reply) : reply.code === 1) return undefined
-  // Whoever's login has ended may well have something here: silence would look like an empty list.
-  return (isLoginExpired(reply) ? undefined : errorMessage) ?? getErrorMessage(reply)
+/**
+ * Returns the error message for a reply, or undefined if the reply means success. The message is empty if the page has
+ * turned it off.
+ */
+export function findLoadError(reply: Reply<unknown>, { ignoreCode, errorMessage }: LoadOptions) {
+  const isSuccess = ignoreCode ? hasReplyData(reply) : reply.code === 1
+  if (isSuccess) return undefined
+  // Always tell users that their login has expired. Otherwise, they would think that they have no data.
+  const customMessage = isLoginExpired(reply) ? undefined : errorMessage
+  return customMessage ?? getErrorMessage(reply)
 }
 
 declare module '@/runtime/events' {
   interface AppEvents {
-    /** A deed has worked, which was tapped at this time. */
+    /** An action was successful. The value is the time of the user's tap, as returned by `performance.now()`. */
     submitted: number
   }
 }
 
 /**
- * Asks again after a deed. What was loaded since the tap, or is still on its way, may be older than what the deed has
- * changed.
+ * Calls `reload` after a successful action if the data is still loading or has loaded since the user's tap. The server
+ * may have sent this data before it has saved the user's change.
  */
-export function reloadAfterSubmit(list: { loading: boolean }, load: () => unknown) {
-  let came = -1
+export function reloadAfterSubmit(source: { loading: boolean }, reload: () => unknown) {
+  let lastLoadTime = -1
   watch(
-    () => list.loading,
-    () => (came = performance.now()),
+    () => source.loading,
+    () => (lastLoadTime = performance.now()),
     { flush: 'sync' },
   )
-  const renew = (since: number) => void ((list.loading || came >= since) && load())
-  onScopeDispose($on('submitted', renew), true)
-}
-
-/** Loads what was refused once somebody has signed in, also to the talent portal. */
-export function reloadAfterLogin(refused: () => boolean, load: () => unknown) {
-  const again = () => void (refused() && load())
-  watch(
-    () => store.login,
-    (login) => login && again(),
-  )
-  onScopeDispose($on('portalSignedIn', again), true)
+  function onSubmitted(tapTime: number) {
+    const mayBeOutdated = source.loading || lastLoadTime >= tapTime
+    if (mayBeOutdated) void reload()
+  }
+  onScopeDispose($on('submitted', onSubmitted), true)
 }
 
 /**
- * One thing that a page shows, loaded at once and anew when the page is pulled down. `AsyncContent` draws
- * what belongs to the waiting:
+ * Calls `reload` after the user has logged in to the app or to the talent portal, if the server has refused to send the
+ * data before.
+ */
+export function reloadAfterLogin(wasRefused: () => boolean, reload: () => unknown) {
+  function onLogin() {
+    if (wasRefused()) void reload()
+  }
+  watch(
+    () => store.login,
+    (isLoggedIn) => isLoggedIn && onLogin(),
+  )
+  onScopeDispose($on('portalSignedIn', onLogin), true)
+}
+
+/**
+ * Loads the data of a page immediately, and again after a pull-down gesture. Show the data with `AsyncContent`, which
+ * also shows a skeleton, error messages and a retry button:
  *
- *     const order = useAsyncData(() => loadOrder(id), { show: true })
+ *     const order = useAsyncData(() => loadOrder(id), { reloadOnShow: true })
  *     <AsyncContent v-slot="{ data }" :source="order">{{ data.order_no }}</AsyncContent>
  *
- * What is there stays until the new comes. A deed on the page waits for the record, and isn't done while that is lost;
- * one that no deed needs is `beside` it.
+ * During a reload, the page keeps showing the old data. Actions on the page wait for the data, unless it is `optional`.
  */
-export function useAsyncData<Data extends Nothing | object, Shown extends Nothing | object = Data>(
-  ask: () => Promise<Reply<Data>>,
+export function useAsyncData<Data extends EmptyValue | object, Shown extends EmptyValue | object = Data>(
+  request: () => Promise<Reply<Data>>,
   options: RecordOptions<Data, Shown> = {},
 ) {
-  const { optional, fallback, transform = (given: unknown) => given as Shown } = options
+  const { optional, fallback, transform = (replyData: unknown) => replyData as Shown } = options
   const data = shallowRef<Shown>()
-  let query = 0
-  /** The latest question has been answered: what stands there is what there is. */
-  let known = false
-  /** Whether somebody was signed in then: a guest is told less. */
-  let signedIn = false
-  let latest: Promise<void>
+  let latestLoadId = 0
+  let latestLoad: Promise<void>
+  /** Whether the latest request was successful, so that `data` is up to date. */
+  let isUpToDate = false
+  /** Whether the user was logged in when `data` was loaded. The server may send less data to guests. */
+  let wasLoggedIn = false
 
-  const agreed = (reply: Reply<Data>) => getLoadError(reply, options) === undefined
-  /** `quiet`: the deed that led to this load tells the user how it went, so no toast does. */
-  const load = (quiet = false) => (latest = run(quiet))
-  async function run(quiet: boolean): Promise<void> {
-    const current = ++query
-    const before = data.value
-    const stood = Boolean(before) && signedIn === store.login
-    known = false
-    const refusedTwice = Boolean(loaded.errorMessage) && !loaded.needsLogin
-    isMissing(false)
-    Object.assign(loaded, { loading: true, failed: false, errorMessage: '', needsLogin: false })
+  const isSuccess = (reply: Reply<Data>) => findLoadError(reply, options) === undefined
+
+  /** With `isSilent`, errors don't appear as a toast. Used after actions, which show a message of their own. */
+  const load = (isSilent = false) => (latestLoad = runRequest(isSilent))
+
+  async function runRequest(isSilent: boolean): Promise<void> {
+    const loadId = ++latestLoadId
+    const previousData = data.value
+    const isDataVisible = Boolean(previousData) && wasLoggedIn === store.login
+    const hasFailedTwice = Boolean(source.errorMessage) && !source.needsLogin
+    isUpToDate = false
+    setDataMissing(false)
+    Object.assign(source, { loading: true, failed: false, errorMessage: '', needsLogin: false })
     try {
-      const reply = await (stood || refusedTwice ? ask() : retryOnce(ask, agreed))
-      if (current !== query) return
-      // The page has changed the record while the answer was on its way. The answer may be older than that: ask again.
-      if (data.value !== before && data.value !== toRaw(reply.data)) return await load(quiet)
-      const words = getLoadError(reply, options)
-      loaded.needsLogin = words !== undefined && needsLogin(reply)
-      if (words === undefined) {
+      // An error may only mean that the server is busy. Retry once if the page has nothing to show yet.
+      const reply = await (isDataVisible || hasFailedTwice ? request() : retryOnce(request, isSuccess))
+      if (loadId !== latestLoadId) return
+      // If the page has changed the data during the request, the reply may be older than the change. Load again then.
+      const hasPageChangedData = data.value !== previousData && data.value !== toRaw(reply.data)
+      if (hasPageChangedData) return await load(isSilent)
+      const errorMessage = findLoadError(reply, options)
+      source.needsLogin = errorMessage !== undefined && needsLogin(reply)
+      if (errorMessage === undefined) {
         data.value = validateRecord(transform(validateRecord(reply.data)))
-        known = true
-        signedIn = store.login
-      } else if (!data.value) loaded.errorMessage = words || getErrorMessage(reply)
-      else if (!quiet) toast(words)
+        isUpToDate = true
+        wasLoggedIn = store.login
+      } else if (!data.value) {
+        source.errorMessage = errorMessage || getErrorMessage(reply)
+      } else if (!isSilent) {
+        toast(errorMessage)
+      }
     } catch (error) {
-      if (current !== query) return
-      loaded.failed = true
-      isMissing(!data.value)
+      if (loadId !== latestLoadId) return
+      source.failed = true
+      setDataMissing(!data.value)
       if (!(error instanceof AbortedError)) console.error(error)
-      // Where nothing stands yet, the page says it itself.
-      else if (data.value && !quiet) toastNoResponse(error)
+      // Without data, the page shows the error itself.
+      else if (data.value && !isSilent) toastNoResponse(error)
     } finally {
-      if (current === query) loaded.loading = false
+      if (loadId === latestLoadId) source.loading = false
     }
   }
 
-  const answered = async () => {
-    while (loaded.loading) await latest
+  async function waitForLatestLoad() {
+    while (source.loading) await latestLoad
   }
-  /** Waits for what is on its way, and asks once more for what was lost or refused. */
+
+  /** Waits for the current request. Sends one more request if the latest one has failed. */
   async function waitUntilLoaded() {
-    await answered()
-    // Guests are sent to the login by the deed itself.
-    if (known || loaded.needsLogin) return
+    await waitForLatestLoad()
+    // If the user isn't logged in, the action itself opens the login page.
+    if (isUpToDate || source.needsLogin) return
     void load(true)
-    await answered()
+    await waitForLatestLoad()
   }
-  async function beforeDeed() {
-    if (typeof optional === 'function' ? optional() : optional) return
+
+  async function waitBeforeSubmit() {
+    const isOptional = typeof optional === 'function' ? optional() : optional
+    if (isOptional) return
     await waitUntilLoaded()
-    // Who has no such record is refused each time, and must not be locked out.
-    if (loaded.failed) throw new NoResponseError('what the page shows')
+    // Only stop the action if there was no response. An error message may just mean that the user has no such record.
+    if (source.failed) throw new NoResponseError('the data of the page is missing')
   }
 
-  /** A page that opens is shown in the same moment, and one load is enough for both. */
-  let opening: Promise<void> | undefined
-  const reload = () => opening ?? load()
-  const isMissing = registerRetry(reload)
+  /** Only set while the page opens, so that the page's first 'show' event doesn't start a second load. */
+  let firstLoad: Promise<void> | undefined
+  const reload = () => firstLoad ?? load()
+  const setDataMissing = registerRetry(reload)
 
-  function withBlank() {
-    known = true
-    Object.assign(loaded, { data: fallback, errorMessage: '' })
+  function showFallback() {
+    isUpToDate = true
+    Object.assign(source, { data: fallback, errorMessage: '' })
   }
 
-  /** `refusal`: what the server said when it gave nothing. `guest`: it gives this to people signed in only. */
-  const loaded = reactive({
+  const source = reactive({
     data,
     loading: true,
+    /** There was no response to the latest request. */
     failed: false,
+    /** The server's error message, if there is no data to show. */
     errorMessage: '',
+    /** The server only sends this data to users who are logged in. */
     needsLogin: false,
     reload,
     waitUntilLoaded,
-    continueWithFallback: fallback && withBlank,
+    /** Shows the `fallback` data instead of the error message. */
+    continueWithFallback: fallback && showFallback,
   })
-  reloadAfterLogin(() => loaded.needsLogin || Boolean(loaded.errorMessage), load)
+  reloadAfterLogin(() => source.needsLogin || Boolean(source.errorMessage), load)
   onPullDownRefresh(reload)
-  onBeforeSubmit(beforeDeed)
+  onBeforeSubmit(waitBeforeSubmit)
   if (options.reloadOnShow) {
     onShow(reload)
     onRefetch(() => load(true))
-    reloadAfterSubmit(loaded, () => load(true))
+    reloadAfterSubmit(source, () => load(true))
   }
-  opening = load()
-  queueMicrotask(() => (opening = undefined))
-  return loaded
+  firstLoad = load()
+  queueMicrotask(() => (firstLoad = undefined))
+  return source
 }

@@ -6,51 +6,67 @@ import { getLocationWithAddress } from '@/platform/location'
 import { getPermissionState } from '@/platform/permission'
 import type { LocationRecord } from '@/records/place'
 
-/**
- * Where the phone is, as one text from the province to the place. What was found stays until the next is:
- *
- *     const position = useCurrentLocation()
- *     void position.find()                        // when a pop-up opens, for instance
- *
- *     <CurrentLocationRow :source="position" />              // a tap tries again
- *
- * A deed that must not take the place of an earlier one empties `position.text` first.
- */
-export function useCurrentLocation({
-  withoutPlaceName = false,
-  allowCoordinates = false,
-}: {
-  /** Ends with the street and its number. */
+interface LocationOptions {
+  /** End the address with the street and house number, without the name of the place. */
   withoutPlaceName?: boolean
   /** Use the coordinates of Chinese maps as the text if the phone finds no address. */
   allowCoordinates?: boolean
-} = {}) {
-  let coordinatesText = ''
-  async function locate({ showErrors = false, ignorePause = false } = {}) {
-    position.locating = true
-    const found = await getLocationWithAddress({ ignorePause })
-    position.locating = false
-    if (!found) {
-      const refused = (await getPermissionState('location').catch(() => 'undetermined')) === 'denied'
-      if (refused) return toast('获取定位权限失败,请到设置打开定位权限')
-      return showErrors ? toast('获取定位失败') : undefined
-    }
-    position.record = found
-    const { province, city, district, street, streetNum, poiName } = found.address
-    // Of a city that is its own province both have one name.
-    const text = formatAddress(province, city, district, street + streetNum, withoutPlaceName ? '' : poiName)
-    if (text) position.text = text
-    // An address that was found earlier tells more than coordinates.
-    else if (allowCoordinates && ['', coordinatesText].includes(position.text)) {
-      coordinatesText = formatCoordinates(found)
-      position.text = coordinatesText
-    } else if (showErrors) toast('获取定位失败')
-    return undefined
-  }
-  const position = reactive({ text: '', record: undefined as LocationRecord | undefined, locating: false, locate })
-  return position
 }
 
+/**
+ * Finds the phone's current address as a text. Call `locate` to start, for example when a dialog opens. If the phone
+ * can't find its location again later, the old address stays:
+ *
+ *     const currentLocation = useCurrentLocation()
+ *     void currentLocation.locate()
+ *
+ *     <CurrentLocationRow :source="currentLocation" />
+ *
+ * Set `currentLocation.text` to `''` first if an action must not use an old address.
+ */
+export function useCurrentLocation({ withoutPlaceName = false, allowCoordinates = false }: LocationOptions = {}) {
+  let coordinatesText = ''
+
+  async function locate({ showErrors = false, ignorePause = false } = {}) {
+    currentLocation.locating = true
+    const record = await getLocationWithAddress({ ignorePause })
+    currentLocation.locating = false
+    if (!record) return showLocationError(showErrors)
+
+    currentLocation.record = record
+    const { province, city, district, street, streetNum, poiName } = record.address
+    // `formatAddress` omits the city if it has the same name as its province, such as 重庆市.
+    const address = formatAddress(province, city, district, street + streetNum, withoutPlaceName ? '' : poiName)
+    // An address from an earlier call is more useful than coordinates, so keep it.
+    const hasOldAddress = currentLocation.text !== '' && currentLocation.text !== coordinatesText
+    if (address) {
+      currentLocation.text = address
+    } else if (allowCoordinates && !hasOldAddress) {
+      coordinatesText = formatCoordinates(record)
+      currentLocation.text = coordinatesText
+    } else if (showErrors) {
+      toast('获取定位失败')
+    }
+    return undefined
+  }
+
+  const currentLocation = reactive({
+    text: '',
+    record: undefined as LocationRecord | undefined,
+    locating: false,
+    locate,
+  })
+  return currentLocation
+}
+
+/** Tells the user if the app isn't allowed to use the location. Shows other errors only with `showAllErrors`. */
+async function showLocationError(showAllErrors: boolean) {
+  const permission = await getPermissionState('location').catch(() => 'undetermined')
+  if (permission === 'denied') toast('获取定位权限失败,请到设置打开定位权限')
+  else if (showAllErrors) toast('获取定位失败')
+}
+
+/** Formats a location for the user, with the coordinates of Chinese maps. */
 function formatCoordinates({ longitude, latitude }: LocationRecord) {
   const point = wgs84ToGcj02({ longitude: Number(longitude), latitude: Number(latitude) })
   return `经度:${point.longitude.toFixed(5)},纬度:${point.latitude.toFixed(5)}`

@@ -9,28 +9,37 @@ import type { PagePath } from '@/runtime/pages'
 import { store } from '@/store'
 
 /**
- * The user's own shop, as it is when the page is shown; who has none is turned away, or led to where he can `apply` for
- * one. `AsyncContent` draws the waiting.
+ * Loads the user's own shop whenever the page appears, for pages that only merchants may use. Other users return to the
+ * previous page, or go to `applicationPage`, where they can apply for a shop. Show the shop with `AsyncContent`:
+ *
+ *     const shop = useOwnShop()
+ *     <AsyncContent v-slot="{ data }" :source="shop">{{ data.merchant_name }}</AsyncContent>
  */
-export function useOwnShop(apply?: PagePath) {
+export function useOwnShop(applicationPage?: PagePath) {
   const isStillHere = createPageCheck()
-  const shop = useAsyncData(
-    async () => {
-      const reply = store.login ? await loadMerchant() : undefined
-      if (reply && reply.code !== 1) return { ...reply, msg: getErrorMessage(reply), data: undefined }
-      if (store.login && !store.merchantInfo.id && isStillHere()) {
-        const why = '您还不是商户'
-        if (apply && (await replace(apply))) toast(why)
-        else await denyAccess(why)
-      }
-      return toSuccessReply(store.merchantInfo)
-    },
-    { reloadOnShow: true },
-  )
-  // What is known already needn't be waited for, and what the page itself changes shows at once.
+
+  async function rejectUser() {
+    const message = '您还不是商户'
+    const hasOpenedApplication = applicationPage && (await replace(applicationPage))
+    if (hasOpenedApplication) toast(message)
+    else await denyAccess(message)
+  }
+
+  async function loadOwnShop() {
+    const reply = store.login ? await loadMerchant() : undefined
+    const isRefused = reply && reply.code !== 1
+    if (isRefused) return { ...reply, msg: getErrorMessage(reply), data: undefined }
+    if (store.login && !store.merchantInfo.id && isStillHere()) await rejectUser()
+    return toSuccessReply(store.merchantInfo)
+  }
+
+  const shop = useAsyncData(loadOwnShop, { reloadOnShow: true })
+  // Show the shop from the store immediately, also after the page itself has changed it.
   watch(
     () => store.merchantInfo,
-    (merchant) => merchant.id && (shop.data = merchant),
+    (merchant) => {
+      if (merchant.id) shop.data = merchant
+    },
     { immediate: true },
   )
   requireLoginOnShow()

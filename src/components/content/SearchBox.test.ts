@@ -1,0 +1,17 @@
+import { mount } from '@vue/test-utils'
+import { expect, test } from 'vitest'
+import SearchBox from './SearchBox.vue'
+
+test.each([
+  ['whenever the text changes', {}, ['米', '米糕', '']],
+  ['only after a tap on the search key if there is a button', { button: '搜索' }, ['米糕']],
+  ['also when the field is cleared, if this is wanted', { button: '搜索', searchWhenCleared: true }, ['米糕', '']],
+])('searches %s', async (_, props, expectedSearches) => {
+  const searchBox = mount(SearchBox, { props })
+  const input = searchBox.find('input')
+  await input.setValue('米')
+  await input.setValue('米糕')
+  await input.trigger('keyup', { key: 'Enter' })
+  await input.setValue('')
+  expect(searchBox.emitted('search')?.flat()).toEqual(expectedSearches)
+})
