@@ -6,8 +6,9 @@ import { needsIdempotencyKey } from './idempotency'
 /** These requests look as if they change something, but they only read data. */
 const readOnlyMethods = [
   'Recruit.chargeCompany',
+  'cattel.goodListb',
+  'door.getUserAdd',
   'love.checkImg',
-  'merchant.ApcosGetlog',
   'merchant.ApcosList_setslist',
   'ticket.is_admin',
   'yunba.is_admin',
@@ -17,10 +18,10 @@ test('all requests that change something have an idempotency key', () => {
   const sources = readdirSync('src', { recursive: true, encoding: 'utf8' })
     .filter((file) => /\.(vue|ts)$/.test(file) && !file.endsWith('.test.ts'))
     .map((file) => readFileSync(`src/${file}`, 'utf8'))
-  // Requests that `submit` sends: `call: () => api.group.method(…)`. The method may be on the next line.
+  // Requests that `submit` sends, at most four lines below a `call: …` or a function named `send…`.
   const submittedMethods = sources
     .filter((code) => code.includes('submit('))
-    .flatMap((code) => [...code.matchAll(/\b(?:call|send)\b[^\n]*(?:\n[^\n]*)?\bapi\.(\w+)\.(\w+)/g)])
+    .flatMap((code) => [...code.matchAll(/(?<!\.)\b(?:call|send\w*)\b[^\n]*(?:\n[^\n]*){0,4}?\bapi\.(\w+)\.(\w+)/g)])
   // Requests whose replies contain no data: `'group.method': null` in `Replies`.
   const methodsWithoutData = sources.flatMap((code) => [...code.matchAll(/'(\w+)\.(\w+)': null$/gm)])
   expect(submittedMethods.length).toBeGreaterThan(200)
