@@ -69,8 +69,8 @@ export const cart = table('cart', (): CartRow[] => [
 
 /** Returns the new quantity of a cart row. The app sends either the quantity itself or the number of units to add. */
 function getNewQuantity({ change_shop_num, good_num }: Fields, row: CartRow | undefined) {
-  const hasTypedQuantity = Boolean(change_shop_num) || change_shop_num === 0
-  if (hasTypedQuantity) return Number(change_shop_num)
+  const isNewQuantityGiven = Boolean(change_shop_num) || change_shop_num === 0
+  if (isNewQuantityGiven) return Number(change_shop_num)
   return (row?.good_num ?? 0) + (Number(good_num) || 1)
 }
 

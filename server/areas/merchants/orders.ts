@@ -43,7 +43,7 @@ function getCurrentPricesInCents(product: Product, variantId: unknown) {
 
 /** Finds the pickup cards and coupons that the buyer has applied to an order. */
 function findAppliedCoupons({ user_third_coupon_id, shop_id }: Fields, buyer: Person) {
-  // The WeChat mini program joins the IDs with commas. So does `String` if the app has sent an array.
+  // The WeChat mini program sends the IDs joined with commas. `String` joins an array from the app in the same way.
   const ids = String(user_third_coupon_id ?? '')
     .split(',')
     .filter(Boolean)
@@ -60,14 +60,14 @@ function findAppliedCoupons({ user_third_coupon_id, shop_id }: Fields, buyer: Pe
 }
 
 /**
- * Checks the products in an order request. Returns an error message if the order isn't possible. Otherwise returns the
- * total price, the discount for platform members (`saving`), and the products with their prices, all in cents.
+ * Checks the products in an order request and finds their current prices. Returns an error message if the order isn't
+ * possible.
  */
 export function count(products: RequestedProduct[], shopId: unknown, buyer: Person, couponDiscountInCents = 0) {
   if (!products.length) return '订单里没有商品'
   const isMember = buyer.record.vip === 1
-  let sum = 0
-  let saving = 0
+  let totalInCents = 0
+  let memberDiscountInCents = 0
   const lines: (RequestedProduct & { cents: number })[] = []
   for (const requestedProduct of products) {
     const { id, norm_id, num, money } = requestedProduct
@@ -84,16 +84,16 @@ export function count(products: RequestedProduct[], shopId: unknown, buyer: Pers
       return price === shownPriceInCents || priceAfterCoupons === shownPriceInCents
     })
     if (!cents) return '商品价格已经变了，请重新下单'
-    sum += cents * quantity
+    totalInCents += cents * quantity
     lines.push({ ...requestedProduct, cents })
 
     const hasVariant = Boolean(Number(norm_id))
     if (isMember && !hasVariant) {
       const discountPercent = 100 - product.vip_scale
-      saving += Math.round((toCents(product.good_price) * discountPercent * quantity) / 100)
+      memberDiscountInCents += Math.round((toCents(product.good_price) * discountPercent * quantity) / 100)
     }
   }
-  return { sum, saving, lines }
+  return { sum: totalInCents, memberDiscountInCents, lines }
 }
 
 type PricedOrder = Exclude<ReturnType<typeof count>, string>
@@ -122,13 +122,13 @@ function getProductOrderPriceOrError(fields: Fields, buyer: Person) {
   if (hasUnusableCoupon) return '优惠券已经用过了'
   const order = count(linesOf(fields.goods_message), fields.shop_id, buyer, discountInCents)
   if (typeof order === 'string') return order
-  const amountDueInCents = order.sum - order.saving - discountInCents
+  const amountDueInCents = order.sum - order.memberDiscountInCents - discountInCents
   return amountDueInCents > 0 ? amountDueInCents : '订单金额需大于提货券金额'
 }
 
 /**
- * Returns the order fields that tell the shop where to deliver. Customers can also pick up a takeaway order themselves.
- * Only these orders have `remarks` instead of `supplement`, and they show who comes to the shop, and when.
+ * Returns the order fields with the delivery address. If customers pick up a takeaway order themselves, the fields tell
+ * the shop who is coming, and when. Only these orders have `remarks` instead of `supplement`.
  */
 function getDeliveryFields({ supplement, remarks, address_id, canteen_time = '' }: Fields, buyer: Person) {
   const isPickup = supplement === undefined && remarks !== undefined
@@ -140,8 +140,8 @@ function getDeliveryFields({ supplement, remarks, address_id, canteen_time = '' 
 }
 
 /**
- * Returns the remark for a canteen order, with the time of the meal and the recipient. The canteen's order page shows
- * these details nowhere else.
+ * Returns the remark for a canteen order. It includes the time of the meal and the recipient, because the canteen's
+ * order page shows these details nowhere else.
  */
 function formatMealRemark({ canteen_time, address_id, supplement }: Fields, buyer: Person) {
   const address = address_id && findAddress(buyer.id, address_id)
@@ -180,7 +180,7 @@ function registerProductOrders(orderKind: typeof OrderKind.goods | typeof OrderK
       const { coupons, discountInCents } = findAppliedCoupons(fields, buyer)
       const products = linesOf(fields.goods_message)
       // The price was checked before the payment, so this can't be an error message.
-      const { saving, lines } = count(products, fields.shop_id, buyer, discountInCents) as PricedOrder
+      const { memberDiscountInCents, lines } = count(products, fields.shop_id, buyer, discountInCents) as PricedOrder
       handOver(lines, buyer)
       const orderId = addOrder(buyer.id, {
         order_type: orderKind,
@@ -190,7 +190,7 @@ function registerProductOrders(orderKind: typeof OrderKind.goods | typeof OrderK
         ...getDeliveryFields(fields, buyer),
         order_message: isMeal ? formatMealRemark(fields, buyer) : (fields.supplement ?? fields.remarks ?? ''),
         discount: discountInCents ? toYuan(discountInCents) : '',
-        takefood_user: saving ? toYuan(saving) : '',
+        takefood_user: memberDiscountInCents ? toYuan(memberDiscountInCents) : '',
         ...(isMeal && { status: OrderState.sent }),
       })
       payCommissionForProducts(lines, orderId, fields.share_user_id)
@@ -201,6 +201,7 @@ function registerProductOrders(orderKind: typeof OrderKind.goods | typeof OrderK
 registerProductOrders(OrderKind.goods)
 registerProductOrders(OrderKind.meal)
 
+/** Pays the user who shared the products. The commission record contains only the name of the first product. */
 function payCommissionForProducts(lines: RequestedProduct[], orderId: number, sharerId: unknown) {
   const commissionInCents = lines.reduce((sum, { id, num }) => {
     const product = findProductById(id)!

@@ -21,9 +21,9 @@ const favouriteShops = table('collectedShops', () => [
   { id: 2, user_id: 101, merchant_message_id: 14 },
 ])
 
-/** Whether one of the texts contains the keyword. A missing keyword matches every text. */
-const matchesKeyword = (keyword: unknown, ...texts: unknown[]) =>
-  texts.some((text) => String(text).includes(String(keyword ?? '')))
+/** Whether one of the strings contains the keyword. Without a keyword, every string matches. */
+const matchesKeyword = (keyword: unknown, ...strings: unknown[]) =>
+  strings.some((value) => String(value).includes(String(keyword ?? '')))
 
 /** Whether a product belongs to the requested shop or category. Without a requested ID, every product matches. */
 const matchesId = (requestedId: unknown, id: unknown) => !Number(requestedId) || Number(id) === Number(requestedId)
@@ -62,10 +62,10 @@ export const shopArea: Area = {
     },
     getGoodFind({ id }, { me }) {
       const product = findProductById(id)
-      if (!product || product.deleted) return refuse('商品已下架')
       // Merchants can also see their own products while these aren't on sale.
-      const isOwnProduct = me && product.merchant_message_id === findShopByOwner(me.id)?.id
-      if (!isOwnProduct && !isOnSale(product)) return refuse('商品已下架')
+      const isOwnProduct = me && product?.merchant_message_id === findShopByOwner(me.id)?.id
+      const isVisible = product && !product.deleted && (isOwnProduct || isOnSale(product))
+      if (!isVisible) return refuse('商品已下架')
       return okWithCode200({ ...addShopToProduct(product), ...addCategoriesToProduct(product), norm: product.goodNorm })
     },
   },

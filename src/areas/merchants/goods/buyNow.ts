@@ -10,15 +10,15 @@ interface BuyOptions {
   variant?: GoodsNorm
   /** Quantity. An empty input field (`NaN`) counts as 1. */
   num: number
-  /** The price that the page shows. The order uses the same one. */
+  /** The type of price that the page shows. Buyers pay the same price. */
   offer: PriceType
   /** Id of the user who shared the product with the buyer. */
   distribution_id?: string
-  /** Open the order page without a login. Guests then have to log in when they place the order. */
+  /** Open the order page even if the user isn't logged in. Guests then log in when they place the order. */
   anybody?: boolean
 }
 
-/** Opens the order page for a single product, which doesn't have to be in the cart. */
+/** Opens the order page for a single product, without adding the product to the cart. */
 export async function buyNow(product: MerchantGoodsRecord, options: BuyOptions) {
   const { variant, num, offer, distribution_id, anybody } = options
   if (!anybody && !(await requireLogin())) return undefined

@@ -14,7 +14,8 @@ const createCoupons = (...amounts: number[]) => amounts.map((money) => ({ id: mo
 const tooHighError = '订单金额需大于提货券金额'
 
 test.each<[CouponKind, number, number[], number[], number, number, string | undefined]>([
-  // Kind and value of the tapped coupon, applied pickup cards, applied group coupons, order total, member discount, error
+  // Kind and value of the tapped coupon, applied pickup cards, applied group coupons, order total, member discount,
+  // expected error
   ['pickupCards', 40, [30], [], 100, 0, undefined],
   ['pickupCards', 70, [30], [], 100, 0, tooHighError],
   ['pickupCards', 95, [], [], 100, 0, undefined],

@@ -26,7 +26,7 @@ export function lineSaving({ norm_id, good_price, vip_scale, num }: ConfirmGoods
   return Math.round((toCents(good_price) * (100 - percentToPay) * num) / 100)
 }
 
-/** Coupons that lower the price of an order. An order can't contain both kinds. */
+/** Pickup cards, and coupons from group leaders. An order can't contain both kinds. */
 export type CouponKind = 'pickupCards' | 'groupCoupons'
 export type AppliedCoupons = Record<CouponKind, CouponEntry[]>
 
@@ -63,8 +63,8 @@ export function findCouponError(kind: CouponKind, coupon: CouponEntry, applied: 
 const maxStoredCardPaymentInCents = 1_000_000
 
 /**
- * Returns an error message if the user can't pay an order with stored-value cards. Cards have to pay the whole price, so
- * they can't be combined with coupons.
+ * Returns an error message if the user can't pay an order with stored-value cards. Cards have to pay the whole price,
+ * so they can't be combined with coupons.
  */
 export function findStoredCardError({ pickupCards, groupCoupons }: AppliedCoupons, amounts: OrderAmounts) {
   if (groupCoupons.length) return '不能同时使用团团券和臻享卡支付'

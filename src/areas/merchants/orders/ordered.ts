@@ -26,7 +26,7 @@ export async function loadCouponForOrder(merchant_id: Numeric, couponId: Numeric
   return { ...reply, data }
 }
 
-/** Loads the products for an order. Without `chosenRows`, these are the products in the user's cart in this shop. */
+/** Loads the products for an order. If `chosenRows` is undefined, the order contains the user's cart in this shop. */
 export async function orderedGoods(merchantId: Numeric, priceType: PriceType, chosenRows?: ShopCartRow[]) {
   const [productsReply, rowsReply] = await Promise.all([
     api.user.goodsList({ merchant_id: merchantId }),
@@ -39,13 +39,13 @@ export async function orderedGoods(merchantId: Numeric, priceType: PriceType, ch
   const products = arrayOrEmpty(productsReply.data)
   const lines = createOrderLines(products, arrayOrEmpty(rowsReply.data), priceType)
   const data: OrderContents | undefined = lines.length
-    ? { lines, details: findLastDescription(products, lines) }
+    ? { lines, details: findLastProductDescription(products, lines) }
     : undefined
   return toSuccessReply(data)
 }
 
 /** Finds the description of the last ordered product without variants. */
-function findLastDescription(products: MerchantGoodsRecord[], lines: ConfirmGoodsLine[]) {
+function findLastProductDescription(products: MerchantGoodsRecord[], lines: ConfirmGoodsLine[]) {
   const lastLine = lines.findLast(({ norm_id }) => !Number(norm_id))
   if (!lastLine) return undefined
   return products.find(({ id }) => isSameNumber(id, lastLine.id))?.good_details

@@ -18,8 +18,8 @@ type DeliveryOption = [mode: DeliveryMode, label: string]
 const productDeliveryLabels = { 1: '邮寄', 2: '到店' }
 
 /**
- * Returns the delivery modes that the buyer can choose from. The first one is the default. `takeGoods` contains one digit
- * for each mode that the shop offers, such as "21".
+ * Returns the delivery modes that the buyer can choose from. The first one is the default. `takeGoods` contains one
+ * digit for each mode that the shop offers, such as "21".
  */
 export function getDeliveryOptions(kind: OrderKind, takeGoods?: Numeric): DeliveryOption[] {
   if (kind === OrderKind.coupon) return [['2', '到店']]
@@ -49,8 +49,8 @@ export interface OrderDraft {
 }
 
 /**
- * Converts order lines to request fields. A flash sale order contains a single product, and the server expects its price
- * after coupons.
+ * Converts order lines to request fields. A flash sale order contains a single product, and the server expects its
+ * price after coupons.
  */
 export const orderGoods = ({ lines, offer, reduced }: Pick<OrderDraft, 'lines' | 'offer' | 'reduced'>) =>
   lines.map(({ id, norm_id, num, cents }) => ({
@@ -66,11 +66,11 @@ type OrderParams = { order_type: OrderKind; [field: string]: unknown }
 export function createOrderParamsOrError(draft: OrderDraft): OrderParams | string {
   const { order_type, coupon_id, address_id } = draft
   if (order_type === OrderKind.coupon) return { order_type, coupon_id }
-  if (order_type === OrderKind.meal) return createMealParamsOrError(draft)
+  if (order_type === OrderKind.meal) return createMealOrderParamsOrError(draft)
   return { order_type, address_id, goods_message: orderGoods(draft), canteen_time: '' }
 }
 
-function createMealParamsOrError(draft: OrderDraft): OrderParams | string {
+function createMealOrderParamsOrError(draft: OrderDraft): OrderParams | string {
   const { order_type, deliveryMode, address_id, canteenTime = '' } = draft
   // iPhones can't parse a date with "-" if it includes a time.
   const date = new Date(`${canteenTime.replaceAll('-', '/')}:00`)

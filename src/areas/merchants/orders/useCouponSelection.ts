@@ -44,8 +44,8 @@ export function useCouponSelection<Row>(
   }
 
   /**
-   * Updates the coupons before the page shows them. Doesn't wait for the reply if the page can show previous ones in the
-   * meantime. Returns false if there is nothing to show because the request has failed.
+   * Loads the current coupons before the page shows them. If the page can already show coupons from an earlier request,
+   * doesn't wait for the reply. Returns false if there is nothing to show because the request has failed.
    */
   async function ensureEntriesLoaded() {
     const update = withErrorToast(sendRequest()).then(updateEntries)
@@ -53,11 +53,11 @@ export function useCouponSelection<Row>(
     return loadedEntries.value !== undefined
   }
 
-  // If the phone has closed the app, the chosen ids are restored, but not the coupons. Load them, or the order would lack
-  // the discount.
+  // After the phone has closed the app, only the chosen ids are restored. Load the coupons, so that the order includes
+  // them.
   onBeforeSubmit(async () => {
-    const isDiscountMissing = chosenIds.value.length > 0 && !loadedEntries.value
-    if (isDiscountMissing) updateEntries(await sendRequest())
+    const areCouponsMissing = chosenIds.value.length > 0 && !loadedEntries.value
+    if (areCouponsMissing) updateEntries(await sendRequest())
   })
 
   return reactive({

@@ -22,7 +22,11 @@ const toCouponEntry = ({ id, coupon_money }: GroupCoupon): CouponEntry => ({ id,
  * Calculates the discounts for an order in a shop, and the amount that the user has to pay. `DiscountRows` shows the
  * discounts and lets the user choose coupons:
  *
- *     const discounts = useDiscounts({ merchantId: id, getTotalInCents: () => total.value, getLines: () => lines.value })
+ *     const discounts = useDiscounts({
+ *       merchantId: 11,
+ *       getTotalInCents: () => total.value,
+ *       getLines: () => lines.value,
+ *     })
  *     <DiscountRows :discounts="discounts" />
  */
 export function useDiscounts({ merchantId, getTotalInCents, getLines }: DiscountedOrder) {

@@ -4,8 +4,9 @@ import { toCents, toYuan } from '@/common/money'
 import type { GoodsNorm, MerchantGoodsRecord, ShopCartRow } from '@/records/merchantGoods'
 
 /**
- * The price that a page shows for a shop's products: the regular price, the promotional price (`activity_price`), or the
- * flash sale price (`kill_price`). Pass the same type to the cart and the order, so that buyers pay the price they saw.
+ * The price that a page shows for a shop's products: the regular price, the promotional price (`activity_price`), or
+ * the flash sale price (`kill_price`). Pass the same type to the cart and the order, so that buyers pay the price that
+ * they have seen.
  */
 export type PriceType = 'regular' | 'activity' | 'flash'
 
@@ -97,7 +98,7 @@ export const createOrderLines = (products: MerchantGoodsRecord[], cartRows: Shop
     return rowsOfProduct.flatMap((row) => createOrderLine(product, row, priceType) ?? [])
   })
 
-/** Returns undefined if the cart row is empty, or if its variant is no longer sold. */
+/** Returns undefined if the row's quantity is 0, or if the shop no longer sells the variant. */
 function createOrderLine(
   product: MerchantGoodsRecord,
   row: ShopCartRow,

@@ -30,8 +30,8 @@ declare module '@/api/replies' {
     'user.GetOrderDiscussList': { merchant_message_id: Numeric; page: Numeric }
     'user.getShopCartList': { merchant_message_id: Numeric }
     /**
-     * Adds `good_num` units. If the product is already in the cart, `id` is the id of its row. `change_shop_num` sets the
-     * quantity instead of adding to it.
+     * Adds `good_num` units. If the product is already in the cart, `id` is the id of its row. `change_shop_num` sets
+     * the quantity instead of adding to it.
      */
     'user.AddShopCar': {
       id?: Numeric

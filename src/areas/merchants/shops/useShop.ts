@@ -34,7 +34,7 @@ export const getShopLocation = (shop: ShopRecord) => ({
 })
 
 /** Returns the phone number for customers. Some shops only have the merchant's own number. */
-export const getShopPhone = ({ customer_phone, merchant_phone }: ShopRecord) =>
+export const getShopPhoneNumber = ({ customer_phone, merchant_phone }: ShopRecord) =>
   String(customer_phone || merchant_phone || '')
 
-export const callShop = (shop: ShopRecord) => callPhone(getShopPhone(shop), '商家未预留电话')
+export const callShop = (shop: ShopRecord) => callPhone(getShopPhoneNumber(shop), '商家未预留电话')

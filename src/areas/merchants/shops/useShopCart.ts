@@ -16,7 +16,7 @@ import type { Shop } from './useShop'
 
 interface ShopCartOptions {
   shop: Shop
-  /** The price that the page shows. The order uses the same one. */
+  /** The type of price that the page shows. Buyers pay the same price. */
   priceType?: PriceType
   /** Show the minimum quantity of each variant, and refuse the checkout if the cart contains less. */
   enforceMinimum?: boolean
@@ -44,7 +44,7 @@ export function useShopCart(options: ShopCartOptions) {
   })
   const products = computed(() => arrayOrEmpty(productList.data))
 
-  /** A user whose login has expired still has a token, so this user isn't a guest and may have a full cart. */
+  /** Users with an expired login don't count as guests. They still have a token, and maybe products in their cart. */
   const isGuest = () => !storage.get('token_mobile')
   const requestCart = () => api.user.getShopCartList({ merchant_message_id: shop.id })
   // Guests don't have to log in until they add a product.
@@ -151,8 +151,8 @@ export function useShopCart(options: ShopCartOptions) {
   }
 
   /**
-   * Sets a product's quantity to the number that the user has typed. If another change is still being sent, waits for it
-   * instead of ignoring the typed number.
+   * Sets a product's quantity to the number that the user has typed. If another change is still being sent, waits for
+   * that change instead of ignoring the typed number.
    */
   async function setQuantity(productId: Numeric | undefined, quantity: number) {
     // If the user is logged in, set `pendingChange` without delay. The user may tap the checkout button next, and the
@@ -223,7 +223,7 @@ export function useShopCart(options: ShopCartOptions) {
     if (!isStillHere()) return undefined
 
     const shopRecord = shop.record.data
-    // The shop's data is needed as well, because it decides which order page opens.
+    // Don't continue without the shop's data, which decides which order page opens.
     if (!shopRecord || !isLoaded.value) {
       return toast(shop.record.errorMessage || productList.errorMessage || '没有找到这家店')
     }
@@ -259,9 +259,9 @@ export function useShopCart(options: ShopCartOptions) {
   return reactive({
     products,
     lines,
-    /** The products, for `AsyncContent`. */
+    /** The products and their loading state, for `AsyncContent`. */
     asyncProducts: computed(() => ({ ...productList, reload })),
-    /** The cart, for `AsyncContent`. Use it while `totalInYuan` is undefined. */
+    /** The loading state to show in `AsyncContent` while `totalInYuan` is undefined. */
     asyncCart: computed(() => {
       const missingData = productList.data === undefined ? productList : cart
       return { ...missingData, data: undefined, reload }
