@@ -4,128 +4,108 @@ import { nextId, table } from '../../tables.ts'
 import { findProductById, isOnSale } from '../../data/products.ts'
 import { mallGoods } from '../../data/mall.ts'
 
-/** One goods, in one variant, in a user's cart at one merchant; merchant 0 is the platform's mall. */
+/** One product in a user's cart. Each shop has a separate cart. */
 interface CartRow {
   id: number
   user_id: number
+  /** ID of the shop, or 0 for the platform's mall. */
   merchant_message_id: number
+  /** ID of the product. Products of the mall have 0. */
   good_id: number
+  /** ID of the product's variant, or 0 if it has none. */
   norm_id: number
+  /** Quantity. For products of the mall, `data` contains the quantity, and this field is always 1. */
   good_num: number
-  /** Who shared the goods with the user. */
+  /** ID of the user who shared the product with the buyer. */
   distribution_id: string | number
-  /** Goods of the mall as the app wrote them. */
+  /** Products of the mall only: the product as JSON text, written by the app. */
   data: string
 }
 
-/** Goods of the mall that 林小满 has put there, a member, as her app wrote them. */
-function fromMall(id: number, third_id: number, num: number, at = 0): CartRow {
-  const {
-    type,
-    title,
-    image,
-    cents,
-    stock,
-    lv_discount: percent,
-    options,
-  } = mallGoods.find((one) => one.third_id === third_id)!
-  const option = options[at]
-  const price = option?.cents ?? cents
+const defaultCartRow = {
+  merchant_message_id: 0,
+  good_id: 0,
+  norm_id: 0,
+  good_num: 1,
+  distribution_id: '',
+  data: '',
+}
+
+/** Creates a sample row with a product of the mall, as the app stores it for platform members. */
+function createMallCartRow(id: number, productId: number, quantity: number): CartRow {
+  const product = mallGoods.find(({ third_id }) => third_id === productId)!
+  const { type, title, image, lv_discount: memberDiscountPercent } = product
+  const [variant] = product.options
+  const priceInCents = variant?.cents ?? product.cents
+  const memberFields = {
+    member_price: toYuan((priceInCents * (100 - memberDiscountPercent)) / 100),
+    member_discount: memberDiscountPercent,
+  }
   const line = {
-    sku: option?.id ?? '',
-    num,
-    cover: option?.image || image,
-    sku_name: option?.spec_value_names ?? title,
+    sku: variant?.id ?? '',
+    num: quantity,
+    cover: variant?.image || image,
+    sku_name: variant?.spec_value_names ?? title,
     title,
-    max: option?.stock ?? stock,
-    price: toYuan(price),
-    goods_id: third_id,
+    max: variant?.stock ?? product.stock,
+    price: toYuan(priceInCents),
+    goods_id: productId,
     type,
     transport: '',
     merchant_id: null,
-    ...(percent < 100 && { member_price: toYuan((price * (100 - percent)) / 100), member_discount: percent }),
+    ...(memberDiscountPercent < 100 && memberFields),
   }
-  return {
-    id,
-    user_id: 101,
-    merchant_message_id: 0,
-    good_id: 0,
-    norm_id: 0,
-    good_num: 1,
-    distribution_id: '',
-    data: JSON.stringify(line),
-  }
+  return { ...defaultCartRow, id, user_id: 101, data: JSON.stringify(line) }
 }
 
 export const cart = table('cart', (): CartRow[] => [
-  {
-    id: 1,
-    user_id: 101,
-    merchant_message_id: 11,
-    good_id: 2103,
-    norm_id: 0,
-    good_num: 1,
-    distribution_id: '',
-    data: '',
-  },
-  {
-    id: 2,
-    user_id: 108,
-    merchant_message_id: 14,
-    good_id: 2401,
-    norm_id: 0,
-    good_num: 2,
-    distribution_id: '',
-    data: '',
-  },
-  {
-    id: 3,
-    user_id: 108,
-    merchant_message_id: 14,
-    good_id: 2402,
-    norm_id: 0,
-    good_num: 1,
-    distribution_id: '',
-    data: '',
-  },
-  fromMall(4, 885017, 1),
-  fromMall(5, 885013, 2),
-  fromMall(6, 885012, 1),
+  { ...defaultCartRow, id: 1, user_id: 101, merchant_message_id: 11, good_id: 2103 },
+  { ...defaultCartRow, id: 2, user_id: 108, merchant_message_id: 14, good_id: 2401, good_num: 2 },
+  { ...defaultCartRow, id: 3, user_id: 108, merchant_message_id: 14, good_id: 2402 },
+  createMallCartRow(4, 885017, 1),
+  createMallCartRow(5, 885013, 2),
+  createMallCartRow(6, 885012, 1),
 ])
+
+/** Returns the new quantity of a cart row. The app sends either the quantity itself or the number of units to add. */
+function getNewQuantity({ change_shop_num, good_num }: Fields, row: CartRow | undefined) {
+  const isNewQuantityGiven = Boolean(change_shop_num) || change_shop_num === 0
+  if (isNewQuantityGiven) return Number(change_shop_num)
+  return (row?.good_num ?? 0) + (Number(good_num) || 1)
+}
+
+/** Returns an error message if a shop's product can't be added to the cart. */
+function findProductError(productId: number, variantId: number) {
+  const product = findProductById(productId)
+  if (!product || !isOnSale(product)) return '商品已下架'
+  const variants = product.goodNorm
+  const isVariantMissing = variants.length > 0 && !variants.some(({ id }) => id === variantId)
+  return isVariantMissing ? '请选择规格' : undefined
+}
 
 export const cartArea: Area = {
   user: {
     getShopCartList: requireLogin(({ merchant_message_id }, { me }) => {
-      const own = cart.filter(
-        (row) => row.user_id === me.id && row.merchant_message_id === Number(merchant_message_id ?? 0),
-      )
-      return ok(
-        own.map((row) => ({
-          ...row,
-          norm: findProductById(row.good_id)?.goodNorm.find(({ id }) => id === row.norm_id) ?? null,
-        })),
-      )
+      const shopId = Number(merchant_message_id ?? 0)
+      const rows = cart.filter((row) => row.user_id === me.id && row.merchant_message_id === shopId)
+      const findVariant = ({ good_id, norm_id }: CartRow) =>
+        findProductById(good_id)?.goodNorm.find(({ id }) => id === norm_id)
+      return ok(rows.map((row) => ({ ...row, norm: findVariant(row) ?? null })))
     }),
-    // The mall's cart fills by another method of this path, which sends the goods as `data`.
+    // The app also calls this path to add products of the mall. These requests contain the product in `data`.
     AddShopCar: requireLogin((fields: Fields, { me }) => {
       const merchant_message_id = Number(fields.merchant_message_id) || 0
       const good_id = Number(fields.good_id) || 0
       const norm_id = Number(fields.norm_id) || 0
-      const goods = findProductById(good_id)
-      if (merchant_message_id && !(goods && isOnSale(goods))) return refuse('商品已下架')
-      if (merchant_message_id && goods!.goodNorm.length && !goods!.goodNorm.some(({ id }) => id === norm_id)) {
-        return refuse('请选择规格')
-      }
-      let row = cart.find(
-        (one) =>
-          one.user_id === me.id &&
-          (fields.id
-            ? one.id === Number(fields.id)
-            : Boolean(good_id) && one.good_id === good_id && one.norm_id === norm_id),
-      )
-      const typed = fields.change_shop_num
-      const num = typed || typed === 0 ? Number(typed) : (row?.good_num ?? 0) + (Number(fields.good_num) || 1)
-      if (!Number.isInteger(num) || num < 1) return refuse('数量不对')
+      const error = merchant_message_id ? findProductError(good_id, norm_id) : undefined
+      if (error) return refuse(error)
+
+      const ownRows = cart.filter((row) => row.user_id === me.id)
+      let row = fields.id
+        ? ownRows.find(({ id }) => id === Number(fields.id))
+        : ownRows.find((ownRow) => good_id > 0 && ownRow.good_id === good_id && ownRow.norm_id === norm_id)
+      const quantity = getNewQuantity(fields, row)
+      if (!Number.isInteger(quantity) || quantity < 1) return refuse('数量不对')
       if (!row) {
         row = {
           id: nextId(cart),
@@ -139,14 +119,15 @@ export const cartArea: Area = {
         }
         cart.push(row)
       }
-      row.good_num = num
+      row.good_num = quantity
       return ok({ id: row.id, good_num: row.good_num })
     }),
     DelShopCar: requireLogin(({ id, del }, { me }) => {
-      const at = cart.findIndex((row) => row.id === Number(id) && row.user_id === me.id)
-      if (at < 0) return refuse('购物车里没有这件商品')
-      cart[at]!.good_num -= 1
-      if (Number(del) === 1 || cart[at]!.good_num < 1) cart.splice(at, 1)
+      const row = cart.find((cartRow) => cartRow.id === Number(id) && cartRow.user_id === me.id)
+      if (!row) return refuse('购物车里没有这件商品')
+      row.good_num -= 1
+      const removesAllUnits = Number(del) === 1
+      if (removesAllUnits || row.good_num < 1) cart.splice(cart.indexOf(row), 1)
       return ok()
     }),
   },

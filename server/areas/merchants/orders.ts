@@ -13,188 +13,240 @@ import { findAddress } from '../../data/addresses.ts'
 import { isCertified } from '../../data/diners.ts'
 import { findFee } from '../../data/fees.ts'
 import { findProductById, isInFlashSale, isOnSale, reduceStock, getStock, type Product } from '../../data/products.ts'
-import { addOrder, findOrderById } from '../../data/orders.ts'
+import { addOrder, findOrderById, parseList } from '../../data/orders.ts'
 import { findPersonById, toPublicRecord, type Person } from '../../data/people.ts'
 import { reviews } from '../../data/reviews.ts'
 import { findShopById } from '../../data/shops.ts'
 import { couponsOnSale, giveCoupon } from '../../data/valueBuy.ts'
 
-interface Line {
+/** A product in an order request. */
+interface RequestedProduct {
   id: number
+  /** ID of the variant. */
   norm_id: number | string
+  /** Quantity. */
   num: number | string
-  /** What the buyer was shown for one. */
+  /** Price of one unit in yuan that the app has shown to the buyer. */
   money: number | string
 }
 
-/** The mini program sends lists as texts: goods as JSON, ids joined with commas. */
-export const linesOf = (list: unknown) => (typeof list === 'string' ? JSON.parse(list || '[]') : (list ?? [])) as Line[]
-const idsOf = (list: unknown) =>
-  String(list ?? '')
+export const linesOf = (list: unknown) => parseList<RequestedProduct>(list)
+
+/** Returns all prices at which a product may be sold at the moment, in cents. The regular price comes first. */
+function getCurrentPricesInCents(product: Product, variantId: unknown) {
+  const { good_price, activity_price, kill_price, goodNorm } = product
+  const variant = goodNorm.find(({ id }) => id === Number(variantId))
+  const pricesInYuan = variant ? [variant.price] : [good_price, activity_price as number]
+  if (isInFlashSale(product)) pricesInYuan.push(kill_price as number)
+  return pricesInYuan.map(toCents).filter((cents) => cents > 0)
+}
+
+/** Finds the pickup cards and coupons that the buyer has applied to an order. */
+function findAppliedCoupons({ user_third_coupon_id, shop_id }: Fields, buyer: Person) {
+  // The WeChat mini program sends the IDs joined with commas. `String` joins an array from the app in the same way.
+  const ids = String(user_third_coupon_id ?? '')
     .split(',')
     .filter(Boolean)
     .map(Number)
-
-/** Every price that a goods has just now, in cents, the regular one first. */
-function prices(goods: Product, norm_id: unknown) {
-  const { good_price, activity_price, kill_price, goodNorm } = goods
-  const norm = goodNorm.find(({ id }) => id === Number(norm_id))
-  const flash = isInFlashSale(goods) ? toCents(kill_price as number) : 0
-  const own = norm ? [norm.price] : [good_price, activity_price as number]
-  return [...own.map(toCents), flash].filter((cents) => cents > 0)
-}
-
-/** What a buyer applies to his order. */
-function applied({ user_third_coupon_id, shop_id }: Fields, me: Person) {
-  const ids = idsOf(user_third_coupon_id)
-  const used = [...pickupCards, ...groupCoupons].filter(
-    (one) => ids.includes(one.id) && one.user_id === me.id && one.status === 0 && one.merchant_id === Number(shop_id),
-  )
-  return { used, missing: used.length < ids.length, off: used.reduce((sum, one) => sum + toCents(one.coupon_money), 0) }
-}
-
-/** The sum of an order, what a member saves on it, and its lines with the price of one, in cents; or what is wrong with it. */
-export function count(lines: Line[], shopId: unknown, me: Person, off = 0) {
-  if (!lines.length) return '订单里没有商品'
-  let [sum, saving] = [0, 0]
-  const priced: (Line & { cents: number })[] = []
-  for (const line of lines) {
-    const { id, norm_id, num, money } = line
-    const goods = findProductById(id)
-    if (!goods || !isOnSale(goods) || goods.merchant_message_id !== Number(shopId)) return '商品已下架'
-    if (!Number.isInteger(Number(num)) || Number(num) < 1) return '数量不对'
-    if (Number(num) > getStock(goods, norm_id)) return '库存不够了'
-    const known = prices(goods, norm_id)
-    // A flash sale names what is left of its sum after the coupons.
-    const cents = known.find((one) => one === toCents(money) || one * Number(num) - off === toCents(money))
-    if (!cents) return '商品价格已经变了，请重新下单'
-    sum += cents * Number(num)
-    priced.push({ ...line, cents })
-    if (me.record.vip !== 1 || Number(norm_id)) continue
-    saving += Math.round((toCents(goods.good_price) * (100 - goods.vip_scale) * Number(num)) / 100)
+  const coupons = [...pickupCards, ...groupCoupons].filter((coupon) => {
+    const isUsable = coupon.status === 0 && coupon.merchant_id === Number(shop_id)
+    return isUsable && coupon.user_id === buyer.id && ids.includes(coupon.id)
+  })
+  return {
+    coupons,
+    hasUnusableCoupon: coupons.length < ids.length,
+    discountInCents: coupons.reduce((sum, coupon) => sum + toCents(coupon.coupon_money), 0),
   }
-  return { sum, saving, lines: priced }
 }
 
-export type Counted = Exclude<ReturnType<typeof count>, string>
+/**
+ * Checks the products in an order request and finds their current prices. Returns an error message if the order isn't
+ * possible.
+ */
+export function count(products: RequestedProduct[], shopId: unknown, buyer: Person, couponDiscountInCents = 0) {
+  if (!products.length) return '订单里没有商品'
+  const isMember = buyer.record.vip === 1
+  let totalInCents = 0
+  let memberDiscountInCents = 0
+  const lines: (RequestedProduct & { cents: number })[] = []
+  for (const requestedProduct of products) {
+    const { id, norm_id, num, money } = requestedProduct
+    const quantity = Number(num)
+    const product = findProductById(id)
+    if (!product || !isOnSale(product) || product.merchant_message_id !== Number(shopId)) return '商品已下架'
+    if (!Number.isInteger(quantity) || quantity < 1) return '数量不对'
+    if (quantity > getStock(product, norm_id)) return '库存不够了'
 
-/** What was bought is no longer in the cart, nor in the shop. */
-export function handOver(lines: Line[], me: Person) {
-  for (const { id, norm_id, num } of lines) {
-    const at = cart.findIndex(
+    const shownPriceInCents = toCents(money)
+    const cents = getCurrentPricesInCents(product, norm_id).find((price) => {
+      // For flash sales, the app sends the price after coupons.
+      const priceAfterCoupons = price * quantity - couponDiscountInCents
+      return price === shownPriceInCents || priceAfterCoupons === shownPriceInCents
+    })
+    if (!cents) return '商品价格已经变了，请重新下单'
+    totalInCents += cents * quantity
+    lines.push({ ...requestedProduct, cents })
+
+    const hasVariant = Boolean(Number(norm_id))
+    if (isMember && !hasVariant) {
+      const discountPercent = 100 - product.vip_scale
+      memberDiscountInCents += Math.round((toCents(product.good_price) * discountPercent * quantity) / 100)
+    }
+  }
+  return { sum: totalInCents, memberDiscountInCents, lines }
+}
+
+type PricedOrder = Exclude<ReturnType<typeof count>, string>
+
+/** Removes paid products from the buyer's cart and from the shop's stock. Cattle feed goes to the buyer's farm. */
+export function handOver(products: RequestedProduct[], buyer: Person) {
+  for (const { id, norm_id, num } of products) {
+    const quantity = Number(num)
+    const cartIndex = cart.findIndex(
       (row) =>
-        row.user_id === me.id &&
+        row.user_id === buyer.id &&
         row.good_id === Number(id) &&
         row.norm_id === Number(norm_id) &&
-        row.good_num === Number(num),
+        row.good_num === quantity,
     )
-    if (at >= 0) cart.splice(at, 1)
-    const goods = findProductById(id)!
-    reduceStock(goods, norm_id, Number(num))
-    storeFeed(me, [{ good_name: goods.good_name, order_num: num }])
+    if (cartIndex >= 0) cart.splice(cartIndex, 1)
+    const product = findProductById(id)!
+    reduceStock(product, norm_id, quantity)
+    storeFeed(buyer, [{ good_name: product.good_name, order_num: num }])
   }
 }
 
-/** What the buyer of some goods pays for them, in cents, or why he can't. */
-function goodsCents(fields: Fields, me: Person) {
-  const { missing, off } = applied(fields, me)
-  if (missing) return '优惠券已经用过了'
-  const counted = count(linesOf(fields.goods_message), fields.shop_id, me, off)
-  if (typeof counted === 'string') return counted
-  const rest = counted.sum - counted.saving - off
-  return rest > 0 ? rest : '订单金额需大于提货券金额'
+/** Returns the price of a product order in cents, or an error message if the order isn't possible. */
+function getProductOrderPriceOrError(fields: Fields, buyer: Person) {
+  const { hasUnusableCoupon, discountInCents } = findAppliedCoupons(fields, buyer)
+  if (hasUnusableCoupon) return '优惠券已经用过了'
+  const order = count(linesOf(fields.goods_message), fields.shop_id, buyer, discountInCents)
+  if (typeof order === 'string') return order
+  const amountDueInCents = order.sum - order.memberDiscountInCents - discountInCents
+  return amountDueInCents > 0 ? amountDueInCents : '订单金额需大于提货券金额'
 }
 
-/** Meals that somebody fetches come with remarks where goods have a supplement; the shop reads where they go, and when. */
-function fetched({ supplement, remarks, address_id, canteen_time = '' }: Fields, me: Person) {
-  if (supplement !== undefined || remarks === undefined) return { address_id }
-  const { nickname, phone } = findAddress(me.id, address_id) ?? { nickname: me.record.user_nickname, phone: me.mobile }
-  const place = { nickname, phone, detailed_address: `到店自取 ${canteen_time}`.trim() }
-  return { address_data: JSON.stringify(place) }
+/**
+ * Returns the order fields with the delivery address. If customers pick up a takeaway order themselves, the fields tell
+ * the shop who is coming, and when. Only these orders have `remarks` instead of `supplement`.
+ */
+function getDeliveryFields({ supplement, remarks, address_id, canteen_time = '' }: Fields, buyer: Person) {
+  const isPickup = supplement === undefined && remarks !== undefined
+  if (!isPickup) return { address_id }
+  const buyerContact = { nickname: buyer.record.user_nickname, phone: buyer.mobile }
+  const { nickname, phone } = findAddress(buyer.id, address_id) ?? buyerContact
+  const pickupDetails = { nickname, phone, detailed_address: `到店自取 ${canteen_time}`.trim() }
+  return { address_data: JSON.stringify(pickupDetails) }
 }
 
-/** When a meal is eaten, by whom and where: the canteen's page of an order shows no more of that than a remark. */
-function mealNote({ canteen_time, address_id, supplement }: Fields, me: Person) {
-  const to = address_id && findAddress(me.id, address_id)
-  const way = to ? `送到${to.detailed_address}，${to.nickname}${to.phone}` : `到店，${me.mobile}`
-  return [`${formatTime(Number(canteen_time))} ${way}`, supplement].filter(Boolean).join('，')
+/**
+ * Returns the remark for a canteen order. It includes the time of the meal and the recipient, because the canteen's
+ * order page shows these details nowhere else.
+ */
+function formatMealRemark({ canteen_time, address_id, supplement }: Fields, buyer: Person) {
+  const address = address_id && findAddress(buyer.id, address_id)
+  const recipient = address
+    ? `送到${address.detailed_address}，${address.nickname}${address.phone}`
+    : `到店，${buyer.mobile}`
+  const mealDetails = `${formatTime(Number(canteen_time))} ${recipient}`
+  return supplement ? `${mealDetails}，${supplement}` : mealDetails
 }
 
-/** What its sharer gets when one is sold, in cents, as its page names it. */
-const shareOf = ({ is_share, share_scale }: Fields, price: number | string) =>
-  Number(is_share) === 1 ? Math.round((toCents(price) * Number(share_scale)) / 100) : 0
+/** Returns how many cents a user earns if somebody buys a product or coupon that the user has shared. */
+function getCommissionInCents({ is_share, share_scale }: Fields, priceInYuan: number | string) {
+  const hasCommission = Number(is_share) === 1
+  return hasCommission ? Math.round((toCents(priceInYuan) * Number(share_scale)) / 100) : 0
+}
 
-/** The city pays a part of a proper meal for the old. */
-const forMeal = (cents: number, me: Person) => (isCertified(me.id) && cents >= 1200 ? 400 : 0)
+/** Returns how much the city pays for a meal of an elderly person, in cents. Cheap meals aren't subsidised. */
+function getMealSubsidyInCents(priceInCents: number, buyer: Person) {
+  return isCertified(buyer.id) && priceInCents >= 1200 ? 400 : 0
+}
 
-/** Goods from a shop, and meals in a canteen. */
-const goodsOrder = (order_type: typeof OrderKind.goods | typeof OrderKind.meal) =>
-  registerOrderKind(order_type, {
-    price(fields, me) {
-      const cents = goodsCents(fields, me)
-      return typeof cents === 'number' && order_type === OrderKind.meal ? cents - forMeal(cents, me) : cents
+/** Lets users pay for products from a shop or for meals in a canteen. */
+function registerProductOrders(orderKind: typeof OrderKind.goods | typeof OrderKind.meal) {
+  const isMeal = orderKind === OrderKind.meal
+  const getSubsidy = (fields: Fields, buyer: Person) =>
+    getMealSubsidyInCents(Number(getProductOrderPriceOrError(fields, buyer)), buyer)
+
+  registerOrderKind(orderKind, {
+    price(fields, buyer) {
+      const priceOrError = getProductOrderPriceOrError(fields, buyer)
+      if (typeof priceOrError === 'string' || !isMeal) return priceOrError
+      return priceOrError - getMealSubsidyInCents(priceOrError, buyer)
     },
-    ...(order_type === OrderKind.meal && { subsidy: (fields, me) => forMeal(Number(goodsCents(fields, me)), me) }),
-    paid(fields, me, cents) {
-      const { used, off } = applied(fields, me)
-      const { saving, lines } = count(linesOf(fields.goods_message), fields.shop_id, me, off) as Counted
-      handOver(lines, me)
-      const id = addOrder(me.id, {
-        order_type,
+    ...(isMeal && { subsidy: getSubsidy }),
+    paid(fields, buyer, cents) {
+      const { coupons, discountInCents } = findAppliedCoupons(fields, buyer)
+      const products = linesOf(fields.goods_message)
+      // The price was checked before the payment, so this can't be an error message.
+      const { memberDiscountInCents, lines } = count(products, fields.shop_id, buyer, discountInCents) as PricedOrder
+      handOver(lines, buyer)
+      const orderId = addOrder(buyer.id, {
+        order_type: orderKind,
         cents,
         lines,
         shopId: Number(fields.shop_id),
-        ...fetched(fields, me),
-        order_message:
-          order_type === OrderKind.meal ? mealNote(fields, me) : (fields.supplement ?? fields.remarks ?? ''),
-        discount: off ? toYuan(off) : '',
-        takefood_user: saving ? toYuan(saving) : '',
-        ...(order_type === OrderKind.meal && { status: OrderState.sent }),
+        ...getDeliveryFields(fields, buyer),
+        order_message: isMeal ? formatMealRemark(fields, buyer) : (fields.supplement ?? fields.remarks ?? ''),
+        discount: discountInCents ? toYuan(discountInCents) : '',
+        takefood_user: memberDiscountInCents ? toYuan(memberDiscountInCents) : '',
+        ...(isMeal && { status: OrderState.sent }),
       })
-      const earned = lines.reduce((sum, line) => {
-        const goods = findProductById(line.id)!
-        return sum + shareOf(goods, goods.good_price) * Number(line.num)
-      }, 0)
-      payCommission(fields.share_user_id, id, findProductById(lines[0]!.id)!.good_name, earned)
-      return redeemCards(used, id)
+      payCommissionForProducts(lines, orderId, fields.share_user_id)
+      return redeemCards(coupons, orderId)
     },
   })
-goodsOrder(OrderKind.goods)
-goodsOrder(OrderKind.meal)
+}
+registerProductOrders(OrderKind.goods)
+registerProductOrders(OrderKind.meal)
 
-const onSale = (id: unknown) => couponsOnSale.find((one) => one.id === Number(id) && one.surplus > 0)
-/** A coupon that a shop sells; from now on it is the buyer's. */
+/** Pays the user who shared the products. The commission record contains only the name of the first product. */
+function payCommissionForProducts(lines: RequestedProduct[], orderId: number, sharerId: unknown) {
+  const commissionInCents = lines.reduce((sum, { id, num }) => {
+    const product = findProductById(id)!
+    return sum + getCommissionInCents(product, product.good_price) * Number(num)
+  }, 0)
+  const [firstLine] = lines
+  payCommission(sharerId, orderId, findProductById(firstLine!.id)!.good_name, commissionInCents)
+}
+
+const findCouponOnSale = (couponId: unknown) =>
+  couponsOnSale.find(({ id, surplus }) => id === Number(couponId) && surplus > 0)
+
 registerOrderKind(OrderKind.coupon, {
-  price(fields, me) {
-    const { missing, off } = applied(fields, me)
-    const coupon = onSale(fields.coupon_id)
+  price(fields, buyer) {
+    const { hasUnusableCoupon, discountInCents } = findAppliedCoupons(fields, buyer)
+    const coupon = findCouponOnSale(fields.coupon_id)
     if (!coupon) return '优惠券卖完了'
-    if (missing) return '优惠券已经用过了'
-    const rest = toCents(coupon.price) - off
-    return rest > 0 ? rest : '订单金额需大于提货券金额'
+    if (hasUnusableCoupon) return '优惠券已经用过了'
+    const amountDueInCents = toCents(coupon.price) - discountInCents
+    return amountDueInCents > 0 ? amountDueInCents : '订单金额需大于提货券金额'
   },
-  paid(fields, me, cents) {
-    const coupon = onSale(fields.coupon_id)!
-    const { used } = applied(fields, me)
+  paid(fields, buyer, cents) {
+    const coupon = findCouponOnSale(fields.coupon_id)!
+    const { coupons: appliedCoupons } = findAppliedCoupons(fields, buyer)
     coupon.surplus -= 1
+    // Despite its name, `stock` is the number of coupons sold.
     coupon.stock += 1
-    const id = giveCoupon(me.id, coupon, cents)
-    payCommission(fields.share_user_id, id, coupon.coupon_title, shareOf(coupon, coupon.price))
-    return redeemCards(used, id)
+    const orderId = giveCoupon(buyer.id, coupon, cents)
+    payCommission(fields.share_user_id, orderId, coupon.coupon_title, getCommissionInCents(coupon, coupon.price))
+    return redeemCards(appliedCoupons, orderId)
   },
 })
 
-/** Fees of freight orders, which the cashier collects. */
+// Users pay the fee for a freight or feed order on a separate page, after they have placed the order.
 registerOrderKind(orderFeeKind, {
   price: ({ orderid }) => {
     const fee = findFee(orderid)
     return fee?.status === 1 ? toCents(fee.order_price) : '订单不用付款'
   },
-  paid({ orderid }, me) {
+  paid({ orderid }, buyer) {
     const fee = findFee(orderid)!
     fee.status = 2
     passOnFreight()
-    storeFeed(me, feedOrders.find(({ id }) => id === fee.id)?.good)
+    const feedOrder = feedOrders.find(({ id }) => id === fee.id)
+    storeFeed(buyer, feedOrder?.good)
     return fee.id
   },
   shop: ({ orderid }) => findFee(orderid)?.shopId,
@@ -204,42 +256,49 @@ registerOrderKind(orderFeeKind, {
 export const merchantOrderArea: Area = {
   user: {
     GoodDiscuss({ good_id, page }) {
-      const own = paginate(
-        reviews.filter((one) => one.good_id === Number(good_id)),
-        page,
-      )
-      const stars = own.reduce((sum, one) => sum + one.discuss_star, 0)
-      return ok([own.map((one) => ({ ...one, user: toPublicRecord(findPersonById(one.user_id)!) })), stars])
+      const productReviews = reviews.filter((review) => review.good_id === Number(good_id))
+      const pageOfReviews = paginate(productReviews, page)
+      const starSum = pageOfReviews.reduce((sum, review) => sum + review.discuss_star, 0)
+      const rows = pageOfReviews.map((review) => ({
+        ...review,
+        user: toPublicRecord(findPersonById(review.user_id)!),
+      }))
+      return ok([rows, starSum])
     },
     payCardOrder: requireLogin(({ goods_message, remarks, merchant_id, address_id, order_message }, { me }) => {
-      if (Number(findShopById(merchant_id)?.user_card_status) !== 1) return refuse('这家店不收臻享卡')
+      const acceptsStoredCards = Number(findShopById(merchant_id)?.user_card_status) === 1
+      if (!acceptsStoredCards) return refuse('这家店不收臻享卡')
+      // This request contains the price in `good_price` instead of `money`.
+      const products = parseList<RequestedProduct & { good_price: string }>(goods_message)
       const fields = {
         shop_id: merchant_id,
-        goods_message: linesOf(goods_message).map((line) => ({ ...line, money: (line as Line & Product).good_price })),
+        goods_message: products.map((product) => ({ ...product, money: product.good_price })),
         address_id,
         supplement: order_message ?? '',
       }
+      // Despite its name, `remarks` contains the numbers of the cards.
       return payFromCards(me, fields, remarks ?? [])
     }),
     get_today_canteen: requireLogin((_fields, { me }) => ok(Number(isCertified(me.id)))),
     createOrderT: requireLogin(({ coupon_code, address_id, order_message }, { me }) => {
-      const card = goodsCards.find((one) => one.coupon_code === coupon_code && one.user_id === me.id)
-      if (!card) return refuse('没有找到这张卡')
-      if (card.use_order_id) return refuse('这张卡已经用过了')
-      if (card.over) return refuse('这张卡已经过期了')
+      const productCard = goodsCards.find((card) => card.coupon_code === coupon_code && card.user_id === me.id)
+      if (!productCard) return refuse('没有找到这张卡')
+      if (productCard.use_order_id) return refuse('这张卡已经用过了')
+      if (productCard.over) return refuse('这张卡已经过期了')
       if (!address_id) return refuse('请选择收货地址')
-      const { merchant_message_id } = findProductById(card.good_id)!
-      card.use_order_id = addOrder(me.id, {
+      const { merchant_message_id: shopId } = findProductById(productCard.good_id)!
+      const orderId = addOrder(me.id, {
         order_type: OrderKind.goods,
         cents: 0,
-        shopId: merchant_message_id,
-        lines: [{ id: card.good_id, num: 1 }],
+        shopId,
+        lines: [{ id: productCard.good_id, num: 1 }],
         address_id,
         order_message: order_message ?? '',
         way: '兑换卡',
       })
-      notifySeller(merchant_message_id, findOrderById(card.use_order_id))
-      return ok({ order_id: card.use_order_id }, '兑换成功')
+      productCard.use_order_id = orderId
+      notifySeller(shopId, findOrderById(orderId))
+      return ok({ order_id: orderId }, '兑换成功')
     }),
   },
   cattel: {

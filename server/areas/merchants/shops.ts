@@ -16,118 +16,123 @@ import { reviews } from '../../data/reviews.ts'
 import { findShopById, findShopByOwner, toShopRecord, shops } from '../../data/shops.ts'
 import { merchantRecord } from '../../data/wallets.ts'
 
-/** Shops that people keep in mind. */
-const collected = table('collectedShops', () => [
+const favouriteShops = table('collectedShops', () => [
   { id: 1, user_id: 101, merchant_message_id: 17 },
   { id: 2, user_id: 101, merchant_message_id: 14 },
 ])
 
-const has = (keyword: unknown, ...texts: unknown[]) =>
-  texts.some((text) => String(text).includes(String(keyword ?? '')))
+/** Whether one of the strings contains the keyword. Without a keyword, every string matches. */
+const matchesKeyword = (keyword: unknown, ...strings: unknown[]) =>
+  strings.some((value) => String(value).includes(String(keyword ?? '')))
 
-/** Goods of one merchant, or of all; a tag picks a themed list. */
-function goodsLike(fields: Fields): Product[] {
-  const { tag } = fields
-  const keyword = fields.goods_name || fields.keyword
-  const merchant = Number(fields.merchant_id || fields.merchant_message_id)
-  const fits = (wanted: unknown, own: unknown) => !Number(wanted) || Number(own) === Number(wanted)
-  const found = getProductsOnSale().filter(
-    (one) =>
-      fits(merchant, one.merchant_message_id) &&
-      fits(fields.classify_id, one.classify_id) &&
-      fits(fields.classify_one, one.classify_one) &&
-      fits(fields.classify_two || fields.category_id, one.classify_two) &&
-      (!tag || one.tags.includes(String(tag))) &&
-      (!keyword || has(keyword, one.good_name, one.good_introduce)),
+/** Whether a product belongs to the requested shop or category. Without a requested ID, every product matches. */
+const matchesId = (requestedId: unknown, id: unknown) => !Number(requestedId) || Number(id) === Number(requestedId)
+
+/** Finds the products on sale that match the filters in a request. Products with a higher `sort` come first. */
+function findProducts(filters: Fields): Product[] {
+  const { tag } = filters
+  const keyword = filters.goods_name || filters.keyword
+  const shopId = filters.merchant_id || filters.merchant_message_id
+  const matchingProducts = getProductsOnSale().filter(
+    (product) =>
+      matchesId(shopId, product.merchant_message_id) &&
+      matchesId(filters.classify_id, product.classify_id) &&
+      matchesId(filters.classify_one, product.classify_one) &&
+      matchesId(filters.classify_two || filters.category_id, product.classify_two) &&
+      (!tag || product.tags.includes(String(tag))) &&
+      (!keyword || matchesKeyword(keyword, product.good_name, product.good_introduce)),
   )
-  return found.toSorted((one, other) => Number(other.sort) - Number(one.sort))
+  return matchingProducts.toSorted((first, second) => Number(second.sort) - Number(first.sort))
 }
 
-/** Merchants, their goods, and searching both. */
+/** Shops, their products, search, and favourite shops. */
 export const shopArea: Area = {
   merchant: {
-    // Of shops and goods together, as the page of favourites has both.
+    // Counts shops and products together, because the page with the user's favourites contains both.
     MerchantCollectNum: requireLogin((_fields, { me }) =>
-      ok([...collected, ...favourites].filter(({ user_id }) => user_id === me.id).length),
+      ok([...favouriteShops, ...favourites].filter(({ user_id }) => user_id === me.id).length),
     ),
     getMerchant: requireLogin((_fields, { me }) => {
-      const own = findShopByOwner(me.id)
-      return ok(null, own ? merchantRecord(own) : null)
+      const ownShop = findShopByOwner(me.id)
+      return ok(null, ownShop ? merchantRecord(ownShop) : null)
     }),
     getMerchantOne: ({ merchant_id }) => {
-      const one = findShopById(merchant_id)
-      return one ? ok(null, toShopRecord(one)) : refuse('没有找到这家店')
+      const shop = findShopById(merchant_id)
+      return shop ? ok(null, toShopRecord(shop)) : refuse('没有找到这家店')
     },
     getGoodFind({ id }, { me }) {
-      const one = findProductById(id)
-      // Its owner sees it at any time.
-      const own = me && one?.merchant_message_id === findShopByOwner(me.id)?.id
-      if (!one || one.deleted || !(own || isOnSale(one))) return refuse('商品已下架')
-      return okWithCode200({ ...addShopToProduct(one), ...addCategoriesToProduct(one), norm: one.goodNorm })
+      const product = findProductById(id)
+      // Merchants can also see their own products while these aren't on sale.
+      const isOwnProduct = me && product?.merchant_message_id === findShopByOwner(me.id)?.id
+      const isVisible = product && !product.deleted && (isOwnProduct || isOnSale(product))
+      if (!isVisible) return refuse('商品已下架')
+      return okWithCode200({ ...addShopToProduct(product), ...addCategoriesToProduct(product), norm: product.goodNorm })
     },
   },
   user: {
-    GetOrderDiscussList: ({ merchant_message_id, page }) =>
-      ok(
-        paginate(
-          reviews.filter((one) => one.merchant_message_id === Number(merchant_message_id)),
-          page,
-          5,
-        ).map((one) => ({ ...one, users: toPublicRecord(findPersonById(one.user_id)!) })),
-      ),
-    ShopCollectList: requireLogin((_fields, { me }) =>
-      ok(
-        collected
-          .filter(({ user_id }) => user_id === me.id)
-          .map((one) => ({
-            ...one,
-            merchant: toShopRecord(findShopById(one.merchant_message_id)!),
-            good: goodsLike({ merchant_id: one.merchant_message_id }),
-          })),
-      ),
-    ),
+    GetOrderDiscussList({ merchant_message_id, page }) {
+      const shopReviews = reviews.filter((review) => review.merchant_message_id === Number(merchant_message_id))
+      return ok(
+        paginate(shopReviews, page, 5).map((review) => ({
+          ...review,
+          users: toPublicRecord(findPersonById(review.user_id)!),
+        })),
+      )
+    },
+    ShopCollectList: requireLogin((_fields, { me }) => {
+      const ownFavourites = favouriteShops.filter(({ user_id }) => user_id === me.id)
+      return ok(
+        ownFavourites.map((favourite) => ({
+          ...favourite,
+          merchant: toShopRecord(findShopById(favourite.merchant_message_id)!),
+          good: findProducts({ merchant_id: favourite.merchant_message_id }),
+        })),
+      )
+    }),
     ShopCollectAdd: requireLogin(({ merchant_message_id }, { me }) => {
       const shop = findShopById(merchant_message_id)
       if (!shop) return refuse('没有找到这家店')
-      const old = collected.find((one) => one.user_id === me.id && one.merchant_message_id === shop.id)
-      if (old) return ok(old.id)
-      const id = nextId(collected)
-      collected.push({ id, user_id: me.id, merchant_message_id: shop.id })
+      const existingFavourite = favouriteShops.find(
+        (favourite) => favourite.user_id === me.id && favourite.merchant_message_id === shop.id,
+      )
+      if (existingFavourite) return ok(existingFavourite.id)
+      const id = nextId(favouriteShops)
+      favouriteShops.push({ id, user_id: me.id, merchant_message_id: shop.id })
       return ok(id)
     }),
     ShopCollectDel: requireLogin(({ id }, { me }) => {
-      const at = collected.findIndex((one) => one.id === Number(id) && one.user_id === me.id)
-      if (at < 0) return refuse('没有找到这个收藏')
-      collected.splice(at, 1)
+      const index = favouriteShops.findIndex((favourite) => favourite.id === Number(id) && favourite.user_id === me.id)
+      if (index < 0) return refuse('没有找到这个收藏')
+      favouriteShops.splice(index, 1)
       return ok(null, '取消成功')
     }),
-    goodsListb: (fields) => ok(paginate(goodsLike(fields), fields.page, Number(fields.limit) || 10)),
-    // A shop's goods come all at once, those of all shops page by page.
+    goodsListb: (fields) => ok(paginate(findProducts(fields), fields.page, Number(fields.limit) || 10)),
     goodsList: (fields) => {
-      const found = goodsLike(fields)
-      const own = fields.merchant_id || fields.merchant_message_id
-      if (own) return okWithCode200(found.map(addShopToProduct))
-      return ok(paginate(found, fields.page, Number(fields.limit) || 15).map(addShopToProduct))
+      const products = findProducts(fields)
+      // The products of a single shop are all returned at once.
+      const isSingleShop = Boolean(fields.merchant_id || fields.merchant_message_id)
+      if (isSingleShop) return okWithCode200(products.map(addShopToProduct))
+      return ok(paginate(products, fields.page, Number(fields.limit) || 15).map(addShopToProduct))
     },
+    /** Returns the categories of a shop's products, or the platform's categories if no shop is given. */
     index_getClassify({ merchant_message_id, classify_id }) {
       if (merchant_message_id) {
-        return ok(
-          null,
-          shopCategories.filter((one) => one.merchant_message_id === Number(merchant_message_id)),
-        )
+        const shopId = Number(merchant_message_id)
+        const categoriesOfShop = shopCategories.filter((category) => category.merchant_message_id === shopId)
+        return ok(null, categoriesOfShop)
       }
-      return ok(
-        null,
-        shopCategoryTree.filter((one) => one.parent === Number(classify_id ?? 0)),
-      )
+      const parentId = Number(classify_id ?? 0)
+      const subcategories = shopCategoryTree.filter(({ parent }) => parent === parentId)
+      return ok(null, subcategories)
     },
     goodsMerchantSearch({ type, keyword, page, number }) {
-      const size = Number(number) || 15
-      if (Number(type) === 2) {
-        const found = shops.filter((one) => has(keyword, one.merchant_name, one.merchant_sketch))
-        return ok({ merchant: paginate(found, page, size).map(toShopRecord) })
+      const pageSize = Number(number) || 15
+      const searchesShops = Number(type) === 2
+      if (searchesShops) {
+        const matchingShops = shops.filter((shop) => matchesKeyword(keyword, shop.merchant_name, shop.merchant_sketch))
+        return ok({ merchant: paginate(matchingShops, page, pageSize).map(toShopRecord) })
       }
-      return ok({ goods: paginate(goodsLike({ keyword }).map(addShopToProduct), page, size) })
+      return ok({ goods: paginate(findProducts({ keyword }).map(addShopToProduct), page, pageSize) })
     },
   },
 }

@@ -9,9 +9,9 @@ vi.mock('@/runtime', async (original) => ({ ...(await original<object>()), push:
 vi.mock('@/runtime/login', () => ({ openLoginAndWait: vi.fn(async () => false), isOnLoginPage: () => false }))
 
 const rice: MerchantGoodsRecord = { id: 21, merchant_message_id: 11, good_price: 45, classify_two: { id: 12 } }
-const offered = { ...rice, activity_price: '39.9' }
-const flash = { ...offered, kill_price: 29.9, classify_two: 12 }
-const feast: GoodsNorm = { id: 3, price: 24, start_num: 5 }
+const promotedRice = { ...rice, activity_price: '39.9' }
+const flashSaleRice = { ...promotedRice, kill_price: 29.9, classify_two: 12 }
+const bulkPack: GoodsNorm = { id: 3, price: 24, start_num: 5 }
 
 beforeEach(() => {
   store.$reset()
@@ -19,13 +19,34 @@ beforeEach(() => {
 })
 
 test.each<[string, MerchantGoodsRecord, GoodsNorm | undefined, number, object, object]>([
-  ['as many as were typed', rice, undefined, 3, { good_num: 3, norm_id: 0 }, { totalMoney: '135.00', seckill: '' }],
-  ['one where nothing was typed', rice, undefined, NaN, { good_num: 1 }, { totalMoney: '45.00' }],
-  ['at the offer of the day', offered, undefined, 2, { good_num: 2 }, { totalMoney: '79.80', seckill: '3' }],
-  ['the least of a variant', offered, feast, 2, { good_num: 5, norm_id: 3 }, { totalMoney: '120.00', seckill: '' }],
-  ['more than the least', rice, feast, 6, { good_num: 6, norm_id: 3 }, { totalMoney: '144.00' }],
-])('buys %s', async (_what, goods, norm, num, line, query) => {
-  await buyNow(goods, { norm, num, offer: 'activity', distribution_id: '103' })
+  [
+    'the quantity that the user has typed',
+    rice,
+    undefined,
+    3,
+    { good_num: 3, norm_id: 0 },
+    { totalMoney: '135.00', seckill: '' },
+  ],
+  ['one unit if the quantity is empty', rice, undefined, NaN, { good_num: 1 }, { totalMoney: '45.00' }],
+  [
+    'a product at its promotional price',
+    promotedRice,
+    undefined,
+    2,
+    { good_num: 2 },
+    { totalMoney: '79.80', seckill: '3' },
+  ],
+  [
+    'the minimum quantity of a variant',
+    promotedRice,
+    bulkPack,
+    2,
+    { good_num: 5, norm_id: 3 },
+    { totalMoney: '120.00', seckill: '' },
+  ],
+  ['more than the minimum quantity', rice, bulkPack, 6, { good_num: 6, norm_id: 3 }, { totalMoney: '144.00' }],
+])('orders %s', async (_what, product, variant, num, line, query) => {
+  await buyNow(product, { variant, num, offer: 'activity', distribution_id: '103' })
   expect(store.oneGood).toMatchObject([{ good_id: 21, distribution_id: '103', ...line }])
   const common = { oneId: 11, classify_two: 12, distribution_id: '103' }
   expect(push).toHaveBeenLastCalledWith(
@@ -37,9 +58,9 @@ test.each<[string, MerchantGoodsRecord, GoodsNorm | undefined, number, object, o
 test.each([
   ['flash', { totalMoney: '29.90', seckill: '1' }],
   ['regular', { totalMoney: '45.00', seckill: '' }],
-] as const)('anybody takes a goods of the flash sale to the order, at its %s price', (offer, query) => {
+] as const)('lets guests open the order page for a flash sale product at its %s price', (offer, query) => {
   store.login = false
-  void buyNow(flash, { num: 1, offer, anybody: true })
+  void buyNow(flashSaleRice, { num: 1, offer, anybody: true })
   expect(store.oneGood).toMatchObject([{ good_id: 21, good_num: 1, norm_id: 0, kill_price: 29.9 }])
   expect(push).toHaveBeenLastCalledWith(
     'pages/merchant/place_order/place_order',
@@ -47,7 +68,7 @@ test.each([
   )
 })
 
-test('who is not signed in signs in first, and buys once he is back', async () => {
+test('sends guests to the login page first and opens the order page afterwards', async () => {
   store.login = false
   const buy = () => buyNow(rice, { num: 1, offer: 'regular', distribution_id: '' })
   await buy()

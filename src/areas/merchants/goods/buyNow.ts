@@ -1,45 +1,58 @@
 import { requireLogin } from '@/actions/requireLogin'
-import { seckillOf, unitCents, type Offer } from '@/areas/merchants/shops/goods'
+import { getSeckillParam, unitCents, type PriceType } from '@/areas/merchants/shops/goods'
 import type { BuyNowLine, GoodsNorm, MerchantGoodsRecord } from '@/records/merchantGoods'
 import { toCents, toYuan } from '@/common/money'
 import { push } from '@/runtime'
 import { store } from '@/store'
 
-interface Choice {
-  /** The chosen variant; it can ask for more than one. */
-  norm?: GoodsNorm
+interface BuyOptions {
+  /** The chosen variant. Its minimum quantity applies even if `num` is lower. */
+  variant?: GoodsNorm
+  /** Quantity. An empty input field (`NaN`) counts as 1. */
   num: number
-  offer: Offer
-  /** Who shared the goods with the buyer. */
+  /** The type of price that the page shows. Buyers pay the same price. */
+  offer: PriceType
+  /** Id of the user who shared the product with the buyer. */
   distribution_id?: string
-  /** Signing in waits until the order is placed. */
+  /** Open the order page even if the user isn't logged in. Guests then log in when they place the order. */
   anybody?: boolean
 }
 
-/** Orders a merchant's goods without the cart, at the price that its page shows. */
-export async function buyNow(goods: MerchantGoodsRecord, { norm, num, offer, distribution_id, anybody }: Choice) {
+/** Opens the order page for a single product, without adding the product to the cart. */
+export async function buyNow(product: MerchantGoodsRecord, options: BuyOptions) {
+  const { variant, num, offer, distribution_id, anybody } = options
   if (!anybody && !(await requireLogin())) return undefined
-  const { id, merchant_message_id, classify_two, activity_price } = goods
-  const good_num = Math.max(num || 1, Number(norm?.start_num) || 1)
+  const orderedQuantity = Math.max(num || 1, Number(variant?.start_num) || 1)
   const line: BuyNowLine = {
     id: 0,
     user_id: '',
-    merchant_message_id,
-    good_id: id,
-    good_num,
-    norm_id: norm?.id ?? 0,
+    merchant_message_id: product.merchant_message_id,
+    good_id: product.id,
+    good_num: orderedQuantity,
+    norm_id: variant?.id ?? 0,
     goods: null,
-    kill_price: goods.kill_price,
+    kill_price: product.kill_price,
     distribution_id,
   }
+  // The order page reads the product from the store.
   store.seOneGood([line])
-  const reduced = offer === 'flash' || (offer === 'activity' && !norm && toCents(activity_price) > 0)
   return push('pages/merchant/place_order/place_order', {
-    oneId: merchant_message_id,
-    totalMoney: toYuan(unitCents(goods, norm, offer) * good_num),
-    classify_two: (typeof classify_two === 'object' ? classify_two?.id : classify_two) ?? '',
+    oneId: product.merchant_message_id,
+    totalMoney: toYuan(unitCents(product, variant, offer) * orderedQuantity),
+    classify_two: getCategoryId(product) ?? '',
     distribution_id,
-    seckill: reduced ? seckillOf(offer) : '',
-    sp_good_id: id,
+    seckill: hasSpecialPrice(product, options) ? getSeckillParam(offer) : '',
+    sp_good_id: product.id,
   })
+}
+
+/** Returns the id of the product's subcategory. In some replies, the field contains the whole category. */
+function getCategoryId({ classify_two }: MerchantGoodsRecord) {
+  return typeof classify_two === 'object' ? classify_two?.id : classify_two
+}
+
+/** Whether the product is sold at a flash sale price or promotional price. Promotions don't apply to variants. */
+function hasSpecialPrice({ activity_price }: MerchantGoodsRecord, { variant, offer }: BuyOptions) {
+  if (offer === 'flash') return true
+  return offer === 'activity' && !variant && toCents(activity_price) > 0
 }

@@ -3,7 +3,7 @@ import type { ReviewRecord } from '@/records/review'
 
 declare module '@/api/replies' {
   interface Replies {
-    /** A page of reviews, and the sum of the stars in them. */
+    /** One page of a product's reviews, and the sum of the stars in these reviews. */
     'user.GoodDiscuss': [rows?: ReviewRecord[] | null, stars?: Numeric] | null
   }
 

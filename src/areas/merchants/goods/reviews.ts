@@ -3,13 +3,16 @@ import { api } from '@/api'
 import { arrayOrEmpty } from '@/common/coerce'
 import { useAsyncData } from '@/components/show/useAsyncData'
 
-/** What buyers say of a goods, page by page, and the sum of the stars they gave. */
-export async function goodsReviews(good_id: Numeric, page = 1) {
-  const reply = await api.user.GoodDiscuss({ page, good_id })
-  const [rows, stars] = Array.isArray(reply.data) ? reply.data : []
-  return { ...reply, data: { list: arrayOrEmpty(rows), stars: Number(stars) || 0 } }
+/** Loads one page of a product's reviews, and the sum of the stars in these reviews. */
+export async function goodsReviews(productId: Numeric, page = 1) {
+  const reply = await api.user.GoodDiscuss({ page, good_id: productId })
+  const [reviews, starSum] = Array.isArray(reply.data) ? reply.data : []
+  return { ...reply, data: { list: arrayOrEmpty(reviews), stars: Number(starSum) || 0 } }
 }
 
-/** What `GoodsReviews` shows. The page asks for it, since the part itself stands only once the goods is there. */
-export const useGoodsReviews = (goods: Numeric) =>
-  useAsyncData(() => goodsReviews(goods), { errorMessage: '', optional: true })
+/**
+ * Loads the reviews that `ProductReviews` shows. Call this in the page, so that the reviews load together with the
+ * product. `ProductReviews` itself isn't created until the product has loaded.
+ */
+export const useProductReviews = (productId: Numeric) =>
+  useAsyncData(() => goodsReviews(productId), { errorMessage: '', optional: true })

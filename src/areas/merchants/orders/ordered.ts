@@ -2,42 +2,51 @@ import { arrayOrEmpty } from '@/common/coerce'
 import { toCents } from '@/common/money'
 import { isSameNumber, type Numeric } from '@/common/numeric'
 import { api, toSuccessReply, hasReplyData, type Reply } from '@/api'
-import { orderLines, sumOf, type ConfirmGoodsLine, type Offer } from '@/areas/merchants/shops/goods'
-import type { ShopCartRow } from '@/records/merchantGoods'
+import { createOrderLines, sumOf, type ConfirmGoodsLine, type PriceType } from '@/areas/merchants/shops/goods'
+import type { MerchantGoodsRecord, ShopCartRow } from '@/records/merchantGoods'
 import type { CouponRecord } from '@/records/coupon'
 
-/** What an order is about: lines of goods, or one coupon. */
-export interface Ordered {
+/** What the user is about to order: one or more products, or a single coupon. */
+export interface OrderContents {
   lines: ConfirmGoodsLine[]
   coupon?: CouponRecord
-  /** What is said about it, as HTML. */
+  /** Description of the coupon or of one of the products, as HTML. */
   details?: string
 }
 
-/** What it comes to before anything is taken off, in cents. */
-export const amountOf = ({ lines, coupon }: Ordered) => (coupon ? toCents(coupon.price) : sumOf(lines))
+/** Returns the price in cents before all discounts. */
+export const getOrderTotalInCents = ({ lines, coupon }: OrderContents) =>
+  coupon ? toCents(coupon.price) : sumOf(lines)
 
-/** The coupon that a shop sells under this id. */
-export async function orderedCoupon(merchant_id: Numeric, id: Numeric) {
+/** Loads a coupon that the user wants to buy. `data` is undefined if the shop doesn't sell the coupon. */
+export async function loadCouponForOrder(merchant_id: Numeric, couponId: Numeric) {
   const reply = await api.coupon.MerchantList({ merchant_id })
-  const coupon = arrayOrEmpty(reply.data?.list).find((one) => isSameNumber(one.id, id))
-  const data: Ordered | undefined = coupon && { lines: [], coupon, details: coupon.detail }
+  const coupon = arrayOrEmpty(reply.data?.list).find(({ id }) => isSameNumber(id, couponId))
+  const data: OrderContents | undefined = coupon && { lines: [], coupon, details: coupon.detail }
   return { ...reply, data }
 }
 
-/** Goods that were chosen on their own page, or else those in the user's cart at this merchant. */
-export async function orderedGoods(merchant: Numeric, offer: Offer, chosen?: ShopCartRow[]) {
-  const [goods, rows] = await Promise.all([
-    api.user.goodsList({ merchant_id: merchant }),
-    chosen ? toSuccessReply(chosen) : api.user.getShopCartList({ merchant_message_id: merchant }),
+/** Loads the products for an order. If `chosenRows` is undefined, the order contains the user's cart in this shop. */
+export async function orderedGoods(merchantId: Numeric, priceType: PriceType, chosenRows?: ShopCartRow[]) {
+  const [productsReply, rowsReply] = await Promise.all([
+    api.user.goodsList({ merchant_id: merchantId }),
+    chosenRows ? toSuccessReply(chosenRows) : api.user.getShopCartList({ merchant_message_id: merchantId }),
   ])
-  // A cart that isn't known isn't empty.
-  const refused = [goods, rows].find((reply: Reply) => !hasReplyData(reply))
-  if (refused) return { ...refused, data: undefined }
-  const records = arrayOrEmpty(goods.data)
-  const lines = orderLines(records, arrayOrEmpty(rows.data), offer)
-  const last = lines.findLast(({ norm_id }) => !Number(norm_id))
-  const details = records.find(({ id }) => last && isSameNumber(id, last.id))?.good_details
-  const data: Ordered | undefined = lines.length ? { lines, details } : undefined
+  // Return an error reply as it is. Otherwise the user would see an empty order.
+  const errorReply = [productsReply, rowsReply].find((reply: Reply) => !hasReplyData(reply))
+  if (errorReply) return { ...errorReply, data: undefined }
+
+  const products = arrayOrEmpty(productsReply.data)
+  const lines = createOrderLines(products, arrayOrEmpty(rowsReply.data), priceType)
+  const data: OrderContents | undefined = lines.length
+    ? { lines, details: findLastProductDescription(products, lines) }
+    : undefined
   return toSuccessReply(data)
+}
+
+/** Finds the description of the last ordered product without variants. */
+function findLastProductDescription(products: MerchantGoodsRecord[], lines: ConfirmGoodsLine[]) {
+  const lastLine = lines.findLast(({ norm_id }) => !Number(norm_id))
+  if (!lastLine) return undefined
+  return products.find(({ id }) => isSameNumber(id, lastLine.id))?.good_details
 }

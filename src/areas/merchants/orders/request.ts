@@ -1,21 +1,27 @@
 import type { Numeric } from '@/common/numeric'
-import type { ConfirmGoodsLine, Offer } from '@/areas/merchants/shops/goods'
+import type { ConfirmGoodsLine, PriceType } from '@/areas/merchants/shops/goods'
 import { toYuan } from '@/common/money'
 import { OrderKind } from '@/records/orderKind'
 
-/** Canteens for the old. */
-const canteens = 344
+/** Id of the product category for canteens for elderly people. */
+const canteenCategoryId = 344
 
-export const kindOf = ({ coupon_id, classify_two }: { coupon_id?: string; classify_two?: string }): OrderKind => {
+/** Returns the kind of order that a page's URL parameters describe: a coupon, a canteen meal or products. */
+export function getOrderKind({ coupon_id, classify_two }: { coupon_id?: string; classify_two?: string }): OrderKind {
   if (coupon_id) return OrderKind.coupon
-  return Number(classify_two) === canteens ? OrderKind.meal : OrderKind.goods
+  return Number(classify_two) === canteenCategoryId ? OrderKind.meal : OrderKind.goods
 }
 
+/** How the buyer receives an order. 1: delivery, 2: pickup in the shop. */
 export type DeliveryMode = '1' | '2'
-const modeNames = { 1: '邮寄', 2: '到店' }
+type DeliveryOption = [mode: DeliveryMode, label: string]
+const productDeliveryLabels = { 1: '邮寄', 2: '到店' }
 
-/** How an order can reach its buyer, the usual way first. A shop says it with a digit for each. */
-export function deliveryModes(kind: OrderKind, takeGoods?: Numeric): [mode: DeliveryMode, name: string][] {
+/**
+ * Returns the delivery modes that the buyer can choose from. The first one is the default. `takeGoods` contains one
+ * digit for each mode that the shop offers, such as "21".
+ */
+export function getDeliveryOptions(kind: OrderKind, takeGoods?: Numeric): DeliveryOption[] {
   if (kind === OrderKind.coupon) return [['2', '到店']]
   if (kind === OrderKind.meal) {
     return [
@@ -23,26 +29,30 @@ export function deliveryModes(kind: OrderKind, takeGoods?: Numeric): [mode: Deli
       ['2', '到店'],
     ]
   }
-  const digits = [...new Set(String(takeGoods ?? '').match(/[12]/g) ?? ['1'])] as DeliveryMode[]
-  return digits.map((mode) => [mode, modeNames[mode]])
+  const offeredModes = String(takeGoods ?? '').match(/[12]/g) ?? ['1']
+  const uniqueModes = [...new Set(offeredModes)] as DeliveryMode[]
+  return uniqueModes.map((mode) => [mode, productDeliveryLabels[mode]])
 }
 
-/** All that the buyer has decided. */
-export interface Draft {
+/** Everything that the buyer has chosen on the order page. */
+export interface OrderDraft {
   order_type: OrderKind
-  mode: DeliveryMode
+  deliveryMode: DeliveryMode
   lines: ConfirmGoodsLine[]
-  offer: Offer
-  /** After coupons, in cents. */
+  offer: PriceType
+  /** Price after coupons, in cents. */
   reduced: number
   coupon_id?: string
   address_id?: number
-  /** When he comes to the canteen: "2026-03-05 11:30". */
-  booked?: string
+  /** Time at which the buyer will eat in the canteen, such as "2026-03-05 11:30". */
+  canteenTime?: string
 }
 
-/** One line as the server prices it. The price of a flash sale has the coupons taken off. */
-export const orderGoods = ({ lines, offer, reduced }: Pick<Draft, 'lines' | 'offer' | 'reduced'>) =>
+/**
+ * Converts order lines to request fields. A flash sale order contains a single product, and the server expects its
+ * price after coupons.
+ */
+export const orderGoods = ({ lines, offer, reduced }: Pick<OrderDraft, 'lines' | 'offer' | 'reduced'>) =>
   lines.map(({ id, norm_id, num, cents }) => ({
     id,
     norm_id: Number(norm_id) ? norm_id : '',
@@ -50,20 +60,29 @@ export const orderGoods = ({ lines, offer, reduced }: Pick<Draft, 'lines' | 'off
     money: toYuan(offer === 'flash' ? reduced : cents),
   }))
 
-/** What an order says of its kind, or why it can't be placed. */
-export function orderOf(draft: Draft): string | { order_type: OrderKind; [field: string]: unknown } {
-  const { order_type, mode, coupon_id, address_id, booked = '' } = draft
-  if (order_type === OrderKind.coupon) return { order_type, coupon_id }
-  const goods_message = orderGoods(draft)
-  if (order_type === OrderKind.goods) return { order_type, address_id, goods_message, canteen_time: '' }
+type OrderParams = { order_type: OrderKind; [field: string]: unknown }
 
-  const time = new Date(`${booked.replaceAll('-', '/')}:00`)
-  if (![11, 12].includes(time.getHours())) return '预约时间请选择在11~12点之间'
-  if (mode === '1' && !address_id) return '请添加配送地址'
+/** Returns the request fields for an order, or an error message if the buyer has to change something first. */
+export function createOrderParamsOrError(draft: OrderDraft): OrderParams | string {
+  const { order_type, coupon_id, address_id } = draft
+  if (order_type === OrderKind.coupon) return { order_type, coupon_id }
+  if (order_type === OrderKind.meal) return createMealOrderParamsOrError(draft)
+  return { order_type, address_id, goods_message: orderGoods(draft), canteen_time: '' }
+}
+
+function createMealOrderParamsOrError(draft: OrderDraft): OrderParams | string {
+  const { order_type, deliveryMode, address_id, canteenTime = '' } = draft
+  // iPhones can't parse a date with "-" if it includes a time.
+  const date = new Date(`${canteenTime.replaceAll('-', '/')}:00`)
+  const isDuringLunch = canteenTime !== '' && [11, 12].includes(date.getHours())
+  if (!isDuringLunch) return '预约时间请选择在11~12点之间'
+
+  const isDelivery = deliveryMode === '1'
+  if (isDelivery && !address_id) return '请添加配送地址'
   return {
     order_type,
-    canteen_time: String(Math.floor(time.getTime() / 1000)),
-    goods_message,
-    ...(mode === '1' && { address_id }),
+    canteen_time: String(Math.floor(date.getTime() / 1000)),
+    goods_message: orderGoods(draft),
+    ...(isDelivery && { address_id }),
   }
 }

@@ -6,46 +6,72 @@ import type { ConfirmGoodsLine } from '@/areas/merchants/shops/goods'
 import { toast } from '@/common/feedback'
 import type { CouponEntry } from '@/components/pay/CouponSheet.vue'
 import { store } from '@/store'
-import { lineSaving, refuseCoupon, type CouponKind } from './discounts'
-import { useHeld } from './useHeld'
+import { findCouponError, lineSaving, type CouponKind } from './discounts'
+import { useCouponSelection } from './useCouponSelection'
 
-const entry = ({ id, coupon_money }: GroupCoupon): CouponEntry => ({ id, money: coupon_money })
+interface DiscountedOrder {
+  merchantId: Numeric
+  /** Returns the price of the order before all discounts. */
+  getTotalInCents: () => number
+  getLines: () => ConfirmGoodsLine[]
+}
+
+const toCouponEntry = ({ id, coupon_money }: GroupCoupon): CouponEntry => ({ id, money: coupon_money })
 
 /**
- * What is taken off an order at a merchant, and what is left to pay; amounts are cents. `DiscountRows`
- * draws it:
+ * Calculates the discounts for an order in a shop, and the amount that the user has to pay. `DiscountRows` shows the
+ * discounts and lets the user choose coupons:
  *
- *     const discounts = useDiscounts({ merchant: 11, amount: () => amount.value, lines: () => lines.value })
+ *     const discounts = useDiscounts({
+ *       merchantId: 11,
+ *       getTotalInCents: () => total.value,
+ *       getLines: () => lines.value,
+ *     })
+ *     <DiscountRows :discounts="discounts" />
  */
-export function useDiscounts(order: { merchant: Numeric; amount: () => number; lines: () => ConfirmGoodsLine[] }) {
-  const { merchant, amount } = order
-  const voucher = useHeld(() => ignoreCode(api.coupon.couponThird({ merchant_id: merchant })), entry)
-  const group = useHeld(() => api.user.myTuanzCoupon({ page: 1, page_num: 0, status: 0 }), entry)
-  const applied = computed(() => ({ voucher: voucher.applied, group: group.applied }))
+export function useDiscounts({ merchantId, getTotalInCents, getLines }: DiscountedOrder) {
+  const pickupCards = useCouponSelection(
+    () => ignoreCode(api.coupon.couponThird({ merchant_id: merchantId })),
+    toCouponEntry,
+  )
+  const groupCoupons = useCouponSelection(
+    () => api.user.myTuanzCoupon({ page: 1, page_num: 0, status: 0 }),
+    toCouponEntry,
+  )
+  const appliedCoupons = computed(() => ({ pickupCards: pickupCards.applied, groupCoupons: groupCoupons.applied }))
 
-  const member = computed(() => Number(store.userInfo.vip) === 1)
-  const saving = computed(() => (member.value ? order.lines().reduce((sum, line) => sum + lineSaving(line), 0) : 0))
-  const bill = computed(() => ({ amount: amount(), saving: saving.value }))
-  const reduced = computed(() => Math.max(0, amount() - voucher.cents - group.cents))
+  const isMember = computed(() => Number(store.userInfo.vip) === 1)
+  const memberDiscountInCents = computed(() =>
+    isMember.value ? getLines().reduce((sum, line) => sum + lineSaving(line), 0) : 0,
+  )
+  const amounts = computed(() => ({
+    totalInCents: getTotalInCents(),
+    memberDiscountInCents: memberDiscountInCents.value,
+  }))
+  const totalAfterCouponsInCents = computed(() =>
+    Math.max(0, getTotalInCents() - pickupCards.sumInCents - groupCoupons.sumInCents),
+  )
 
-  function pick(kind: CouponKind, one: CouponEntry) {
-    const refusal = refuseCoupon(kind, one, applied.value, bill.value)
-    if (refusal) toast(refusal)
-    else (kind === 'voucher' ? voucher : group).toggle(one)
+  /** Applies a coupon to the order, or removes it. Shows an error message if that isn't allowed. */
+  function toggleCoupon(kind: CouponKind, coupon: CouponEntry) {
+    const error = findCouponError(kind, coupon, appliedCoupons.value, amounts.value)
+    if (error) return toast(error)
+    const selection = kind === 'pickupCards' ? pickupCards : groupCoupons
+    return selection.toggle(coupon)
   }
 
   return reactive({
-    merchant,
-    voucher,
-    group,
-    applied,
-    bill,
-    member,
-    /** After coupons alone. */
-    reduced,
-    /** What is left to pay. */
-    rest: computed(() => Math.max(0, reduced.value - saving.value)),
-    pick,
+    merchantId,
+    pickupCards,
+    groupCoupons,
+    appliedCoupons,
+    amounts,
+    isMember,
+    /** Price after coupons, but before the discount for members. */
+    totalAfterCouponsInCents,
+    /** Price after all discounts. */
+    amountDueInCents: computed(() => Math.max(0, totalAfterCouponsInCents.value - memberDiscountInCents.value)),
+    toggleCoupon,
   })
 }
 

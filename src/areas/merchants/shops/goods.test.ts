@@ -1,34 +1,36 @@
 import { expect, test } from 'vitest'
-import { offerOf, orderLines, perUnit, seckillOf, totalOf, unitCents, type Offer } from './goods'
+import { createOrderLines, getSeckillParam, parsePriceType, perUnit, totalOf, unitCents, type PriceType } from './goods'
 import type { GoodsNorm, MerchantGoodsRecord } from '@/records/merchantGoods'
 
-const small: GoodsNorm = { id: 1, name: '小袋', price: '0.1', activity_price: 0.05 }
-const large: GoodsNorm = { id: '2', name: '大袋', price: 0.2 }
+const smallBag: GoodsNorm = { id: 1, name: '小袋', price: '0.1', activity_price: 0.05 }
+const largeBag: GoodsNorm = { id: '2', name: '大袋', price: 0.2 }
 const rice: MerchantGoodsRecord = { id: 21, good_price: 45, activity_price: '39.9', kill_price: 9.9 }
 const beans: MerchantGoodsRecord = { id: 22, good_price: '12.50', activity_price: 0, goodNorm: [] }
-const oil: MerchantGoodsRecord = { id: 23, good_price: 78, activity_price: 60, goodNorm: [small, large] }
+const oil: MerchantGoodsRecord = { id: 23, good_price: 78, activity_price: 60, goodNorm: [smallBag, largeBag] }
 
-test.each<[string, MerchantGoodsRecord, GoodsNorm | undefined, Offer, number]>([
-  ['a promotion is off where the page shows regular prices', rice, undefined, 'regular', 4500],
-  ['a promotion holds where it is shown', rice, undefined, 'activity', 3990],
-  ['a flash sale beats both', rice, undefined, 'flash', 990],
-  ['no promotion runs', beans, undefined, 'activity', 1250],
-  ['no flash sale runs', beans, undefined, 'flash', 1250],
-  ['a variant has its own price', oil, small, 'activity', 10],
-  ['a variant without a price costs what the goods costs', oil, { id: 3, price: '' }, 'activity', 7800],
-  ['no variant is sold at the promotion', oil, undefined, 'activity', 7800],
-  ['a record without a price', { id: 1, good_price: '面议' }, undefined, 'regular', 0],
-])('%s', (_what, goods, norm, offer, cents) => expect(unitCents(goods, norm, offer)).toBe(cents))
+test.each<[string, MerchantGoodsRecord, GoodsNorm | undefined, PriceType, number]>([
+  ['the regular price, even during a promotion', rice, undefined, 'regular', 4500],
+  ['the promotional price', rice, undefined, 'activity', 3990],
+  ['the flash sale price', rice, undefined, 'flash', 990],
+  ['the regular price if there is no promotion', beans, undefined, 'activity', 1250],
+  ['the regular price if there is no flash sale', beans, undefined, 'flash', 1250],
+  ['the price of a variant', oil, smallBag, 'activity', 10],
+  ["the product's price if a variant has no price", oil, { id: 3, price: '' }, 'activity', 7800],
+  ['the regular price of a product with variants, even during a promotion', oil, undefined, 'activity', 7800],
+  ['0 if the product has no valid price', { id: 1, good_price: '面议' }, undefined, 'regular', 0],
+])('returns %s', (_what, product, variant, priceType, cents) =>
+  expect(unitCents(product, variant, priceType)).toBe(cents),
+)
 
-test('an offer survives the way through a page address', () => {
-  for (const offer of ['regular', 'activity', 'flash'] as const) expect(offerOf(seckillOf(offer))).toBe(offer)
-})
+test.each(['regular', 'activity', 'flash'] as const)('passes the price type "%s" on in a URL parameter', (priceType) =>
+  expect(parsePriceType(getSeckillParam(priceType))).toBe(priceType),
+)
 
-test('only what is not sold by the piece names its unit', () =>
+test('shows the unit only for products that are not sold by the piece', () =>
   expect([{ good_price_unit: '元' }, { good_price_unit: '份' }, {}].map(perUnit)).toEqual(['', '/份', '']))
 
-test('rows of a cart become lines in the order of the goods, at the price of the offer', () => {
-  const rows = [
+test('sorts order lines like the products and leaves out cart rows that cannot be ordered', () => {
+  const cartRows = [
     { id: 5, good_id: 23, norm_id: 2, good_num: '1', distribution_id: 7 },
     { id: 6, good_id: 23, norm_id: '1', good_num: 1 },
     { id: 7, good_id: '21', norm_id: '', good_num: 2 },
@@ -36,13 +38,13 @@ test('rows of a cart become lines in the order of the goods, at the price of the
     { id: 9, good_id: 23, norm_id: 3, good_num: 4 },
     { id: 10, good_id: 22, norm_id: null, good_num: 0 },
   ]
-  const lines = orderLines([rice, beans, oil], rows, 'activity')
+  const lines = createOrderLines([rice, beans, oil], cartRows, 'activity')
   expect(lines.map(({ cart_id, norm_name, cents, num }) => [cart_id, norm_name, cents, num])).toEqual([
     [7, '', 3990, 2],
     [5, '大袋', 20, 1],
     [6, '小袋', 10, 1],
   ])
   expect(lines[1]).toMatchObject({ id: 23, norm_id: '2', distribution_id: 7, good_price: 0.2 })
-  // 0.1 and 0.2 are exact.
+  // Adding 0.1 and 0.2 as floating-point numbers would result in 0.30000000000000004.
   expect(totalOf(lines.slice(1))).toBe('0.30')
 })

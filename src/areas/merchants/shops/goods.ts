@@ -4,112 +4,143 @@ import { toCents, toYuan } from '@/common/money'
 import type { GoodsNorm, MerchantGoodsRecord, ShopCartRow } from '@/records/merchantGoods'
 
 /**
- * What the goods of merchants cost: the price that the page showed to the buyer. The page names its
- * offer, and the same offer goes with the goods to the cart's total, the confirmation and the order.
+ * The price that a page shows for a shop's products: the regular price, the promotional price (`activity_price`), or
+ * the flash sale price (`kill_price`). Pass the same type to the cart and the order, so that buyers pay the price that
+ * they have seen.
  */
-export type Offer = 'regular' | 'activity' | 'flash'
+export type PriceType = 'regular' | 'activity' | 'flash'
 
-/** The offer as page addresses carry it, in `seckill`. */
-const offers: Record<string, Offer> = { 1: 'flash', 3: 'activity' }
-export const offerOf = (seckill?: Numeric | null): Offer => offers[String(seckill ?? '')] ?? 'regular'
-export const seckillOf = (offer: Offer) => Object.keys(offers).find((key) => offers[key] === offer)
+/** Price types by their values in `seckill`, the URL parameter that tells the order page which price applies. */
+const priceTypesBySeckill: Record<string, PriceType> = { 1: 'flash', 3: 'activity' }
 
-/** The variants of a goods; none for most. */
-export const normsOf = ({ goodNorm, norm }: MerchantGoodsRecord): GoodsNorm[] =>
+/** Converts the URL parameter `seckill` to a price type. Any unknown value means the regular price. */
+export const parsePriceType = (seckill?: Numeric | null): PriceType =>
+  priceTypesBySeckill[String(seckill ?? '')] ?? 'regular'
+
+/** Returns the URL parameter `seckill` for a price type, or undefined for the regular price. */
+export const getSeckillParam = (priceType: PriceType) =>
+  Object.keys(priceTypesBySeckill).find((seckill) => priceTypesBySeckill[seckill] === priceType)
+
+/** Returns the variants of a product. Some API methods return them in `goodNorm`, others in `norm`. */
+export const getProductVariants = ({ goodNorm, norm }: MerchantGoodsRecord): GoodsNorm[] =>
   arrayOrEmpty(goodNorm?.length ? goodNorm : norm)
 
 /**
- * Cents for one unit. A variant has a price of its own, which promotions leave alone, so none is
- * promised before one is chosen; only a flash sale has one price for all. Without a price it costs
- * what the goods costs.
+ * Returns the price of one unit in cents. Promotional prices only apply to products without variants, because each
+ * variant has its own price. A flash sale price applies to all variants. If a variant has no price, the product's
+ * regular price applies.
  */
-export function unitCents(goods: MerchantGoodsRecord, norm?: GoodsNorm, offer: Offer = 'regular') {
-  const flash = offer === 'flash' ? toCents(goods.kill_price) : 0
-  if (flash > 0) return flash
-  const own = toCents(norm?.price)
-  if (own > 0) return own
-  const activity = offer === 'activity' && !normsOf(goods).length ? toCents(goods.activity_price) : 0
-  return activity > 0 ? activity : toCents(goods.good_price)
+export function unitCents(product: MerchantGoodsRecord, variant?: GoodsNorm, priceType: PriceType = 'regular') {
+  if (priceType === 'flash') {
+    const flashPriceInCents = toCents(product.kill_price)
+    if (flashPriceInCents > 0) return flashPriceInCents
+  }
+
+  const variantPriceInCents = toCents(variant?.price)
+  if (variantPriceInCents > 0) return variantPriceInCents
+
+  const hasVariants = getProductVariants(product).length > 0
+  if (priceType === 'activity' && !hasVariants) {
+    const promotionalPriceInCents = toCents(product.activity_price)
+    if (promotionalPriceInCents > 0) return promotionalPriceInCents
+  }
+  return toCents(product.good_price)
 }
 
-/** What the sharer of a goods gets when it is sold at this price, in cents. */
-export const shareCents = (price: Numeric | undefined, { share_scale }: MerchantGoodsRecord) =>
-  Math.round((toCents(price) * (Number(share_scale) || 0)) / 100)
+/** Returns how many cents a user earns if somebody buys a product that the user has shared. */
+export const shareCents = (priceInYuan: Numeric | undefined, { share_scale }: MerchantGoodsRecord) => {
+  const commissionPercent = Number(share_scale) || 0
+  return Math.round((toCents(priceInYuan) * commissionPercent) / 100)
+}
 
-/** What the price is for, behind it: "/份"; nothing for goods by the piece. */
+/** Returns the unit to show after a price, such as "/份" (per portion). Returns '' if the price is for one piece. */
 export const perUnit = ({ good_price_unit: unit }: Pick<MerchantGoodsRecord, 'good_price_unit'>) =>
   unit && unit !== '元' ? `/${unit}` : ''
 
-/** One line of an order, of its confirmation and of the sheet that shows the cart. */
+/** A product in the cart or in an order, with its price and quantity. */
 export interface ConfirmGoodsLine {
-  /** The goods, and the row of the cart that it comes from. */
+  /** Id of the product. */
   id?: Numeric
+  /** Id of the cart row. */
   cart_id?: Numeric
   good_img?: string
   good_name?: string
   good_introduce?: string
   good_price_unit?: string
-  /** The regular price, of the variant where there is one. */
+  /** Regular price in yuan. If the buyer has chosen a variant, this is the price of the variant. */
   good_price?: Numeric
-  /** What one unit costs this buyer, in cents. */
+  /** Price that the buyer pays for one unit, in cents. */
   cents: number
+  /** Quantity. */
   num: number
+  /** Id of the variant, or 0 if the product has none. */
   norm_id: Numeric
   norm_name: string
+  /** Id of the user who shared the product with the buyer. */
   distribution_id?: Numeric
   activity_price?: Numeric
   kill_price?: Numeric
+  /** End of the flash sale, in Unix seconds. */
   end_time?: Numeric
+  /** Percentage of the price that platform members pay. */
   vip_scale?: Numeric
 }
 
 /**
- * The lines of an order from the rows of a cart, in the order of the merchant's goods. A row whose
- * goods or variant is no longer sold gives none:
+ * Combines cart rows with the shop's products. The lines have the same order as `products`. Cart rows are left out if
+ * the shop no longer sells the product or the variant.
  *
- *     const lines = orderLines(goods, rows, offerOf(seckill))
+ *     const lines = createOrderLines(products, cartRows, 'activity')
  */
-export function orderLines(goods: MerchantGoodsRecord[], rows: ShopCartRow[], offer: Offer = 'regular') {
-  return goods.flatMap((one) =>
-    rows.flatMap((row): ConfirmGoodsLine[] => {
-      const num = Number(row.good_num) || 0
-      if (!isSameNumber(row.good_id, one.id) || num <= 0) return []
-      const norm = Number(row.norm_id) > 0 ? normsOf(one).find(({ id }) => isSameNumber(id, row.norm_id)) : undefined
-      if (Number(row.norm_id) > 0 && !norm) return []
-      const { id, good_img, good_name, good_introduce, good_price_unit } = one
-      const { activity_price, kill_price, end_time, vip_scale } = one
-      return [
-        {
-          id,
-          good_img,
-          good_name,
-          good_introduce,
-          good_price_unit,
-          activity_price,
-          kill_price,
-          end_time,
-          vip_scale,
-          good_price: toCents(norm?.price) ? norm!.price : one.good_price,
-          cents: unitCents(one, norm, offer),
-          num,
-          cart_id: row.id,
-          norm_id: norm?.id ?? 0,
-          norm_name: norm?.name ?? '',
-          distribution_id: row.distribution_id,
-        },
-      ]
-    }),
-  )
+export const createOrderLines = (products: MerchantGoodsRecord[], cartRows: ShopCartRow[], priceType?: PriceType) =>
+  products.flatMap((product) => {
+    const rowsOfProduct = cartRows.filter((row) => isSameNumber(row.good_id, product.id))
+    return rowsOfProduct.flatMap((row) => createOrderLine(product, row, priceType) ?? [])
+  })
+
+/** Returns undefined if the row's quantity is 0, or if the shop no longer sells the variant. */
+function createOrderLine(
+  product: MerchantGoodsRecord,
+  row: ShopCartRow,
+  priceType?: PriceType,
+): ConfirmGoodsLine | undefined {
+  const quantity = Number(row.good_num) || 0
+  if (quantity <= 0) return undefined
+  const hasVariant = Number(row.norm_id) > 0
+  const variant = hasVariant ? getProductVariants(product).find(({ id }) => isSameNumber(id, row.norm_id)) : undefined
+  if (hasVariant && !variant) return undefined
+
+  const { id, good_img, good_name, good_introduce, good_price_unit } = product
+  const { activity_price, kill_price, end_time, vip_scale } = product
+  return {
+    id,
+    good_img,
+    good_name,
+    good_introduce,
+    good_price_unit,
+    activity_price,
+    kill_price,
+    end_time,
+    vip_scale,
+    good_price: variant && toCents(variant.price) ? variant.price : product.good_price,
+    cents: unitCents(product, variant, priceType),
+    num: quantity,
+    cart_id: row.id,
+    norm_id: variant?.id ?? 0,
+    norm_name: variant?.name ?? '',
+    distribution_id: row.distribution_id,
+  }
 }
 
-/** Which variant it is, and what the goods is. */
+/** Returns the name of the chosen variant, if there is one, followed by the product's description. */
 export const aboutLine = ({ norm_name, good_introduce }: ConfirmGoodsLine) =>
   [norm_name, good_introduce].filter(Boolean).join('，')
 
+/** Returns the total price of all lines in cents. */
 export const sumOf = (lines: ConfirmGoodsLine[]) => lines.reduce((sum, { cents, num }) => sum + cents * num, 0)
 
-/** "2 件商品" of a cart: the units in all its lines. */
+/** Returns the total quantity of all lines. */
 export const unitsOf = (lines: ConfirmGoodsLine[]) => lines.reduce((sum, { num }) => sum + num, 0)
 
-/** The amount as the next page takes it, in yuan. */
+/** Returns the total price of all lines in yuan, such as "26.80". */
 export const totalOf = (lines: ConfirmGoodsLine[]) => toYuan(sumOf(lines))

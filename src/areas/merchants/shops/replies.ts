@@ -12,13 +12,13 @@ declare module '@/api/replies' {
     'coupon.MerchantList': { list?: CouponRecord[] | null } | null
     'user.goodsList': MerchantGoodsRecord[] | null
     'user.GetOrderDiscussList': ReviewRecord[] | null
-    /** Of a merchant, or under 0 of the mall. */
+    /** The user's cart in one shop, or in the platform's mall if the shop id is 0. */
     'user.getShopCartList': ShopCartRow[] | null
-    /** The row as it is now. */
+    /** Id and quantity of the cart row after the change. */
     'user.AddShopCar': { id?: Numeric; good_num?: Numeric } | null
     'user.ShopCollectList': FavouriteShop[] | null
     'user.GoodCollectList': FavouriteProduct[] | null
-    /** The id of the new record. */
+    /** Id of the new favourite. */
     'user.ShopCollectAdd': Numeric | null
     'user.GoodCollectAdd': Numeric | null
   }
@@ -29,7 +29,10 @@ declare module '@/api/replies' {
     'coupon.MerchantList': { merchant_id: Numeric }
     'user.GetOrderDiscussList': { merchant_message_id: Numeric; page: Numeric }
     'user.getShopCartList': { merchant_message_id: Numeric }
-    /** `id` and `change_shop_num` are those of a row that is in the cart already. */
+    /**
+     * Adds `good_num` units. If the product is already in the cart, `id` is the id of its row. `change_shop_num` sets
+     * the quantity instead of adding to it.
+     */
     'user.AddShopCar': {
       id?: Numeric
       merchant_message_id: Numeric
@@ -41,7 +44,7 @@ declare module '@/api/replies' {
     'user.ShopCollectList': { user_id: Numeric }
     'user.GoodCollectList': { user_id: Numeric }
     'user.ShopCollectAdd': { user_id: Numeric; merchant_message_id: Numeric }
-    /** Goods of the mall have `type` 2, and their `data` with them. */
+    /** Products of the platform's mall have `type` 2. Their `data` contains the product as JSON text. */
     'user.GoodCollectAdd': { user_id: Numeric; good_id: Numeric; type?: Numeric; data?: string }
     'merchant.MerchantCollectNum': { user_id: Numeric }
     'user.DelShopCar': { id: Numeric; del?: Numeric }

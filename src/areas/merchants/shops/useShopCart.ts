@@ -1,0 +1,291 @@
+import { requireLogin } from '@/actions/requireLogin'
+import { openLoginAndWait } from '@/runtime/login'
+import { arrayOrEmpty } from '@/common/coerce'
+import { isSameNumber, type Numeric } from '@/common/numeric'
+import { computed, reactive, shallowRef } from 'vue'
+import { api, withErrorToast, toSuccessReply } from '@/api'
+import { toast } from '@/common/feedback'
+import { storage } from '@/common/storage'
+import { onReturn, ensurePageLoaded, push, createPageCheck } from '@/runtime'
+import { useAsyncData } from '@/components/show/useAsyncData'
+import { store } from '@/store'
+import { createOrderLines, getSeckillParam, totalOf, unitsOf, type PriceType } from './goods'
+import type { ShopRecord } from '@/records/merchant'
+import type { MerchantGoodsRecord, ShopCartRow } from '@/records/merchantGoods'
+import type { Shop } from './useShop'
+
+interface ShopCartOptions {
+  shop: Shop
+  /** The type of price that the page shows. Buyers pay the same price. */
+  priceType?: PriceType
+  /** Show the minimum quantity of each variant, and refuse the checkout if the cart contains less. */
+  enforceMinimum?: boolean
+  /** Pass the shop's main category (`classify_one`) to the order page. */
+  passMainCategory?: boolean
+  /** Users type quantities in a bottom sheet instead of in the product's row. */
+  usesQuantitySheet?: boolean
+}
+
+/**
+ * Loads a shop's products and the user's cart in this shop, and changes the cart. The server stores the cart, so
+ * quantities and the total only change after the server has accepted a change.
+ *
+ *     const shop = useShop(id)
+ *     const cart = useShopCart({ shop, enforceMinimum: true })
+ *
+ *     <AddToCartControl :cart="cart" :product="product" />
+ *     <CartBar :cart="cart" button="去结算" />
+ */
+export function useShopCart(options: ShopCartOptions) {
+  const { shop, priceType = 'regular', enforceMinimum, passMainCategory, usesQuantitySheet } = options
+  const productList = useAsyncData(() => api.user.goodsList({ merchant_id: shop.id, classify_id: '' }), {
+    errorMessage: '',
+    ignoreCode: true,
+  })
+  const products = computed(() => arrayOrEmpty(productList.data))
+
+  /** Users with an expired login don't count as guests. They still have a token, and maybe products in their cart. */
+  const isGuest = () => !storage.get('token_mobile')
+  const requestCart = () => api.user.getShopCartList({ merchant_message_id: shop.id })
+  // Guests don't have to log in until they add a product.
+  const cart = useAsyncData(async () => (isGuest() ? toSuccessReply([]) : requestCart()), { errorMessage: '' })
+  /** The cart's rows as the server stores them. Undefined until the server has returned them. */
+  const rows = computed(() => (cart.data === undefined ? undefined : arrayOrEmpty(cart.data)))
+
+  const lines = computed(() => createOrderLines(products.value, rows.value ?? [], priceType))
+  const isLoaded = computed(() => productList.data !== undefined && rows.value !== undefined)
+
+  const findRow = (productId: Numeric | undefined, variantId: Numeric | undefined) =>
+    rows.value?.find((row) => isSameNumber(row.good_id, productId) && isSameNumber(row.norm_id, variantId))
+
+  /** Returns the quantity of a product in the cart. Counts all variants unless `variantId` is given. */
+  function getQuantity(productId?: Numeric, variantId?: Numeric) {
+    const linesOfProduct = lines.value.filter((line) => isSameNumber(line.id, productId))
+    if (variantId === undefined) return unitsOf(linesOfProduct)
+    return unitsOf(linesOfProduct.filter((line) => isSameNumber(line.norm_id, variantId)))
+  }
+
+  async function reload() {
+    shop.reloadFailedData()
+    await Promise.all([productList.reload(), cart.reload()])
+  }
+
+  // ---- Changing the cart ----
+
+  /** The change that is currently being sent. Resolves to true if the server accepts it. */
+  let pendingChange: Promise<boolean> | undefined
+
+  function startChange(sendChange: () => Promise<boolean>) {
+    const change = changeLoadedCart(sendChange).finally(() => {
+      if (pendingChange === change) pendingChange = undefined
+    })
+    pendingChange = change
+    return change
+  }
+
+  /** Loads the cart first if necessary. Otherwise a product that is already in the cart would get a second row. */
+  async function changeLoadedCart(sendChange: () => Promise<boolean>) {
+    if (!rows.value) await cart.reload()
+    if (cart.needsLogin) {
+      const isLoggedIn = (await openLoginAndWait()) && (await ensurePageLoaded())
+      if (!isLoggedIn) return false
+    }
+    const hasNoResponse = !rows.value && cart.failed
+    if (hasNoResponse) {
+      toast('购物车没有加载出来，请稍后再试')
+      return false
+    }
+    // Continue even if the server has refused to return the cart. The user may not have a cart yet.
+    return sendAndVerify(sendChange)
+  }
+
+  async function sendAndVerify(sendChange: () => Promise<boolean>) {
+    const wasLoaded = rows.value !== undefined
+    const isAccepted = await sendChange()
+    if (isAccepted && wasLoaded) return true
+    // Load the cart again. If there was no response, the server may have made the change all the same.
+    await cart.reload()
+    if (cart.failed) cart.data = undefined
+    return isAccepted
+  }
+
+  /**
+   * Updates a row after the server has accepted a change. A quantity of 0 removes the row. All other rows keep their
+   * positions, because the user may be about to tap one of them.
+   */
+  function updateRow(row: ShopCartRow, quantity: number) {
+    const newRows = [...(rows.value ?? [])]
+    const updatedRows = quantity > 0 ? [{ ...row, good_num: quantity }] : []
+    const index = newRows.findIndex(({ id }) => isSameNumber(id, row.id))
+    if (index < 0) newRows.push(...updatedRows)
+    else newRows.splice(index, 1, ...updatedRows)
+    cart.data = newRows
+  }
+
+  /** Adds one unit of a product. Ignores the tap if another change is still being sent. */
+  async function addUnit(productId?: Numeric, variantId?: Numeric) {
+    if (!store.login && !(await requireLogin())) return undefined
+    if (pendingChange) return undefined
+    return startChange(async () => {
+      const row = findRow(productId, variantId)
+      const params = { merchant_message_id: shop.id, good_id: productId, good_num: 1, norm_id: variantId || '' }
+      const reply = await withErrorToast(() => api.user.AddShopCar(row ? { ...params, id: row.id } : params))
+      if (!reply) return false
+      const { id = row?.id, good_num = Number(row?.good_num ?? 0) + 1 } = reply.data ?? {}
+      updateRow({ ...row, id, good_id: productId, norm_id: variantId ?? 0 }, Number(good_num))
+      return true
+    })
+  }
+
+  /** Removes one unit of a product. Ignores the tap if another change is still being sent. */
+  function removeUnit(productId?: Numeric, variantId?: Numeric) {
+    if (pendingChange) return undefined
+    const row = findRow(productId, variantId)
+    if (!row) return toast('至少选购一件')
+    return startChange(async () => {
+      const reply = await withErrorToast(() => api.user.DelShopCar({ id: row.id }))
+      if (!reply) return false
+      updateRow(row, Number(row.good_num) - 1)
+      return true
+    })
+  }
+
+  /**
+   * Sets a product's quantity to the number that the user has typed. If another change is still being sent, waits for
+   * that change instead of ignoring the typed number.
+   */
+  async function setQuantity(productId: Numeric | undefined, quantity: number) {
+    // If the user is logged in, set `pendingChange` without delay. The user may tap the checkout button next, and the
+    // checkout waits for `pendingChange`.
+    if (!store.login && !(await requireLogin())) return undefined
+    const previousChange = pendingChange
+    let isChanged = false
+    await startChange(async () => {
+      await previousChange?.catch(() => {})
+      if (quantity === getQuantity(productId)) return true
+      const row = findRow(productId, 0)
+      const rowId = await sendQuantity(productId, quantity, row?.id)
+      if (rowId === undefined) return false
+      // Update the row now, because the user may tap the checkout button before the cart has reloaded.
+      updateRow({ ...row, id: rowId, good_id: productId, norm_id: 0 }, quantity)
+      isChanged = true
+      return true
+    })
+    return isChanged ? reload() : undefined
+  }
+
+  /** Returns the id of the product's cart row, or undefined if the server hasn't accepted the new quantity. */
+  async function sendQuantity(productId: Numeric | undefined, quantity: number, currentRowId?: Numeric) {
+    // The server expects a space as the id if the product isn't in the cart yet.
+    const id = currentRowId ?? ' '
+    if (quantity === 0) {
+      const reply = await withErrorToast(() => api.user.DelShopCar({ id, del: 1 }))
+      return reply ? id : undefined
+    }
+    const params = { merchant_message_id: shop.id, good_id: productId, good_num: 1, norm_id: '' }
+    const reply = await withErrorToast(() => api.user.AddShopCar({ ...params, change_shop_num: quantity, id }))
+    return reply ? reply.data?.id || id : undefined
+  }
+
+  // ---- Bottom sheets ----
+
+  /** The product whose variants are shown in a bottom sheet. */
+  const variantSheetProduct = shallowRef<MerchantGoodsRecord>()
+  function openVariantSheet(product: MerchantGoodsRecord) {
+    variantSheetProduct.value = product
+  }
+  function closeVariantSheet() {
+    variantSheetProduct.value = undefined
+  }
+
+  /** The product whose quantity the user can type in a bottom sheet. */
+  const quantitySheetProduct = shallowRef<MerchantGoodsRecord>()
+  function openQuantitySheet(product: MerchantGoodsRecord) {
+    quantitySheetProduct.value = product
+  }
+  function closeQuantitySheet() {
+    quantitySheetProduct.value = undefined
+  }
+
+  // ---- Checkout ----
+
+  async function checkOut() {
+    const isStillHere = createPageCheck()
+    // If the last change fails, the user has already seen an error message. Don't continue with the old quantity.
+    const isLastChangeAccepted = await pendingChange
+    if (isLastChangeAccepted === false) return undefined
+    if (!(await ensurePageLoaded())) return undefined
+    if (!isGuest()) {
+      const reply = await withErrorToast(requestCart)
+      if (!reply) return undefined
+      cart.data = arrayOrEmpty(reply.data)
+    }
+    if (!isStillHere()) return undefined
+
+    const shopRecord = shop.record.data
+    // Don't continue without the shop's data, which decides which order page opens.
+    if (!shopRecord || !isLoaded.value) {
+      return toast(shop.record.errorMessage || productList.errorMessage || '没有找到这家店')
+    }
+    const error = findCartError()
+    return error ? toast(error) : openOrderPage(shopRecord)
+  }
+
+  function findCartError() {
+    const isEmpty = !(Number(totalOf(lines.value)) > 0)
+    if (isEmpty) return '请添加商品'
+    if (!enforceMinimum) return undefined
+    const rowBelowMinimum = rows.value?.find(({ norm_id, good_num, norm }) => {
+      const hasVariant = Number(norm_id) > 0
+      return hasVariant && Number(good_num) < Number(norm?.start_num ?? 0)
+    })
+    return rowBelowMinimum && `商品${rowBelowMinimum.norm?.name ?? ''}未达到起订量`
+  }
+
+  function openOrderPage({ takefood_status, classify_one, classify_two }: ShopRecord) {
+    const query = {
+      id: shop.id,
+      totalMoney: totalOf(lines.value),
+      classify_two: classify_two ?? '',
+      ...(passMainCategory && { classify_one: classify_one ?? '' }),
+    }
+    const acceptsTakeawayOrders = Number(takefood_status) === 2
+    if (acceptsTakeawayOrders) return push('pages/wmall/shopper/place_order/place_order', query)
+    return push('pages/merchant/place_order/place_order', { ...query, seckill: getSeckillParam(priceType) })
+  }
+
+  onReturn(reload)
+
+  return reactive({
+    products,
+    lines,
+    /** The products and their loading state, for `AsyncContent`. */
+    asyncProducts: computed(() => ({ ...productList, reload })),
+    /** The loading state to show in `AsyncContent` while `totalInYuan` is undefined. */
+    asyncCart: computed(() => {
+      const missingData = productList.data === undefined ? productList : cart
+      return { ...missingData, data: undefined, reload }
+    }),
+    /** Total price of the cart, such as "26.80". Undefined until the products and the cart have loaded. */
+    totalInYuan: computed(() => (isLoaded.value ? totalOf(lines.value) : undefined)),
+    /** Total quantity of all products in the cart. */
+    unitCount: computed(() => unitsOf(lines.value)),
+    priceType,
+    enforceMinimum,
+    usesQuantitySheet,
+    reload,
+    getQuantity,
+    addUnit,
+    removeUnit,
+    setQuantity,
+    variantSheetProduct,
+    openVariantSheet,
+    closeVariantSheet,
+    quantitySheetProduct,
+    openQuantitySheet,
+    closeQuantitySheet,
+    checkOut,
+  })
+}
+
+export type ShopCart = ReturnType<typeof useShopCart>
