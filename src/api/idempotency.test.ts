@@ -7,7 +7,6 @@ import { needsIdempotencyKey } from './idempotency'
 const readOnlyMethods = [
   'Recruit.chargeCompany',
   'cattel.goodListb',
-  'door.getUserAdd',
   'love.checkImg',
   'merchant.ApcosList_setslist',
   'ticket.is_admin',
