@@ -1,4 +1,4 @@
-import type { VillageProduct } from '../../../src/areas/city/villages/replies.ts'
+import type { VillageGoodsRecord } from '../../../src/areas/city/villages/replies.ts'
 import { ok, paginate, refuse, type Area } from '../../area.ts'
 import { findProductById, isOnSale } from '../../data/products.ts'
 import { specialties, villages } from '../../data/villages.ts'
@@ -6,7 +6,7 @@ import { getPublishedVillagePosts, toVillagePostRecord } from './forum.ts'
 
 /** Returns the products with these IDs in the format of the village pages. Skips products that aren't on sale. */
 const getVillageProducts = (productIds: number[]) =>
-  productIds.flatMap((id): VillageProduct[] => {
+  productIds.flatMap((id): VillageGoodsRecord[] => {
     const product = findProductById(id)
     if (!product || !isOnSale(product)) return []
     const { good_img, good_name, good_introduce, good_price, activity_price } = product

@@ -2,21 +2,31 @@ import { arrayOrEmpty, toText } from '@/common/coerce'
 import { formatTimeAgo } from '@/common/time'
 import type { ForumPost } from './replies'
 
-/** Who wrote a post. The list of a class leaves out whoever has no name. */
-export function authorOf(post: ForumPost) {
+/**
+ * Returns the author's nickname, WeChat name or phone number. If all three are missing, returns the operator's name, or
+ * an empty string in the list of a category.
+ */
+export function getAuthorName(post: ForumPost) {
   const { user_nickname, wx_name, mobile } = post.user ?? post
-  return [user_nickname, wx_name, mobile].map(toText).find(Boolean) ?? (post.user ? '' : 'Lumaro')
+  const name = [user_nickname, wx_name, mobile].map(toText).find(Boolean)
+  const isFromCategoryList = Boolean(post.user)
+  return name ?? (isFromCategoryList ? '' : 'Lumaro')
 }
 
-export const timeOf = ({ add_time, create_time }: ForumPost) => toText(create_time) || formatTimeAgo(add_time)
+export const formatPostTime = ({ add_time, create_time }: ForumPost) => toText(create_time) || formatTimeAgo(add_time)
 
-export const picturesOf = ({ img }: ForumPost) =>
-  arrayOrEmpty<string>(Array.isArray(img) ? img : toText(img).split(','))
+export function getPostPicturePaths({ img }: ForumPost) {
+  const paths = Array.isArray(img) ? img : toText(img).split(',')
+  return arrayOrEmpty<string>(paths)
+}
 
-export const readersOf = ({ views }: ForumPost) => Number(views) || 0
+export const getPostViewCount = ({ views }: ForumPost) => Number(views) || 0
 
-/** What stands below a post in a list. */
-export function factsOf(post: ForumPost) {
-  const read = post.user && picturesOf(post).length === 1 ? '人阅读' : '阅读'
-  return [authorOf(post), `${readersOf(post)}${read}`, timeOf(post)].filter(Boolean).join(' ')
+/** Returns the line below a post in a list, which contains the author, the number of views and the time. */
+export function formatPostInfo(post: ForumPost) {
+  const isFromCategoryList = Boolean(post.user)
+  // In the list of a category, posts with a single picture have a longer label for the views.
+  const viewsLabel = isFromCategoryList && getPostPicturePaths(post).length === 1 ? '人阅读' : '阅读'
+  const views = `${getPostViewCount(post)}${viewsLabel}`
+  return [getAuthorName(post), views, formatPostTime(post)].filter(Boolean).join(' ')
 }

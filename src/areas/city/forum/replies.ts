@@ -2,34 +2,35 @@ import type { Numeric } from '@/common/numeric'
 
 interface Author {
   user_nickname?: string | null
+  /** Name in WeChat. */
   wx_name?: string | null
   mobile?: Numeric | null
 }
 
-/** What somebody has written for the city or for the villages. */
+/** The operator's news or a user's post, either in the city forum or in the village forum. */
 export interface ForumPost extends Author {
   id?: number
   title?: string
-  /** HTML in news; what people have typed has no tags. */
+  /** HTML in news, plain text in users' posts. */
   content?: string
-  /** Stored paths, as a list or joined with ",". */
+  /** Stored paths of the pictures, either as an array or separated with commas. */
   img?: string[] | string | null
   class_id?: Numeric
   class_name?: string | null
   views?: Numeric
-  /** How many like it. */
+  /** Number of likes. */
   dz_num?: Numeric
-  /** Unix seconds, in the city. */
+  /** Unix time of a post in the city forum. */
   add_time?: Numeric
-  /** In the villages, as it is shown. */
+  /** Formatted time of a post in the village forum. */
   create_time?: string
-  /** The author's picture. */
+  /** Avatar of the author. */
   image?: string | null
-  /** In the list of a class the author stands apart. */
+  /** The author, if the post comes from the list of a category. Other replies contain the author's fields directly. */
   user?: Author | null
 }
 
-export interface ForumClass {
+export interface ForumCategory {
   id?: number
   name?: string
   img?: string
@@ -37,7 +38,7 @@ export interface ForumClass {
 
 declare module '@/api/replies' {
   interface Replies {
-    'samecity.index': ForumClass[] | null
+    'samecity.index': ForumCategory[] | null
     'samecity.changeInformation': ForumPost[] | null
     'samecity.InformationIndex': ForumPost[] | null
     'samecity.InformationUser': ForumPost[] | null
