@@ -1,26 +1,26 @@
 import { hoursAgo, table, formatHoursAgo } from '../tables.ts'
 import { getAvatarPath } from '../pictures/paths.ts'
 
-const createAreaCaseCounts = (name: string, nowConfirm: number, confirm: number, heal: number, dead: number) => ({
+const createAreaWithCaseCounts = (name: string, nowConfirm: number, confirm: number, heal: number, dead: number) => ({
   name,
   total: { nowConfirm, confirm, heal, dead },
 })
 
 export const districts = [
-  createAreaCaseCounts('Ilvaro区', 2, 118, 115, 1),
-  createAreaCaseCounts('渝中区', 1, 96, 95, 0),
-  createAreaCaseCounts('江北区', 3, 142, 138, 1),
-  createAreaCaseCounts('沙坪坝区', 0, 88, 88, 0),
-  createAreaCaseCounts('南岸区', 1, 75, 74, 0),
-  createAreaCaseCounts('青禾县', 0, 23, 23, 0),
+  createAreaWithCaseCounts('Ilvaro区', 2, 118, 115, 1),
+  createAreaWithCaseCounts('渝中区', 1, 96, 95, 0),
+  createAreaWithCaseCounts('江北区', 3, 142, 138, 1),
+  createAreaWithCaseCounts('沙坪坝区', 0, 88, 88, 0),
+  createAreaWithCaseCounts('南岸区', 1, 75, 74, 0),
+  createAreaWithCaseCounts('青禾县', 0, 23, 23, 0),
 ]
 export const provinces = [
-  createAreaCaseCounts('北京', 12, 1820, 1799, 9),
-  createAreaCaseCounts('上海', 31, 6240, 6202, 7),
-  createAreaCaseCounts('广东', 44, 7012, 6960, 8),
-  createAreaCaseCounts('四川', 9, 2310, 2298, 3),
-  createAreaCaseCounts('重庆', 7, 702, 689, 6),
-  createAreaCaseCounts('湖北', 2, 68400, 63880, 4512),
+  createAreaWithCaseCounts('北京', 12, 1820, 1799, 9),
+  createAreaWithCaseCounts('上海', 31, 6240, 6202, 7),
+  createAreaWithCaseCounts('广东', 44, 7012, 6960, 8),
+  createAreaWithCaseCounts('四川', 9, 2310, 2298, 3),
+  createAreaWithCaseCounts('重庆', 7, 702, 689, 6),
+  createAreaWithCaseCounts('湖北', 2, 68400, 63880, 4512),
 ]
 
 /** Creates an institution for tests (type 1) or vaccinations (type 2). */

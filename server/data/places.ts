@@ -1,14 +1,14 @@
 import { getPicturePath, type Tint } from '../pictures/paths.ts'
 import { toHtmlParagraphs } from './html.ts'
 
-/** A place that the merchant API returns like a shop, such as a park or a school. It appears only in its categories. */
+/** A place such as a park or a school. The API returns it like a merchant, but only in certain categories. */
 export interface Place {
   id: number
   name: string
   sketch: string
   picture: [drawing: string, tint: Tint]
   place: [address: string, latitude: number, longitude: number]
-  /** IDs of the categories that list the place: 291 city parks, 310 forest villages, 345 water and 630 gas suppliers. */
+  /** IDs of the place's categories: 291 for city parks, 310 for forest villages, 345 for water and 630 for gas. */
   classes: number[]
   /** Detailed description, as HTML. */
   about?: string

@@ -6,12 +6,12 @@ import { hoursAgo, nextId, nowInSeconds, table } from '../../tables.ts'
 const stationStaffId = 104
 const previousEventId = 1
 const currentEventId = 2
-/** How long a ticket is valid, in seconds. The last trial ride is 30 days after the sign-up opens. */
+/** How long a ticket is valid, in seconds. The last trial rides take place 30 days after the sign-up opens. */
 const ticketLifetime = 30 * 86_400
 
 type StoredTicket = BusTicket & { id: number; user_id: number; yunba_id: number; end_time: number; use_time: number }
 
-/** Creates a ticket for a passenger who was drawn at `drawTime`. Pass a `use_time` if the ticket has been redeemed. */
+/** Creates a ticket for a passenger who won it at `drawTime`. Pass a `use_time` if the ticket has been redeemed. */
 const createBusTicket = (
   id: number,
   user_id: number,
@@ -38,7 +38,7 @@ export const tickets = table('busTickets', () => [
   createBusTicket(43, 102, currentEventId, '周德海', hoursAgo(5)),
   createBusTicket(42, 101, previousEventId, '林小满', hoursAgo(400), hoursAgo(380)),
   createBusTicket(41, 102, previousEventId, '周德海', hoursAgo(900)),
-  // Enough redeemed tickets for several pages of the staff's list.
+  // Add enough redeemed tickets to fill several pages of the staff's list.
   ...Array.from({ length: 40 }, (_, index) => {
     const useTime = hoursAgo(2 + 9 * index)
     const drawTime = useTime - 86_400

@@ -1,3 +1,4 @@
+import { EpidemicCaseStatus } from '../../../src/areas/city/epidemic/epidemicCaseStatus.ts'
 import { ok, paginate, refuse, requireLogin, type Area, type Fields, type Reply } from '../../area.ts'
 import { nowInSeconds } from '../../tables.ts'
 import { articles, cases, districts, institutions, provinces } from '../../data/epidemic.ts'
@@ -12,11 +13,16 @@ const requireCommunityStaff = <Data, Msg, Params = Fields>(handler: (params: Par
 const findEpidemicCase = (caseId: unknown) => cases.find(({ id }) => id === Number(caseId))
 const refuseUnknownCase = () => refuse('没有找到这条记录')
 
+const { unchecked, normalTemperature, highTemperature, treatedInHospital, notTreated } = EpidemicCaseStatus
 /**
- * Statuses that the staff can set, keyed by the current status. Status 4 is missing because `treat` sets it, together
- * with the results of the hospital visit.
+ * The statuses that `doSomething` accepts, keyed by the current status. `treatedInHospital` is missing because the
+ * method `treat` sets this status, together with details of the hospital visit.
  */
-const nextStatuses: Record<number, number[]> = { 1: [2, 3], 3: [5], 5: [1] }
+const allowedNextStatuses: Record<number, number[]> = {
+  [unchecked]: [normalTemperature, highTemperature],
+  [highTemperature]: [notTreated],
+  [notTreated]: [unchecked],
+}
 
 export const epidemicArea: Area = {
   epidemic: {
@@ -60,23 +66,25 @@ export const epidemicArea: Area = {
       const epidemicCase = findEpidemicCase(id)
       if (!epidemicCase) return refuseUnknownCase()
       const newStatus = Number(status)
-      if (!nextStatuses[epidemicCase.status]?.includes(newStatus)) return refuse('这条记录已经处理过了')
+      if (!allowedNextStatuses[epidemicCase.status]?.includes(newStatus)) return refuse('这条记录已经处理过了')
       Object.assign(epidemicCase, { status: newStatus, verify_time: nowInSeconds() })
-      if (newStatus === 1) epidemicCase.do_num++
+      if (newStatus === unchecked) epidemicCase.do_num++
       return ok(null, '设置成功')
     }),
     treat: requireCommunityStaff(({ id, treat_time, treat_hospital, treat_result }) => {
       const epidemicCase = findEpidemicCase(id)
       if (!epidemicCase) return refuseUnknownCase()
-      if (![3, 4].includes(epidemicCase.status)) return refuse('复核异常的人员才能登记就诊')
-      Object.assign(epidemicCase, { status: 4, treat_time, treat_hospital, treat_result })
+      const hadHighTemperature = [highTemperature, treatedInHospital].includes(epidemicCase.status)
+      if (!hadHighTemperature) return refuse('复核异常的人员才能登记就诊')
+      Object.assign(epidemicCase, { status: treatedInHospital, treat_time, treat_hospital, treat_result })
       return ok(null, '提交成功')
     }),
     cancelStatus: requireCommunityStaff(({ id }) => {
       const epidemicCase = findEpidemicCase(id)
       if (!epidemicCase) return refuseUnknownCase()
-      if (![2, 3].includes(epidemicCase.status)) return refuse('这条记录不能撤销')
-      epidemicCase.status = 1
+      const isChecked = [normalTemperature, highTemperature].includes(epidemicCase.status)
+      if (!isChecked) return refuse('这条记录不能撤销')
+      epidemicCase.status = unchecked
       return ok(null, '撤销成功')
     }),
   },

@@ -26,7 +26,7 @@ function parseSubmittedPost({ title, content, img }: Fields) {
   return { title: String(title), content: String(content), img: picturePaths.filter(Boolean) }
 }
 
-const addPost = (
+const addForumPost = (
   posts: Post[],
   author: Person,
   newPost: Pick<Post, 'title' | 'content' | 'img' | 'kind' | 'class_id'>,
@@ -40,10 +40,10 @@ const requirePostAuthor = (handler: (post: Post, fields: Fields) => Reply<null, 
     return post.uid === me.id ? handler(post, fields) : refuse('只能修改自己发布的')
   })
 
-/** How long the operator reviews a new post in the village forum, in seconds. Until then, the post is hidden. */
-const reviewDuration = 10
+/** Number of seconds until a new post appears in the village forum. In reality, the operator reviews the post first. */
+const secondsUntilPublished = 10
 export function getPublishedVillagePosts(type: unknown) {
-  const isPublished = ({ add_time }: Post) => add_time + reviewDuration < nowInSeconds()
+  const isPublished = ({ add_time }: Post) => add_time + secondsUntilPublished < nowInSeconds()
   return sortPostsNewestFirst(villagePosts.filter((post) => post.kind === Number(type) && isPublished(post)))
 }
 
@@ -97,7 +97,7 @@ export const forumArea: Area = {
     add: requireLogin((fields, { me }) => {
       const submittedPost = parseSubmittedPost(fields)
       if (!submittedPost || !fields.class_id) return refuse('请填写完整')
-      addPost(cityPosts, me, { ...submittedPost, kind: 1, class_id: Number(fields.class_id) })
+      addForumPost(cityPosts, me, { ...submittedPost, kind: 1, class_id: Number(fields.class_id) })
       return ok(null, '发布成功')
     }),
     editPost: requirePostAuthor((post, fields) => {
@@ -128,7 +128,7 @@ export const forumArea: Area = {
     add: requireLogin((fields, { me }) => {
       const submittedPost = parseSubmittedPost(fields)
       if (!submittedPost || ![1, 2].includes(Number(fields.type))) return refuse('请填写完整')
-      addPost(villagePosts, me, { ...submittedPost, kind: Number(fields.type), class_id: 0 })
+      addForumPost(villagePosts, me, { ...submittedPost, kind: Number(fields.type), class_id: 0 })
       return ok(null, '发布成功，等待审核')
     }),
   },

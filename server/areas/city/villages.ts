@@ -32,7 +32,7 @@ export const villageArea: Area = {
     VillageDetail({ id }) {
       const village = villages.find((candidate) => candidate.id === Number(id))
       if (!village) return refuse('没有找到这个乡村')
-      // Neighbouring villages in the list get different products.
+      // Vary the sample data: villages with even and odd IDs get different products.
       const productIds = allProductIds.filter(
         (_, index) => index % villages.length < 4 && (index + village.id) % 2 === 1,
       )

@@ -1,11 +1,11 @@
 import type { Numeric } from '@/common/numeric'
 
-/** A ticket for a trial ride on the new bus line (`yunba`). Users win it when they sign up for an event. */
+/** A ticket for a trial ride on the new bus line (`yunba`). Users who sign up for an event can win one. */
 export interface BusTicket {
   id?: number
   /** ID of the event. */
   yunba_id?: Numeric
-  /** Secret code from the QR code, which the station staff need to redeem the ticket. */
+  /** Secret code in the ticket's QR code. The station staff need it to redeem the ticket. */
   yunba_code?: string
   /** Ticket number shown to the passenger and the station staff. */
   yunba_number?: string

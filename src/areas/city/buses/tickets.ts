@@ -2,7 +2,7 @@ import { isSameNumber } from '@/common/numeric'
 import { pageUrl } from '@/runtime'
 import type { BusTicket } from './replies'
 
-/** Returns for how many more seconds a ticket is valid. The number is negative if the ticket has expired. */
+/** Returns the number of seconds until a ticket expires. The number is negative if the ticket has already expired. */
 export function getSecondsUntilExpiry({ end_time }: BusTicket) {
   const nowInSeconds = Date.now() / 1000
   return Math.trunc(Number(end_time ?? 0) - nowInSeconds)
@@ -15,13 +15,13 @@ export function findTicketProblem(ticket: BusTicket) {
   return isValid ? undefined : '已过期'
 }
 
-/** Returns the text of a ticket's QR code. It is the URL of the page on which the station staff redeem the ticket. */
+/** Returns the text of a ticket's QR code: the URL of the page on which the station staff redeem the ticket. */
 export const getTicketQrCodeText = ({ id, yunba_code, name }: BusTicket) =>
   pageUrl('pages/cloud/hx', { id, yunba_code, name })
 
 /**
- * Returns the scanned text if it is the URL of a ticket, otherwise undefined. Other pages must not open from a scanned
- * ticket: a forged code could open the page that reports a successful redemption.
+ * Returns the scanned text if it is the URL of a ticket page, otherwise undefined. Without this check, a forged code
+ * could open the page that reports a successful redemption.
  */
 export function stationPage(scannedText: string) {
   const isTicketUrl = /^\/pages\/cloud\/hx\?./.test(scannedText)

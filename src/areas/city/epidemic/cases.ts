@@ -37,7 +37,7 @@ interface CaseStatusView {
 }
 
 const checkInstructions = ['请核实该异常人员体温，', '若体温异常请督促其尽快到医院发热门诊']
-const getCheckTimeRows = ({ verify_time }: EpidemicCaseRecord): KeyValueRow[] => [
+const getTemperatureCheckRows = ({ verify_time }: EpidemicCaseRecord): KeyValueRow[] => [
   ['核验时间', verify_time && timeFMD(verify_time)],
 ]
 
@@ -50,11 +50,15 @@ export const caseStatusViews: Record<string, CaseStatusView> = {
       ['体温异常', highTemperature],
     ],
   },
-  [normalTemperature]: { picture: 'twzc', lines: ['经体温核验，该人员体温正常'], getDetailRows: getCheckTimeRows },
+  [normalTemperature]: {
+    picture: 'twzc',
+    lines: ['经体温核验，该人员体温正常'],
+    getDetailRows: getTemperatureCheckRows,
+  },
   [highTemperature]: {
     picture: 'twyc',
     lines: ['经体温核验，该人员体温异常，', '已督促其尽快到医院发热门诊就诊'],
-    getDetailRows: getCheckTimeRows,
+    getDetailRows: getTemperatureCheckRows,
     buttons: [
       ['未就诊', notTreated],
       ['已就诊', treatedInHospital],

@@ -32,7 +32,7 @@ export interface EpidemicArticleRecord {
   id?: number
   title?: string
   create_time?: string
-  /** As HTML. Only `articleDetail` returns it. */
+  /** Text of the article, as HTML. Only `articleDetail` returns this field. */
   content?: string
 }
 
@@ -66,7 +66,7 @@ export interface EpidemicCaseRecord {
   test_time?: string
   test_address?: string
   temperature?: Numeric
-  /** Time of the measurement, in the format for text messages to the person. */
+  /** Time of the measurement, as it appears in text messages to the person. */
   time?: string
   /** How many times the staff have handled the case. */
   do_num?: Numeric
@@ -80,7 +80,7 @@ export interface EpidemicCaseRecord {
 export interface EpidemicCasesReply {
   street?: { name?: string }
   community?: { name?: string }
-  /** Number of cases with status 1. The following fields belong to the other statuses. */
+  /** Number of cases with status 1. The fields `count2` to `count5` belong to the other statuses. */
   count1?: Numeric
   count2?: Numeric
   count3?: Numeric

@@ -1,4 +1,4 @@
-/** Instructions for people who go to a test (1) or a vaccination (2), grouped by heading. */
+/** Instructions for visitors of test sites (1) and vaccination sites (2), grouped by heading. */
 export const visitorInstructions: Record<string, Record<string, string[]>> = {
   1: {
     检测流程: [

@@ -1,21 +1,21 @@
 import { pageUrl } from '@/runtime'
 
-/** What differs between the city forum and the village forum. Both contain the operator's news and users' posts. */
+/** Options that differ between the city forum and the village forum. */
 export interface Forum {
-  /** Tabs for the two types of posts. The village forum uses the same codes as the city forum, but the other way round. */
+  /** Tabs for the operator's news and for users' posts. The codes 1 and 2 have opposite meanings in the two forums. */
   tabs: readonly (readonly [postType: number, label: string])[]
-  /** Error messages for users who submit a post without a title, text or category. */
+  /** Error messages for posts without a title, content or category. */
   requiredMessages: { title: string; content: string; category: string }
   /** Maximum number of characters. */
   maxLength: { title?: number; content?: number }
-  /** Additional check of the title and the text. */
+  /** Additional validation of the title and the content. */
   isValidText?: (text: string) => boolean
   successMessage: string
   /** Page on which users can see whether their post was published. */
   statusPage?: `/${string}`
   /**
-   * The operator has to approve new posts. The success message mentions this, so it appears before the form closes, not
-   * afterwards.
+   * Whether the operator has to approve new posts. The success message mentions the approval, so it appears while the
+   * form is still open.
    */
   isReviewed?: boolean
 }

@@ -3,14 +3,15 @@ import { formatTimeAgo } from '@/common/time'
 import type { ForumPost } from './replies'
 
 /**
- * Returns the author's nickname, WeChat name or phone number. If all three are missing, returns the operator's name, or
- * an empty string in the list of a category.
+ * Returns the author's nickname, WeChat name or phone number. If all three are missing, returns the operator's name.
+ * The lists of categories show no name in this case.
  */
 export function getAuthorName(post: ForumPost) {
   const { user_nickname, wx_name, mobile } = post.user ?? post
   const name = [user_nickname, wx_name, mobile].map(toText).find(Boolean)
+  if (name) return name
   const isFromCategoryList = Boolean(post.user)
-  return name ?? (isFromCategoryList ? '' : 'Lumaro')
+  return isFromCategoryList ? '' : 'Lumaro'
 }
 
 export const formatPostTime = ({ add_time, create_time }: ForumPost) => toText(create_time) || formatTimeAgo(add_time)
@@ -22,10 +23,10 @@ export function getPostPicturePaths({ img }: ForumPost) {
 
 export const getPostViewCount = ({ views }: ForumPost) => Number(views) || 0
 
-/** Returns the line below a post in a list, which contains the author, the number of views and the time. */
+/** Returns the line below a post in a list: the author's name, the number of views and the publication time. */
 export function formatPostInfo(post: ForumPost) {
   const isFromCategoryList = Boolean(post.user)
-  // In the list of a category, posts with a single picture have a longer label for the views.
+  // In the list of a category, posts with a single picture have a longer label after the number of views.
   const viewsLabel = isFromCategoryList && getPostPicturePaths(post).length === 1 ? '人阅读' : '阅读'
   const views = `${getPostViewCount(post)}${viewsLabel}`
   return [getAuthorName(post), views, formatPostTime(post)].filter(Boolean).join(' ')

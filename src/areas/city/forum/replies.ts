@@ -20,13 +20,13 @@ export interface ForumPost extends Author {
   views?: Numeric
   /** Number of likes. */
   dz_num?: Numeric
-  /** Unix time of a post in the city forum. */
+  /** Publication time as Unix time. Only posts in the city forum have this field. */
   add_time?: Numeric
-  /** Formatted time of a post in the village forum. */
+  /** Publication time as text. Only posts in the village forum have this field. */
   create_time?: string
   /** Avatar of the author. */
   image?: string | null
-  /** The author, if the post comes from the list of a category. Other replies contain the author's fields directly. */
+  /** The author, in the list of a category. All other replies contain the author's names directly in the post. */
   user?: Author | null
 }
 
