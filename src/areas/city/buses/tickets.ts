@@ -3,7 +3,7 @@ import { pageUrl } from '@/runtime'
 import type { BusTicket } from './replies'
 
 /** Returns the number of seconds until a ticket expires. The number is negative if the ticket has already expired. */
-export function getSecondsUntilExpiry({ end_time }: BusTicket) {
+export function getSecondsUntilTicketExpires({ end_time }: BusTicket) {
   const nowInSeconds = Date.now() / 1000
   return Math.trunc(Number(end_time ?? 0) - nowInSeconds)
 }
@@ -11,7 +11,7 @@ export function getSecondsUntilExpiry({ end_time }: BusTicket) {
 /** Returns why a ticket is invalid: it was redeemed, or it has expired. Returns undefined if the ticket is valid. */
 export function findTicketProblem(ticket: BusTicket) {
   if (isSameNumber(ticket.status, 2)) return '已核销'
-  const isValid = isSameNumber(ticket.status, 1) && getSecondsUntilExpiry(ticket) > 0
+  const isValid = isSameNumber(ticket.status, 1) && getSecondsUntilTicketExpires(ticket) > 0
   return isValid ? undefined : '已过期'
 }
 

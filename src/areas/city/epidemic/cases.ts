@@ -37,6 +37,7 @@ interface CaseStatusView {
 }
 
 const checkInstructions = ['请核实该异常人员体温，', '若体温异常请督促其尽快到医院发热门诊']
+/** Returns the row with the date on which the staff measured the temperature again. */
 const getTemperatureCheckRows = ({ verify_time }: EpidemicCaseRecord): KeyValueRow[] => [
   ['核验时间', verify_time && timeFMD(verify_time)],
 ]

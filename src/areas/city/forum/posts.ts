@@ -3,8 +3,8 @@ import { formatTimeAgo } from '@/common/time'
 import type { ForumPost } from './replies'
 
 /**
- * Returns the author's nickname, WeChat name or phone number. If all three are missing, returns the operator's name.
- * The lists of categories show no name in this case.
+ * Returns the author's nickname, WeChat name or phone number. If all three are missing, returns an empty string for posts
+ * in the list of a category, and the operator's name for all other posts.
  */
 export function getAuthorName(post: ForumPost) {
   const { user_nickname, wx_name, mobile } = post.user ?? post
@@ -27,7 +27,8 @@ export const getPostViewCount = ({ views }: ForumPost) => Number(views) || 0
 export function formatPostInfo(post: ForumPost) {
   const isFromCategoryList = Boolean(post.user)
   // In the list of a category, posts with a single picture have a longer label after the number of views.
-  const viewsLabel = isFromCategoryList && getPostPicturePaths(post).length === 1 ? '人阅读' : '阅读'
+  const hasLongLabel = isFromCategoryList && getPostPicturePaths(post).length === 1
+  const viewsLabel = hasLongLabel ? '人阅读' : '阅读'
   const views = `${getPostViewCount(post)}${viewsLabel}`
   return [getAuthorName(post), views, formatPostTime(post)].filter(Boolean).join(' ')
 }

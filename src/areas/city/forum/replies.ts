@@ -26,7 +26,10 @@ export interface ForumPost extends Author {
   create_time?: string
   /** Avatar of the author. */
   image?: string | null
-  /** The author, in the list of a category. All other replies contain the author's names directly in the post. */
+  /**
+   * The author. Only posts in the list of a category have this field. All other posts contain the author's names
+   * directly.
+   */
   user?: Author | null
 }
 
