@@ -3,8 +3,8 @@ import { formatTimeAgo } from '@/common/time'
 import type { ForumPost } from './replies'
 
 /**
- * Returns the author's nickname, WeChat name or phone number. If all three are missing, returns an empty string for posts
- * in the list of a category, and the operator's name for all other posts.
+ * Returns the author's nickname, WeChat name or phone number. If all three are missing, returns an empty string for
+ * posts in the list of a category, and the operator's name for all other posts.
  */
 export function getAuthorName(post: ForumPost) {
   const { user_nickname, wx_name, mobile } = post.user ?? post
