@@ -1,29 +1,37 @@
 import { hoursAgo, table, formatHoursAgo } from '../tables.ts'
 import { getAvatarPath } from '../pictures/paths.ts'
 
-const area = (name: string, nowConfirm: number, confirm: number, heal: number, dead: number) => ({
+const createAreaWithCaseCounts = (name: string, nowConfirm: number, confirm: number, heal: number, dead: number) => ({
   name,
   total: { nowConfirm, confirm, heal, dead },
 })
 
 export const districts = [
-  area('Ilvaro区', 2, 118, 115, 1),
-  area('渝中区', 1, 96, 95, 0),
-  area('江北区', 3, 142, 138, 1),
-  area('沙坪坝区', 0, 88, 88, 0),
-  area('南岸区', 1, 75, 74, 0),
-  area('青禾县', 0, 23, 23, 0),
+  createAreaWithCaseCounts('Ilvaro区', 2, 118, 115, 1),
+  createAreaWithCaseCounts('渝中区', 1, 96, 95, 0),
+  createAreaWithCaseCounts('江北区', 3, 142, 138, 1),
+  createAreaWithCaseCounts('沙坪坝区', 0, 88, 88, 0),
+  createAreaWithCaseCounts('南岸区', 1, 75, 74, 0),
+  createAreaWithCaseCounts('青禾县', 0, 23, 23, 0),
 ]
 export const provinces = [
-  area('北京', 12, 1820, 1799, 9),
-  area('上海', 31, 6240, 6202, 7),
-  area('广东', 44, 7012, 6960, 8),
-  area('四川', 9, 2310, 2298, 3),
-  area('重庆', 7, 702, 689, 6),
-  area('湖北', 2, 68400, 63880, 4512),
+  createAreaWithCaseCounts('北京', 12, 1820, 1799, 9),
+  createAreaWithCaseCounts('上海', 31, 6240, 6202, 7),
+  createAreaWithCaseCounts('广东', 44, 7012, 6960, 8),
+  createAreaWithCaseCounts('四川', 9, 2310, 2298, 3),
+  createAreaWithCaseCounts('重庆', 7, 702, 689, 6),
+  createAreaWithCaseCounts('湖北', 2, 68400, 63880, 4512),
 ]
 
-const place = (type: number, name: string, address: string, mobile: string, latitude: string, longitude: string) => ({
+/** Creates an institution for tests (type 1) or vaccinations (type 2). */
+const createInstitution = (
+  type: number,
+  name: string,
+  address: string,
+  mobile: string,
+  latitude: string,
+  longitude: string,
+) => ({
   type,
   name,
   address,
@@ -32,11 +40,11 @@ const place = (type: number, name: string, address: string, mobile: string, lati
   longitude,
 })
 export const institutions = [
-  place(1, '青禾县疾控中心', '青禾县人民路 66 号', '023-6820-0166', '29.5421', '106.5539'),
-  place(1, '青禾县人民医院发热门诊', '青禾县人民路 120 号', '023-6820-0120', '29.5403', '106.5547'),
-  place(1, '桑溪镇卫生院', '青禾县桑溪镇槐花巷 1 号', '023-6820-0161', '29.5489', '106.5558'),
-  place(2, '桑溪镇卫生院接种门诊', '青禾县桑溪镇槐花巷 1 号二楼', '023-6820-0162', '29.5489', '106.5558'),
-  place(2, '书院路社区卫生服务站', '青禾县书院路 20 号', '023-6820-0163', '29.5437', '106.5561'),
+  createInstitution(1, '青禾县疾控中心', '青禾县人民路 66 号', '023-6820-0166', '29.5421', '106.5539'),
+  createInstitution(1, '青禾县人民医院发热门诊', '青禾县人民路 120 号', '023-6820-0120', '29.5403', '106.5547'),
+  createInstitution(1, '桑溪镇卫生院', '青禾县桑溪镇槐花巷 1 号', '023-6820-0161', '29.5489', '106.5558'),
+  createInstitution(2, '桑溪镇卫生院接种门诊', '青禾县桑溪镇槐花巷 1 号二楼', '023-6820-0162', '29.5489', '106.5558'),
+  createInstitution(2, '书院路社区卫生服务站', '青禾县书院路 20 号', '023-6820-0163', '29.5437', '106.5561'),
 ]
 
 export const articles = (
@@ -46,14 +54,15 @@ export const articles = (
     ['学校食堂入口重新设测温点', '送孩子的家长请留两分钟，体温高的会请到一旁再量一次。'],
     ['外地回来怎么报备', '到家当天给社区打个电话，说清从哪来、坐什么车、住哪里，就可以了。'],
   ] as const
-).map(([title, text], at) => ({
-  id: 41 + at,
+).map(([title, text], index) => ({
+  id: 41 + index,
   title,
-  create_time: formatHoursAgo(5 + 22 * at),
+  create_time: formatHoursAgo(5 + 22 * index),
   content: `<p>${text}</p><p><span>有疑问请打社区电话。</span></p>`,
 }))
 
-interface Case {
+/** A person whose temperature was too high at a checkpoint. */
+interface StoredEpidemicCase {
   id: number
   status: number
   create_time: string
@@ -75,34 +84,50 @@ interface Case {
   treat_result: string
 }
 
-const names = ['冯秀兰', '蒋国平', '罗小川', '唐桂花', '邓志明', '谭雨欣', '何建军', '曾丽', '彭大山', '吕梅']
-/** More wait for a check than stand on one page. */
-const states = [...Array<number>(17).fill(1), 2, 2, 3, 3, 4, 5]
+const samplePeople: [name: string, isWoman: boolean][] = [
+  ['冯秀兰', true],
+  ['蒋国平', false],
+  ['罗小川', false],
+  ['唐桂花', true],
+  ['邓志明', false],
+  ['谭雨欣', true],
+  ['何建军', false],
+  ['曾丽', true],
+  ['彭大山', false],
+  ['吕梅', true],
+]
+/** Statuses of the sample cases. The 17 cases with status 1 fill more than one page of the list. */
+const sampleStatuses = [...Array<number>(17).fill(1), 2, 2, 3, 3, 4, 5]
+const sampleTreatment = {
+  treat_time: '昨天下午三点',
+  treat_hospital: '青禾县人民医院',
+  treat_result: '普通感冒，在家休息',
+}
+const noTreatment = { treat_time: '', treat_hospital: '', treat_result: '' }
 
 export const cases = table('epidemicCases', () =>
-  states.map((status, at): Case => {
-    const tested = formatHoursAgo(2 + at * 3)
-    const woman = [0, 3, 5, 7, 9].includes(at % 10)
+  sampleStatuses.map((status, index): StoredEpidemicCase => {
+    const testTime = formatHoursAgo(2 + index * 3)
+    const [name, isWoman] = samplePeople[index % samplePeople.length]!
+    const isVerified = status === 2 || status === 3
     return {
-      id: at + 1,
+      id: index + 1,
       status,
-      create_time: tested,
-      address: `槐树街 ${at * 2 + 3} 号 ${(at % 4) + 1} 单元`,
-      number: `TW${2600 + at}`,
-      name: names[at % 10]!,
+      create_time: testTime,
+      address: `槐树街 ${index * 2 + 3} 号 ${(index % 4) + 1} 单元`,
+      number: `TW${2600 + index}`,
+      name,
       city: '重庆市青禾县',
-      img: getAvatarPath(woman ? 'woman-light' : 'man-light', woman ? 'pink' : 'blue'),
-      IDCard: `5001011990010100${10 + at}`,
-      phone: `139000000${10 + at}`,
-      test_time: tested,
+      img: getAvatarPath(isWoman ? 'woman-light' : 'man-light', isWoman ? 'pink' : 'blue'),
+      IDCard: `5001011990010100${10 + index}`,
+      phone: `139000000${10 + index}`,
+      test_time: testTime,
       test_address: '行政中心食堂',
-      temperature: (37.4 + (at % 8) / 10).toFixed(1),
-      time: tested,
-      do_num: at % 3,
-      verify_time: status === 2 || status === 3 ? hoursAgo(1) : 0,
-      ...(status === 4
-        ? { treat_time: '昨天下午三点', treat_hospital: '青禾县人民医院', treat_result: '普通感冒，在家休息' }
-        : { treat_time: '', treat_hospital: '', treat_result: '' }),
+      temperature: (37.4 + (index % 8) / 10).toFixed(1),
+      time: testTime,
+      do_num: index % 3,
+      verify_time: isVerified ? hoursAgo(1) : 0,
+      ...(status === 4 ? sampleTreatment : noTreatment),
     }
   }),
 )

@@ -4,10 +4,11 @@ import { toHtmlParagraphs } from './html.ts'
 
 export interface Post {
   id: number
-  /** In the city 2 news and 1 what people write, in the villages the other way round. */
+  /** In the city forum, 2 is news and 1 is a user's post. In the village forum, 1 is news and 2 is a user's post. */
   kind: number
+  /** Category ID, or 0 if the post has no category. */
   class_id: number
-  /** Who wrote it; nobody wrote the operator's. */
+  /** User ID of the author, or 0 for the operator's news. */
   uid: number
   title: string
   content: string
@@ -17,7 +18,7 @@ export interface Post {
   add_time: number
 }
 
-export const forumClasses = (
+export const forumCategories = (
   [
     ['邻里互助', 'handshake', 'teal'],
     ['二手转让', 'package', 'amber'],
@@ -28,33 +29,38 @@ export const forumClasses = (
     ['本地美食', 'steaming-bowl', 'red'],
     ['随手拍', 'camera', 'violet'],
   ] as [name: string, drawing: string, tint: Tint][]
-).map(([name, drawing, tint], at) => ({ id: 1 + at, name, img: getPicturePath(drawing, tint) }))
+).map(([name, drawing, tint], index) => ({ id: index + 1, name, img: getPicturePath(drawing, tint) }))
 
-type Told = [
+/** A sample post. The names of its drawings are separated with spaces. */
+type SamplePost = [
   kind: number,
   class_id: number,
   uid: number,
-  hours: number,
+  ageInHours: number,
   title: string,
   content: string,
   drawings?: string,
 ]
-const posts = (first: number, told: Told[]) =>
-  told.map(([kind, class_id, uid, hours, title, content, drawings], at): Post => ({
-    id: first + at,
-    kind,
-    class_id,
-    uid,
-    title,
-    content,
-    add_time: hoursAgo(hours),
-    img: drawings ? drawings.split(' ').map((name) => getPicturePath(name, at % 2 ? 'green' : 'amber')) : [],
-    views: 40 + ((at * 97) % 460),
-    dz_num: (at * 7) % 23,
-  }))
+const createForumPosts = (samplePosts: SamplePost[]) =>
+  samplePosts.map(([kind, class_id, uid, ageInHours, title, content, drawings], index): Post => {
+    const tint: Tint = index % 2 ? 'green' : 'amber'
+    const drawingNames = drawings ? drawings.split(' ') : []
+    return {
+      id: index + 1,
+      kind,
+      class_id,
+      uid,
+      title,
+      content,
+      add_time: hoursAgo(ageInHours),
+      img: drawingNames.map((name) => getPicturePath(name, tint)),
+      views: 40 + ((index * 97) % 460),
+      dz_num: (index * 7) % 23,
+    }
+  })
 
 export const cityPosts = table('cityPosts', () =>
-  posts(1, [
+  createForumPosts([
     [
       2,
       0,
@@ -121,7 +127,7 @@ export const cityPosts = table('cityPosts', () =>
 )
 
 export const villagePosts = table('villagePosts', () =>
-  posts(1, [
+  createForumPosts([
     [
       1,
       0,

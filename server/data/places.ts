@@ -1,25 +1,28 @@
 import { getPicturePath, type Tint } from '../pictures/paths.ts'
 import { toHtmlParagraphs } from './html.ts'
 
-/** What stands among the merchants, but only where it is looked for. */
+/** A place such as a park or a school. The API returns it like a merchant, but only in certain categories. */
 export interface Place {
   id: number
   name: string
   sketch: string
   picture: [drawing: string, tint: Tint]
   place: [address: string, latitude: number, longitude: number]
-  /** For what it is listed, such as 291 parks of the town, 310 villages in the woods, 345 water, 630 gas. */
+  /** IDs of the place's categories: 291 for city parks, 310 for forest villages, 345 for water and 630 for gas. */
   classes: number[]
-  /** All that is told about it; HTML. */
+  /** Detailed description, as HTML. */
   about?: string
 }
 
-export const [waterCompany, villageWater, gasCompany] = [3451, 3452, 6301] as const
+export const waterCompany = 3451
+export const villageWater = 3452
+export const gasCompany = 6301
 
-const about = (drawing: string, tint: Tint, ...lines: string[]) =>
+/** Returns a place's detailed description, which begins with a picture. */
+const createPlaceDetailsHtml = (drawing: string, tint: Tint, ...lines: string[]) =>
   `<p><img src="/img${getPicturePath(drawing, tint)}" alt=""></p>${toHtmlParagraphs(...lines)}`
 
-/** Merchants without a shop: companies that send bills, and places to go for a walk. */
+/** Water and gas companies, whose bills users pay in the app, and parks. */
 export const places: Place[] = [
   {
     id: waterCompany,
@@ -52,7 +55,7 @@ export const places: Place[] = [
     picture: ['deciduous-tree', 'green'],
     place: ['青禾县桑溪镇槐树街北口', 29.5502, 106.5569],
     classes: [291],
-    about: about(
+    about: createPlaceDetailsHtml(
       'deciduous-tree',
       'green',
       '园里最老的槐树有三百多年，树下不能烧烤。',
@@ -67,7 +70,7 @@ export const places: Place[] = [
     picture: ['national-park', 'teal'],
     place: ['青禾县人民路 1 号', 29.542, 106.5515],
     classes: [291],
-    about: about('national-park', 'teal', '湖边有长椅和饮水点。', '周末下午有人拉二胡。'),
+    about: createPlaceDetailsHtml('national-park', 'teal', '湖边有长椅和饮水点。', '周末下午有人拉二胡。'),
   },
   {
     id: 2913,
@@ -84,7 +87,12 @@ export const places: Place[] = [
     picture: ['evergreen-tree', 'green'],
     place: ['青禾县南坡村', 29.5691, 106.5388],
     classes: [310],
-    about: about('evergreen-tree', 'green', '村口有停车场，步道全程铺了石板。', '山里没有路灯，天黑前下山。'),
+    about: createPlaceDetailsHtml(
+      'evergreen-tree',
+      'green',
+      '村口有停车场，步道全程铺了石板。',
+      '山里没有路灯，天黑前下山。',
+    ),
   },
   {
     id: 3102,
@@ -93,6 +101,6 @@ export const places: Place[] = [
     picture: ['camping', 'sand'],
     place: ['青禾县石桥镇五里坡', 29.5269, 106.5751],
     classes: [310],
-    about: about('camping', 'sand', '可以搭帐篷，不能生火。'),
+    about: createPlaceDetailsHtml('camping', 'sand', '可以搭帐篷，不能生火。'),
   },
 ]

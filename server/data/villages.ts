@@ -1,7 +1,15 @@
 import { getHomeBannerPath, getPicturePath, type Tint } from '../pictures/paths.ts'
 import { toHtmlParagraphs } from './html.ts'
 
-type Village = [name: string, title: string, drawings: string, tint: Tint, film: string, ...words: string[]]
+/** A sample village. The drawings are separated with ".", and the video path is empty if there is no video. */
+type SampleVillage = [
+  name: string,
+  title: string,
+  drawings: string,
+  tint: Tint,
+  videoPath: string,
+  ...paragraphs: string[],
+]
 
 export const villages = (
   [
@@ -49,9 +57,9 @@ export const villages = (
       '',
       '海拔八百米，一年有一百多天有雾。清明前后来，可以学炒茶。',
     ],
-  ] as Village[]
-).map(([name, title, drawings, tint, video, ...words], at) => ({
-  id: 1 + at,
+  ] as SampleVillage[]
+).map(([name, title, drawings, tint, video, ...paragraphs], index) => ({
+  id: index + 1,
   name,
   title,
   video,
@@ -60,10 +68,10 @@ export const villages = (
     .split('.')
     .map((drawing) => getPicturePath(drawing, tint))
     .join(','),
-  content: toHtmlParagraphs(...words),
+  content: toHtmlParagraphs(...paragraphs),
 }))
 
-/** What the villages sell, by the goods' ids. */
+/** Categories of products from the villages. */
 export const specialties = (
   [
     ['水果', 'tangerine', 'amber', [2001, 2012, 2022]],
@@ -72,11 +80,11 @@ export const specialties = (
     ['蔬菜', 'leafy-green', 'green', [2006, 2007, 2013, 2014, 2021]],
     ['肉和蛋', 'nest-with-eggs', 'red', [2004, 2010, 2020]],
     ['手工', 'basket', 'sand', [2017]],
-  ] as [name: string, drawing: string, tint: Tint, goods: number[]][]
-).map(([name, drawing, tint, goods], at) => ({
-  id: 1 + at,
+  ] as [name: string, drawing: string, tint: Tint, productIds: number[]][]
+).map(([name, drawing, tint, productIds], index) => ({
+  id: index + 1,
   name,
   classify_img: getPicturePath(drawing, tint),
   url: '',
-  goods,
+  productIds,
 }))

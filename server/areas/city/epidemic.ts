@@ -1,79 +1,90 @@
+import { EpidemicCaseStatus } from '../../../src/areas/city/epidemic/epidemicCaseStatus.ts'
 import { ok, paginate, refuse, requireLogin, type Area, type Fields, type Reply } from '../../area.ts'
 import { nowInSeconds } from '../../tables.ts'
 import { articles, cases, districts, institutions, provinces } from '../../data/epidemic.ts'
 
-/** 何老师 follows the cases of her community. */
-const staff = 108
-const forStaff = <Data, Msg, Asked = Fields>(handler: (fields: Asked) => Reply<Data, Msg>) =>
-  requireLogin((fields: Asked, { me }) => (me.id === staff ? handler(fields) : refuse('您不是社区工作人员', 2)))
+/** ID of 何老师, who follows up on abnormal temperatures in her community. */
+const communityStaffId = 108
+const requireCommunityStaff = <Data, Msg, Params = Fields>(handler: (params: Params) => Reply<Data, Msg>) =>
+  requireLogin((params: Params, { me }) =>
+    me.id === communityStaffId ? handler(params) : refuse('您不是社区工作人员', 2),
+  )
 
-const caseOf = (id: unknown) => cases.find((one) => one.id === Number(id))
-const unknown = () => refuse('没有找到这条记录')
+const findEpidemicCase = (caseId: unknown) => cases.find(({ id }) => id === Number(caseId))
+const refuseUnknownCase = () => refuse('没有找到这条记录')
 
-/** Which state may follow which. A visit at the hospital comes with what was found there. */
-const next: Record<number, number[]> = { 1: [2, 3], 3: [5], 5: [1] }
+const { unchecked, normalTemperature, highTemperature, treatedInHospital, notTreated } = EpidemicCaseStatus
+/**
+ * The statuses that `doSomething` accepts, keyed by the current status. `treatedInHospital` is missing because the
+ * method `treat` sets this status, together with details of the hospital visit.
+ */
+const allowedNextStatuses: Record<number, number[]> = {
+  [unchecked]: [normalTemperature, highTemperature],
+  [highTemperature]: [notTreated],
+  [notTreated]: [unchecked],
+}
 
 export const epidemicArea: Area = {
   epidemic: {
     epidemicData: () =>
       ok({
         lastUpdateTime: articles[0]!.create_time,
-        article: articles.map(({ content: _content, ...head }) => head),
+        article: articles.map(({ content: _content, ...article }) => article),
         organization: institutions.find(({ type }) => type === 1),
         vaccinum: institutions.find(({ type }) => type === 2),
         cq: { total: { nowConfirm: 7, confirm: 702, heal: 689, dead: 6 }, children: districts },
         quanguo: provinces,
         chinaTotal: { nowConfirm: 316, noInfect: 1204, heal: 98720, dead: 4636 },
       }),
-    organizationList: ({ type }) => ok(institutions.filter((one) => one.type === Number(type))),
+    organizationList: ({ type }) => ok(institutions.filter((institution) => institution.type === Number(type))),
     articleDetail({ id }) {
-      const article = articles.find((one) => one.id === Number(id))
+      const article = articles.find((candidate) => candidate.id === Number(id))
       return article ? ok(article) : refuse('没有找到这篇文章')
     },
 
-    epidemicList: forStaff(({ status, page }) => {
-      const count = (wanted: number) => cases.filter((one) => one.status === wanted).length
+    epidemicList: requireCommunityStaff(({ status, page }) => {
+      const getCasesWithStatus = (wantedStatus: number) => cases.filter((record) => record.status === wantedStatus)
+      const pageOfCases = paginate(getCasesWithStatus(Number(status)), page, 15)
       return ok({
         street: { name: '桑溪街道' },
         community: { name: '槐花巷社区' },
-        count1: count(1),
-        count2: count(2),
-        count3: count(3),
-        count4: count(4),
-        count5: count(5),
-        Epidemic: paginate(
-          cases.filter((one) => one.status === Number(status)),
-          page,
-          15,
-        ).map(({ id, create_time, address }) => ({ id, create_time, address })),
+        count1: getCasesWithStatus(1).length,
+        count2: getCasesWithStatus(2).length,
+        count3: getCasesWithStatus(3).length,
+        count4: getCasesWithStatus(4).length,
+        count5: getCasesWithStatus(5).length,
+        Epidemic: pageOfCases.map(({ id, create_time, address }) => ({ id, create_time, address })),
       })
     }),
-    epidemicDetail: forStaff(({ id }) => {
-      const found = caseOf(id)
-      if (!found) return unknown()
-      const { status: _status, ...record } = found
-      return ok(record)
+    epidemicDetail: requireCommunityStaff(({ id }) => {
+      const epidemicCase = findEpidemicCase(id)
+      if (!epidemicCase) return refuseUnknownCase()
+      const { status: _status, ...details } = epidemicCase
+      return ok(details)
     }),
-    doSomething: forStaff(({ id, status }) => {
-      const found = caseOf(id)
-      if (!found) return unknown()
-      if (!next[found.status]?.includes(Number(status))) return refuse('这条记录已经处理过了')
-      Object.assign(found, { status: Number(status), verify_time: nowInSeconds() })
-      if (found.status === 1) found.do_num++
+    doSomething: requireCommunityStaff(({ id, status }) => {
+      const epidemicCase = findEpidemicCase(id)
+      if (!epidemicCase) return refuseUnknownCase()
+      const newStatus = Number(status)
+      if (!allowedNextStatuses[epidemicCase.status]?.includes(newStatus)) return refuse('这条记录已经处理过了')
+      Object.assign(epidemicCase, { status: newStatus, verify_time: nowInSeconds() })
+      if (newStatus === unchecked) epidemicCase.do_num++
       return ok(null, '设置成功')
     }),
-    treat: forStaff(({ id, treat_time, treat_hospital, treat_result }) => {
-      const found = caseOf(id)
-      if (!found) return unknown()
-      if (![3, 4].includes(found.status)) return refuse('复核异常的人员才能登记就诊')
-      Object.assign(found, { status: 4, treat_time, treat_hospital, treat_result })
+    treat: requireCommunityStaff(({ id, treat_time, treat_hospital, treat_result }) => {
+      const epidemicCase = findEpidemicCase(id)
+      if (!epidemicCase) return refuseUnknownCase()
+      const hadHighTemperature = [highTemperature, treatedInHospital].includes(epidemicCase.status)
+      if (!hadHighTemperature) return refuse('复核异常的人员才能登记就诊')
+      Object.assign(epidemicCase, { status: treatedInHospital, treat_time, treat_hospital, treat_result })
       return ok(null, '提交成功')
     }),
-    cancelStatus: forStaff(({ id }) => {
-      const found = caseOf(id)
-      if (!found) return unknown()
-      if (![2, 3].includes(found.status)) return refuse('这条记录不能撤销')
-      found.status = 1
+    cancelStatus: requireCommunityStaff(({ id }) => {
+      const epidemicCase = findEpidemicCase(id)
+      if (!epidemicCase) return refuseUnknownCase()
+      const isChecked = [normalTemperature, highTemperature].includes(epidemicCase.status)
+      if (!isChecked) return refuse('这条记录不能撤销')
+      epidemicCase.status = unchecked
       return ok(null, '撤销成功')
     }),
   },

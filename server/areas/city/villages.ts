@@ -2,44 +2,54 @@ import type { VillageGoodsRecord } from '../../../src/areas/city/villages/replie
 import { ok, paginate, refuse, type Area } from '../../area.ts'
 import { findProductById, isOnSale } from '../../data/products.ts'
 import { specialties, villages } from '../../data/villages.ts'
-import { villageLatest, villageRow } from './forum.ts'
+import { getPublishedVillagePosts, toVillagePostRecord } from './forum.ts'
 
-const goodsOf = (ids: number[]) =>
-  ids.flatMap((id): VillageGoodsRecord[] => {
-    const goods = findProductById(id)
-    if (!goods || !isOnSale(goods)) return []
-    const { good_img, good_name, good_introduce, good_price, activity_price } = goods
+/** Returns the products with these IDs in the format of the village pages. Skips products that aren't on sale. */
+const getVillageProducts = (productIds: number[]) =>
+  productIds.flatMap((id): VillageGoodsRecord[] => {
+    const product = findProductById(id)
+    if (!product || !isOnSale(product)) return []
+    const { good_img, good_name, good_introduce, good_price, activity_price } = product
     return [
       { id, good_img, good_name, category: good_introduce, good_price, activity_price: Number(activity_price) || 0 },
     ]
   })
-const all = specialties.flatMap(({ goods }) => goods)
-const heads = villages.map(({ content: _content, img: _img, ...head }) => head)
+const allProductIds = specialties.flatMap(({ productIds }) => productIds)
+const villageSummaries = villages.map(({ content: _content, img: _img, ...summary }) => summary)
 
 export const villageArea: Area = {
   Rural: {
-    RuralIndex: () =>
-      ok({
-        infoList: villageLatest(1).map((post) => ({ ...villageRow(post), img: post.img[0] ?? '' })),
-        village: heads.slice(0, 3),
-        goodsList: goodsOf(all.filter((_, at) => at % 3 === 0)),
-      }),
-    VillageList: ({ page }) => ok(paginate(heads, page)),
+    RuralIndex() {
+      const news = getPublishedVillagePosts(1)
+      const everyThirdProductId = allProductIds.filter((_, index) => index % 3 === 0)
+      return ok({
+        infoList: news.map((post) => ({ ...toVillagePostRecord(post), img: post.img[0] ?? '' })),
+        village: villageSummaries.slice(0, 3),
+        goodsList: getVillageProducts(everyThirdProductId),
+      })
+    },
+    VillageList: ({ page }) => ok(paginate(villageSummaries, page)),
     VillageDetail({ id }) {
-      const info = villages.find((one) => one.id === Number(id))
-      if (!info) return refuse('没有找到这个乡村')
-      return ok({ info, goods: goodsOf(all.filter((_, at) => at % villages.length < 4 && (at + info.id) % 2)) })
+      const village = villages.find((candidate) => candidate.id === Number(id))
+      if (!village) return refuse('没有找到这个乡村')
+      // Vary the sample data: villages with even and odd IDs get different products.
+      const productIds = allProductIds.filter(
+        (_, index) => index % villages.length < 4 && (index + village.id) % 2 === 1,
+      )
+      return ok({ info: village, goods: getVillageProducts(productIds) })
     },
     IlvaroVillage: () =>
-      ok({ classify: specialties.map(({ goods: _goods, ...one }) => one), goods: goodsOf(all.slice(0, 8)) }),
+      ok({
+        classify: specialties.map(({ productIds: _productIds, ...category }) => category),
+        goods: getVillageProducts(allProductIds.slice(0, 8)),
+      }),
     goodsType({ id, page, keywords }) {
-      const found = goodsOf(specialties.find((one) => one.id === Number(id))?.goods ?? [])
-      return ok(
-        paginate(
-          found.filter(({ good_name }) => good_name?.includes(String(keywords ?? ''))),
-          page,
-        ),
+      const category = specialties.find((candidate) => candidate.id === Number(id))
+      const searchText = String(keywords ?? '')
+      const matchingProducts = getVillageProducts(category?.productIds ?? []).filter(({ good_name }) =>
+        good_name?.includes(searchText),
       )
+      return ok(paginate(matchingProducts, page))
     },
   },
 }

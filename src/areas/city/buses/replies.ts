@@ -1,29 +1,33 @@
 import type { Numeric } from '@/common/numeric'
 
-/** What somebody gets who has signed up to ride on trial. */
+/** A ticket for a trial ride on the new bus line (`yunba`). Users who sign up for an event can win one. */
 export interface BusTicket {
   id?: number
-  /** The event it is for. */
+  /** ID of the event. */
   yunba_id?: Numeric
-  /** What it is written off by. */
+  /** Secret code in the ticket's QR code. The station staff need it to redeem the ticket. */
   yunba_code?: string
+  /** Ticket number shown to the passenger and the station staff. */
   yunba_number?: string
+  /** Name of the passenger. */
   name?: string
-  /** 1 until it is used, then 2. */
+  /** 1: not used yet, 2: redeemed. */
   status?: Numeric
+  /** Unix time at which the ticket expires. */
   end_time?: Numeric
   create_time?: string
+  /** Unix time at which the ticket was redeemed. */
   use_time?: Numeric
 }
 
 declare module '@/api/replies' {
   interface Replies {
     'yunba.yunba_list': {
-      /** The event that is running; empty when there is none. */
+      /** The current event, or an empty value if there is none. */
       list?: { id?: number } | null
-      /** 1 for whoever has signed up for it. */
+      /** 1 if the user has signed up for the current event. */
       sign?: Numeric
-      /** The number 0 as long as he hasn't said what he thinks of it. */
+      /** The number 0 if the user hasn't given feedback about the ride yet. */
       comment?: Numeric
     } | null
     'yunba.is_admin': null

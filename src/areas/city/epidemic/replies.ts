@@ -1,19 +1,25 @@
 import type { Numeric } from '@/common/numeric'
 
+/** Number of infections in an area. */
 export interface EpidemicTotals {
+  /** People who are currently infected. */
   nowConfirm?: Numeric
+  /** All confirmed infections since the beginning of the epidemic. */
   confirm?: Numeric
+  /** Infected people without symptoms. */
   noInfect?: Numeric
+  /** People who have recovered. */
   heal?: Numeric
   dead?: Numeric
 }
 
-/** A district or a province. */
+/** A district or province. */
 export interface EpidemicAreaRecord {
   name?: string
   total?: EpidemicTotals
 }
 
+/** An institution for tests or vaccinations. */
 export interface EpidemicInstitutionRecord {
   name?: string
   address?: string
@@ -26,29 +32,33 @@ export interface EpidemicArticleRecord {
   id?: number
   title?: string
   create_time?: string
-  /** HTML */
+  /** Text of the article, as HTML. Only `articleDetail` returns this field. */
   content?: string
 }
 
 export interface EpidemicDataReply {
   lastUpdateTime?: string
   article?: EpidemicArticleRecord[]
-  /** One that tests, and one that vaccinates. */
+  /** An institution for tests. */
   organization?: EpidemicInstitutionRecord | null
+  /** An institution for vaccinations. */
   vaccinum?: EpidemicInstitutionRecord | null
-  /** The city with its districts. */
+  /** The city of 重庆 and its districts. */
   cq?: { total?: EpidemicTotals; children?: EpidemicAreaRecord[] }
+  /** All provinces. */
   quanguo?: EpidemicAreaRecord[]
   chinaTotal?: EpidemicTotals
 }
 
-/** Somebody whose temperature was too high at a checkpoint. */
+/** A person whose temperature was too high at a checkpoint. */
 export interface EpidemicCaseRecord {
   id?: number
   create_time?: string
   address?: string
+  /** Case number. */
   number?: string
   name?: string
+  /** Place of the person's household registration. */
   city?: string
   img?: string
   IDCard?: string
@@ -56,9 +66,11 @@ export interface EpidemicCaseRecord {
   test_time?: string
   test_address?: string
   temperature?: Numeric
-  /** When it was taken, as a message says it. */
+  /** Time of the measurement, as it appears in text messages to the person. */
   time?: string
+  /** How many times the staff have handled the case. */
   do_num?: Numeric
+  /** Unix time at which the staff measured the temperature again. */
   verify_time?: Numeric
   treat_time?: string
   treat_hospital?: string
@@ -68,6 +80,7 @@ export interface EpidemicCaseRecord {
 export interface EpidemicCasesReply {
   street?: { name?: string }
   community?: { name?: string }
+  /** Number of cases with status 1. The fields `count2` to `count5` belong to the other statuses. */
   count1?: Numeric
   count2?: Numeric
   count3?: Numeric

@@ -2,34 +2,38 @@ import type { Numeric } from '@/common/numeric'
 
 interface Author {
   user_nickname?: string | null
+  /** Name in WeChat. */
   wx_name?: string | null
   mobile?: Numeric | null
 }
 
-/** What somebody has written for the city or for the villages. */
+/** The operator's news or a user's post, either in the city forum or in the village forum. */
 export interface ForumPost extends Author {
   id?: number
   title?: string
-  /** HTML in news; what people have typed has no tags. */
+  /** HTML in news, plain text in users' posts. */
   content?: string
-  /** Stored paths, as a list or joined with ",". */
+  /** Stored paths of the pictures, either as an array or separated with commas. */
   img?: string[] | string | null
   class_id?: Numeric
   class_name?: string | null
   views?: Numeric
-  /** How many like it. */
+  /** Number of likes. */
   dz_num?: Numeric
-  /** Unix seconds, in the city. */
+  /** Publication time as Unix time. Only posts in the city forum have this field. */
   add_time?: Numeric
-  /** In the villages, as it is shown. */
+  /** Publication time as text. Only posts in the village forum have this field. */
   create_time?: string
-  /** The author's picture. */
+  /** Avatar of the author. */
   image?: string | null
-  /** In the list of a class the author stands apart. */
+  /**
+   * The author. Only posts in the list of a category have this field. All other posts contain the author's names
+   * directly.
+   */
   user?: Author | null
 }
 
-export interface ForumClass {
+export interface ForumCategory {
   id?: number
   name?: string
   img?: string
@@ -37,7 +41,7 @@ export interface ForumClass {
 
 declare module '@/api/replies' {
   interface Replies {
-    'samecity.index': ForumClass[] | null
+    'samecity.index': ForumCategory[] | null
     'samecity.changeInformation': ForumPost[] | null
     'samecity.InformationIndex': ForumPost[] | null
     'samecity.InformationUser': ForumPost[] | null

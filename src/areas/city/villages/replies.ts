@@ -3,36 +3,39 @@ import type { ForumPost } from '../forum/replies'
 
 export interface VillageRecord {
   id?: number
-  /** What is said about it in a line. */
+  /** Short description of the village. */
   title?: string
   name?: string
   cover_img?: string
   video?: string
-  /** Further pictures, joined with ",". */
+  /** Paths of further pictures, separated with commas. */
   img?: string
-  /** HTML */
+  /** Long description, as HTML. */
   content?: string
 }
 
-/** A merchant's goods that comes from a village. */
+/** A merchant's product that comes from a village. */
 export interface VillageGoodsRecord {
   id?: number
   good_img?: string
   good_name?: string
+  /** Short description of the product. */
   category?: string
   good_price?: Numeric
-  /** Above 0 while there is an offer. */
+  /** Reduced price during a special offer, otherwise 0. */
   activity_price?: Numeric
 }
 
+/** A category of products from the villages. */
 export interface SpecialtyClassRecord {
   id?: Numeric
   name?: string
   classify_img?: string
-  /** Opened in place of its goods. */
+  /** Page that opens instead of the category's products. */
   url?: string
 }
 
+/** Content of the village portal's home page. */
 interface RuralHome {
   infoList?: ForumPost[]
   village?: VillageRecord[]

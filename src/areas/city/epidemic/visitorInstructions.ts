@@ -1,5 +1,5 @@
-/** What to know before one goes: 1 for a test, 2 for a vaccination. */
-export const visitNotes: Record<string, Record<string, string[]>> = {
+/** Instructions for visitors of test sites (1) and vaccination sites (2), grouped by heading. */
+export const visitorInstructions: Record<string, Record<string, string[]>> = {
   1: {
     检测流程: [
       '咽拭子：头后仰，张大嘴发“啊”音，工作人员用棉签擦拭两侧咽扁桃体和咽后壁，可能有点恶心，几秒就好。',

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { placed } from './figures'
+import { swapAreaToIndex } from './swapAreaToIndex'
 
 test.each([
   ['重庆,北京,上海', '重庆', 0, '重庆,北京,上海'],
@@ -7,7 +7,8 @@ test.each([
   ['Ilvaro区,渝中区,江北区', 'Ilvaro区', 1, '渝中区,Ilvaro区,江北区'],
   ['Ilvaro区', 'Ilvaro区', 1, 'Ilvaro区'],
   ['渝中区,江北区', 'Ilvaro区', 1, '渝中区,江北区'],
-])('%s with %s at place %i becomes %s', (names, name, place, then) => {
-  const areas = names.split(',').map((one) => ({ name: one }))
-  expect(placed(areas, name, place).map((one) => one.name)).toEqual(then.split(','))
+])('in %s, moves %s to index %i: %s', (names, areaName, targetIndex, expectedNames) => {
+  const areas = names.split(',').map((name) => ({ name }))
+  const reorderedNames = swapAreaToIndex(areas, areaName, targetIndex).map(({ name }) => name)
+  expect(reorderedNames).toEqual(expectedNames.split(','))
 })

@@ -1,0 +1,11 @@
+/** Status of a person whose temperature was too high at a checkpoint. */
+export const EpidemicCaseStatus = {
+  /** The community staff haven't measured the temperature again yet. */
+  unchecked: 1,
+  /** The second measurement was normal. */
+  normalTemperature: 2,
+  /** The second measurement was too high as well, so the person should go to a hospital. */
+  highTemperature: 3,
+  treatedInHospital: 4,
+  notTreated: 5,
+} as const
