@@ -36,7 +36,7 @@ interface GroupCoupon {
   status: number
   create_time: string
   use_time?: string
-  /** Id of the order that was paid with the coupon, as the only item of the array. */
+  /** An array with the id of the order that was paid with the coupon. */
   orders?: number[]
   leader_id: number
   /** Id of the link from which the customer claimed the coupon. Missing if the leader sent the coupon directly. */
@@ -107,8 +107,8 @@ export function restoreCards(orderId: number) {
 }
 
 /**
- * Returns the amount that a user has paid for an order with pickup cards, and the information about these cards that
- * the bill contains. An order can use two cards, so `cardIds` is an array or a string with commas.
+ * Returns the amount that pickup cards have paid for an order, and details about these cards for the bill. An order can
+ * use two cards, so `cardIds` is an array or a comma-separated string.
  */
 export function paidWithCards(cardIds: unknown, userId: number) {
   const usedIds = String(cardIds ?? '').split(',')

@@ -22,7 +22,7 @@ export const couponCategories: [id: number, name: string][] = [
   [20011, '理发'],
 ]
 
-const getTimeInMonths = (months: number) => hoursAgo(-months * 30 * 24)
+const getUnixTimeAfterMonths = (months: number) => hoursAgo(-months * 30 * 24)
 
 /**
  * Dishes of the set meals, keyed by coupon id and grouped by course. The two numbers after each dish are its quantity
@@ -63,7 +63,7 @@ const createCouponOnSale = (
   detail: '<p>买后三十天内有效。</p><p>到店先说一声有券，店家好备料。</p>',
   use_time: terms ? '' : '每天 6:00 到 20:00',
   use_rule: '一桌用一张#不和店里别的活动一起用',
-  overdue_time: getTimeInMonths(1),
+  overdue_time: getUnixTimeAfterMonths(1),
   buy_num: 5,
   is_share: id % 2,
   share_scale: 10,
@@ -79,7 +79,7 @@ export const couponsOnSale = table('couponsOnSale', () => [
   createCouponOnSale(734, 25, 20004, '小炒 30 元券', 22, ['shallow-pan-of-food', 'amber'], [30, 100]),
   createCouponOnSale(735, 26, 20005, '两碗牛肉面', 26, ['steaming-bowl', 'amber']),
   createCouponOnSale(736, 22, 20007, '蔬菜 5 元券', 3.5, ['leafy-green', 'green'], [5, 20]),
-  // For coupons without a type, the app opens WeChat Pay directly instead of the operator's mini program.
+  // This coupon has no type. To buy it, users pay in WeChat directly, not in the operator's mini program.
   {
     ...createCouponOnSale(737, 11, 20006, '新米尝鲜 10 元券', 6, ['cooked-rice', 'sand'], [10, 0]),
     coupon_describe: '到店报券号',
@@ -105,7 +105,7 @@ export function addMerchantToCoupon(coupon: CouponOnSale) {
   return { ...coupon, merchant: { id, shop_name, merchant_name, merchant_img, merchant_address, merchant_phone } }
 }
 
-/** Creates a user's coupon. It keeps its terms even if the merchant changes the coupon on sale later. */
+/** Creates the coupon that a user gets. Copies its terms, because the merchant may change them later. */
 function createUserCoupon(id: number, user_id: number, order_id: number, coupon: CouponOnSale) {
   const { merchant_id, coupon_title, coupon_describe, coupon_img, coupon_content } = coupon
   const { price, discount, full_money, red_packet_type } = coupon
@@ -123,7 +123,7 @@ function createUserCoupon(id: number, user_id: number, order_id: number, coupon:
     discount,
     full_money,
     red_packet_type,
-    overdue_time: getTimeInMonths(1),
+    overdue_time: getUnixTimeAfterMonths(1),
     /** 0: unused, 1: used, 4: expired or refunded. */
     status: 0,
     /** Id of the order that was paid with the coupon, or 0 if there is none. */
@@ -216,7 +216,7 @@ export const getCouponOrderNumber = ({ order_id }: UserCoupon) => findOrderById(
  * Creates a city voucher. `consume_type` is 1 for cashback from a big supermarket, and 2 for a voucher from the prize
  * draw. A higher number is the category of the shops that accept the voucher. Amounts are in yuan.
  */
-const createVoucher = (
+const createCityVoucher = (
   id: number,
   user_id: number,
   consume_type: number,
@@ -230,7 +230,7 @@ const createVoucher = (
   consume_money: discount,
   consume_full_money: minimumPurchase,
   consume_bigtype: consume_type === 1 ? '大型商超' : '餐饮消费',
-  over_time: getTimeInMonths(monthsValid),
+  over_time: getUnixTimeAfterMonths(monthsValid),
   /** 0: unused, 1: used, 4: expired. */
   status,
   /** Id of the phone that won the voucher and can pay with it. "browser" is the id of the mock phone in the browser. */
@@ -240,18 +240,18 @@ const createVoucher = (
 })
 
 export const vouchers = table('vouchers', () => [
-  createVoucher(751, 101, 2, [10, 50]),
-  createVoucher(752, 101, 1, [20, 100]),
-  createVoucher(753, 101, 1, [50, 300], 1),
-  createVoucher(754, 101, 2, [10, 50], 1),
-  createVoucher(755, 101, 2, [20, 100], 4, -1),
+  createCityVoucher(751, 101, 2, [10, 50]),
+  createCityVoucher(752, 101, 1, [20, 100]),
+  createCityVoucher(753, 101, 1, [50, 300], 1),
+  createCityVoucher(754, 101, 2, [10, 50], 1),
+  createCityVoucher(755, 101, 2, [20, 100], 4, -1),
   // Customers have used these vouchers in the shop 老槐树粮油铺.
-  ...[107, 104, 105, 108].map((userId, index) => createVoucher(756 + index, userId, 2, [10, 50], 1)),
+  ...[107, 104, 105, 108].map((userId, index) => createCityVoucher(756 + index, userId, 2, [10, 50], 1)),
 ])
 
 /** Gives a user a voucher from the prize draw. Returns the id of the voucher. */
 export function giveVoucher(userId: number, discount: number, minimumPurchase: number, phoneId: string) {
   const id = nextId(vouchers)
-  vouchers.push({ ...createVoucher(id, userId, 2, [discount, minimumPurchase]), user_cid: phoneId })
+  vouchers.push({ ...createCityVoucher(id, userId, 2, [discount, minimumPurchase]), user_cid: phoneId })
   return id
 }

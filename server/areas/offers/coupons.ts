@@ -57,7 +57,7 @@ export const couponArea: Area = {
   coupon: {
     scanList: requireLogin(({ merchant_id }, { me }) =>
       ok({
-        // Coupons without a type can't be used for payments. Shops redeem them by their code.
+        // Coupons without a type can't pay for anything in the app. Shops redeem them by their code.
         list: getUnusedRows(coupons, me).filter(
           (coupon) => coupon.red_packet_type && coupon.merchant_id === Number(merchant_id),
         ),

@@ -127,13 +127,13 @@ export const giftArea: Area = {
   },
   couponMore: {
     thirdCouponList: requireLogin(({ phone }, { me }) => {
-      // A request without a phone number is about cards that partner companies give to everybody.
+      // A request without a phone number is about the cards that partner companies give to everybody.
       if (!phone) return ok(partnerCards(me))
       const receivedGifts = gifts.filter(({ user_phone }) => user_phone === me.mobile)
       return ok(receivedGifts.map(toGiftRecord))
     }),
     getThird: requireLogin(({ id, realPhone }, { me }) => {
-      // As in `thirdCouponList`, a request without a phone number is about a partner company's card.
+      // A request without a phone number is about a partner company's card.
       if (!realPhone) return claimOffers('partner', me, id)
       const gift = gifts.find((row) => row.id === Number(id))
       if (gift?.user_phone !== me.mobile || String(realPhone) !== me.mobile) return refuse('这张礼品卡不是送给你的')

@@ -10,17 +10,17 @@ const sampleApplicant = {
   renshu: '',
   huodong_time: '',
 }
-const createOrderLine = (good_name: string, good_num: string) => ({ good_name, good_num })
+const createBeefOrderLine = (good_name: string, good_num: string) => ({ good_name, good_num })
 
 const applications = table('beefApplications', () =>
   [
     {
       type: '1',
       danwei: '桑溪镇中心小学',
-      goods: [createOrderLine('牛腩 1 公斤', '12'), createOrderLine('牛腱 1 公斤', '6')],
+      goods: [createBeefOrderLine('牛腩 1 公斤', '12'), createBeefOrderLine('牛腱 1 公斤', '6')],
     },
-    { type: '1', danwei: '青禾县图书馆', goods: [createOrderLine('家庭装牛肉礼盒', '3')] },
-    { type: '2', goods: [createOrderLine('家庭装牛肉礼盒', '10')] },
+    { type: '1', danwei: '青禾县图书馆', goods: [createBeefOrderLine('家庭装牛肉礼盒', '3')] },
+    { type: '2', goods: [createBeefOrderLine('家庭装牛肉礼盒', '10')] },
     { type: '3', danwei: '青禾县图书馆', renshu: '36', huodong_time: '2027-01-16', goods: [] },
     { type: '4', goods: [] },
   ].map((application, index) => ({
@@ -32,12 +32,12 @@ const applications = table('beefApplications', () =>
   })),
 )
 
-/** Applications to the beef programme. */
+/** Handles applications to the beef programme. */
 export const groupBuyingArea: Area = {
   door: {
     niuApply: requireLogin((fields, { me }) => {
       const getText = (name: keyof typeof sampleApplicant | 'type') => String(fields[name] ?? '')
-      const goods: ReturnType<typeof createOrderLine>[] = Array.isArray(fields.goods) ? fields.goods : []
+      const goods: ReturnType<typeof createBeefOrderLine>[] = Array.isArray(fields.goods) ? fields.goods : []
       const type = getText('type')
       if (!/^1\d{10}$/.test(getText('user_phone'))) return refuse('请输入正确的联系电话')
       if (['1', '2'].includes(type) && !goods.length) return refuse('请选择商品')

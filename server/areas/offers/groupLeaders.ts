@@ -13,33 +13,33 @@ const groups = table('groups', () => [
   { leader_id: 102, service_name: '周德海', top_name: '跟着周师傅囤年货', members: [101, 103, 106, 107] },
 ])
 
-/** Returns the group that a user leads, or undefined if the user isn't a group leader. New groups have no members. */
-function findGroup({ id, mobile, record }: Person) {
+/** Returns the group that a user leads, or undefined if the user isn't a group leader. New leaders have no members. */
+function findGroupOfLeader({ id, mobile, record }: Person) {
   if (!findMembershipTerm(leaders, id)) return undefined
   const newGroup = { service_name: record.user_nickname || mobile, top_name: '带着邻居一起省', members: [] }
   return groups.find((group) => group.leader_id === id) ?? newGroup
 }
 
 /** Links from which every customer can claim one coupon. Links with the status 2 have expired. */
-const groupLinks = table('groupLinks', () => [
+const couponLinks = table('groupLinks', () => [
   { id: 1, leader_id: 102, title: '年货群', money: 30, create_at: formatHoursAgo(60), status: 1 },
   { id: 2, leader_id: 102, title: '桑溪早市群', money: 20, create_at: formatHoursAgo(700), status: 2 },
   { id: 3, leader_id: 102, title: '槐树街老街坊', money: 50, create_at: formatHoursAgo(5), status: 1 },
 ])
-const findLink = (id: unknown) => groupLinks.find((link) => link.id === Number(id))
+const findCouponLink = (id: unknown) => couponLinks.find((link) => link.id === Number(id))
 
-const createListReply = <Row>(list: Row[]) => ok({ list, count: list.length })
+const createCountedListReply = <Row>(list: Row[]) => ok({ list, count: list.length })
 
 /** Wraps a handler that only group leaders may call. The handler also gets the ids of the group's members. */
 const requireGroupLeader = <Params, Result extends Reply>(
   handler: (fields: Params, context: Context & { me: Person; members: number[] }) => Result,
 ) =>
   requireLogin((fields: Params, context) => {
-    const group = findGroup(context.me)
+    const group = findGroupOfLeader(context.me)
     return group ? handler(fields, { ...context, members: group.members }) : refuse('你还不是团长')
   })
 
-function addGroupCoupon(userId: number, leaderId: number, amountInYuan: number, linkId?: number) {
+function giveGroupLeaderCoupon(userId: number, leaderId: number, amountInYuan: number, linkId?: number) {
   groupCoupons.unshift({
     id: nextId(groupCoupons),
     user_id: userId,
@@ -52,14 +52,14 @@ function addGroupCoupon(userId: number, leaderId: number, amountInYuan: number, 
   })
 }
 
-/** Finds the coupon that a user has claimed from a link. Guests can't have any. */
+/** Finds the coupon that a user has claimed from a link. Returns undefined for guests. */
 const findClaimedCoupon = (linkId: unknown, user?: Person) =>
   groupCoupons.find((coupon) => user && coupon.link_id === Number(linkId) && coupon.user_id === user.id)
 
 export const groupLeaders: Area = {
   cattel: {
     getShareImg: requireLogin((_fields, { me }) => {
-      const group = findGroup(me)
+      const group = findGroupOfLeader(me)
       if (!group) return ok({})
       const { service_name, top_name } = group
       return ok({ code_url: getQrCodePath('https://qinghe.example/index/school/index/'), service_name, top_name })
@@ -78,7 +78,7 @@ export const groupLeaders: Area = {
   },
   user: {
     tuansharelist: requireGroupLeader(({ status }, { me }) =>
-      createListReply(groupLinks.filter((link) => link.leader_id === me.id && link.status === Number(status))),
+      createCountedListReply(couponLinks.filter((link) => link.leader_id === me.id && link.status === Number(status))),
     ),
     tuanshareadd: requireGroupLeader(({ title, money }, { me }) => {
       if (!String(title ?? '').trim()) return refuse('请输入标题')
@@ -89,11 +89,11 @@ export const groupLeaders: Area = {
         money: Number(money),
         create_at: formatTime(nowInSeconds()),
       }
-      groupLinks.unshift({ id: nextId(groupLinks), status: 1, ...link })
+      couponLinks.unshift({ id: nextId(couponLinks), status: 1, ...link })
       return ok(null, '创建成功')
     }),
     tuanshareedit: requireGroupLeader(({ id }, { me }) => {
-      const link = findLink(id)
+      const link = findCouponLink(id)
       if (link?.leader_id !== me.id) return refuse('没有找到链接')
       link.status = 2
       for (const coupon of groupCoupons) {
@@ -103,7 +103,7 @@ export const groupLeaders: Area = {
       return ok(null, '已过期')
     }),
     tuansharedetail: ({ id }) => {
-      const link = findLink(id)
+      const link = findCouponLink(id)
       return link ? ok(link) : refuse('没有找到链接')
     },
     tuansharedetailb: ({ id }, { me }) => {
@@ -111,28 +111,28 @@ export const groupLeaders: Area = {
       return ok(couponInfo && { couponInfo })
     },
     tuansharelingqu: requireLogin(({ id }, { me }) => {
-      const link = findLink(id)
+      const link = findCouponLink(id)
       if (link?.status !== 1) return refuse('链接已经过期')
       if (findClaimedCoupon(id, me)) return refuse('你已经领过了')
-      addGroupCoupon(me.id, link.leader_id, link.money, link.id)
+      giveGroupLeaderCoupon(me.id, link.leader_id, link.money, link.id)
       return ok(null, '领取成功')
     }),
     tuanshareuserlist: requireGroupLeader(({ id, status }) => {
       const claimedCoupons = groupCoupons.filter((coupon) => coupon.link_id === Number(id))
-      // The status is 1 for used coupons, and 0 for all others, including expired ones.
+      // The status 1 requests used coupons, and 0 requests all others, including expired ones.
       const requestedCoupons = claimedCoupons.filter((coupon) => {
         const isUsed = coupon.status === 1
         return Number(isUsed) === Number(status)
       })
-      return createListReply(
+      return createCountedListReply(
         requestedCoupons.map(({ user_id, create_time }) => ({ mobile: findPersonById(user_id)?.mobile, create_time })),
       )
     }),
     tuanUser: requireGroupLeader((_fields, { members }) =>
-      createListReply(people.filter(({ id }) => members.includes(id)).map(toPublicRecord)),
+      createCountedListReply(people.filter(({ id }) => members.includes(id)).map(toPublicRecord)),
     ),
     tuanCouponList: requireGroupLeader((_fields, { me }) =>
-      createListReply(
+      createCountedListReply(
         groupCoupons
           .filter((coupon) => coupon.leader_id === me.id)
           .map(({ user_id, ...coupon }) => ({ ...coupon, mobile: findPersonById(user_id)?.mobile })),
@@ -141,7 +141,7 @@ export const groupLeaders: Area = {
     tuanFaquana: requireGroupLeader(({ mobile }, { me, members }) => {
       const member = findPersonByMobile(mobile)
       if (!member || !members.includes(member.id)) return refuse('他不在你的下级里')
-      addGroupCoupon(member.id, me.id, 20)
+      giveGroupLeaderCoupon(member.id, me.id, 20)
       return ok(null, '发券成功')
     }),
   },

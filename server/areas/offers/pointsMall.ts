@@ -5,7 +5,7 @@ import { nextId, nowInSeconds, table, formatHoursAgo } from '../../tables.ts'
 import { getPicturePath, type Tint } from '../../pictures/paths.ts'
 import { findAddress } from '../../data/addresses.ts'
 
-const createProduct = (
+const createPointsProduct = (
   id: number,
   name: string,
   [drawing, tint]: [string, Tint],
@@ -22,23 +22,23 @@ const createProduct = (
 
 /** Products that users can get for points. There are enough of them for the app to load a second page. */
 const products = table('pointsGoods', () => [
-  createProduct(1, '桑溪新米 2 公斤', ['cooked-rice', 'red'], 800, 36),
-  createProduct(2, '南坡土蜂蜜 250 克', ['honey-pot', 'amber'], 1200, 18),
-  createProduct(3, '竹编小篮', ['basket', 'sand'], 1500, 4),
-  createProduct(4, '茶油 500 毫升', ['olive', 'green'], 2200, 11),
-  createProduct(5, '保温杯', ['teacup-without-handle', 'blue'], 1800, 0),
-  createProduct(6, '雨伞', ['umbrella', 'violet'], 900, 25),
-  createProduct(7, '手电筒', ['flashlight', 'amber'], 600, 40),
-  createProduct(8, '毛巾两条', ['roll-of-paper', 'pink'], 500, 60),
-  createProduct(9, '石磨面粉 2 公斤', ['bagel', 'sand'], 700, 22),
-  createProduct(10, '土鸡蛋 10 枚', ['nest-with-eggs', 'amber'], 650, 30),
-  createProduct(11, '干香菇 200 克', ['brown-mushroom', 'sand'], 950, 16),
-  createProduct(12, '红灯笼一对', ['red-paper-lantern', 'red'], 1100, 20),
-  createProduct(13, '活动扳手', ['wrench', 'blue'], 1300, 8),
-  createProduct(14, '菜籽一包', ['seedling', 'green'], 200, 90),
-  createProduct(15, '春联一套', ['red-envelope', 'red'], 300, 75),
-  createProduct(16, '陶罐', ['amphora', 'sand'], 1600, 5),
-  createProduct(17, '热水袋', ['fire', 'red'], 850, 14),
+  createPointsProduct(1, '桑溪新米 2 公斤', ['cooked-rice', 'red'], 800, 36),
+  createPointsProduct(2, '南坡土蜂蜜 250 克', ['honey-pot', 'amber'], 1200, 18),
+  createPointsProduct(3, '竹编小篮', ['basket', 'sand'], 1500, 4),
+  createPointsProduct(4, '茶油 500 毫升', ['olive', 'green'], 2200, 11),
+  createPointsProduct(5, '保温杯', ['teacup-without-handle', 'blue'], 1800, 0),
+  createPointsProduct(6, '雨伞', ['umbrella', 'violet'], 900, 25),
+  createPointsProduct(7, '手电筒', ['flashlight', 'amber'], 600, 40),
+  createPointsProduct(8, '毛巾两条', ['roll-of-paper', 'pink'], 500, 60),
+  createPointsProduct(9, '石磨面粉 2 公斤', ['bagel', 'sand'], 700, 22),
+  createPointsProduct(10, '土鸡蛋 10 枚', ['nest-with-eggs', 'amber'], 650, 30),
+  createPointsProduct(11, '干香菇 200 克', ['brown-mushroom', 'sand'], 950, 16),
+  createPointsProduct(12, '红灯笼一对', ['red-paper-lantern', 'red'], 1100, 20),
+  createPointsProduct(13, '活动扳手', ['wrench', 'blue'], 1300, 8),
+  createPointsProduct(14, '菜籽一包', ['seedling', 'green'], 200, 90),
+  createPointsProduct(15, '春联一套', ['red-envelope', 'red'], 300, 75),
+  createPointsProduct(16, '陶罐', ['amphora', 'sand'], 1600, 5),
+  createPointsProduct(17, '热水袋', ['fire', 'red'], 850, 14),
 ])
 
 const pointBalances = table('points', () => [
@@ -67,8 +67,8 @@ const exchanges = table('exchanges', () => [
 /** Id of the employee who hands out products at the pickup counter. */
 const counterEmployeeId = 104
 
-const findProduct = (id: unknown) => products.find((product) => product.id === Number(id))
-const findExchange = (id: unknown) => exchanges.find((exchange) => exchange.id === Number(id))
+const findPointsProduct = (id: unknown) => products.find((product) => product.id === Number(id))
+const findPointsExchange = (id: unknown) => exchanges.find((exchange) => exchange.id === Number(id))
 
 export const pointsMallArea: Area = {
   Integral: {
@@ -83,11 +83,11 @@ export const pointsMallArea: Area = {
       }),
     ),
     goodsDetails({ id }) {
-      const product = findProduct(id)
+      const product = findPointsProduct(id)
       return product ? ok(product) : refuse('商品已下架')
     },
     doChange: requireLogin(({ id, type, address_id }, { me }) => {
-      const product = findProduct(id)
+      const product = findPointsProduct(id)
       const balance = findPointBalance(me.id)
       if (!product) return refuse('商品已下架')
       const isShipped = Number(type) === 1
@@ -111,19 +111,19 @@ export const pointsMallArea: Area = {
     }),
     changeGoodsList: requireLogin((_fields, { me }) => ok(exchanges.filter((exchange) => exchange.user_id === me.id))),
     ReceivingGoods: requireLogin(({ id }, { me }) => {
-      const exchange = findExchange(id)
+      const exchange = findPointsExchange(id)
       const canConfirm = exchange?.user_id === me.id && exchange.type === 1 && exchange.status === 2
       if (!canConfirm) return refuse('还没有发货')
       exchange.status = 3
       return ok()
     }),
     orderDetails: requireLogin(({ id }, { me }) => {
-      const exchange = findExchange(id)
+      const exchange = findPointsExchange(id)
       const canSeeExchange = exchange && [exchange.user_id, counterEmployeeId].includes(me.id)
       return canSeeExchange ? ok(exchange) : refuse('没有找到这次兑换')
     }),
     sureOrder: requireLogin(({ id }, { me }) => {
-      const exchange = findExchange(id)
+      const exchange = findPointsExchange(id)
       if (me.id !== counterEmployeeId) return refuse('只有柜台的人能核销')
       if (exchange?.type !== 2 || exchange.status === 3) return refuse('这次兑换不能核销')
       exchange.status = 3

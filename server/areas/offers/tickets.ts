@@ -1,4 +1,4 @@
-import type { Ticket, TicketOffer, TicketPart } from '../../../src/areas/offers/tickets/tickets.ts'
+import type { IncludedTicket, Ticket, TicketOffer } from '../../../src/areas/offers/tickets/tickets.ts'
 import { toCents } from '../../../src/common/money.ts'
 import { formatTime } from '../../../src/common/time.ts'
 import { OrderKind } from '../../../src/records/orderKind.ts'
@@ -13,7 +13,7 @@ import type { Person } from '../../data/people.ts'
 const inspectorId = 104
 const pageSize = 15
 
-type Attraction = [
+type SingleTicket = [
   title: string,
   drawing: string,
   tint: Tint,
@@ -22,7 +22,7 @@ type Attraction = [
   merchantId: number,
   description: string,
 ]
-const attractions: Attraction[] = [
+const singleTickets: SingleTicket[] = [
   ['青禾古城墙门票', 'castle', 'sand', 30, 40, 36948, '南门进，北门出，走一圈一个小时。'],
   ['梅花谷赏梅票', 'cherry-blossom', 'pink', 25, 35, 17, '腊梅正开，早上人少，香气最浓。'],
   ['桑溪温泉票', 'water-wave', 'teal', 88, 128, 16, '带毛巾和拖鞋，泡两个小时正好。'],
@@ -56,78 +56,74 @@ const createTicketSummary = (
   original_price: originalPrice.toFixed(2),
 })
 
-/** Creates a combination ticket for several attractions, given by their indexes in `attractions`. */
-function createCombinationTicket(
-  title: string,
-  drawing: string,
-  tint: Tint,
-  price: number,
-  attractionIndexes: number[],
-) {
-  const parts = attractionIndexes.map((index) => {
-    const [partTitle, , , partPrice] = attractions[index]!
-    return { title: partTitle, price: partPrice }
+/** Creates a combination ticket for sale. `includedIndexes` are the positions of its tickets in `singleTickets`. */
+function createCombinationOffer(title: string, drawing: string, tint: Tint, price: number, includedIndexes: number[]) {
+  const includedTickets = includedIndexes.map((index) => {
+    const [includedTitle, , , includedPrice] = singleTickets[index]!
+    return { title: includedTitle, price: includedPrice }
   })
-  const originalPrice = parts.reduce((sum, part) => sum + part.price, 0)
+  const originalPrice = includedTickets.reduce((sum, ticket) => sum + ticket.price, 0)
   return {
     ...createTicketSummary(title, drawing, tint, price, originalPrice, 36948),
     type: 2,
-    set_detail: JSON.stringify(parts.map((part) => ({ title: part.title, price: part.price.toFixed(2) }))),
-    detail: `<p>${parts.map((part) => part.title).join('、')}，一票全包。</p><p>每样用一次，哪天去都行。</p>`,
-    attractionIndexes,
+    set_detail: JSON.stringify(
+      includedTickets.map((ticket) => ({ title: ticket.title, price: ticket.price.toFixed(2) })),
+    ),
+    detail: `<p>${includedTickets.map((ticket) => ticket.title).join('、')}，一票全包。</p><p>每样用一次，哪天去都行。</p>`,
+    includedIndexes,
   }
 }
 
-type StoredOffer = TicketOffer & { id: number; sale: number; attractionIndexes: number[] }
+type StoredOffer = TicketOffer & { id: number; sale: number; includedIndexes: number[] }
 
 const offers = table('ticketPackages', (): StoredOffer[] =>
   [
-    createCombinationTicket('古城一日套票', 'admission-tickets', 'red', 75, [0, 3, 14]),
-    createCombinationTicket('亲子周末套票', 'ferris-wheel', 'amber', 88, [5, 12, 4]),
-    ...attractions.map(([title, drawing, tint, price, originalPrice, merchantId, description]) => ({
+    createCombinationOffer('古城一日套票', 'admission-tickets', 'red', 75, [0, 3, 14]),
+    createCombinationOffer('亲子周末套票', 'ferris-wheel', 'amber', 88, [5, 12, 4]),
+    ...singleTickets.map(([title, drawing, tint, price, originalPrice, merchantId, description]) => ({
       ...createTicketSummary(title, drawing, tint, price, originalPrice, merchantId),
       type: 1,
       set_detail: '',
       detail: `<p>${description}</p><p>买后三十天内有效，在门口出示二维码。</p>`,
-      attractionIndexes: [],
+      includedIndexes: [],
     })),
   ].map((offer, index) => ({ id: index + 1, status: 1, sale: 512 - 27 * index, ...offer })),
 )
-const findOffer = (id: unknown) => offers.find((offer) => offer.id === Number(id))
+const findTicketOffer = (id: unknown) => offers.find((offer) => offer.id === Number(id))
 
 interface StoredTicket extends Ticket {
   id: number
   code: string
   user_id: number
   ticketing: TicketOffer
-  /** Attractions of a combination ticket. Empty for a ticket that is valid for only one attraction. */
-  parts: TicketPart[]
+  /** Empty for a single ticket. */
+  includedTickets: IncludedTicket[]
 }
 
 /**
- * Creates a ticket that a user has bought. `usedParts` contains the indexes of the attractions that the user has already
- * visited. Pass `[0]` for a used ticket that is valid for only one attraction.
+ * Creates a ticket that a user has bought. For a combination ticket, `usedIndexes` are the positions of the included
+ * tickets that have been used. For a single ticket, `[0]` means that the ticket has been used.
  */
 function createTicket(
   id: number,
   user_id: number,
   offerId: number,
   purchaseTime: number,
-  usedParts: number[] = [],
+  usedIndexes: number[] = [],
 ): StoredTicket {
-  const { attractionIndexes, ...ticketing } = findOffer(offerId)!
-  const isCombinationTicket = attractionIndexes.length > 0
+  const { includedIndexes, ...ticketing } = findTicketOffer(offerId)!
+  const isCombinationTicket = includedIndexes.length > 0
   return {
     id,
     user_id,
     create_time: formatTime(purchaseTime),
-    status: !isCombinationTicket && usedParts.length ? 3 : 2,
+    status: !isCombinationTicket && usedIndexes.length ? 3 : 2,
     code: `QHP${(id * 7_368_787) % 10_000_000}`,
     ticketing,
-    parts: attractionIndexes.map((attractionIndex, partIndex) => {
-      const [title, drawing, tint, price, originalPrice, merchantId] = attractions[attractionIndex]!
-      const { merchant_id, ...part } = createTicketSummary(title, drawing, tint, price, originalPrice, merchantId)
-      return { id: 10 * id + partIndex, ...part, status: usedParts.includes(partIndex) ? 2 : 1 }
+    includedTickets: includedIndexes.map((singleTicketIndex, position) => {
+      const [title, drawing, tint, price, originalPrice, merchantId] = singleTickets[singleTicketIndex]!
+      const { merchant_id, ...summary } = createTicketSummary(title, drawing, tint, price, originalPrice, merchantId)
+      return { id: 10 * id + position, ...summary, status: usedIndexes.includes(position) ? 2 : 1 }
     }),
   }
 }
@@ -142,24 +138,24 @@ const tickets = table('tickets', () => [
 const redeemedTickets = table('ticketWriteOffs', () =>
   Array.from({ length: 40 }, (_, index) => ({
     id: 40 - index,
-    title: attractions[(index * 5) % attractions.length]![0],
+    title: singleTickets[(index * 5) % singleTickets.length]![0],
     use_time: hoursAgo(3 + 21 * index),
     admin_name: '赵大勇',
   })),
 )
 
-/** Converts a ticket to the record that the app expects. */
-const toTicketRecord = ({ parts, user_id, ...ticket }: StoredTicket) => ({
+/** Converts a ticket to the record that the app expects, with the included tickets as JSON. */
+const toTicketRecord = ({ includedTickets, user_id, ...ticket }: StoredTicket) => ({
   ...ticket,
-  ticketing_data: parts.length ? JSON.stringify(parts) : '',
+  ticketing_data: includedTickets.length ? JSON.stringify(includedTickets) : '',
 })
 const isInspector = (user: Person) => user.id === inspectorId
-const refuseNonInspector = () => refuse('您不是票务管理员')
+const createNotInspectorReply = () => refuse('您不是票务管理员')
 
 registerOrderKind(OrderKind.ticket, {
-  price: ({ ticketing_id }) => toCents(findOffer(ticketing_id)?.price) || '没有找到这张票',
+  price: ({ ticketing_id }) => toCents(findTicketOffer(ticketing_id)?.price) || '没有找到这张票',
   paid({ ticketing_id }, me, cents) {
-    const offer = findOffer(ticketing_id)!
+    const offer = findTicketOffer(ticketing_id)!
     offer.sale++
     tickets.unshift(createTicket(nextId(tickets), me.id, offer.id, nowInSeconds()))
     return addOrder(me.id, {
@@ -171,7 +167,7 @@ registerOrderKind(OrderKind.ticket, {
   },
 })
 
-/** Tickets for local attractions, and the pages on which inspectors check them. */
+/** Handles requests from customers who buy tickets, and from inspectors who check them. */
 export const ticketArea: Area = {
   ticket: {
     set_meal_list: ({ title, type, page }) => {
@@ -183,7 +179,7 @@ export const ticketArea: Area = {
       return ok(paginate(matches, page, pageSize))
     },
     getDetail: ({ id }) => {
-      const offer = findOffer(id)
+      const offer = findTicketOffer(id)
       return offer ? ok(offer) : refuse('没有找到这张票')
     },
     MyTicketing: requireLogin((_fields, { me }) =>
@@ -194,10 +190,10 @@ export const ticketArea: Area = {
       const canSeeTicket = ticket && (ticket.user_id === me.id || isInspector(me))
       return canSeeTicket ? ok(toTicketRecord(ticket)) : refuse('没有找到这张票')
     }),
-    is_admin: requireLogin((_fields, { me }) => (isInspector(me) ? ok(null) : refuseNonInspector())),
+    is_admin: requireLogin((_fields, { me }) => (isInspector(me) ? ok(null) : createNotInspectorReply())),
     admin_ticketing: requireLogin(({ time, page }, { me }) => {
-      if (!isInspector(me)) return refuseNonInspector()
-      // The range ends when the last day begins, but it includes this day.
+      if (!isInspector(me)) return createNotInspectorReply()
+      // The app sends the time at which the last day begins, but the range includes that whole day.
       const [start = 0, startOfLastDay = 0] = String(time).split(',').map(Number)
       const end = startOfLastDay + 86_400
       const matches = redeemedTickets.filter(({ use_time }) => use_time >= start && use_time < end)
@@ -210,18 +206,18 @@ export const ticketArea: Area = {
       })
     }),
     Write_off: requireLogin(({ code, ticketing_id }, { me }) => {
-      if (!isInspector(me)) return refuseNonInspector()
+      if (!isInspector(me)) return createNotInspectorReply()
       const ticket = tickets.find((row) => row.code === code)
-      const part = ticket?.parts.find(({ id }) => id === Number(ticketing_id))
-      const isPartMissing = Boolean(ticket?.parts.length) && !part
-      if (!ticket || isPartMissing) return refuse('没有找到这张票')
-      const isUnused = part ? part.status === 1 : ticket.status === 2
+      const includedTicket = ticket?.includedTickets.find(({ id }) => id === Number(ticketing_id))
+      const isIncludedTicketMissing = Boolean(ticket?.includedTickets.length) && !includedTicket
+      if (!ticket || isIncludedTicketMissing) return refuse('没有找到这张票')
+      const isUnused = includedTicket ? includedTicket.status === 1 : ticket.status === 2
       if (!isUnused) return refuse('这张票已经用过了')
-      if (part) part.status = 2
+      if (includedTicket) includedTicket.status = 2
       else ticket.status = 3
       redeemedTickets.unshift({
         id: nextId(redeemedTickets),
-        title: String((part ?? ticket.ticketing).title),
+        title: String((includedTicket ?? ticket.ticketing).title),
         use_time: nowInSeconds(),
         admin_name: String(me.record.user_nickname),
       })

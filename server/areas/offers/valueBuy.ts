@@ -73,7 +73,7 @@ const voucherRules = [
   ['抵扣券', '扫商家的收款码，付款时选这张券。', '开奖的手机和付款的手机要是同一部。'],
 ].map(([title, ...lines]) => ({ title, content: toHtmlParagraphs(...lines) }))
 
-/** Coupons that merchants sell, and city vouchers. */
+/** Handles requests about merchants' coupons and city vouchers. */
 export const valueBuyArea: Area = {
   coupon: {
     NewIndexList: ({ classify, coupon_title, page }) => {
@@ -162,7 +162,7 @@ export const valueBuyArea: Area = {
     CuponCom: requireLogin((fields, { me }) => {
       const coupon = findOwnShop(fields.merchant_id, me) && findCouponByCode(fields)
       const order = findOrderById(coupon?.order_id)
-      // Only scanned codes come with an order number.
+      // Requests for scanned codes also contain an order number.
       const isOtherOrder = fields.order_number && fields.order_number !== order?.order_number
       if (!coupon || !order || isOtherOrder) return refuse('没有找到订单')
       if (coupon.status) return refuse(coupon.status === 1 ? '这张券已经核销过了' : '这张券已经失效了')

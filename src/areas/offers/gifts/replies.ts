@@ -1,8 +1,8 @@
 import type { Numeric } from '@/common/numeric'
 
 /**
- * A gift card that a user sends to someone's phone number, or that a partner company gives away. After the recipient
- * has accepted it, it is a pickup card in the recipient's wallet.
+ * A gift card that a user sends to someone's phone number, or that a partner company gives away. Accepted gift cards
+ * become pickup cards in the recipient's wallet.
  */
 export interface GiftCard {
   id?: number

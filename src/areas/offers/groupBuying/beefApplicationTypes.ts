@@ -7,8 +7,8 @@ export interface BeefOrderLine {
 }
 
 /**
- * An application to the beef programme, for example to organize a group purchase. All fields are sent to the server.
- * Those that the form doesn't contain are empty.
+ * An application to the beef programme, for example to organize a group purchase. The server expects all fields. Fields
+ * that a form doesn't contain are empty.
  */
 export interface BeefApplication {
   /** Key in `beefApplicationTypes`. */
@@ -28,7 +28,7 @@ export interface BeefApplication {
 export const programmeName = 'Tovaris·放心牛肉'
 
 interface BeefApplicationType {
-  /** Label for screen readers. The banner that opens the form contains its title only as a picture. */
+  /** Label for screen readers, because the title on the form's banner is part of a picture. */
   name: string
   /** Title of the form. */
   title: string
@@ -70,7 +70,7 @@ export const beefApplicationTypes: Record<string, BeefApplicationType> = {
         label: '活动时间',
         kind: 'date',
         placeholder: '请选择活动时间',
-        // A fixed date would be outdated if the app stays open overnight.
+        // Calculate the date each time, because the app may stay open overnight.
         get minDate() {
           return new Date()
         },

@@ -21,7 +21,7 @@ export interface PointsExchange {
   /** Price in points. */
   integral?: Numeric
   create_time?: string
-  /** 1: the product is shipped, 2: the user picks it up and shows a QR code. */
+  /** Delivery type. 1: shipping, 2: pickup with a QR code. */
   type?: Numeric
   /** 1: not shipped or picked up yet, 2: shipped, 3: received or picked up. */
   status?: Numeric

@@ -24,7 +24,7 @@ test.each([
   expect((end - start) / 86_400).toBe(days)
 })
 
-const parts = JSON.stringify([
+const includedTickets = JSON.stringify([
   { id: 51, title: '摩天轮', status: 1 },
   { id: 52, title: '川剧', status: 2 },
 ])
@@ -32,11 +32,11 @@ test.each([
   // Tickets stay valid after the merchant has stopped selling them.
   [{ status: 2, ticketing: { type: 1, title: '温泉', status: 1 } }, undefined, { title: '温泉', isUnused: true }],
   [{ status: 3, ticketing: { type: 1, title: '温泉', status: 2 } }, undefined, { title: '温泉', isUnused: false }],
-  [{ status: 3, ticketing: { type: '2' }, ticketing_data: parts }, '51', { title: '摩天轮', isUnused: true }],
-  [{ status: 2, ticketing: { type: 2 }, ticketing_data: parts }, '52', { title: '川剧', isUnused: false }],
-  [{ status: 2, ticketing: { type: 2 }, ticketing_data: parts }, undefined, undefined],
+  [{ status: 3, ticketing: { type: '2' }, ticketing_data: includedTickets }, '51', { title: '摩天轮', isUnused: true }],
+  [{ status: 2, ticketing: { type: 2 }, ticketing_data: includedTickets }, '52', { title: '川剧', isUnused: false }],
+  [{ status: 2, ticketing: { type: 2 }, ticketing_data: includedTickets }, undefined, undefined],
   [{ status: 2, ticketing: { type: 2 }, ticketing_data: '[' }, '51', undefined],
-])('finds out whether ticket %o, part %s, is still unused', (ticket, partId, expected) => {
-  const scanned = findTicketToCheck(ticket, partId)
+])('finds out whether the scanned ticket is unused: %o, included ticket %s', (ticket, includedTicketId, expected) => {
+  const scanned = findTicketToCheck(ticket, includedTicketId)
   expect(scanned && { title: scanned.summary.title, isUnused: scanned.isUnused }).toEqual(expected)
 })

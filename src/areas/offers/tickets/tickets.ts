@@ -1,7 +1,7 @@
 import { parseJson, arrayOrEmpty } from '@/common/coerce'
 import { isSameNumber, type Numeric } from '@/common/numeric'
 
-/** Details that pages show about a ticket, or about one attraction of a combination ticket. Prices are in yuan. */
+/** Details that pages show about any kind of ticket. Prices are in yuan. */
 export interface TicketSummary {
   id?: number
   title?: string
@@ -15,16 +15,16 @@ export interface TicketOffer extends TicketSummary {
   merchant_id?: Numeric
   /** Number of tickets sold. */
   sale?: Numeric
-  /** 1: ticket for one attraction, 2: combination ticket for several attractions. */
+  /** 1: single ticket, 2: combination ticket, which includes several single tickets. */
   type?: Numeric
-  /** JSON list of the attractions that a combination ticket includes. */
+  /** Combination tickets only: JSON list of the included tickets. */
   set_detail?: string
   /** Description as HTML. */
   detail?: string
 }
 
-/** One attraction of a combination ticket that a user has bought. Each attraction is redeemed separately. */
-export interface TicketPart extends TicketSummary {
+/** A ticket that is included in a user's combination ticket. Each included ticket is redeemed separately. */
+export interface IncludedTicket extends TicketSummary {
   /** 1: not used yet. */
   status?: Numeric
 }
@@ -33,12 +33,12 @@ export interface TicketPart extends TicketSummary {
 export interface Ticket {
   id?: number
   create_time?: string
-  /** 2: not used yet. Combination tickets have a separate status for each attraction. */
+  /** 2: not used yet. In a combination ticket, each included ticket has its own status instead. */
   status?: Numeric
   /** Code that identifies the ticket when it is redeemed. */
   code?: string
   ticketing?: TicketOffer | null
-  /** JSON list of `TicketPart` objects. Only combination tickets have it. */
+  /** Combination tickets only: JSON list of `IncludedTicket` objects. */
   ticketing_data?: string
 }
 
@@ -49,28 +49,29 @@ export const isCombinationTicket = (offer?: TicketOffer | null) => isSameNumber(
  * after the offer has ended.
  */
 export const isTicketUnused = (ticket: Ticket) => isSameNumber(ticket.status, 2)
-export const isTicketPartUnused = (part: TicketPart) => isSameNumber(part.status, 1)
+export const isIncludedTicketUnused = (ticket: IncludedTicket) => isSameNumber(ticket.status, 1)
 
-export const getTicketParts = (ticket: Ticket) => arrayOrEmpty<TicketPart>(parseJson(ticket.ticketing_data))
+/** Returns the tickets that a combination ticket includes. Returns an empty array for a single ticket. */
+export const getIncludedTickets = (ticket: Ticket) => arrayOrEmpty<IncludedTicket>(parseJson(ticket.ticketing_data))
 
 /**
- * Returns what a ticket inspector has to check after scanning a code: the ticket itself, or one attraction of a
- * combination ticket. Returns undefined if the combination ticket doesn't contain the scanned attraction.
+ * Returns the ticket that an inspector has to check. For a combination ticket, that is the included ticket whose id was
+ * scanned, or undefined if it doesn't exist.
  */
 export function findTicketToCheck(
   ticket: Ticket,
-  partId?: string,
+  includedTicketId?: string,
 ): { summary: TicketSummary; isUnused: boolean } | undefined {
   const { ticketing: offer } = ticket
   if (!offer) return undefined
   if (!isCombinationTicket(offer)) return { summary: offer, isUnused: isTicketUnused(ticket) }
-  const part = getTicketParts(ticket).find(({ id }) => id && isSameNumber(id, partId))
-  return part && { summary: part, isUnused: isTicketPartUnused(part) }
+  const includedTicket = getIncludedTickets(ticket).find(({ id }) => id && isSameNumber(id, includedTicketId))
+  return includedTicket && { summary: includedTicket, isUnused: isIncludedTicketUnused(includedTicket) }
 }
 
 /**
- * Returns the URL of the page for checking a ticket if a scanned code contains it. Rejects all other pages, because a
- * forged code could open the page that reports a successful check.
+ * Returns the URL of the ticket check page that a scanned code contains. Returns undefined for all other pages, because
+ * a forged code could open the page that reports a successful check.
  */
 export function findTicketPageUrl(scannedCode: string) {
   const pageUrl = scannedCode.split('#')[1] ?? ''

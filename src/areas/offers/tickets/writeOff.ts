@@ -31,8 +31,8 @@ export async function writeOff(
   } catch (error) {
     if (!(error instanceof AbortedError)) throw error
     if (!isStillHere()) return toastNoResponse(error, '不知道刚才那张票核销了没有，请再看一下')
-    // The ticket may have been redeemed although there was no response. Show its current status, because the server
-    // would reject a second attempt and the inspector would believe that the ticket was used before.
+    // The ticket may have been redeemed although there was no response. Reload its status, because the server would
+    // reject a second attempt, and the inspector would believe that the ticket had been used before.
     ticket.data = undefined
     return ticket.reload()
   }

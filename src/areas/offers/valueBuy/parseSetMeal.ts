@@ -1,6 +1,6 @@
 import { toText } from '@/common/coerce'
 
-/** Merchants separate the dishes with Chinese or Western commas. */
+/** Merchants use both Chinese and Western commas between the dishes. */
 const splitAtCommas = (text: string) => text.split(/[,，]/).filter(Boolean)
 
 /** Parses a dish such as "米饭*1.2". The price is 2, because the "." separates two numbers and isn't a decimal point. */
