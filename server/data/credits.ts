@@ -17,11 +17,11 @@ interface Credit {
 export const credits = table('credits', (): Credit[] => [])
 
 /** Adds money to a user's balance and sends the user a notification. */
-export function credit(userId: unknown, what: string, cents: number) {
+export function credit(userId: unknown, reason: string, cents: number) {
   const person = findPersonById(userId)
   if (!person) return
   person.cents += cents
-  credits.push({ id: nextId(credits), user_id: person.id, time: nowInSeconds(), what, cents })
+  credits.push({ id: nextId(credits), user_id: person.id, time: nowInSeconds(), what: reason, cents })
   const walletPageUrl = '/pages/appmerchant/index/bankCard/index-wallet?isMerchants=2'
-  notifyAboutPayment(person.id, `${what}到账 ${toYuan(cents)} 元`, walletPageUrl)
+  notifyAboutPayment(person.id, `${reason}到账 ${toYuan(cents)} 元`, walletPageUrl)
 }

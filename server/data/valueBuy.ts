@@ -200,7 +200,7 @@ export function addSoldCouponToOrder(order: Order) {
 }
 
 /**
- * Marks a coupon as used, and the order in which the user bought it as received. If the coupon paid for another order,
+ * Marks a coupon as used, and its purchase as received. If the customer has used the coupon to pay for another order,
  * `paidOrderId` is the id of that order.
  */
 export function redeemCoupon(userCoupon: UserCoupon, paidOrderId = 0) {

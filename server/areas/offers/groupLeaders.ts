@@ -13,7 +13,7 @@ const groups = table('groups', () => [
   { leader_id: 102, service_name: '周德海', top_name: '跟着周师傅囤年货', members: [101, 103, 106, 107] },
 ])
 
-/** Returns the group that a user leads, or undefined if the user isn't a group leader. New leaders have no members. */
+/** Returns the group that a user leads, or undefined if the user isn't a group leader. New groups are empty. */
 function findGroupOfLeader({ id, mobile, record }: Person) {
   if (!findMembershipTerm(leaders, id)) return undefined
   const newGroup = { service_name: record.user_nickname || mobile, top_name: '带着邻居一起省', members: [] }

@@ -41,6 +41,8 @@ const products = table('pointsGoods', () => [
   createPointsProduct(17, '热水袋', ['fire', 'red'], 850, 14),
 ])
 
+const findPointsProduct = (id: unknown) => products.find((product) => product.id === Number(id))
+
 const pointBalances = table('points', () => [
   { user_id: 101, points: 2680 },
   { user_id: 102, points: 12400 },
@@ -52,7 +54,7 @@ interface Exchange extends PointsExchange {
   user_id: number
 }
 const createSampleExchange = (id: number, productId: number, type: number, status: number, hours: number): Exchange => {
-  const { name, img, integral } = products.find((product) => product.id === productId)!
+  const { name, img, integral } = findPointsProduct(productId)!
   return { id, user_id: 101, name, img, integral, type, status, create_time: formatHoursAgo(hours) }
 }
 /** Products that users have exchanged for points, starting with the latest exchange. */
@@ -67,7 +69,6 @@ const exchanges = table('exchanges', () => [
 /** Id of the employee who hands out products at the pickup counter. */
 const counterEmployeeId = 104
 
-const findPointsProduct = (id: unknown) => products.find((product) => product.id === Number(id))
 const findPointsExchange = (id: unknown) => exchanges.find((exchange) => exchange.id === Number(id))
 
 export const pointsMallArea: Area = {

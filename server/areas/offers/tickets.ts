@@ -56,19 +56,24 @@ const createTicketSummary = (
   original_price: originalPrice.toFixed(2),
 })
 
-/** Creates a combination ticket for sale. `includedIndexes` are the positions of its tickets in `singleTickets`. */
+const singleTicketOffers = singleTickets.map(
+  ([title, drawing, tint, price, originalPrice, merchantId, description]) => ({
+    ...createTicketSummary(title, drawing, tint, price, originalPrice, merchantId),
+    type: 1,
+    set_detail: '',
+    detail: `<p>${description}</p><p>买后三十天内有效，在门口出示二维码。</p>`,
+    includedIndexes: [],
+  }),
+)
+
+/** Creates a combination ticket for sale. `includedIndexes` are positions in `singleTicketOffers`. */
 function createCombinationOffer(title: string, drawing: string, tint: Tint, price: number, includedIndexes: number[]) {
-  const includedTickets = includedIndexes.map((index) => {
-    const [includedTitle, , , includedPrice] = singleTickets[index]!
-    return { title: includedTitle, price: includedPrice }
-  })
-  const originalPrice = includedTickets.reduce((sum, ticket) => sum + ticket.price, 0)
+  const includedTickets = includedIndexes.map((index) => singleTicketOffers[index]!)
+  const originalPrice = includedTickets.reduce((sum, ticket) => sum + Number(ticket.price), 0)
   return {
     ...createTicketSummary(title, drawing, tint, price, originalPrice, 36948),
     type: 2,
-    set_detail: JSON.stringify(
-      includedTickets.map((ticket) => ({ title: ticket.title, price: ticket.price.toFixed(2) })),
-    ),
+    set_detail: JSON.stringify(includedTickets.map((ticket) => ({ title: ticket.title, price: ticket.price }))),
     detail: `<p>${includedTickets.map((ticket) => ticket.title).join('、')}，一票全包。</p><p>每样用一次，哪天去都行。</p>`,
     includedIndexes,
   }
@@ -80,13 +85,7 @@ const offers = table('ticketPackages', (): StoredOffer[] =>
   [
     createCombinationOffer('古城一日套票', 'admission-tickets', 'red', 75, [0, 3, 14]),
     createCombinationOffer('亲子周末套票', 'ferris-wheel', 'amber', 88, [5, 12, 4]),
-    ...singleTickets.map(([title, drawing, tint, price, originalPrice, merchantId, description]) => ({
-      ...createTicketSummary(title, drawing, tint, price, originalPrice, merchantId),
-      type: 1,
-      set_detail: '',
-      detail: `<p>${description}</p><p>买后三十天内有效，在门口出示二维码。</p>`,
-      includedIndexes: [],
-    })),
+    ...singleTicketOffers,
   ].map((offer, index) => ({ id: index + 1, status: 1, sale: 512 - 27 * index, ...offer })),
 )
 const findTicketOffer = (id: unknown) => offers.find((offer) => offer.id === Number(id))
@@ -120,10 +119,10 @@ function createTicket(
     status: !isCombinationTicket && usedIndexes.length ? 3 : 2,
     code: `QHP${(id * 7_368_787) % 10_000_000}`,
     ticketing,
-    includedTickets: includedIndexes.map((singleTicketIndex, position) => {
-      const [title, drawing, tint, price, originalPrice, merchantId] = singleTickets[singleTicketIndex]!
-      const { merchant_id, ...summary } = createTicketSummary(title, drawing, tint, price, originalPrice, merchantId)
-      return { id: 10 * id + position, ...summary, status: usedIndexes.includes(position) ? 2 : 1 }
+    includedTickets: includedIndexes.map((offerIndex, position) => {
+      const { title, img, price, original_price } = singleTicketOffers[offerIndex]!
+      const status = usedIndexes.includes(position) ? 2 : 1
+      return { id: 10 * id + position, title, img, price, original_price, status }
     }),
   }
 }
@@ -138,7 +137,7 @@ const tickets = table('tickets', () => [
 const redeemedTickets = table('ticketWriteOffs', () =>
   Array.from({ length: 40 }, (_, index) => ({
     id: 40 - index,
-    title: singleTickets[(index * 5) % singleTickets.length]![0],
+    title: singleTicketOffers[(index * 5) % singleTicketOffers.length]!.title,
     use_time: hoursAgo(3 + 21 * index),
     admin_name: '赵大勇',
   })),
