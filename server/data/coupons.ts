@@ -3,52 +3,63 @@ import { formatTime } from '../../src/common/time.ts'
 import { hoursAgo, nowInSeconds, table, formatHoursAgo } from '../tables.ts'
 import { porkShopId } from './market.ts'
 
-/** A pickup card, good for its amount at one merchant; merchant 0 is the platform's mall. */
+/** A pickup card, which pays a fixed amount at one merchant. */
 interface PickupCard {
   id: number
   user_id: number
+  /** Id of the merchant who accepts the card. 0: the platform's mall accepts it. */
   merchant_id: number
+  /** Value in yuan. */
   coupon_money: number
-  /** 0 unused, 1 used, 4 expired, 5 settled with the shop. */
+  /** 0: unused, 1: used, 4: expired, 5: settled with the shop. */
   status: number
-  /** What it is called, and what is said about it. */
+  /** Name of the card. */
   consume_bigtype?: string
+  /** Description. */
   descc?: string
-  /** 1: a small coupon that takes money off. */
+  /** 1: the card is a discount coupon for a small amount. */
   consume_type?: number
-  /** Unix seconds; cards without an end hold for good. */
+  /** Expiry time in Unix seconds. Cards without it never expire. */
   over_time?: number | null
-  /** The orders that it was used for. */
+  /** Ids of the orders that were paid with the card. */
   orders?: number[]
 }
 
-/** A coupon from a group leader. */
+/** A coupon that a group leader has given to a customer. */
 interface GroupCoupon {
   id: number
   user_id: number
   merchant_id: number
+  /** Value in yuan. */
   coupon_money: number
-  /** 0 unused, 1 used, 2 expired. */
+  /** 0: unused, 1: used, 2: expired. */
   status: number
   create_time: string
   use_time?: string
-  /** The order that it was used for. */
+  /** An array with the id of the order that was paid with the coupon. */
   orders?: number[]
-  /** Who gave it, and the link that it was claimed from, if there was one. */
   leader_id: number
+  /** Id of the link from which the customer claimed the coupon. Missing if the leader sent the coupon directly. */
   link_id?: number
 }
 
-const nextMonth = hoursAgo(-30 * 24)
+const inThirtyDays = hoursAgo(-30 * 24)
 
 export const pickupCards = table('pickupCards', (): PickupCard[] =>
   [
     { id: 781, merchant_id: 11, coupon_money: 20, status: 0 },
     { id: 782, merchant_id: 11, coupon_money: 50, status: 0 },
     { id: 783, merchant_id: 0, coupon_money: 10, status: 0, consume_bigtype: '端午提货卡', over_time: null },
-    { id: 784, merchant_id: 0, coupon_money: 100, status: 0, consume_bigtype: '年货提货卡', over_time: nextMonth },
+    { id: 784, merchant_id: 0, coupon_money: 100, status: 0, consume_bigtype: '年货提货卡', over_time: inThirtyDays },
     { id: 785, merchant_id: 17, coupon_money: 5, status: 0, consume_type: 1 },
-    { id: 786, merchant_id: porkShopId, coupon_money: 200, status: 0, descc: '半扇以内随便挑', over_time: nextMonth },
+    {
+      id: 786,
+      merchant_id: porkShopId,
+      coupon_money: 200,
+      status: 0,
+      descc: '半扇以内随便挑',
+      over_time: inThirtyDays,
+    },
     { id: 787, merchant_id: porkShopId, coupon_money: 100, status: 1, descc: '年猪节提货', orders: [5017] },
     { id: 788, merchant_id: porkShopId, coupon_money: 300, status: 5, descc: '年猪节提货', orders: [5018, 5019] },
     { id: 789, merchant_id: porkShopId, coupon_money: 50, status: 4, descc: '中秋提货', over_time: hoursAgo(700) },
@@ -58,7 +69,7 @@ export const pickupCards = table('pickupCards', (): PickupCard[] =>
   ].map((card) => ({ user_id: 101, ...card })),
 )
 
-/** Coupons from group leaders, good at the platform's own shop. */
+/** Coupons from group leaders. Only the platform's own shop accepts them. */
 export const groupCoupons = table('groupCoupons', (): GroupCoupon[] =>
   [
     { id: 791, user_id: 101, coupon_money: 10, status: 0, hours: 30 },
@@ -75,34 +86,41 @@ export const groupCoupons = table('groupCoupons', (): GroupCoupon[] =>
   })),
 )
 
-/** They are used up by an order, and lead to it from then on. */
-export function redeemCards(held: (PickupCard | GroupCoupon)[], order: number) {
-  for (const one of held) {
-    one.status = 1
-    one.orders = [order]
-    if ('leader_id' in one) one.use_time = formatTime(nowInSeconds())
+/** Marks pickup cards and group leaders' coupons as used for an order. Returns the id of the order. */
+export function redeemCards(cards: (PickupCard | GroupCoupon)[], orderId: number) {
+  for (const card of cards) {
+    card.status = 1
+    card.orders = [orderId]
+    if ('leader_id' in card) card.use_time = formatTime(nowInSeconds())
   }
-  return order
+  return orderId
 }
 
-/** What an order was had with can be used again, once the order is paid back. */
-export function restoreCards(order: number) {
-  for (const one of [...pickupCards, ...groupCoupons])
-    if (one.orders?.includes(order)) Object.assign(one, { status: 0, orders: undefined, use_time: undefined })
-  for (const card of goodsCards) if (card.use_order_id === order) card.use_order_id = 0
-}
-
-/** What pickup cards have paid of an order, as its bills tell it: an order takes two of them. */
-export function paidWithCards(ids: unknown, user_id: number) {
-  const wanted = String(ids ?? '').split(',')
-  const used = pickupCards.filter((one) => one.user_id === user_id && wanted.includes(String(one.id)))
-  const cents = used.reduce((sum, { coupon_money }) => sum + toCents(coupon_money), 0)
-  return { cents, info: used.length ? { id: used.map(({ id }) => id).join('、'), coupon_money: toYuan(cents) } : [] }
+/** Makes all cards and coupons that were used for an order usable again, after the order has been refunded. */
+export function restoreCards(orderId: number) {
+  for (const card of [...pickupCards, ...groupCoupons]) {
+    if (card.orders?.includes(orderId)) Object.assign(card, { status: 0, orders: undefined, use_time: undefined })
+  }
+  for (const productCard of goodsCards) {
+    if (productCard.use_order_id === orderId) productCard.use_order_id = 0
+  }
 }
 
 /**
- * Cards with money on them, for the shops that take them. Amounts are cents. Those that belong to nobody yet
- * are bound by their number and password.
+ * Returns the amount that pickup cards have paid for an order, and details about these cards for the bill. An order can
+ * use two cards, so `cardIds` is an array or a comma-separated string.
+ */
+export function paidWithCards(cardIds: unknown, userId: number) {
+  const usedIds = String(cardIds ?? '').split(',')
+  const usedCards = pickupCards.filter((card) => card.user_id === userId && usedIds.includes(String(card.id)))
+  if (!usedCards.length) return { cents: 0, info: [] }
+  const cents = usedCards.reduce((sum, { coupon_money }) => sum + toCents(coupon_money), 0)
+  return { cents, info: { id: usedCards.map(({ id }) => id).join('、'), coupon_money: toYuan(cents) } }
+}
+
+/**
+ * Stored-value cards, which several shops accept. Amounts are in cents. `over` means that the card has expired. Cards
+ * with the `user_id` 0 don't belong to anybody yet. Users add them to their account with the card number and password.
  */
 export const storedCards = table('storedCards', () => [
   { card_no: '8600 2101 0001', card_key: '204816', user_id: 101, cents: 30000, over: false },
@@ -112,7 +130,10 @@ export const storedCards = table('storedCards', () => [
   { card_no: '8600 2101 0009', card_key: '668899', user_id: 0, cents: 20000, over: false },
 ])
 
-/** Cards that stand for one goods; `use_order_id` is the order that it was had with. */
+/**
+ * Cards that users can exchange for one product each. `use_order_id` is the id of the order that contains the product,
+ * or 0 if the card is unused. `over` means that the card has expired.
+ */
 export const goodsCards = table('goodsCards', () => {
   const rice = { coupon_name: '新米一袋', good_id: 2102, use_order_id: 0, over: false }
   const honey = { ...rice, coupon_name: '南坡土蜂蜜一瓶', good_id: 2002 }
@@ -124,7 +145,7 @@ export const goodsCards = table('goodsCards', () => {
   ]
 })
 
-/** Coupons of the platform, for goods of its mall that allow them. */
+/** Coupons issued by the platform. They are valid for products in the mall that allow coupons. */
 export const platformCoupons = table('platformCoupons', () =>
   [3, 10, 5].map((coupon_money, index) => ({
     id: 791 + index,
@@ -133,11 +154,11 @@ export const platformCoupons = table('platformCoupons', () =>
     status: 0,
     consume_type: index ? 2 : 1,
     consume_bigtype: index ? '商城通用券' : '签到通用券',
-    over_time: index ? nextMonth : null,
+    over_time: index ? inThirtyDays : null,
   })),
 )
 
-/** Codes on printed cards, each good once. */
+/** Codes on printed cards. Each code can be exchanged for a pickup card once. */
 export const exchangeCodes = table('exchangeCodes', () => [
   { code: 'QINGHE2026', coupon_money: 20, usedBy: 0 },
   { code: 'HUAISHU88', coupon_money: 8, usedBy: 0 },

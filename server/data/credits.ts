@@ -3,24 +3,25 @@ import { nextId, nowInSeconds, table } from '../tables.ts'
 import { notifyAboutPayment } from './notices.ts'
 import { findPersonById } from './people.ts'
 
+/** Money that the platform has added to a user's balance, such as a prize or a delivery fee. */
 interface Credit {
   id: number
   user_id: number
+  /** Unix time. */
   time: number
-  /** What it was for, in a word. */
+  /** Short text that tells the user what the money is for. */
   what: string
   cents: number
 }
 
-/** What came to people's balances without a payment to them. */
 export const credits = table('credits', (): Credit[] => [])
 
-/** Puts money on somebody's balance; he hears of it, and finds it in his wallet. */
-export function credit(user_id: unknown, what: string, cents: number) {
-  const person = findPersonById(user_id)
+/** Adds money to a user's balance and sends the user a notification. */
+export function credit(userId: unknown, reason: string, cents: number) {
+  const person = findPersonById(userId)
   if (!person) return
   person.cents += cents
-  credits.push({ id: nextId(credits), user_id: person.id, time: nowInSeconds(), what, cents })
-  const wallet = '/pages/appmerchant/index/bankCard/index-wallet?isMerchants=2'
-  notifyAboutPayment(person.id, `${what}到账 ${toYuan(cents)} 元`, wallet)
+  credits.push({ id: nextId(credits), user_id: person.id, time: nowInSeconds(), what: reason, cents })
+  const walletPageUrl = '/pages/appmerchant/index/bankCard/index-wallet?isMerchants=2'
+  notifyAboutPayment(person.id, `${reason}到账 ${toYuan(cents)} 元`, walletPageUrl)
 }

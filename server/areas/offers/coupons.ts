@@ -9,61 +9,66 @@ import type { Person } from '../../data/people.ts'
 import { findShopById } from '../../data/shops.ts'
 import { coupons, redeemCoupon, vouchers } from '../../data/valueBuy.ts'
 
-const unused = (me: Person) => (one: { user_id: number; status: number }) => one.user_id === me.id && one.status === 0
+/** Returns the user's unused rows of a table that contains coupons, vouchers or cards. */
+const getUnusedRows = <Row extends { user_id: number; status: number }>(rows: Row[], user: Person) =>
+  rows.filter((row) => row.user_id === user.id && row.status === 0)
 
-/** What a payer has laid on the table of a shop, and what it takes off, in cents. */
-function applied({ user_coupon_id, user_third_coupon_id }: Fields, me: Person) {
-  const own = unused(me)
-  const coupon = coupons.find((one) => one.id === Number(user_coupon_id) && own(one))
-  const voucher = vouchers.find((one) => one.id === Number(user_coupon_id) && own(one))
-  const card = pickupCards.find((one) => one.id === Number(user_third_coupon_id) && own(one))
+/** Finds the coupon, city voucher and pickup card that a customer uses for a payment, and adds up their discounts. */
+function findDiscounts({ user_coupon_id, user_third_coupon_id }: Fields, user: Person) {
+  // The app sends coupons and city vouchers in the same field.
+  const coupon = getUnusedRows(coupons, user).find(({ id }) => id === Number(user_coupon_id))
+  const voucher = getUnusedRows(vouchers, user).find(({ id }) => id === Number(user_coupon_id))
+  const card = getUnusedRows(pickupCards, user).find(({ id }) => id === Number(user_third_coupon_id))
+  const isCouponInvalid = Boolean(user_coupon_id) && !coupon && !voucher
+  const isCardInvalid = Boolean(user_third_coupon_id) && !card
   return {
     coupon,
     voucher,
     card,
-    missing: Boolean((user_coupon_id && !coupon && !voucher) || (user_third_coupon_id && !card)),
-    from: toCents(coupon?.full_money ?? voucher?.consume_full_money),
-    off: toCents(coupon?.discount ?? voucher?.consume_money) + toCents(card?.coupon_money),
+    hasInvalidDiscount: isCouponInvalid || isCardInvalid,
+    minimumInCents: toCents(coupon?.full_money ?? voucher?.consume_full_money),
+    discountInCents: toCents(coupon?.discount ?? voucher?.consume_money) + toCents(card?.coupon_money),
   }
 }
 
-/** Money for a shop, by the code on its counter. */
+// Payments in a shop, where the customer scans the shop's QR code and enters the amount.
 registerOrderKind(OrderKind.scanToPay, {
   price(fields, me) {
-    const cents = toCents(fields.money)
-    const { missing, from, off } = applied(fields, me)
+    const amountInCents = toCents(fields.money)
+    const { hasInvalidDiscount, minimumInCents, discountInCents } = findDiscounts(fields, me)
     if (!findShopById(fields.merchant_id)) return '没有找到这家店'
-    if (cents <= 0) return '请输入金额'
-    if (missing) return '优惠券已经用过了'
-    return cents < from ? '未达到优惠条件' : Math.max(0, cents - off)
+    if (amountInCents <= 0) return '请输入金额'
+    if (hasInvalidDiscount) return '优惠券已经用过了'
+    if (amountInCents < minimumInCents) return '未达到优惠条件'
+    return Math.max(0, amountInCents - discountInCents)
   },
   paid(fields, me, cents) {
-    const { coupon, voucher, card } = applied(fields, me)
+    const { coupon, voucher, card } = findDiscounts(fields, me)
     const shop = findShopById(fields.merchant_id)!
-    const order = addPaidOrder(me.id, OrderKind.scanToPay, shop.id, cents)
-    if (coupon) redeemCoupon(coupon, order)
+    const orderId = addPaidOrder(me.id, OrderKind.scanToPay, shop.id, cents)
+    if (coupon) redeemCoupon(coupon, orderId)
     if (voucher) voucher.status = 1
-    return redeemCards(card ? [card] : [], order)
+    return redeemCards(card ? [card] : [], orderId)
   },
-  subsidy: (fields, me) => toCents(applied(fields, me).voucher?.consume_money),
+  subsidy: (fields, me) => toCents(findDiscounts(fields, me).voucher?.consume_money),
 })
 
 export const couponArea: Area = {
   coupon: {
     scanList: requireLogin(({ merchant_id }, { me }) =>
       ok({
-        // Those without a kind are handed in by their code alone.
-        list: coupons.filter(
-          (one) => unused(me)(one) && one.red_packet_type && one.merchant_id === Number(merchant_id),
+        // Coupons without a type can't pay for anything in the app. Shops redeem them by their code.
+        list: getUnusedRows(coupons, me).filter(
+          (coupon) => coupon.red_packet_type && coupon.merchant_id === Number(merchant_id),
         ),
-        list_zf: vouchers.filter(unused(me)),
+        list_zf: getUnusedRows(vouchers, me),
       }),
     ),
     couponThird: requireLogin(({ merchant_id }, { me }) =>
-      ok({ list: pickupCards.filter((one) => unused(me)(one) && one.merchant_id === Number(merchant_id)) }),
+      ok({ list: getUnusedRows(pickupCards, me).filter((card) => card.merchant_id === Number(merchant_id)) }),
     ),
     useCoupon: requireLogin(({ card_id }, { me }) => {
-      const coupon = coupons.find((one) => one.id === Number(card_id) && unused(me)(one))
+      const coupon = getUnusedRows(coupons, me).find(({ id }) => id === Number(card_id))
       if (!coupon) return refuse('优惠券已经用过了')
       redeemCoupon(coupon)
       return ok(null, '使用成功')
@@ -71,19 +76,20 @@ export const couponArea: Area = {
     userList: requireLogin(({ type, status }, { me }) =>
       ok({
         list: coupons.filter(
-          (one) => one.user_id === me.id && one.red_packet_type === Number(type) && one.status === Number(status),
+          (coupon) =>
+            coupon.user_id === me.id && coupon.red_packet_type === Number(type) && coupon.status === Number(status),
         ),
       }),
     ),
     userList_zf: requireLogin(({ status }, { me }) =>
-      ok({ list: vouchers.filter((one) => one.user_id === me.id && one.status === Number(status)) }),
+      ok({ list: vouchers.filter((voucher) => voucher.user_id === me.id && voucher.status === Number(status)) }),
     ),
     duihuancode: requireLogin(({ use_code }, { me }) => {
-      const found = exchangeCodes.find(({ code }) => code === use_code)
-      if (!found) return refuse('兑换码不对')
-      if (found.usedBy) return refuse('兑换码已经用过了')
-      found.usedBy = me.id
-      const { coupon_money } = found
+      const exchangeCode = exchangeCodes.find(({ code }) => code === use_code)
+      if (!exchangeCode) return refuse('兑换码不对')
+      if (exchangeCode.usedBy) return refuse('兑换码已经用过了')
+      exchangeCode.usedBy = me.id
+      const { coupon_money } = exchangeCode
       pickupCards.push({ id: nextId(pickupCards), user_id: me.id, merchant_id: 11, coupon_money, status: 0 })
       return ok({ coupon_money })
     }),

@@ -12,23 +12,25 @@ import { notify } from '../../data/notices.ts'
 import { addOrder, findOrderById } from '../../data/orders.ts'
 import { findPersonByMobile } from '../../data/people.ts'
 
-/** Money that somebody gives to a phone number. */
+/** A gift card that a user has sent to a phone number. */
 interface Gift {
   id: number
-  /** The giver. */
+  /** Id of the sender. */
   user_id: number
+  /** Name of the recipient. */
   user_name: string
   user_phone: string
+  /** Greeting to the recipient. */
   descc: string
   money: string
   send_name: string
   send_phone: string
   create_at: string
-  /** The order that paid for it. */
+  /** Id of the order in which the sender has paid for the gift card. */
   order_id?: number
-  /** The pickup card that it became. */
+  /** Id of the pickup card that the recipient got by accepting the gift card. */
   card_id?: number
-  refunded?: boolean
+  isRefunded?: boolean
 }
 
 const toLin = { user_name: '小满', user_phone: '13800000001' }
@@ -40,7 +42,7 @@ const gifts = table('gifts', (): Gift[] =>
     { ...toLin, ...fromZhou, hours: 3, money: '88', descc: '新米刚碾好，有空来店里挑两袋，顺便坐坐喝口茶。' },
     { ...toLin, ...fromZhou, hours: 200, money: '100', descc: '搬新家，添点年货。', card_id: 784 },
     { ...toLin, ...fromZhou, hours: 2000, money: '100', descc: '中秋团圆。', card_id: 787 },
-    { ...toLin, ...fromZhou, hours: 3000, money: '20', descc: '端午安康。', refunded: true },
+    { ...toLin, ...fromZhou, hours: 3000, money: '20', descc: '端午安康。', isRefunded: true },
     {
       ...fromLin,
       hours: 20,
@@ -74,19 +76,30 @@ const gifts = table('gifts', (): Gift[] =>
       user_phone: '13800000005',
       money: '40',
       descc: '门修得真好。',
-      refunded: true,
+      isRefunded: true,
     },
   ].map(({ hours, ...gift }, index) => ({ id: 901 + index, ...gift, create_at: formatHoursAgo(hours) })),
 )
 
-function shown({ order_id, card_id, refunded, ...gift }: Gift) {
-  const card = pickupCards.find(({ id }) => id === card_id)
-  return { ...gift, num: 1, status: refunded ? 3 : card ? (card.status ? 2 : 1) : 0 }
+/** Returns the `status` that the app expects. 0: not accepted yet, 1: accepted, 2: used, 3: refunded. */
+function getGiftStatus({ card_id, isRefunded }: Gift) {
+  if (isRefunded) return 3
+  const pickupCard = pickupCards.find(({ id }) => id === card_id)
+  if (!pickupCard) return 0
+  return pickupCard.status ? 2 : 1
+}
+
+function toGiftRecord(gift: Gift) {
+  const { order_id, card_id, isRefunded, ...record } = gift
+  return { ...record, num: 1, status: getGiftStatus(gift) }
 }
 
 registerOrderKind(OrderKind.pickupCard, {
-  price: ({ money, toUserPhone, descc }) =>
-    !isMobileNumber(String(toUserPhone)) ? '收礼人手机号不对' : !descc ? '请写祝福语' : toCents(money) || '金额不对',
+  price({ money, toUserPhone, descc }) {
+    if (!isMobileNumber(String(toUserPhone))) return '收礼人手机号不对'
+    if (!descc) return '请写祝福语'
+    return toCents(money) || '金额不对'
+  },
   paid({ toUserName = '', toUserPhone, descc, sendName, sendPhone }, me, cents) {
     const order_id = addOrder(me.id, { order_type: OrderKind.pickupCard, cents, status: OrderState.sent })
     gifts.unshift({
@@ -109,19 +122,22 @@ registerOrderKind(OrderKind.pickupCard, {
 export const giftArea: Area = {
   user: {
     userThList: requireLogin((_fields, { me }) =>
-      ok(gifts.filter(({ user_id }) => user_id === me.id).map((gift) => ({ coupon_info: shown(gift) }))),
+      ok(gifts.filter(({ user_id }) => user_id === me.id).map((gift) => ({ coupon_info: toGiftRecord(gift) }))),
     ),
   },
   couponMore: {
-    // Without a phone number both are about the cards that partners give to everybody.
-    thirdCouponList: requireLogin(({ phone }, { me }) =>
-      ok(phone ? gifts.filter(({ user_phone }) => user_phone === me.mobile).map(shown) : partnerCards(me)),
-    ),
+    thirdCouponList: requireLogin(({ phone }, { me }) => {
+      // A request without a phone number is about the cards that partner companies give to everybody.
+      if (!phone) return ok(partnerCards(me))
+      const receivedGifts = gifts.filter(({ user_phone }) => user_phone === me.mobile)
+      return ok(receivedGifts.map(toGiftRecord))
+    }),
     getThird: requireLogin(({ id, realPhone }, { me }) => {
+      // A request without a phone number is about a partner company's card.
       if (!realPhone) return claimOffers('partner', me, id)
-      const gift = gifts.find((one) => one.id === Number(id))
+      const gift = gifts.find((row) => row.id === Number(id))
       if (gift?.user_phone !== me.mobile || String(realPhone) !== me.mobile) return refuse('这张礼品卡不是送给你的')
-      if (shown(gift).status) return refuse('这张礼品卡已经领过了')
+      if (getGiftStatus(gift)) return refuse('这张礼品卡已经领过了')
       gift.card_id = nextId(pickupCards)
       pickupCards.push({
         id: gift.card_id,
@@ -136,9 +152,9 @@ export const giftArea: Area = {
       return ok(null, '领取成功')
     }),
     getCouponInfoFromMessageId: requireLogin(({ id }, { me }) => {
-      const gift = gifts.find((one) => one.id === Number(id))
-      const isHis = gift && (gift.user_id === me.id || gift.user_phone === me.mobile)
-      return isHis ? ok(shown(gift)) : refuse('没有找到这张礼品卡')
+      const gift = gifts.find((row) => row.id === Number(id))
+      const canSeeGift = gift && (gift.user_id === me.id || gift.user_phone === me.mobile)
+      return canSeeGift ? ok(toGiftRecord(gift)) : refuse('没有找到这张礼品卡')
     }),
   },
 }

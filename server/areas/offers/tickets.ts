@@ -1,4 +1,4 @@
-import type { Ticket, TicketPackage, TicketPart } from '../../../src/areas/offers/tickets/tickets.ts'
+import type { IncludedTicket, Ticket, TicketOffer } from '../../../src/areas/offers/tickets/tickets.ts'
 import { toCents } from '../../../src/common/money.ts'
 import { formatTime } from '../../../src/common/time.ts'
 import { OrderKind } from '../../../src/records/orderKind.ts'
@@ -10,11 +10,19 @@ import { getPicturePath, type Tint } from '../../pictures/paths.ts'
 import { addOrder } from '../../data/orders.ts'
 import type { Person } from '../../data/people.ts'
 
-const checker = 104
+const inspectorId = 104
 const pageSize = 15
 
-type Single = [title: string, drawing: string, tint: Tint, yuan: number, old: number, merchant: number, about: string]
-const singles: Single[] = [
+type SingleTicket = [
+  title: string,
+  drawing: string,
+  tint: Tint,
+  price: number,
+  originalPrice: number,
+  merchantId: number,
+  description: string,
+]
+const singleTickets: SingleTicket[] = [
   ['青禾古城墙门票', 'castle', 'sand', 30, 40, 36948, '南门进，北门出，走一圈一个小时。'],
   ['梅花谷赏梅票', 'cherry-blossom', 'pink', 25, 35, 17, '腊梅正开，早上人少，香气最浓。'],
   ['桑溪温泉票', 'water-wave', 'teal', 88, 128, 16, '带毛巾和拖鞋，泡两个小时正好。'],
@@ -33,125 +41,163 @@ const singles: Single[] = [
   ['滑雪场两小时票', 'skis', 'blue', 98, 138, 36948, '含雪板雪鞋，雪服另租。'],
 ]
 
-const offer = (title: string, drawing: string, tint: Tint, yuan: number, old: number, merchant_id: number) => ({
+const createTicketSummary = (
+  title: string,
+  drawing: string,
+  tint: Tint,
+  price: number,
+  originalPrice: number,
+  merchant_id: number,
+) => ({
   merchant_id,
   title,
   img: getPicturePath(drawing, tint),
-  price: yuan.toFixed(2),
-  original_price: old.toFixed(2),
+  price: price.toFixed(2),
+  original_price: originalPrice.toFixed(2),
 })
 
-/** A combination of some of the tickets above, each of which is used by itself. */
-const combination = (title: string, drawing: string, tint: Tint, yuan: number, holds: number[]) => {
-  const parts = holds.map((at) => singles[at]!)
-  const old = parts.reduce((sum, [, , , price]) => sum + price, 0)
+const singleTicketOffers = singleTickets.map(
+  ([title, drawing, tint, price, originalPrice, merchantId, description]) => ({
+    ...createTicketSummary(title, drawing, tint, price, originalPrice, merchantId),
+    type: 1,
+    set_detail: '',
+    detail: `<p>${description}</p><p>买后三十天内有效，在门口出示二维码。</p>`,
+    includedIndexes: [],
+  }),
+)
+
+/** Creates a combination ticket for sale. `includedIndexes` are positions in `singleTicketOffers`. */
+function createCombinationOffer(title: string, drawing: string, tint: Tint, price: number, includedIndexes: number[]) {
+  const includedTickets = includedIndexes.map((index) => singleTicketOffers[index]!)
+  const originalPrice = includedTickets.reduce((sum, ticket) => sum + Number(ticket.price), 0)
   return {
-    ...offer(title, drawing, tint, yuan, old, 36948),
+    ...createTicketSummary(title, drawing, tint, price, originalPrice, 36948),
     type: 2,
-    set_detail: JSON.stringify(parts.map(([title, , , price]) => ({ title, price: price.toFixed(2) }))),
-    detail: `<p>${parts.map(([title]) => title).join('、')}，一票全包。</p><p>每样用一次，哪天去都行。</p>`,
-    holds,
+    set_detail: JSON.stringify(includedTickets.map((ticket) => ({ title: ticket.title, price: ticket.price }))),
+    detail: `<p>${includedTickets.map((ticket) => ticket.title).join('、')}，一票全包。</p><p>每样用一次，哪天去都行。</p>`,
+    includedIndexes,
   }
 }
 
-type Offered = TicketPackage & { id: number; sale: number; holds: number[] }
+type StoredOffer = TicketOffer & { id: number; sale: number; includedIndexes: number[] }
 
-const packages = table('ticketPackages', (): Offered[] =>
+const offers = table('ticketPackages', (): StoredOffer[] =>
   [
-    combination('古城一日套票', 'admission-tickets', 'red', 75, [0, 3, 14]),
-    combination('亲子周末套票', 'ferris-wheel', 'amber', 88, [5, 12, 4]),
-    ...singles.map(([title, drawing, tint, yuan, old, merchant, about]) => ({
-      ...offer(title, drawing, tint, yuan, old, merchant),
-      type: 1,
-      set_detail: '',
-      detail: `<p>${about}</p><p>买后三十天内有效，在门口出示二维码。</p>`,
-      holds: [],
-    })),
-  ].map((one, index) => ({ id: index + 1, status: 1, sale: 512 - 27 * index, ...one })),
+    createCombinationOffer('古城一日套票', 'admission-tickets', 'red', 75, [0, 3, 14]),
+    createCombinationOffer('亲子周末套票', 'ferris-wheel', 'amber', 88, [5, 12, 4]),
+    ...singleTicketOffers,
+  ].map((offer, index) => ({ id: index + 1, status: 1, sale: 512 - 27 * index, ...offer })),
 )
+const findTicketOffer = (id: unknown) => offers.find((offer) => offer.id === Number(id))
 
-type Bought = Ticket & { id: number; code: string; user_id: number; ticketing: TicketPackage; parts: TicketPart[] }
+interface StoredTicket extends Ticket {
+  id: number
+  code: string
+  user_id: number
+  ticketing: TicketOffer
+  /** Empty for a single ticket. */
+  includedTickets: IncludedTicket[]
+}
 
-function ticket(id: number, user_id: number, packageId: number, time: number, used: number[] = []): Bought {
-  const { holds, ...ticketing } = packages.find((one) => one.id === packageId)!
+/**
+ * Creates a ticket that a user has bought. For a combination ticket, `usedIndexes` are the positions of the included
+ * tickets that have been used. For a single ticket, `[0]` means that the ticket has been used.
+ */
+function createTicket(
+  id: number,
+  user_id: number,
+  offerId: number,
+  purchaseTime: number,
+  usedIndexes: number[] = [],
+): StoredTicket {
+  const { includedIndexes, ...ticketing } = findTicketOffer(offerId)!
+  const isCombinationTicket = includedIndexes.length > 0
   return {
     id,
     user_id,
-    create_time: formatTime(time),
-    status: !holds.length && used.length ? 3 : 2,
+    create_time: formatTime(purchaseTime),
+    status: !isCombinationTicket && usedIndexes.length ? 3 : 2,
     code: `QHP${(id * 7_368_787) % 10_000_000}`,
     ticketing,
-    parts: holds.map((at, index) => {
-      const { merchant_id, ...part } = offer(...(singles[at]!.slice(0, 6) as Parameters<typeof offer>))
-      return { id: 10 * id + index, ...part, status: used.includes(index) ? 2 : 1 }
+    includedTickets: includedIndexes.map((offerIndex, position) => {
+      const { title, img, price, original_price } = singleTicketOffers[offerIndex]!
+      const status = usedIndexes.includes(position) ? 2 : 1
+      return { id: 10 * id + position, title, img, price, original_price, status }
     }),
   }
 }
 
 const tickets = table('tickets', () => [
-  ticket(3, 101, 1, hoursAgo(20), [0]),
-  ticket(2, 101, 9, hoursAgo(44)),
-  ticket(1, 101, 5, hoursAgo(190), [0]),
+  createTicket(3, 101, 1, hoursAgo(20), [0]),
+  createTicket(2, 101, 9, hoursAgo(44)),
+  createTicket(1, 101, 5, hoursAgo(190), [0]),
 ])
 
-const writeOffs = table('ticketWriteOffs', () =>
+/** Tickets that inspectors have redeemed, starting with the latest. */
+const redeemedTickets = table('ticketWriteOffs', () =>
   Array.from({ length: 40 }, (_, index) => ({
     id: 40 - index,
-    title: singles[(index * 5) % singles.length]![0],
+    title: singleTicketOffers[(index * 5) % singleTicketOffers.length]!.title,
     use_time: hoursAgo(3 + 21 * index),
     admin_name: '赵大勇',
   })),
 )
 
-const shown = ({ parts, user_id, ...rest }: Bought) => ({
-  ...rest,
-  ticketing_data: parts.length ? JSON.stringify(parts) : '',
+/** Converts a ticket to the record that the app expects, with the included tickets as JSON. */
+const toTicketRecord = ({ includedTickets, user_id, ...ticket }: StoredTicket) => ({
+  ...ticket,
+  ticketing_data: includedTickets.length ? JSON.stringify(includedTickets) : '',
 })
-const checksTickets = (me: Person) => me.id === checker
-const notChecker = () => refuse('您不是票务管理员')
+const isInspector = (user: Person) => user.id === inspectorId
+const createNotInspectorReply = () => refuse('您不是票务管理员')
 
 registerOrderKind(OrderKind.ticket, {
-  price: ({ ticketing_id }) =>
-    toCents(packages.find(({ id }) => id === Number(ticketing_id))?.price) || '没有找到这张票',
+  price: ({ ticketing_id }) => toCents(findTicketOffer(ticketing_id)?.price) || '没有找到这张票',
   paid({ ticketing_id }, me, cents) {
-    const sold = packages.find(({ id }) => id === Number(ticketing_id))!
-    sold.sale++
-    tickets.unshift(ticket(nextId(tickets), me.id, sold.id, nowInSeconds()))
+    const offer = findTicketOffer(ticketing_id)!
+    offer.sale++
+    tickets.unshift(createTicket(nextId(tickets), me.id, offer.id, nowInSeconds()))
     return addOrder(me.id, {
       order_type: OrderKind.ticket,
       cents,
       status: OrderState.done,
-      shopId: Number(sold.merchant_id),
+      shopId: Number(offer.merchant_id),
     })
   },
 })
 
-/** Tickets for what there is to see in town, and those who check them. */
+/** Handles requests from customers who buy tickets, and from inspectors who check them. */
 export const ticketArea: Area = {
   ticket: {
     set_meal_list: ({ title, type, page }) => {
-      const found = packages.filter(
-        (one) => one.title!.includes(String(title ?? '').trim()) && (!Number(type) || one.type === Number(type)),
-      )
-      return ok(paginate(found, page, pageSize))
+      const keyword = String(title ?? '').trim()
+      const matches = offers.filter((offer) => {
+        const hasRequestedType = !Number(type) || offer.type === Number(type)
+        return hasRequestedType && offer.title!.includes(keyword)
+      })
+      return ok(paginate(matches, page, pageSize))
     },
     getDetail: ({ id }) => {
-      const found = packages.find((one) => one.id === Number(id))
-      return found ? ok(found) : refuse('没有找到这张票')
+      const offer = findTicketOffer(id)
+      return offer ? ok(offer) : refuse('没有找到这张票')
     },
-    MyTicketing: requireLogin((_fields, { me }) => ok(tickets.filter((one) => one.user_id === me.id).map(shown))),
+    MyTicketing: requireLogin((_fields, { me }) =>
+      ok(tickets.filter((ticket) => ticket.user_id === me.id).map(toTicketRecord)),
+    ),
     getMyDetail: requireLogin(({ id }, { me }) => {
-      const found = tickets.find((one) => one.id === Number(id))
-      return found && (found.user_id === me.id || checksTickets(me)) ? ok(shown(found)) : refuse('没有找到这张票')
+      const ticket = tickets.find((row) => row.id === Number(id))
+      const canSeeTicket = ticket && (ticket.user_id === me.id || isInspector(me))
+      return canSeeTicket ? ok(toTicketRecord(ticket)) : refuse('没有找到这张票')
     }),
-    is_admin: requireLogin((_fields, { me }) => (checksTickets(me) ? ok(null) : notChecker())),
+    is_admin: requireLogin((_fields, { me }) => (isInspector(me) ? ok(null) : createNotInspectorReply())),
     admin_ticketing: requireLogin(({ time, page }, { me }) => {
-      if (!checksTickets(me)) return notChecker()
-      // The app names the last day by its first second.
-      const [from = 0, lastDay = 0] = String(time).split(',').map(Number)
-      const found = writeOffs.filter(({ use_time }) => use_time >= from && use_time < lastDay + 86_400)
+      if (!isInspector(me)) return createNotInspectorReply()
+      // The app sends the time at which the last day begins, but the range includes that whole day.
+      const [start = 0, startOfLastDay = 0] = String(time).split(',').map(Number)
+      const end = startOfLastDay + 86_400
+      const matches = redeemedTickets.filter(({ use_time }) => use_time >= start && use_time < end)
       return ok({
-        result: paginate(found, page, pageSize).map(({ title, use_time, admin_name }) => ({
+        result: paginate(matches, page, pageSize).map(({ title, use_time, admin_name }) => ({
           ticketing: { title },
           use_time,
           write_data: JSON.stringify({ admin_name }),
@@ -159,16 +205,18 @@ export const ticketArea: Area = {
       })
     }),
     Write_off: requireLogin(({ code, ticketing_id }, { me }) => {
-      if (!checksTickets(me)) return notChecker()
-      const found = tickets.find((one) => one.code === code)
-      const part = found?.parts.find(({ id }) => id === Number(ticketing_id))
-      if (!found || (found.parts.length && !part)) return refuse('没有找到这张票')
-      if (part ? part.status !== 1 : found.status !== 2) return refuse('这张票已经用过了')
-      if (part) part.status = 2
-      else found.status = 3
-      writeOffs.unshift({
-        id: nextId(writeOffs),
-        title: String((part ?? found.ticketing).title),
+      if (!isInspector(me)) return createNotInspectorReply()
+      const ticket = tickets.find((row) => row.code === code)
+      const includedTicket = ticket?.includedTickets.find(({ id }) => id === Number(ticketing_id))
+      const isIncludedTicketMissing = Boolean(ticket?.includedTickets.length) && !includedTicket
+      if (!ticket || isIncludedTicketMissing) return refuse('没有找到这张票')
+      const isUnused = includedTicket ? includedTicket.status === 1 : ticket.status === 2
+      if (!isUnused) return refuse('这张票已经用过了')
+      if (includedTicket) includedTicket.status = 2
+      else ticket.status = 3
+      redeemedTickets.unshift({
+        id: nextId(redeemedTickets),
+        title: String((includedTicket ?? ticket.ticketing).title),
         use_time: nowInSeconds(),
         admin_name: String(me.record.user_nickname),
       })

@@ -1,22 +1,26 @@
 import type { Numeric } from '@/common/numeric'
 
-/** Money for somebody's phone number, with a greeting. Once it is accepted, it is a card in his wallet. */
+/**
+ * A gift card that a user sends to someone's phone number, or that a partner company gives away. Accepted gift cards
+ * become pickup cards in the recipient's wallet.
+ */
 export interface GiftCard {
   id?: number
-  /** Who gets it, as the giver has typed it. */
+  /** Recipient's name, as typed by the sender. */
   user_name?: string
   user_phone?: string
-  /** The greeting. */
+  /** Greeting to the recipient. */
   descc?: string
-  /** In yuan. */
+  /** Value in yuan. */
   money?: Numeric
+  /** Number of cards in the gift. */
   num?: Numeric
-  /** Of a partner's card: what it is for. */
+  /** Title of a partner company's card. */
   title?: string
   send_name?: string
   send_phone?: string
   create_at?: string
-  /** 0 not accepted yet, 1 accepted, 2 used, 3 paid back. */
+  /** 0: not accepted yet, 1: accepted, 2: used, 3: refunded. */
   status?: Numeric
 }
 

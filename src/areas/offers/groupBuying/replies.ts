@@ -1,4 +1,4 @@
-import type { BeefApplication } from './programme'
+import type { BeefApplication } from './beefApplicationTypes'
 
 declare module '@/api/replies' {
   interface Replies {

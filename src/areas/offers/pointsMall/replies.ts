@@ -1,40 +1,44 @@
 import type { Numeric } from '@/common/numeric'
 
-/** Something that points buy. */
-export interface PointsGoods {
+/** A product that users can get in exchange for points. */
+export interface PointsProduct {
   id?: number
   name?: string
   img?: string
-  /** What it costs. */
+  /** Price in points. */
   integral?: Numeric
-  /** Known where one goods is asked for, like its description in HTML. */
+  /** Number of items in stock. Lists of products don't include it. */
   inventory?: Numeric
+  /** Description as HTML. Lists of products don't include it. */
   details?: string
 }
 
-/** A goods that somebody has taken for his points. */
+/** A product that the user has exchanged for points. */
 export interface PointsExchange {
   id?: number
   name?: string
   img?: string
+  /** Price in points. */
   integral?: Numeric
   create_time?: string
-  /** 1 is sent, 2 is fetched with a code. */
+  /** Delivery type. 1: shipping, 2: pickup with a QR code. */
   type?: Numeric
-  /** 1 not sent yet, 2 under way, 3 received or fetched. */
+  /** 1: not shipped or picked up yet, 2: shipped, 3: received or picked up. */
   status?: Numeric
+  /** Name of the shipping company. */
   express?: string | null
+  /** Tracking number. */
   express_number?: string | null
 }
 
 declare module '@/api/replies' {
   interface Replies {
     'Integral.getIntegralGoods': {
-      /** The user's points. */
+      /** Number of points that the user has. */
       integral?: Numeric
-      IntegralGoods?: PointsGoods[] | null
+      IntegralGoods?: PointsProduct[] | null
     } | null
-    'Integral.goodsDetails': PointsGoods | null
+    'Integral.goodsDetails': PointsProduct | null
     'Integral.changeGoodsList': PointsExchange[] | null
     'Integral.orderDetails': PointsExchange | null
   }

@@ -1,21 +1,23 @@
 import type { Numeric } from '@/common/numeric'
-import type { Ticket, TicketPackage } from './tickets'
+import type { Ticket, TicketOffer } from './tickets'
 
-export interface WriteOff {
-  ticketing?: TicketPackage | null
+/** An entry in the list of tickets that inspectors have redeemed. */
+export interface RedeemedTicket {
+  ticketing?: TicketOffer | null
+  /** Unix time at which the ticket was redeemed. */
   use_time?: Numeric
-  /** JSON: who let the people in. */
+  /** JSON object with the name of the ticket inspector. */
   write_data?: string
 }
 
 declare module '@/api/replies' {
   interface Replies {
-    'ticket.set_meal_list': TicketPackage[] | null
-    'ticket.getDetail': TicketPackage | null
+    'ticket.set_meal_list': TicketOffer[] | null
+    'ticket.getDetail': TicketOffer | null
     'ticket.MyTicketing': Ticket[] | null
     'ticket.getMyDetail': Ticket | null
     'ticket.is_admin': null
-    'ticket.admin_ticketing': { result?: WriteOff[] | null } | null
+    'ticket.admin_ticketing': { result?: RedeemedTicket[] | null } | null
     'ticket.Write_off': null
   }
 

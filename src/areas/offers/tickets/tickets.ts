@@ -1,8 +1,8 @@
 import { parseJson, arrayOrEmpty } from '@/common/coerce'
 import { isSameNumber, type Numeric } from '@/common/numeric'
 
-/** What a ticket or a part of it shows of itself. */
-export interface Admission {
+/** Details that pages show about any kind of ticket. Prices are in yuan. */
+export interface TicketSummary {
   id?: number
   title?: string
   img?: string
@@ -10,61 +10,82 @@ export interface Admission {
   original_price?: Numeric
 }
 
-/** A ticket or a combination of several that a merchant sells. */
-export interface TicketPackage extends Admission {
+/** A ticket that a merchant sells. */
+export interface TicketOffer extends TicketSummary {
   merchant_id?: Numeric
+  /** Number of tickets sold. */
   sale?: Numeric
-  /** 1 a single ticket, 2 a combination. */
+  /** 1: single ticket, 2: combination ticket, which includes several single tickets. */
   type?: Numeric
-  /** JSON list of what a combination holds. */
+  /** Combination tickets only: JSON list of the included tickets. */
   set_detail?: string
-  /** HTML. */
+  /** Description as HTML. */
   detail?: string
 }
 
-/** One part of a combination that somebody has bought; each is used by itself. */
-export interface TicketPart extends Admission {
-  /** 1 until it is used. */
+/** A ticket that is included in a user's combination ticket. Each included ticket is redeemed separately. */
+export interface IncludedTicket extends TicketSummary {
+  /** 1: not used yet. */
   status?: Numeric
 }
 
+/** A ticket that a user has bought. */
 export interface Ticket {
   id?: number
   create_time?: string
-  /** Of a single ticket: 2 until it is used. */
+  /** 2: not used yet. In a combination ticket, each included ticket has its own status instead. */
   status?: Numeric
-  /** What the gate writes it off by. */
+  /** Code that identifies the ticket when it is redeemed. */
   code?: string
-  ticketing?: TicketPackage | null
-  /** JSON list of the parts of a combination. */
+  ticketing?: TicketOffer | null
+  /** Combination tickets only: JSON list of `IncludedTicket` objects. */
   ticketing_data?: string
 }
 
-export const isCombination = (kind?: TicketPackage | null) => isSameNumber(kind?.type, 2)
+export const isCombinationTicket = (offer?: TicketOffer | null) => isSameNumber(offer?.type, 2)
 
-/** The package says nothing about a ticket that was bought: it may be sold out and the ticket still good. */
-export const isGood = (ticket: Ticket) => isSameNumber(ticket.status, 2)
-export const isPartGood = (part: TicketPart) => isSameNumber(part.status, 1)
+/**
+ * Whether the user can still use a ticket. Ignores the status of the ticket's offer, because sold tickets stay valid
+ * after the offer has ended.
+ */
+export const isTicketUnused = (ticket: Ticket) => isSameNumber(ticket.status, 2)
+export const isIncludedTicketUnused = (ticket: IncludedTicket) => isSameNumber(ticket.status, 1)
 
-export const partsOf = (ticket: Ticket) => arrayOrEmpty<TicketPart>(parseJson(ticket.ticketing_data))
+/** Returns the tickets that a combination ticket includes. Returns an empty array for a single ticket. */
+export const getIncludedTickets = (ticket: Ticket) => arrayOrEmpty<IncludedTicket>(parseJson(ticket.ticketing_data))
 
-/** What somebody shows at the gate, and whether it still lets him in; nothing when the code names no part of it. */
-export function shownAtGate(ticket: Ticket, partId?: string): { what: Admission; good: boolean } | undefined {
-  const { ticketing } = ticket
-  if (!ticketing) return undefined
-  if (!isCombination(ticketing)) return { what: ticketing, good: isGood(ticket) }
-  const part = partsOf(ticket).find(({ id }) => id && isSameNumber(id, partId))
-  return part && { what: part, good: isPartGood(part) }
+/**
+ * Returns the ticket that an inspector has to check. For a combination ticket, that is the included ticket whose id was
+ * scanned, or undefined if it doesn't exist.
+ */
+export function findTicketToCheck(
+  ticket: Ticket,
+  includedTicketId?: string,
+): { summary: TicketSummary; isUnused: boolean } | undefined {
+  const { ticketing: offer } = ticket
+  if (!offer) return undefined
+  if (!isCombinationTicket(offer)) return { summary: offer, isUnused: isTicketUnused(ticket) }
+  const includedTicket = getIncludedTickets(ticket).find(({ id }) => id && isSameNumber(id, includedTicketId))
+  return includedTicket && { summary: includedTicket, isUnused: isIncludedTicketUnused(includedTicket) }
 }
 
-/** The page that a ticket's code opens at the gate. Nothing else does: a forged code could show that a ticket is good. */
-export function gatePage(code: string) {
-  const page = code.split('#')[1] ?? ''
-  return /^\/pages\/ticket\/tickethx\?./.test(page) ? page : undefined
+/**
+ * Returns the URL of the ticket check page that a scanned code contains. Returns undefined for all other pages, because
+ * a forged code could open the page that reports a successful check.
+ */
+export function findTicketPageUrl(scannedCode: string) {
+  const pageUrl = scannedCode.split('#')[1] ?? ''
+  return /^\/pages\/ticket\/tickethx\?./.test(pageUrl) ? pageUrl : undefined
 }
 
-/** A month ("2026-12") as the server asks for it: from its first day to its last, each by its midnight. */
-export function daysOf(month: string) {
-  const [year, number] = month.split('-').map(Number) as [number, number]
-  return [new Date(year, number - 1, 1), new Date(year, number, 0)].map((day) => day.getTime() / 1000).join(',')
+/**
+ * Converts a month such as "2026-12" to the time range that the server expects: the Unix times at which the first and
+ * the last day of the month begin, separated by a comma.
+ */
+export function getMonthTimeRange(month: string) {
+  const [year, monthNumber] = month.split('-').map(Number) as [number, number]
+  const firstDay = new Date(year, monthNumber - 1, 1)
+  // Day 0 of the next month is the last day of this month.
+  const lastDay = new Date(year, monthNumber, 0)
+  return `${firstDay.getTime() / 1000},${lastDay.getTime() / 1000}`
 }

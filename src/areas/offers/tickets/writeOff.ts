@@ -6,28 +6,33 @@ import { openLoginAndWait } from '@/runtime/login'
 import { getTopPage } from '@/runtime/stack'
 
 /**
- * Writes off what somebody shows at the gate; a page of its own says how that went:
+ * Redeems the ticket that an inspector has scanned, and replaces the current page with one that shows the result:
  *
- *     const confirm = () => writeOff(() => api.ticket.Write_off({ code }), ticket, 'pages/ticket/tickethxres')
+ *     const redeem = () => writeOff(() => api.ticket.Write_off({ code }), ticket, 'pages/ticket/tickethxres')
  */
 export async function writeOff(
-  call: () => Promise<Reply<null>>,
+  sendRequest: () => Promise<Reply<null>>,
   ticket: { data?: unknown; reload: () => unknown },
-  results: PagePath,
+  resultPage: PagePath,
 ): Promise<unknown> {
   const isStillHere = createPageCheck()
   const page = getTopPage()
   try {
-    const reply = await call()
-    if (needsLogin(reply)) return (await openLoginAndWait(page)) && writeOff(call, ticket, results)
-    const done = reply.code === 1
-    // Whoever has gone on to the next ticket still has to know about this one.
-    if (!isStillHere()) return toast(done ? '成功核销' : getErrorMessage(reply))
-    return await replace(results, done ? { type: 'suc' } : { type: 'err', text: getErrorMessage(reply, '') })
+    const reply = await sendRequest()
+    if (needsLogin(reply)) {
+      const isLoggedIn = await openLoginAndWait(page)
+      return isLoggedIn ? writeOff(sendRequest, ticket, resultPage) : undefined
+    }
+    const isRedeemed = reply.code === 1
+    // If the inspector has already opened another page, only a toast can show the result.
+    if (!isStillHere()) return toast(isRedeemed ? '成功核销' : getErrorMessage(reply))
+    const result = isRedeemed ? { type: 'suc' } : { type: 'err', text: getErrorMessage(reply, '') }
+    return await replace(resultPage, result)
   } catch (error) {
     if (!(error instanceof AbortedError)) throw error
     if (!isStillHere()) return toastNoResponse(error, '不知道刚才那张票核销了没有，请再看一下')
-    // The ticket may be written off all the same, and a second try would call it used: first see how it stands.
+    // The ticket may have been redeemed although there was no response. Reload its status, because the server would
+    // reject a second attempt, and the inspector would believe that the ticket had been used before.
     ticket.data = undefined
     return ticket.reload()
   }

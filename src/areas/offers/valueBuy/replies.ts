@@ -2,14 +2,14 @@ import type { Numeric } from '@/common/numeric'
 import type { CityVoucher, CouponRecord, UserCoupon } from '@/records/coupon'
 import type { MerchantListRow } from '@/records/merchant'
 
-type Coupons = { list?: CouponRecord[] | null } | null
+type CouponList = { list?: CouponRecord[] | null } | null
 
-/** A shop with the coupons that it sells. */
+/** A shop and the coupons that it sells. */
 export interface CouponShop extends MerchantListRow {
   coupon?: CouponRecord[] | null
 }
 
-/** A shop that takes the city's vouchers. */
+/** A shop that accepts city vouchers. */
 interface CampaignShop {
   id?: number
   merchant_name?: string
@@ -19,20 +19,20 @@ interface CampaignShop {
 
 declare module '@/api/replies' {
   interface Replies {
-    'coupon.NewIndexList': Coupons
-    'coupon.IndexList': Coupons
-    /** Names of the classes by their codes. */
+    'coupon.NewIndexList': CouponList
+    'coupon.IndexList': CouponList
+    /** Names of the coupon categories, keyed by category code. */
     'coupon.getClassify': { classify?: Record<string, string> | null } | null
     'coupon.coupon_merchant_list': CouponShop[] | null
     'coupon.getMerchantEnd': CampaignShop[] | null
     'coupon.detail': CouponRecord | null
     'coupon.CouponDetail': { list?: UserCoupon | null } | null
     'coupon.CouponDetail_zf': { list?: CityVoucher | null } | null
-    /** Where vouchers for money back are taken. */
+    /** Supermarkets that accept cashback vouchers, with a heading for the list. */
     'coupon.getBigBusiness': { title?: string; list?: string[] | null } | null
-    /** How vouchers are used: first those for money back, then the others. */
+    /** Terms of use as HTML. The first article is about cashback vouchers, the second about all other city vouchers. */
     'coupon.getArticle': { content?: string }[] | null
-    /** What a shop finds by the code that a customer reads out. */
+    /** A customer's coupon, which the merchant has looked up by its redemption code. */
     'coupon.getCouponGood': { status?: number; coupon?: CouponRecord | null } | null
     'coupon.checkConsume': ({ title?: string } & CityVoucher) | null
   }

@@ -1,41 +1,49 @@
 import type { FormField } from '@/components/form/fieldTypes'
 
-/** How many of a goods; both as the user chose and typed them. */
-export interface BeefGoodsLine {
+/** A beef product and its quantity. */
+export interface BeefOrderLine {
   good_name: string
   good_num: string
 }
 
-/** An application to the beef programme. A type sends empty texts for what it doesn't ask. */
+/**
+ * An application to the beef programme, for example to organize a group purchase. The server expects all fields. Fields
+ * that a form doesn't contain are empty.
+ */
 export interface BeefApplication {
+  /** Key in `beefApplicationTypes`. */
   type: string
   user_name: string
   user_phone: string
   user_address: string
-  /** The work unit. */
+  /** Name of the applicant's company or organization. */
   danwei: string
-  /** How many people come, and when. */
+  /** Number of participants in a beef tasting. */
   renshu: string
+  /** Date of the beef tasting. */
   huodong_time: string
-  goods: BeefGoodsLine[]
+  goods: BeefOrderLine[]
 }
 
-export const programme = 'Tovaris·放心牛肉'
+export const programmeName = 'Tovaris·放心牛肉'
 
-interface ApplicationType {
-  /** What the entry's pictures say. */
+interface BeefApplicationType {
+  /** Label for screen readers, because the title on the form's banner is part of a picture. */
   name: string
+  /** Title of the form. */
   title: string
-  ordersGoods?: boolean
+  /** Applicants have to choose the products that they want to order. */
+  needsProducts?: boolean
   fields: FormField<BeefApplication>[]
+  /** Invitation letter to show above the form. */
   letter?: { title: string; body: string[] }
 }
 
-export const types: Record<string, ApplicationType> = {
+export const beefApplicationTypes: Record<string, BeefApplicationType> = {
   1: {
     name: '组织团购放心牛肉',
     title: '组织团购放心牛肉',
-    ordersGoods: true,
+    needsProducts: true,
     fields: [
       { name: 'danwei', label: '单位名称:', placeholder: '请输入单位名称' },
       { name: 'user_phone', label: '联系电话:', kind: 'phone', placeholder: '请输入联系电话' },
@@ -44,7 +52,7 @@ export const types: Record<string, ApplicationType> = {
   2: {
     name: '家庭用户年单优惠',
     title: '年单家庭用户',
-    ordersGoods: true,
+    needsProducts: true,
     fields: [
       { name: 'user_phone', label: '电话:', kind: 'phone', placeholder: '请输入电话' },
       { name: 'user_name', label: '联系人:', placeholder: '请输入联系人' },
@@ -62,7 +70,7 @@ export const types: Record<string, ApplicationType> = {
         label: '活动时间',
         kind: 'date',
         placeholder: '请选择活动时间',
-        // The app may stay open overnight.
+        // Calculate the date each time, because the app may stay open overnight.
         get minDate() {
           return new Date()
         },
@@ -98,5 +106,5 @@ export const types: Record<string, ApplicationType> = {
   },
 }
 
-/** Fixed pictures of the programme: those of an entry are a banner, an icon, and what lies over them. */
-export const picture = (name: string) => `/static/image/groupBuying/${name}.png`
+/** Returns the stored path of one of the beef programme's pictures, such as "banner1" or "poster". */
+export const getProgrammePicturePath = (name: string) => `/static/image/groupBuying/${name}.png`

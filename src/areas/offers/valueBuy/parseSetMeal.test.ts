@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { readMeal } from './meal'
+import { parseSetMeal } from './parseSetMeal'
 
 test.each([
   ['主食|米饭*1.2,面条*1.3#饮品|可乐*2.5', '主食: 米饭 2, 面条 3; 饮品: 可乐 5'],
@@ -8,9 +8,9 @@ test.each([
   ['到店任选#', '到店任选: '],
   ['', ''],
   [null, ''],
-])('a set meal %s', (content, words) => {
-  const groups = readMeal(content).map(
-    ({ name, goods }) => `${name}: ${goods.map(({ label, price }) => `${label} ${price}`).join(', ')}`,
+])('parses the set meal %s', (content, expected) => {
+  const courses = parseSetMeal(content).map(
+    (course) => `${course.name}: ${course.dishes.map(({ name, price }) => `${name} ${price}`).join(', ')}`,
   )
-  expect(groups.join('; ')).toBe(words)
+  expect(courses.join('; ')).toBe(expected)
 })
