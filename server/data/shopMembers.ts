@@ -121,8 +121,8 @@ export const findShopMembership = (userId: number, merchantId: unknown) =>
   shopMembers.find((member) => member.user_id === userId && member.merchant_id === Number(merchantId))
 
 /**
- * Adds a payment to what a member has spent at a shop, with one point for each yuan. Pass negative `cents` for a refund.
- * Does nothing if the user isn't a member of the shop.
+ * Adds a payment to what a member has spent at a shop, and gives the member one point for each yuan. Pass negative
+ * `cents` for a refund. Does nothing if the user isn't a member of the shop.
  */
 export function addSpending(userId: number, merchantId: number, cents: number) {
   // Buyers without an account have the id 0, and so do members who no longer have an account.

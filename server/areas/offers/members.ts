@@ -100,8 +100,8 @@ const findMember = (shop: Shop, memberId: unknown) =>
   getMembersOfShop(shop).find((member) => member.id === Number(memberId))
 
 /**
- * Returns the path of a QR code that customers scan to become members of a shop. `staff_user_id` identifies the employee
- * who shows the code. Pass 0 if it's the merchant.
+ * Returns the path of a QR code that customers scan to become members of a shop. `staff_user_id` is the employee who
+ * shows the code, or 0 if the merchant does.
  */
 export function memberCode(merchant_message_id: number, staff_user_id: number) {
   const query = `merchant_message_id=${merchant_message_id}&staff_user_id=${staff_user_id}`

@@ -40,8 +40,8 @@ export const parseLotteryCells = (lottery?: MerchantLottery | null) =>
   arrayOrEmpty<LotteryCell>(parseJson(lottery?.prizes))
 
 /**
- * Returns the rotation, in degrees, that moves a cell of the lottery wheel to the pointer at the top. The result is always
- * larger than `currentRotation`, because the wheel only turns clockwise.
+ * Returns the rotation, in degrees, that moves a cell of the lottery wheel to the pointer at the top. The result is
+ * always larger than `currentRotation`, because the wheel only turns clockwise.
  */
 export function getWheelRotation(cellIndex: number, cellCount: number, currentRotation: number) {
   const nextFullTurn = currentRotation + 360 - (currentRotation % 360)
