@@ -3,10 +3,7 @@ import { hoursAgo, nextId, table } from '../tables.ts'
 import { pickupCards } from './coupons.ts'
 import type { Person } from './people.ts'
 
-/**
- * Who gives the coupons away: the platform, a service provider (`company`), a partner, or a user who has shared a link
- * (`task`).
- */
+/** Source of an offer: the platform, a service provider (`company`), a link shared by a user (`task`), or a partner. */
 type Giver = 'platform' | 'company' | 'task' | 'partner'
 
 /** Free coupons or pickup cards that users can claim. Amounts are in yuan. */
@@ -23,16 +20,16 @@ interface Offer {
   remainingClaims: number
   /** Number of cards that each user gets. Usually 1. */
   cardsPerClaim?: number
-  /** Id of the share task whose link leads to the offer. */
+  /** Id of the task that asks users to share a link to the offer. */
   task?: number
   /** Ids of the users who have claimed the offer. */
   takenBy: number[]
 }
 
-/** Returns the Unix time that many days from now. */
+/** Returns the Unix time `days` days from now. */
 export const getUnixTimeInDays = (days: number) => hoursAgo(-24 * days)
 
-const createOffer = (
+const createClaimableOffer = (
   id: number,
   giver: Giver,
   money: number,
@@ -49,16 +46,18 @@ const createOffer = (
 })
 
 export const offers = table('claimOffers', () => [
-  createOffer(1, 'platform', 5, '全场商品都能抵'),
-  createOffer(2, 'platform', 10, '一单用一张，不找零'),
-  createOffer(3, 'platform', 20, '年货节专用', { takenBy: [101] }),
-  createOffer(4, 'platform', 50, '每天前十名', { remainingClaims: 0 }),
-  createOffer(11, 'company', 20.5, '', { full_money: 100, from: '青禾供销服务社' }),
-  createOffer(12, 'company', 8, '', { full_money: 39, from: '桑溪便民服务部' }),
-  createOffer(13, 'company', 15, '', { full_money: 80, from: '石桥物流服务站', takenBy: [101] }),
-  ...[12, 13, 14].map((task, index) => createOffer(21 + index, 'task', 200, '分五次用完，满 40 可用', { task })),
-  createOffer(31, 'partner', 50, '年货提货卡', { cardsPerClaim: 3, from: '何家蜂园' }),
-  createOffer(32, 'partner', 30, '早餐提货卡', { from: '桑溪早点铺' }),
+  createClaimableOffer(1, 'platform', 5, '全场商品都能抵'),
+  createClaimableOffer(2, 'platform', 10, '一单用一张，不找零'),
+  createClaimableOffer(3, 'platform', 20, '年货节专用', { takenBy: [101] }),
+  createClaimableOffer(4, 'platform', 50, '每天前十名', { remainingClaims: 0 }),
+  createClaimableOffer(11, 'company', 20.5, '', { full_money: 100, from: '青禾供销服务社' }),
+  createClaimableOffer(12, 'company', 8, '', { full_money: 39, from: '桑溪便民服务部' }),
+  createClaimableOffer(13, 'company', 15, '', { full_money: 80, from: '石桥物流服务站', takenBy: [101] }),
+  ...[12, 13, 14].map((task, index) =>
+    createClaimableOffer(21 + index, 'task', 200, '分五次用完，满 40 可用', { task }),
+  ),
+  createClaimableOffer(31, 'partner', 50, '年货提货卡', { cardsPerClaim: 3, from: '何家蜂园' }),
+  createClaimableOffer(32, 'partner', 30, '早餐提货卡', { from: '桑溪早点铺' }),
 ])
 
 /** Returns the status of an offer for a user. 0: can be claimed, 1: already claimed, 2: sold out. */
@@ -69,7 +68,7 @@ export function getClaimStatus({ takenBy, remainingClaims }: Offer, me?: Person)
 
 /**
  * Claims an offer for a user and adds the cards to the user's wallet. Without `id`, claims all offers of the giver that
- * are still available. With `taskId`, considers only the offers of this share task.
+ * are still available. Pass `taskId` to claim only offers of this task.
  */
 export function claimOffers(giver: Giver, me: Person, id?: unknown, taskId?: unknown) {
   const matchingOffers = offers.filter((offer) => {

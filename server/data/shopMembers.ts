@@ -67,10 +67,10 @@ interface ShopMember {
   form: string
 }
 
-const createBirthdayInDays = (days: number) => `1988-${formatTime(hoursAgo(-24 * days), 'MM-DD')}`
+const createUpcomingBirthday = (daysFromNow: number) => `1988-${formatTime(hoursAgo(-24 * daysFromNow), 'MM-DD')}`
 
 const membersWithoutAccount: [name: string, drawing: string, tint: Tint, birthday: string][] = [
-  ['孙桂兰', 'old-woman-light', 'amber', createBirthdayInDays(5)],
+  ['孙桂兰', 'old-woman-light', 'amber', createUpcomingBirthday(5)],
   ['钱小军', 'man-student-light', 'blue', '2001-06-12'],
   ['秦素芬', 'woman-cook-light', 'amber', '1979-03-08'],
   ['李国栋', 'man-mechanic-light', 'teal', '1983-09-30'],
@@ -106,7 +106,7 @@ function createShopMember(
 export const shopMembers = table('shopMembers', (): ShopMember[] => [
   createShopMember(1, 11, 101, {
     points: 130,
-    birthday: createBirthdayInDays(2),
+    birthday: createUpcomingBirthday(2),
     member_remarks: '小满，爱吃新米',
   }),
   ...[12, 14, 15, 16, 17].map((shopId, index) => createShopMember(2 + index, shopId, 101)),
@@ -164,8 +164,9 @@ export const draws = table('shopDraws', (): Draw[] => {
   })
 })
 
-/** Members have 48 hours to collect a prize. In the sample data, a few of them came too late. */
+/** Returns the status of a sample prize. Members have 48 hours to collect their prizes, and a few were too late. */
 function getSamplePrizeStatus(index: number, ageInHours: number) {
-  if (ageInHours < 48) return 2
-  return index % 7 === 3 ? 3 : 1
+  const [collected, notCollected, expired] = [1, 2, 3]
+  if (ageInHours < 48) return notCollected
+  return index % 7 === 3 ? expired : collected
 }

@@ -25,7 +25,7 @@ const voucherKinds = [
   { consume_full_money: '200.00', consume_money: '100.00' },
   { consume_full_money: '300.00', consume_money: '150.00' },
 ]
-/** The draw page promises only these three kinds of vouchers. */
+/** Users can only win these three kinds, because the draw page shows no others. */
 const prizeVoucherKinds = voucherKinds.slice(0, 3)
 
 const voucherCategories = [
@@ -39,7 +39,7 @@ const voucherCategories = [
 const voucherDraws = table('voucherDraws', (): number[] => [])
 
 /**
- * Draws for a user and returns the id of the new voucher, or 0 if the user wins nothing. Every second draw wins.
+ * Draws a voucher for a user. Returns its id, or 0 if the user wins nothing. Every second draw wins.
  * `phoneId` identifies the phone on which the voucher can be used.
  */
 function drawVoucher(userId: number, phoneId: string) {
@@ -54,7 +54,7 @@ function drawVoucher(userId: number, phoneId: string) {
   return voucherId
 }
 
-/** A reservation that lets the user take part in the draw of pickup cards, with the prize that the draw reveals. */
+/** A reservation that lets the user take part in the draw of pickup cards. It contains the prize from the start. */
 interface CardReservation extends CardPrize {
   user_id: number
   hasDrawn: boolean

@@ -18,7 +18,7 @@ type CouponOnSale = (typeof couponsOnSale)[number]
 const noPrizeCellId = 1
 const pointsForNewMembers = 20
 
-function getCardDesign(shop: Shop) {
+function getMemberCardDesign(shop: Shop) {
   const { merchant_name, merchant_img, merchant_good_discount } = shop
   return { merchant_name, merchant_img, merchant_good_discount, card_color: findMembershipScheme(shop.id).card_color }
 }
@@ -26,7 +26,7 @@ function getCardDesign(shop: Shop) {
 function createMemberCard({ id, merchant_id, points }: Member) {
   const shop = findShopById(merchant_id)!
   return {
-    ...getCardDesign(shop),
+    ...getMemberCardDesign(shop),
     card_id: id,
     card_number: `${merchant_id}${String(id).padStart(6, '0')}`,
     merchant_message_id: merchant_id,
@@ -70,7 +70,7 @@ function sendMessageToMembers(members: Member[], fields: Fields, shop: Shop) {
   if (!String(content ?? '').trim()) return refuse('请输入内容')
   if (wantsCoupon && !coupon) return refuse('请选择优惠券')
 
-  // Some members have no account any more.
+  // Skip members who no longer have an account. Their `user_id` is 0.
   const userIds = members.map(({ user_id }) => user_id).filter(Boolean)
   if (coupon) {
     for (const userId of userIds) giveCouponToMember(userId, coupon)
@@ -83,7 +83,7 @@ function sendMessageToMembers(members: Member[], fields: Fields, shop: Shop) {
 }
 
 function sendMessageToOneMember(fields: Fields, shop: Shop) {
-  const member = findMember(shop, fields.member_id)
+  const member = findShopMember(shop, fields.member_id)
   return sendMessageToMembers(member ? [member] : [], fields, shop)
 }
 
@@ -96,7 +96,7 @@ function giveCouponToMember(userId: number, coupon: CouponOnSale) {
 
 const getMembersOfShop = (shop: Shop) => shopMembers.filter(({ merchant_id }) => merchant_id === shop.id)
 
-const findMember = (shop: Shop, memberId: unknown) =>
+const findShopMember = (shop: Shop, memberId: unknown) =>
   getMembersOfShop(shop).find((member) => member.id === Number(memberId))
 
 /**
@@ -119,7 +119,7 @@ export const merchantMemberArea: Area = {
     getPhone: requireLogin((_fields, { me }) => ok({ mobile: me.mobile })),
     getMerchantCard({ merchantId }) {
       const shop = findShopById(merchantId)
-      return shop ? ok(getCardDesign(shop)) : refuse('没有找到这家店')
+      return shop ? ok(getMemberCardDesign(shop)) : refuse('没有找到这家店')
     },
     applyMember: requireLogin(({ merchantId, memberName, memberBirthday }, { me }) => {
       const shop = findShopById(merchantId)
@@ -195,7 +195,7 @@ export const merchantMemberArea: Area = {
       })
     }),
     getMemberDetail: requireMerchant(({ member_id }, shop) => {
-      const member = findMember(shop, member_id)
+      const member = findShopMember(shop, member_id)
       if (!member) return refuse('没有找到这位会员')
       const { image, member_name, member_remarks, form, monthCents, cents } = member
       return ok({
@@ -208,7 +208,7 @@ export const merchantMemberArea: Area = {
       })
     }),
     upMemberName: requireMerchant(({ member_id, member_remarks }, shop) => {
-      const member = findMember(shop, member_id)
+      const member = findShopMember(shop, member_id)
       if (!member) return refuse('没有找到这位会员')
       member.member_remarks = String(member_remarks ?? '')
       return ok()

@@ -49,8 +49,8 @@ const productTypes = {
   gift: 7,
 }
 
-/** Returns whether a product without a `goods_type`, as most sample products are, fits a type code. */
-function matchesProductType(product: Product, type: number) {
+/** Returns whether a product belongs to a type. For sample products, which have no `goods_type`. */
+function matchesSampleProductType(product: Product, type: number) {
   switch (type) {
     case productTypes.ordinary:
       return !product.activity_price && !product.kill_price
@@ -72,16 +72,16 @@ function matchesProductType(product: Product, type: number) {
 }
 
 const hasProductType = (product: Product, type: number) =>
-  product.goods_type ? product.goods_type === type : matchesProductType(product, type)
+  product.goods_type ? product.goods_type === type : matchesSampleProductType(product, type)
 
 const filterByKeyword = (productsToFilter: Product[], keyword: unknown) =>
   productsToFilter.filter(({ good_name }) => good_name.includes(String(keyword ?? '').trim()))
 
-const createProductPage = (allProducts: Product[], page: unknown) =>
+const paginateProducts = (allProducts: Product[], page: unknown) =>
   paginate(allProducts, page, 15).map(addShopToProduct)
 
-/** Sorts products by the order that the operator has set for daily picks. */
-const sortByPickOrder = (unsortedProducts: Product[]) =>
+/** Sorts products by the number that the operator gives to daily picks. The highest number comes first. */
+const sortByDailyPickRank = (unsortedProducts: Product[]) =>
   unsortedProducts.toSorted((a, b) => Number(b.jingxuan_sort ?? 0) - Number(a.jingxuan_sort ?? 0))
 
 /** Flash sales, the New Year festival, and lists of products in other promotions. */
@@ -92,7 +92,7 @@ export const promotionArea: Area = {
       const saleProducts = filterByKeyword(getProductsOnSale(), keywords).filter((product) =>
         isInFlashSale(product, daysUntilSale),
       )
-      return ok({ result: createProductPage(saleProducts, page) })
+      return ok({ result: paginateProducts(saleProducts, page) })
     },
   },
   merchant: {
@@ -100,15 +100,15 @@ export const promotionArea: Area = {
       ok({
         classify: festivalCategories.map(({ id, name, picture, url }) => ({ id, name, classify_img: picture, url })),
         jingxuan: [2012, 2020, 2017, 2002, 2018, 2004, 2009].map((id) => addShopToProduct(findProductById(id)!)),
-        year_goods: createProductPage(filterByKeyword(festivalProducts, keywords), page),
+        year_goods: paginateProducts(filterByKeyword(festivalProducts, keywords), page),
       }),
     goods_type({ goods_type, page, keywords }) {
       const type = Number(goods_type)
       const productsOfType = getProductsOnSale().filter((product) => hasProductType(product, type))
-      const foundProducts = sortByPickOrder(filterByKeyword(productsOfType, keywords))
-      const productPage = createProductPage(foundProducts, page)
+      const foundProducts = sortByDailyPickRank(filterByKeyword(productsOfType, keywords))
+      const productPage = paginateProducts(foundProducts, page)
       if (type !== productTypes.preOrder) return ok(productPage)
-      // Merchants set a price for pre-orders themselves. Sample products cost 10 % less.
+      // Merchants set the pre-order price of their own products. Sample products have none, so make them 10 % cheaper.
       return ok(
         productPage.map((product) =>
           product.goods_type ? product : { ...product, advance_price: Math.floor(product.good_price * 0.9) },
@@ -118,7 +118,7 @@ export const promotionArea: Area = {
     goods_classify({ id, page, keywords }) {
       const category = festivalCategories.find((row) => row.id === Number(id))
       const categoryProducts = (category?.productIds ?? []).map((productId) => findProductById(productId)!)
-      return ok(createProductPage(filterByKeyword(categoryProducts.filter(isOnSale), keywords), page))
+      return ok(paginateProducts(filterByKeyword(categoryProducts.filter(isOnSale), keywords), page))
     },
   },
 }

@@ -16,16 +16,16 @@ interface CityVoucherOptions {
   locationErrorMessage?: string
   /** Show the loading indicator while the reservation status loads. */
   loading?: boolean
-  /** Called each time the user sees the page, for example to load more data. */
+  /** Called each time the page is shown, for example to load more data. */
   onShow?: () => unknown
   /** Called each time the reservation status has loaded. */
   onStatusLoaded?: () => unknown
 }
 
 /**
- * Provides what the city voucher pages have in common. Each time the user sees the page, it requires a login, finds out
- * the user's city and loads the status of the reservation. `action` says what the page is for: reserving (`预约`) or
- * drawing and claiming a voucher (`领取`).
+ * Shared logic of the city voucher pages. Each time the page is shown, requires a login, finds the user's city and
+ * loads the status of the reservation. `action` is the purpose of the page: to reserve a voucher (`预约`) or to claim
+ * one (`领取`).
  *
  *     const { reserved, inCity, reserve } = useCityVouchers('预约')
  *     if (inCity()) await reserve(categoryId)
@@ -34,7 +34,7 @@ export function useCityVouchers(action: '预约' | '领取', options: CityVouche
   const city = ref('')
   /** 1: the user has reserved a voucher, 0: no reservation. Undefined until the status has loaded. */
   const reserved = ref<number>()
-  /** Whether the page has no status to show, because the request has failed. */
+  /** Whether the status is missing because it has failed to load. */
   const statusLoadFailed = ref(false)
 
   async function findCity() {

@@ -2,7 +2,7 @@ import { ref, watch } from 'vue'
 import { api } from '@/api'
 import { buyNow } from '@/areas/merchants/goods/buyNow'
 import type { MerchantGoodsRecord } from '@/records/merchantGoods'
-import { checkStock } from './promotedProducts'
+import { isSoldOut, toastSoldOut } from './promotedProducts'
 
 /**
  * Returns the days that the flash sale page shows: today and the next four. `name` is the label of the day's tab, and
@@ -17,7 +17,7 @@ export function getFlashSaleDays(now = new Date()) {
   })
 }
 
-/** Loads a page of the products in a day's flash sale. Pass the day's `end` for a day other than today. */
+/** Loads one page of today's flash sale. For another day, pass its `end` from `getFlashSaleDays`. */
 export function loadFlashSaleProducts(page: number, options: { end?: number; keywords?: string } = {}) {
   const { end = getFlashSaleDays()[0]!.end, ...otherParams } = options
   return api.user.get_kill_goodList({ page, now_time: end, ...otherParams })
@@ -25,7 +25,7 @@ export function loadFlashSaleProducts(page: number, options: { end?: number; key
 
 /** Opens the order page for a flash sale product. Products whose sale hasn't started yet cost the regular price. */
 export function orderFlashSaleProduct(product: MerchantGoodsRecord, hasSaleStarted: boolean) {
-  if (!checkStock(product)) return undefined
+  if (isSoldOut(product)) return toastSoldOut()
   return buyNow(product, { num: 1, offer: hasSaleStarted ? 'flash' : 'regular', anybody: true })
 }
 

@@ -56,8 +56,8 @@ export async function submitPickupCardRequest(
 const drawDuration = 2000
 
 /**
- * Draws for a pickup card, and shows the prize after a short animation. `loadPrize` is the request for the draw. Further
- * requests return the same prize.
+ * Draws for a pickup card and shows the prize after a short animation. `loadPrize` asks the server for the prize, which
+ * stays the same after the first request.
  */
 export function usePickupCardDraw(loadPrize: () => Promise<Reply<CardPrize | null>>) {
   const isDrawing = ref(false)

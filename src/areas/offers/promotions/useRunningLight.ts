@@ -2,12 +2,12 @@ import { onScopeDispose, ref } from 'vue'
 
 /** Time that the light stays on a cell during the first lap, in milliseconds. */
 const firstStepDuration = 10
-/** The animation ends when a step would take this long. */
+/** The animation ends before the light becomes slower than this. */
 const maxStepDuration = 300
 
 /**
- * Animates a light that runs around a board of prizes and slows down with each lap. The animation is only there to build
- * suspense. The server chooses the prize.
+ * Animates a light that runs around a board of prizes and slows down with each lap. The animation only builds suspense.
+ * The server chooses the prize.
  *
  *     const { litCell, runLight } = useRunningLight(12)      // litCell: 1 to 12, or 0 while the light is off
  *     await runLight()
@@ -17,7 +17,10 @@ export function useRunningLight(cellCount: number) {
   let timer = 0
   onScopeDispose(() => clearInterval(timer))
 
-  /** Not reset after a run. Users who try again after a failed request wait for only one slow lap instead of six. */
+  /**
+   * Time per cell in the current lap. Not reset at the end, so users who try again after a failed request wait for only
+   * one slow lap instead of six.
+   */
   let stepDuration = firstStepDuration
 
   const runLight = () =>
