@@ -3,20 +3,23 @@ import { hoursAgo, table } from '../tables.ts'
 import { getAvatarPath, type Tint } from '../pictures/paths.ts'
 import { findPersonById } from './people.ts'
 
-/** What a shop offers its members. */
-interface Scheme {
+/** The membership that a shop offers to its customers. */
+interface MembershipScheme {
   merchant_id: number
+  /** Colour style of the membership card, "1" to "7". */
   card_color: string
   lottery?: {
     open: boolean
-    /** Points for a draw, and how many draws a day. */
+    /** Price of a draw in points. */
     integral: number
+    /** Maximum number of draws per day. */
     number: number
+    /** Cells of the lottery wheel. The cell with the id 1 wins nothing. */
     prizes: { ids: number; prize: string }[]
   }
 }
 
-const schemes = table('shopSchemes', (): Scheme[] => [
+const membershipSchemes = table('shopSchemes', (): MembershipScheme[] => [
   {
     merchant_id: 11,
     card_color: '1',
@@ -37,34 +40,37 @@ const schemes = table('shopSchemes', (): Scheme[] => [
   { merchant_id: 16, card_color: '3' },
 ])
 
-export const findMembershipScheme = (merchantId: unknown): Scheme =>
-  schemes.find(({ merchant_id }) => merchant_id === Number(merchantId)) ?? {
+/** Returns the membership scheme of a shop. Shops without their own scheme have a default card and no lottery. */
+export const findMembershipScheme = (merchantId: unknown): MembershipScheme =>
+  membershipSchemes.find(({ merchant_id }) => merchant_id === Number(merchantId)) ?? {
     merchant_id: Number(merchantId),
-
     card_color: '5',
   }
 
 interface ShopMember {
   id: number
   merchant_id: number
-  /** 0: has no account any more. */
+  /** 0 if the member no longer has an account. */
   user_id: number
   member_name: string
+  /** Private note of the merchant, such as a nickname. */
   member_remarks: string
   image: string
-  /** 1990-05-07 */
+  /** Format: 1990-05-07. */
   birthday: string
   points: number
-  /** Spent at the shop, in cents. */
+  /** Amount spent at the shop this month, in cents. */
   monthCents: number
+  /** Total amount spent at the shop, in cents. */
   cents: number
+  /** How the customer became a member, as display text. */
   form: string
 }
 
-const inDays = (days: number) => `1988-${formatTime(hoursAgo(-24 * days), 'MM-DD')}`
+const createUpcomingBirthday = (daysFromNow: number) => `1988-${formatTime(hoursAgo(-24 * daysFromNow), 'MM-DD')}`
 
-const others: [name: string, drawing: string, tint: Tint, birthday: string][] = [
-  ['孙桂兰', 'old-woman-light', 'amber', inDays(5)],
+const membersWithoutAccount: [name: string, drawing: string, tint: Tint, birthday: string][] = [
+  ['孙桂兰', 'old-woman-light', 'amber', createUpcomingBirthday(5)],
   ['钱小军', 'man-student-light', 'blue', '2001-06-12'],
   ['秦素芬', 'woman-cook-light', 'amber', '1979-03-08'],
   ['李国栋', 'man-mechanic-light', 'teal', '1983-09-30'],
@@ -73,31 +79,53 @@ const others: [name: string, drawing: string, tint: Tint, birthday: string][] = 
   ['方晓晓', 'woman-artist-light', 'red', '1996-04-22'],
 ]
 
-export const shopMembers = table('shopMembers', (): ShopMember[] => {
-  const member = (id: number, merchant_id: number, user_id: number, more: Partial<ShopMember> = {}): ShopMember => {
-    const { user_nickname = '', image = '' } = findPersonById(user_id)?.record ?? {}
-    const birthday = '1985-07-16'
-    const spent = { monthCents: 3150 * (id % 5), cents: 48600 + 7350 * (id % 9) }
-    const facts = { member_name: user_nickname, image, birthday, form: '扫码付款时加入', member_remarks: '' }
-    return { id, merchant_id, user_id, points: 60, ...facts, ...spent, ...more }
+function createShopMember(
+  id: number,
+  merchant_id: number,
+  user_id: number,
+  otherFields: Partial<ShopMember> = {},
+): ShopMember {
+  const { user_nickname = '', image = '' } = findPersonById(user_id)?.record ?? {}
+  return {
+    id,
+    merchant_id,
+    user_id,
+    member_name: user_nickname,
+    member_remarks: '',
+    image,
+    birthday: '1985-07-16',
+    points: 60,
+    // Amounts that differ between members, but stay the same after a restart.
+    monthCents: 3150 * (id % 5),
+    cents: 48600 + 7350 * (id % 9),
+    form: '扫码付款时加入',
+    ...otherFields,
   }
-  return [
-    member(1, 11, 101, { points: 130, birthday: inDays(2), member_remarks: '小满，爱吃新米' }),
-    ...[12, 14, 15, 16, 17].map((shop, index) => member(2 + index, shop, 101)),
-    member(11, 11, 107, { member_remarks: '三楼阿婆', form: '店员推荐加入' }),
-    ...[103, 105, 108, 109].map((user, index) => member(12 + index, 11, user)),
-    ...others.map(([member_name, drawing, tint, birthday], index) =>
-      member(16 + index, 11, 0, { member_name, image: getAvatarPath(drawing, tint), birthday }),
-    ),
-  ]
-})
+}
+
+export const shopMembers = table('shopMembers', (): ShopMember[] => [
+  createShopMember(1, 11, 101, {
+    points: 130,
+    birthday: createUpcomingBirthday(2),
+    member_remarks: '小满，爱吃新米',
+  }),
+  ...[12, 14, 15, 16, 17].map((shopId, index) => createShopMember(2 + index, shopId, 101)),
+  createShopMember(11, 11, 107, { member_remarks: '三楼阿婆', form: '店员推荐加入' }),
+  ...[103, 105, 108, 109].map((userId, index) => createShopMember(12 + index, 11, userId)),
+  ...membersWithoutAccount.map(([member_name, drawing, tint, birthday], index) =>
+    createShopMember(16 + index, 11, 0, { member_name, image: getAvatarPath(drawing, tint), birthday }),
+  ),
+])
 
 export const findShopMembership = (userId: number, merchantId: unknown) =>
-  shopMembers.find((one) => one.user_id === userId && one.merchant_id === Number(merchantId))
+  shopMembers.find((member) => member.user_id === userId && member.merchant_id === Number(merchantId))
 
-/** What somebody pays a shop, or gets back from it, counts where he is its member: a point for each yuan. */
+/**
+ * Adds a payment to what a member has spent at a shop, and gives the member one point for each yuan. Pass negative
+ * `cents` for a refund. Does nothing if the user isn't a member of the shop.
+ */
 export function addSpending(userId: number, merchantId: number, cents: number) {
-  // Some members have no account; whoever pays without one isn't one of them.
+  // Buyers without an account have the id 0, and so do members who no longer have an account.
   const member = userId ? findShopMembership(userId, merchantId) : undefined
   if (!member) return
   member.cents = Math.max(0, member.cents + cents)
@@ -111,19 +139,34 @@ interface Draw {
   member_id: number
   /** Unix seconds. */
   time: number
-  /** The cell of the wheel; 1 wins nothing. */
+  /** Id of the cell on the lottery wheel. 1: no prize. */
   ids: number
   prize: string
-  /** 1 collected, 2 not yet, 3 too late. */
+  /** 1: the member has collected the prize, 2: not collected yet, 3: expired. */
   status: number
 }
 
 export const draws = table('shopDraws', (): Draw[] => {
   const { prizes } = findMembershipScheme(11).lottery!
+  // The first cell wins nothing.
+  const winningCells = prizes.slice(1)
+  const mainMemberId = 1
   return Array.from({ length: 32 }, (_, index) => {
-    const hours = 26 + 9 * index
-    const member_id = index % 2 ? 1 : 11 + (index % 11)
-    const status = hours < 48 ? 2 : index % 7 === 3 ? 3 : 1
-    return { id: 32 - index, merchant_id: 11, member_id, time: hoursAgo(hours), ...prizes[1 + (index % 5)]!, status }
+    const ageInHours = 26 + 9 * index
+    return {
+      id: 32 - index,
+      merchant_id: 11,
+      member_id: index % 2 ? mainMemberId : 11 + (index % 11),
+      time: hoursAgo(ageInHours),
+      ...winningCells[index % winningCells.length]!,
+      status: getSamplePrizeStatus(index, ageInHours),
+    }
   })
 })
+
+/** Returns the status of a sample prize. Members have 48 hours to collect their prizes, and a few were too late. */
+function getSamplePrizeStatus(index: number, ageInHours: number) {
+  const [collected, notCollected, expired] = [1, 2, 3]
+  if (ageInHours < 48) return notCollected
+  return index % 7 === 3 ? expired : collected
+}

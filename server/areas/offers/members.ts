@@ -12,16 +12,21 @@ import { coupons, couponsOnSale, giveCoupon } from '../../data/valueBuy.ts'
 
 type Member = (typeof shopMembers)[number]
 type Draw = (typeof draws)[number]
+type CouponOnSale = (typeof couponsOnSale)[number]
 
-function designOf(shop: Shop) {
+/** The lottery wheel has one cell without a prize. */
+const noPrizeCellId = 1
+const pointsForNewMembers = 20
+
+function getMemberCardDesign(shop: Shop) {
   const { merchant_name, merchant_img, merchant_good_discount } = shop
   return { merchant_name, merchant_img, merchant_good_discount, card_color: findMembershipScheme(shop.id).card_color }
 }
 
-function cardOf({ id, merchant_id, points }: Member) {
+function createMemberCard({ id, merchant_id, points }: Member) {
   const shop = findShopById(merchant_id)!
   return {
-    ...designOf(shop),
+    ...getMemberCardDesign(shop),
     card_id: id,
     card_number: `${merchant_id}${String(id).padStart(6, '0')}`,
     merchant_message_id: merchant_id,
@@ -32,54 +37,78 @@ function cardOf({ id, merchant_id, points }: Member) {
   }
 }
 
-const prizeOf = ({ id, time, prize, status }: Draw) => ({ id, create_time: formatTime(time), prize, status })
-const wins = (rows: Draw[]) => rows.filter(({ ids }) => ids !== 1).toSorted((a, b) => b.time - a.time)
+const toPrizeRecord = ({ id, time, prize, status }: Draw) => ({ id, create_time: formatTime(time), prize, status })
 
-const day = (seconds: number) => formatTime(seconds, 'YYYY-MM-DD')
-const nextWeek = () => Array.from({ length: 8 }, (_, days) => formatTime(nowInSeconds() + days * 86_400, 'MM-DD'))
+/** Returns the draws that won a prize, newest first. */
+const getWinningDraws = (allDraws: Draw[]) =>
+  allDraws.filter(({ ids }) => ids !== noPrizeCellId).toSorted((a, b) => b.time - a.time)
 
-function birthdaysOf(members: Member[]) {
-  const days = nextWeek()
-  return members
-    .filter(({ birthday }) => days.includes(birthday.slice(5)))
-    .map(({ id, member_name, birthday }) => ({
-      member_id: id,
-      member_name,
-      member_birthdayend: birthday.slice(5).replace(/^0?(\d+)-0?(\d+)$/, '$1月$2日'),
-    }))
+const isSameDay = (time: number, otherTime: number) =>
+  formatTime(time, 'YYYY-MM-DD') === formatTime(otherTime, 'YYYY-MM-DD')
+
+/** Returns the members who have their birthday today or within a week. */
+function getUpcomingBirthdays(members: Member[]) {
+  const upcomingDates = Array.from({ length: 8 }, (_, days) => formatTime(nowInSeconds() + days * 86_400, 'MM-DD'))
+  const membersWithBirthday = members.filter(({ birthday }) => upcomingDates.includes(birthday.slice(5)))
+  return membersWithBirthday.map(({ id, member_name, birthday }) => {
+    const [month, day] = birthday.slice(5).split('-').map(Number)
+    return { member_id: id, member_name, member_birthdayend: `${month}月${day}日` }
+  })
 }
 
-/** Members read the message in their chat with the shop's owner; a coupon that comes with it lies in the wallet at once. */
-function sendTo(members: Member[], { title, content, is_shop, shopTicketId }: Fields, shop: Shop) {
-  const gift = couponsOnSale.find(({ id, merchant_id }) => id === Number(shopTicketId) && merchant_id === shop.id)
+/**
+ * Sends a message to members of a shop. Members read the message in their chat with the shop's owner. If the merchant
+ * has added a coupon to the message, the members find the coupon in their wallet.
+ */
+function sendMessageToMembers(members: Member[], fields: Fields, shop: Shop) {
+  const { title, content, is_shop, shopTicketId } = fields
+  const wantsCoupon = Boolean(Number(is_shop))
+  const coupon = wantsCoupon
+    ? couponsOnSale.find(({ id, merchant_id }) => id === Number(shopTicketId) && merchant_id === shop.id)
+    : undefined
   if (!members.length) return refuse('没有找到这位会员')
   if (!String(content ?? '').trim()) return refuse('请输入内容')
-  if (Number(is_shop) && !gift) return refuse('请选择优惠券')
-  if (Number(is_shop) && gift) {
-    const coupon = { ...gift, red_packet_type: gift.red_packet_type || 1 }
-    for (const { user_id } of members) {
-      if (!user_id) continue
-      const order = giveCoupon(user_id, coupon)
-      const { id } = coupons.find(({ order_id }) => order_id === order)!
-      notify(user_id, '店里送了你一张券', `/pages/userModule/discountCoupon/mycoupondetail?id=${id}`)
-    }
+  if (wantsCoupon && !coupon) return refuse('请选择优惠券')
+
+  // Skip members who no longer have an account. Their `user_id` is 0.
+  const userIds = members.map(({ user_id }) => user_id).filter(Boolean)
+  if (coupon) {
+    for (const userId of userIds) giveCouponToMember(userId, coupon)
   }
-  const words = [title, content].filter(Boolean).join('\n')
-  for (const { user_id } of members)
-    if (user_id && user_id !== shop.user_id) sendChatMessage(shop.user_id, user_id, words)
+  const message = [title, content].filter(Boolean).join('\n')
+  for (const userId of userIds) {
+    if (userId !== shop.user_id) sendChatMessage(shop.user_id, userId, message)
+  }
   return ok(null, '发送成功')
 }
 
-const membersOf = (shop: Shop) => shopMembers.filter(({ merchant_id }) => merchant_id === shop.id)
-const memberOf = (shop: Shop, id: unknown) => membersOf(shop).filter((member) => member.id === Number(id))
+function sendMessageToOneMember(fields: Fields, shop: Shop) {
+  const member = findShopMember(shop, fields.member_id)
+  return sendMessageToMembers(member ? [member] : [], fields, shop)
+}
 
-/** Picture of a code on the API server: whoever scans it can join, and counts for the one who showed it. */
+function giveCouponToMember(userId: number, coupon: CouponOnSale) {
+  // The wallet doesn't list coupons without a type, so turn them into discount coupons (type 1).
+  const orderId = giveCoupon(userId, { ...coupon, red_packet_type: coupon.red_packet_type || 1 })
+  const { id } = coupons.find(({ order_id }) => order_id === orderId)!
+  notify(userId, '店里送了你一张券', `/pages/userModule/discountCoupon/mycoupondetail?id=${id}`)
+}
+
+const getMembersOfShop = (shop: Shop) => shopMembers.filter(({ merchant_id }) => merchant_id === shop.id)
+
+const findShopMember = (shop: Shop, memberId: unknown) =>
+  getMembersOfShop(shop).find((member) => member.id === Number(memberId))
+
+/**
+ * Returns the path of a QR code that customers scan to become members of a shop. `staff_user_id` is the employee who
+ * shows the code, or 0 if the merchant does.
+ */
 export function memberCode(merchant_message_id: number, staff_user_id: number) {
   const query = `merchant_message_id=${merchant_message_id}&staff_user_id=${staff_user_id}`
   return `/img${getQrCodePath(`/pages/merchant/members/registered?${query}`)}`
 }
 
-/** A merchant's members: their cards, points and prizes, and what the merchant does for them. */
+/** Membership cards, points and lotteries of the shops, for their members and merchants. */
 export const merchantMemberArea: Area = {
   merchant_member: {
     checkMember: requireLogin(({ merchant_message_id }, { me }) => {
@@ -90,7 +119,7 @@ export const merchantMemberArea: Area = {
     getPhone: requireLogin((_fields, { me }) => ok({ mobile: me.mobile })),
     getMerchantCard({ merchantId }) {
       const shop = findShopById(merchantId)
-      return shop ? ok(designOf(shop)) : refuse('没有找到这家店')
+      return shop ? ok(getMemberCardDesign(shop)) : refuse('没有找到这家店')
     },
     applyMember: requireLogin(({ merchantId, memberName, memberBirthday }, { me }) => {
       const shop = findShopById(merchantId)
@@ -105,20 +134,20 @@ export const merchantMemberArea: Area = {
         member_remarks: '',
         image: me.record.image ?? '',
         birthday: memberBirthday,
-        // To begin with.
-        points: 20,
+        points: pointsForNewMembers,
         monthCents: 0,
         cents: 0,
         form: '扫码付款时加入',
       })
       return ok(null, '注册成功')
     }),
-    getMyCardList: requireLogin(({ page }, { me }) =>
-      ok(paginate(shopMembers.filter(({ user_id }) => user_id === me.id).map(cardOf), page)),
-    ),
+    getMyCardList: requireLogin(({ page }, { me }) => {
+      const memberships = shopMembers.filter(({ user_id }) => user_id === me.id)
+      return ok(paginate(memberships.map(createMemberCard), page))
+    }),
     getMyCard: requireLogin(({ card_id }, { me }) => {
       const member = shopMembers.find(({ id, user_id }) => id === Number(card_id) && user_id === me.id)
-      return member ? ok(cardOf(member)) : refuse('没有找到这张会员卡')
+      return member ? ok(createMemberCard(member)) : refuse('没有找到这张会员卡')
     }),
     getLotteryInfo: requireLogin(({ merchant_message_id }, { me }) => {
       const { lottery } = findMembershipScheme(merchant_message_id)
@@ -135,21 +164,23 @@ export const merchantMemberArea: Area = {
       if (!lottery?.open) return refuse('商家暂未开启抽奖')
       if (!member) return refuse('您还不是会员')
       if (member.points < lottery.integral) return refuse('积分不足')
-      const today = draws.filter(({ member_id, time }) => member_id === member.id && day(time) === day(nowInSeconds()))
-      if (today.length >= lottery.number) return refuse('今天的次数用完了')
+      const now = nowInSeconds()
+      const drawsToday = draws.filter(({ member_id, time }) => member_id === member.id && isSameDay(time, now))
+      if (drawsToday.length >= lottery.number) return refuse('今天的次数用完了')
       member.points -= lottery.integral
-      // They take turns, so that whoever tries it sees them all.
+      // Go through the cells in turn instead of drawing at random, so that testers soon see every prize.
       const cell = lottery.prizes[draws.length % lottery.prizes.length]!
-      draws.push({ id: nextId(draws), merchant_id, member_id: member.id, time: nowInSeconds(), ...cell, status: 2 })
+      draws.push({ id: nextId(draws), merchant_id, member_id: member.id, time: now, ...cell, status: 2 })
       return ok({ ids: cell.ids })
     }),
     getMyPrize: requireLogin(({ page, merchant_message_id }, { me }) => {
       const member = findShopMembership(me.id, merchant_message_id)
-      return ok(paginate(wins(draws.filter(({ member_id }) => member_id === member?.id)).map(prizeOf), page))
+      const memberDraws = draws.filter(({ member_id }) => member_id === member?.id)
+      return ok(paginate(getWinningDraws(memberDraws).map(toPrizeRecord), page))
     }),
 
     getMemberList: requireMerchant(({ page }, shop) => {
-      const members = membersOf(shop)
+      const members = getMembersOfShop(shop)
       return ok({
         member_num: members.length,
         merchant_message_id: shop.id,
@@ -160,11 +191,11 @@ export const merchantMemberArea: Area = {
           image,
           money: toYuan(cents),
         })),
-        birthday: birthdaysOf(members),
+        birthday: getUpcomingBirthdays(members),
       })
     }),
     getMemberDetail: requireMerchant(({ member_id }, shop) => {
-      const [member] = memberOf(shop, member_id)
+      const member = findShopMember(shop, member_id)
       if (!member) return refuse('没有找到这位会员')
       const { image, member_name, member_remarks, form, monthCents, cents } = member
       return ok({
@@ -177,31 +208,29 @@ export const merchantMemberArea: Area = {
       })
     }),
     upMemberName: requireMerchant(({ member_id, member_remarks }, shop) => {
-      const [member] = memberOf(shop, member_id)
+      const member = findShopMember(shop, member_id)
       if (!member) return refuse('没有找到这位会员')
       member.member_remarks = String(member_remarks ?? '')
       return ok()
     }),
-    memberGoodsList: requireMerchant((_fields, shop) =>
-      ok(
-        couponsOnSale
-          .filter(({ merchant_id }) => merchant_id === shop.id)
-          .map(({ id, coupon_title }) => ({ id, coupon_title })),
-      ),
-    ),
-    sendMemberBirthday: requireMerchant((fields, shop) => sendTo(memberOf(shop, fields.member_id), fields, shop)),
-    sendMemberMsg: requireMerchant((fields, shop) => sendTo(membersOf(shop), fields, shop)),
-    sendMemberOne: requireMerchant((fields, shop) => sendTo(memberOf(shop, fields.member_id), fields, shop)),
+    memberGoodsList: requireMerchant((_fields, shop) => {
+      const shopCoupons = couponsOnSale.filter(({ merchant_id }) => merchant_id === shop.id)
+      return ok(shopCoupons.map(({ id, coupon_title }) => ({ id, coupon_title })))
+    }),
+    sendMemberBirthday: requireMerchant(sendMessageToOneMember),
+    sendMemberMsg: requireMerchant((fields, shop) => sendMessageToMembers(getMembersOfShop(shop), fields, shop)),
+    sendMemberOne: requireMerchant(sendMessageToOneMember),
 
-    lotteryList: requireMerchant(({ page }, shop) =>
-      ok({
+    lotteryList: requireMerchant(({ page }, shop) => {
+      const winningDraws = getWinningDraws(draws.filter(({ merchant_id }) => merchant_id === shop.id))
+      return ok({
         status: findMembershipScheme(shop.id).lottery?.open ? 1 : 2,
-        list: paginate(wins(draws.filter(({ merchant_id }) => merchant_id === shop.id)), page, 15).map((draw) => {
+        list: paginate(winningDraws, page, 15).map((draw) => {
           const winner = shopMembers.find(({ id }) => id === draw.member_id)
-          return { ...prizeOf(draw), image: winner?.image, member_name: winner?.member_name }
+          return { ...toPrizeRecord(draw), image: winner?.image, member_name: winner?.member_name }
         }),
-      }),
-    ),
+      })
+    }),
     changeStatus: requireMerchant((_fields, shop) => {
       const { lottery } = findMembershipScheme(shop.id)
       if (!lottery) return refuse('请先设置奖品')
@@ -209,7 +238,7 @@ export const merchantMemberArea: Area = {
       return ok(lottery.open ? 1 : 2, lottery.open ? '抽奖已开启' : '抽奖已关闭')
     }),
     doLotteryStatus: requireMerchant(({ id }, shop) => {
-      const draw = draws.find((one) => one.id === Number(id) && one.merchant_id === shop.id)
+      const draw = draws.find((row) => row.id === Number(id) && row.merchant_id === shop.id)
       if (draw?.status !== 2) return refuse('这个奖品已经核销')
       draw.status = 1
       return ok()

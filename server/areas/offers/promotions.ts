@@ -12,77 +12,113 @@ import {
 } from '../../data/products.ts'
 import { platformShopId } from '../../data/shops.ts'
 
-const festive = products.filter((one) => one.merchant_message_id === platformShopId)
+const festivalProducts = products.filter((product) => product.merchant_message_id === platformShopId)
 
-const festivalClasses = [
+const festivalCategories = [
   {
     id: 9101,
     name: '米面粮油',
-    drawing: getPicturePath('sheaf-of-rice', 'amber'),
-    goods: [2003, 2018, 2101, 2102, 2106],
+    picture: getPicturePath('sheaf-of-rice', 'amber'),
+    productIds: [2003, 2018, 2101, 2102, 2106],
   },
-  { id: 9102, name: '新鲜水果', drawing: getPicturePath('red-apple', 'red'), goods: [2001, 2012, 2022] },
+  { id: 9102, name: '新鲜水果', picture: getPicturePath('red-apple', 'red'), productIds: [2001, 2012, 2022] },
   {
     id: 9103,
     name: '时令蔬菜',
-    drawing: getPicturePath('leafy-green', 'green'),
-    goods: [2006, 2007, 2008, 2013, 2014, 2019, 2021],
+    picture: getPicturePath('leafy-green', 'green'),
+    productIds: [2006, 2007, 2008, 2013, 2014, 2019, 2021],
   },
-  { id: 9104, name: '肉蛋腊味', drawing: getPicturePath('bacon', 'pink'), goods: [2004, 2010, 2020] },
+  { id: 9104, name: '肉蛋腊味', picture: getPicturePath('bacon', 'pink'), productIds: [2004, 2010, 2020] },
   {
     id: 9105,
     name: '探店',
-    drawing: getPicturePath('convenience-store', 'blue'),
-    goods: [],
+    picture: getPicturePath('convenience-store', 'blue'),
+    productIds: [],
     url: '/pages/merchant/exploreShop/index',
   },
 ]
 
-/** What kind a goods is for which no merchant has chosen one. */
-const kinds: Record<number, (goods: Product) => unknown> = {
-  1: (goods) => !goods.activity_price && !goods.kill_price,
-  2: (goods) => goods.kill_price,
-  3: (goods) => goods.is_share && goods.activity_price,
-  4: (goods) => festive.includes(goods),
-  5: (goods) => String(goods.name).includes('成团'),
-  6: (goods) => goods.tags.includes('爆品'),
-  7: (goods) => goods.tags.includes('会员'),
+/** Type codes of products, as in `goods_type`. */
+const productTypes = {
+  ordinary: 1,
+  flashSale: 2,
+  withCommission: 3,
+  preOrder: 4,
+  groupPurchase: 5,
+  dailyPick: 6,
+  gift: 7,
 }
 
-const isOfKind = (one: Product, kind: number) => (one.goods_type ? one.goods_type === kind : kinds[kind]?.(one))
+/** Returns whether a product belongs to a type. For sample products, which have no `goods_type`. */
+function matchesSampleProductType(product: Product, type: number) {
+  switch (type) {
+    case productTypes.ordinary:
+      return !product.activity_price && !product.kill_price
+    case productTypes.flashSale:
+      return Boolean(product.kill_price)
+    case productTypes.withCommission:
+      return Boolean(product.is_share && product.activity_price)
+    case productTypes.preOrder:
+      return festivalProducts.includes(product)
+    case productTypes.groupPurchase:
+      return String(product.name).includes('成团')
+    case productTypes.dailyPick:
+      return product.tags.includes('爆品')
+    case productTypes.gift:
+      return product.tags.includes('会员')
+    default:
+      return false
+  }
+}
 
-const named = (keywords: unknown, goods: Product[]) =>
-  goods.filter((one) => one.good_name.includes(String(keywords ?? '').trim()))
-const pageOf = (goods: Product[], page: unknown) => paginate(goods, page, 15).map(addShopToProduct)
+const hasProductType = (product: Product, type: number) =>
+  product.goods_type ? product.goods_type === type : matchesSampleProductType(product, type)
 
+const filterByKeyword = (productsToFilter: Product[], keyword: unknown) =>
+  productsToFilter.filter(({ good_name }) => good_name.includes(String(keyword ?? '').trim()))
+
+const paginateProducts = (allProducts: Product[], page: unknown) =>
+  paginate(allProducts, page, 15).map(addShopToProduct)
+
+/** Sorts products by the number that the operator gives to daily picks. The highest number comes first. */
+const sortByDailyPickRank = (unsortedProducts: Product[]) =>
+  unsortedProducts.toSorted((a, b) => Number(b.jingxuan_sort ?? 0) - Number(a.jingxuan_sort ?? 0))
+
+/** Flash sales, the New Year festival, and lists of products in other promotions. */
 export const promotionArea: Area = {
   user: {
     get_kill_goodList({ page, now_time, keywords }) {
-      const day = getDaysUntil(Number(now_time))
-      const found = named(keywords, getProductsOnSale()).filter((one) => isInFlashSale(one, day))
-      return ok({ result: pageOf(found, page) })
+      const daysUntilSale = getDaysUntil(Number(now_time))
+      const saleProducts = filterByKeyword(getProductsOnSale(), keywords).filter((product) =>
+        isInFlashSale(product, daysUntilSale),
+      )
+      return ok({ result: paginateProducts(saleProducts, page) })
     },
   },
   merchant: {
     year_goods: ({ page, keywords }) =>
       ok({
-        classify: festivalClasses.map(({ id, name, drawing, url }) => ({ id, name, classify_img: drawing, url })),
+        classify: festivalCategories.map(({ id, name, picture, url }) => ({ id, name, classify_img: picture, url })),
         jingxuan: [2012, 2020, 2017, 2002, 2018, 2004, 2009].map((id) => addShopToProduct(findProductById(id)!)),
-        year_goods: pageOf(named(keywords, festive), page),
+        year_goods: paginateProducts(filterByKeyword(festivalProducts, keywords), page),
       }),
     goods_type({ goods_type, page, keywords }) {
-      const found = named(
-        keywords,
-        getProductsOnSale().filter((one) => isOfKind(one, Number(goods_type))),
+      const type = Number(goods_type)
+      const productsOfType = getProductsOnSale().filter((product) => hasProductType(product, type))
+      const foundProducts = sortByDailyPickRank(filterByKeyword(productsOfType, keywords))
+      const productPage = paginateProducts(foundProducts, page)
+      if (type !== productTypes.preOrder) return ok(productPage)
+      // Merchants set the pre-order price of their own products. Sample products have none, so make them 10 % cheaper.
+      return ok(
+        productPage.map((product) =>
+          product.goods_type ? product : { ...product, advance_price: Math.floor(product.good_price * 0.9) },
+        ),
       )
-      const ahead = (one: Product) =>
-        Number(goods_type) === 4 && !one.goods_type ? { advance_price: Math.floor(one.good_price * 0.9) } : {}
-      const first = found.toSorted((one, other) => Number(other.jingxuan_sort ?? 0) - Number(one.jingxuan_sort ?? 0))
-      return ok(pageOf(first, page).map((one) => ({ ...one, ...ahead(one) })))
     },
     goods_classify({ id, page, keywords }) {
-      const { goods = [] } = festivalClasses.find((one) => one.id === Number(id)) ?? {}
-      return ok(pageOf(named(keywords, goods.map((one) => findProductById(one)!).filter(isOnSale)), page))
+      const category = festivalCategories.find((row) => row.id === Number(id))
+      const categoryProducts = (category?.productIds ?? []).map((productId) => findProductById(productId)!)
+      return ok(paginateProducts(filterByKeyword(categoryProducts.filter(isOnSale), keywords), page))
     },
   },
 }

@@ -1,16 +1,16 @@
 import type { Numeric } from '@/common/numeric'
 
-/** How a merchant's member card looks, and what it gives. */
+/** Design of a merchant's membership card, and the discount that members get. */
 export interface CardDesign {
   merchant_name?: string
   merchant_img?: string
-  /** What members pay, in whole percent. */
+  /** Percentage of the price that members pay: 85 means 15 % off. */
   merchant_good_discount?: Numeric
-  /** "1" to "7" */
+  /** Colour style of the card, "1" to "7". */
   card_color?: string
 }
 
-/** The user's card at one merchant. */
+/** The user's membership card for one shop. */
 export interface MerchantMemberCard extends CardDesign {
   card_id?: Numeric
   card_number?: Numeric
@@ -18,27 +18,29 @@ export interface MerchantMemberCard extends CardDesign {
   merchant_address?: string
   merchant_phone?: Numeric
   member_points?: Numeric | null
-  /** 1: the merchant's lottery is open. */
+  /** 1: the merchant's lottery is open for draws. */
   status?: Numeric
 }
 
-/** A member, as the merchant sees him. */
+/** A member of a shop, as shown to the merchant. */
 export interface MerchantMember {
   member_id?: Numeric
   member_name?: string
+  /** Private note of the merchant, such as a nickname. */
   member_remarks?: string
   image?: string
-  /** Spent at the merchant so far, in yuan. */
+  /** Total amount that the member has spent at the shop, in yuan. */
   money?: Numeric
-  /** The day, as it stands before the name. */
+  /** The member's next birthday as display text: 5月7日. Only in the list of upcoming birthdays. */
   member_birthdayend?: string
 }
 
-/** 85 percent of the price are "8.5". */
-export const discountOf = ({ merchant_good_discount }: CardDesign) =>
+/** Formats the discount the way Chinese shops do. Returns "8.5" if members pay 85 % of the price. */
+export const formatMemberDiscount = ({ merchant_good_discount }: CardDesign) =>
   (Number(merchant_good_discount || 0) / 10).toFixed(1)
 
-const styles: Record<string, [from: string, to: string]> = {
+/** Start and end colours of the card styles. */
+const cardColors: Record<string, [start: string, end: string]> = {
   1: ['#e72a45', '#fe7d8f'],
   2: ['#0f8899', '#5dc2cc'],
   3: ['#3a66d1', '#4d95ec'],
@@ -48,8 +50,10 @@ const styles: Record<string, [from: string, to: string]> = {
   7: ['#8774f1', '#a799f1'],
 }
 
-/** The colours behind a card; only a text chooses them. */
-export function cardGround({ card_color }: CardDesign) {
-  const [from, to] = (typeof card_color === 'string' && styles[card_color]) || styles[1]!
-  return `linear-gradient(90deg, ${from}, ${to})`
+/** Returns the background of a membership card as a CSS gradient. Unknown styles get the colours of style 1. */
+export function getCardGradient({ card_color }: CardDesign) {
+  // The server sends styles as strings. A number isn't a valid style.
+  const styleColors = typeof card_color === 'string' ? cardColors[card_color] : undefined
+  const [startColor, endColor] = styleColors ?? cardColors[1]!
+  return `linear-gradient(90deg, ${startColor}, ${endColor})`
 }

@@ -4,7 +4,7 @@ import type { CardDesign, MerchantMember, MerchantMemberCard } from './members'
 
 declare module '@/api/replies' {
   interface Replies {
-    /** 1: is a member already, 3: the merchant takes no members. */
+    /** 1: the user is a member already, 3: the merchant doesn't accept members. */
     'merchant_member.checkMember': Numeric | null
     'merchant_member.getPhone': { mobile?: string } | null
     'merchant_member.getMerchantCard': CardDesign | null
@@ -15,18 +15,22 @@ declare module '@/api/replies' {
     'merchant_member.LotteryDraw': { ids?: Numeric } | null
     'merchant_member.getMyPrize': MemberPrize[] | null
     'merchant_member.getMemberList': {
+      /** Total number of members. */
       member_num?: Numeric
       merchant_message_id?: Numeric
       member?: MerchantMember[] | null
+      /** Members who have their birthday soon. */
       birthday?: MerchantMember[] | null
     } | null
     'merchant_member.getMemberDetail': {
       image?: string
       member_name?: string
       member_remarks?: string
-      /** Where the membership came from, in words. */
+      /** How the customer became a member, as display text. */
       form?: string
+      /** Amount spent at the shop this month, in yuan. */
       moneyMonth?: Numeric
+      /** Total amount spent at the shop, in yuan. */
       moneyAll?: Numeric
     } | null
     'merchant_member.upMemberName': null
@@ -34,9 +38,9 @@ declare module '@/api/replies' {
     'merchant_member.sendMemberBirthday': null
     'merchant_member.sendMemberMsg': null
     'merchant_member.sendMemberOne': null
-    /** `status` 1: the lottery is open. */
+    /** If `status` is 1, the lottery is open for draws. */
     'merchant_member.lotteryList': { status?: Numeric; list?: MemberPrize[] | null } | null
-    /** 1: the lottery is open now. */
+    /** The lottery's new status. 1: open for draws. */
     'merchant_member.changeStatus': Numeric | null
     'merchant_member.doLotteryStatus': null
   }

@@ -1,69 +1,76 @@
 import type { Numeric } from '@/common/numeric'
 
-/** What a voucher of the city is worth. Amounts are yuan. */
+/** A kind of city voucher: the amount that it takes off, and the minimum purchase. Amounts are in yuan. */
 export interface VoucherKind {
-  /** It takes off `consume_money` from this sum on. */
+  /** Minimum purchase. */
   consume_full_money?: Numeric
+  /** Amount that the voucher takes off. */
   consume_money?: Numeric
 }
 
-/** What people reserve a voucher for. */
+/** A category for which users can reserve a city voucher, such as noodle restaurants. */
 export interface VoucherCategory {
   id?: Numeric
   title?: string
   desc?: string
-  /** How many vouchers there are; nothing for those that come from all categories. */
+  /** Number of vouchers. Empty for the option that covers all categories. */
   num?: Numeric | null
 }
 
+/** The rules of the city voucher campaign. */
 export interface CampaignRule {
   title?: string
-  /** HTML */
+  /** The rules as HTML. */
   content?: string
 }
 
+/** Result of the draw for a city voucher. */
 export interface DrawnVoucher extends VoucherKind {
-  /** 1: a voucher was won. */
+  /** 1: the user has won a voucher. */
   is_get?: Numeric
+  /** What the voucher is for, such as 餐饮 (dining). */
   title?: string
 }
 
-/** A batch of pickup cards that people reserve and draw. */
+/** A batch of pickup cards. Users reserve a card, and later draw to find out what they have won. */
 export interface CardBatch {
   id?: Numeric
-  /** For the signed-in user: 0 he can draw, 1 he has drawn; otherwise he has to reserve first. */
+  /** What the logged-in user can do. 0: draw, 1: look at the prize, any other value: reserve a card. */
   is_open?: Numeric
-  /** The batch's picture, and how far from its top the button stands: "820rpx". */
+  /** Poster of the batch. */
   image?: string
+  /** Distance between the top of the poster and the button on it: "820rpx". */
   position?: string
-  /** The same for people without an account. */
+  /** Poster for guests. */
   imageb?: string
+  /** Distance between the top of the guests' poster and the form on it. */
   positionb?: string
 }
 
+/** What a user has won with the reservation of a pickup card. */
 export interface CardPrize {
-  /** 0 nothing, 1 three months of membership, 2 a pickup card. */
+  /** 0: nothing, 1: three months of platform membership, 2: a pickup card. */
   type?: Numeric
-  /** The card's amount in yuan. */
+  /** Value of the pickup card in yuan. */
   money?: Numeric
-  /** 1 once it was taken. */
+  /** 1: the user has claimed the prize. */
   status?: Numeric
 }
 
 declare module '@/api/replies' {
   interface Replies {
     'coupon.getConsumeType': { big?: VoucherKind[] | null; normal?: VoucherKind[] | null } | null
-    /** 1 reserved, 0 not. */
+    /** 1: the user has reserved a voucher, 0: no reservation. */
     'coupon.getUserStatusEnd': Numeric
     'coupon.getSubscribeType': VoucherCategory[] | null
     'coupon.getRule': CampaignRule[] | null
     'coupon.upSubscribeEnd': unknown
-    /** 1: the user has drawn already. */
+    /** 1: the user has already drawn. */
     'coupon.checkUserConsumeEnd': Numeric
     'coupon.lookSubscribeEnd': DrawnVoucher | null
     'couponMore.shopCouponBatch': CardBatch | null
     'couponMore.shopCouponBatchNoToken': CardBatch | null
-    /** 1 reserved. */
+    /** If `status` is 1, the user has reserved a card. */
     'couponMore.nowBatchStatus': { status?: Numeric } | null
     'couponMore.lookThirdsubscribeFromBatchId': CardPrize | null
     'couponMore.lookThirdsubscribeFromBatchIdNoToken': CardPrize | null

@@ -8,71 +8,79 @@ import type { Numeric } from '@/common/numeric'
 import { getLocationWithAddress } from '@/platform/location'
 import { store } from '@/store'
 
-const cityOfVouchers = '重庆市'
+/** Only people in this city can reserve and draw vouchers. */
+const campaignCity = '重庆市'
+
+interface CityVoucherOptions {
+  /** Message if the phone can't find its location. By default, there is none. */
+  locationErrorMessage?: string
+  /** Show the loading indicator while the reservation status loads. */
+  loading?: boolean
+  /** Called each time the page is shown, for example to load more data. */
+  onShow?: () => unknown
+  /** Called each time the reservation status has loaded. */
+  onStatusLoaded?: () => unknown
+}
 
 /**
- * What the pages of the city's vouchers share: they are for somebody signed in who stands in the city, and ask at
- * each show whether he has reserved.
+ * Shared logic of the city voucher pages. Each time the page is shown, requires a login, finds the user's city and
+ * loads the status of the reservation. `action` is the purpose of the page: to reserve a voucher (`预约`) or to claim
+ * one (`领取`).
  *
- *     const campaign = useCityVouchers('预约', { lost: '获取定位失败,无法预约' })
- *     if (campaign.inCity()) …
+ *     const { reserved, inCity, reserve } = useCityVouchers('预约')
+ *     if (inCity()) await reserve(categoryId)
  */
-export function useCityVouchers(
-  deed: '预约' | '领取',
-  options: {
-    /** Said when the phone can't tell where it is; the city that it told before holds. */
-    lost?: string
-    loading?: boolean
-    /** What else is asked for at each show. */
-    show?: () => unknown
-    /** Once it is known whether he has reserved. */
-    known?: () => unknown
-  } = {},
-) {
+export function useCityVouchers(action: '预约' | '领取', options: CityVoucherOptions = {}) {
   const city = ref('')
-  /** 1 reserved, 0 not; nothing as long as the server hasn't said. */
+  /** 1: the user has reserved a voucher, 0: no reservation. Undefined until the status has loaded. */
   const reserved = ref<number>()
-  /** It didn't say when asked. */
-  const unknown = ref(false)
+  /** Whether the status is missing because it has failed to load. */
+  const statusLoadFailed = ref(false)
 
-  async function find() {
-    const found = (await getLocationWithAddress({ ignorePause: true }))?.address?.city
-    if (found) city.value = found
-    else if (options.lost) toast(options.lost)
+  async function findCity() {
+    const location = await getLocationWithAddress({ ignorePause: true })
+    const currentCity = location?.address?.city
+    // If the phone can't find its location, rely on the city from an earlier attempt.
+    if (currentCity) city.value = currentCity
+    else if (options.locationErrorMessage) toast(options.locationErrorMessage)
   }
 
-  async function load() {
+  async function loadStatus() {
     const reply = await discardIfUserChanged(
       withErrorToast(api.coupon.getUserStatusEnd({ batch: store.batch }), { loading: options.loading }),
     )
-    unknown.value = !reply && reserved.value === undefined
+    statusLoadFailed.value = !reply && reserved.value === undefined
     if (!reply) return
     reserved.value = Number(reply.data)
-    await options.known?.()
+    await options.onStatusLoaded?.()
   }
 
-  function refresh() {
-    void find()
-    void options.show?.()
-    return load()
+  function reload() {
+    void findCity()
+    void options.onShow?.()
+    return loadStatus()
   }
-  requireLoginOnShow(refresh)
+  requireLoginOnShow(reload)
 
-  /** Whether the phone is in the city; where it isn't, the user is told. */
+  /** Returns whether the user is in the city of the campaign, and shows a message if not. */
   function inCity() {
-    if (!city.value) toast(`请检查定位设置,重新${deed}!`)
-    else if (city.value !== cityOfVouchers) toast(`请在重庆市内${deed}消费券`)
-    return city.value === cityOfVouchers
+    if (!city.value) {
+      toast(`请检查定位设置,重新${action}!`)
+      return false
+    }
+    const isInCity = city.value === campaignCity
+    if (!isInCity) toast(`请在重庆市内${action}消费券`)
+    return isInCity
   }
 
-  /** Reserves in a category; tells whether the server agreed. */
-  async function reserve(category?: Numeric) {
-    const params = { consume_typeid: category, batch: store.batch }
+  /** Reserves a voucher in a category. Returns whether the server has accepted the reservation. */
+  async function reserve(categoryId?: Numeric) {
+    const params = { consume_typeid: categoryId, batch: store.batch }
     const reply = await submit({ call: () => api.coupon.upSubscribeEnd(params), loading: true })
-    // A reservation whose answer was lost may have been made all the same.
-    await load()
+    // Reload the status even if there was no response, because the reservation may have been successful.
+    await loadStatus()
     return Boolean(reply)
   }
 
-  return { reserved, unknown, refresh, inCity, reserve }
+  return { reserved, statusLoadFailed, reload, inCity, reserve }
 }

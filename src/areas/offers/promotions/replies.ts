@@ -1,22 +1,24 @@
 import type { Numeric } from '@/common/numeric'
 import type { MerchantGoodsRecord } from '@/records/merchantGoods'
 
-/** A class of the festival's goods; `url` leads elsewhere than to their list. */
-export interface FestivalClass {
+/** A product category of the New Year festival. */
+export interface FestivalCategory {
   id?: number
   name?: string
   classify_img?: string
+  /** Page to open instead of the category's product list. */
   url?: string | null
 }
 
 declare module '@/api/replies' {
   interface Replies {
+    /** A product's `url` is a page to open instead of the flash sale. */
     'user.get_kill_goodList': { result?: (MerchantGoodsRecord & { url?: string })[] | null } | null
     'merchant.year_goods': {
-      classify?: FestivalClass[] | null
-      /** What the operator recommends today. */
+      classify?: FestivalCategory[] | null
+      /** Products that the operator recommends today. */
       jingxuan?: MerchantGoodsRecord[] | null
-      /** One page of all the rest. */
+      /** One page of all festival products. */
       year_goods?: MerchantGoodsRecord[] | null
     } | null
     'merchant.goods_type': MerchantGoodsRecord[] | null
@@ -24,6 +26,7 @@ declare module '@/api/replies' {
   }
 
   interface RequestParams {
+    /** `now_time` is the last second of the day whose flash sale to load. */
     'user.get_kill_goodList': { keywords?: string; page: Numeric; now_time: Numeric }
     'merchant.year_goods': { page: Numeric; keywords: string }
     'merchant.goods_type': { goods_type: Numeric; page: Numeric; keywords: string }
