@@ -93,14 +93,15 @@ function createMockAndroid(bridgeCode: string) {
       if (!eventName) return replyTo(call)
       listeners[String(eventName)] = call
       for (const [name, data] of queuedEvents) {
-        if (name === eventName) setTimeout(() => sendEvent(call, data))
+        if (name === eventName) setTimeout(() => sendToListener(call, data))
       }
     },
   }
   const sendToApp = (call: PluginCall, message: object) =>
     androidBridge.onmessage({ data: JSON.stringify({ ...call, ...message }) })
   /** `save` keeps the listener registered, so that it can receive more events. */
-  const sendEvent = (listener: PluginCall, data: object) => sendToApp(listener, { save: true, success: true, data })
+  const sendToListener = (listener: PluginCall, data: object) =>
+    sendToApp(listener, { save: true, success: true, data })
 
   function replyTo(call: PluginCall) {
     const reply = plugins[call.pluginId]?.[call.methodName]
@@ -129,7 +130,7 @@ function createMockAndroid(bridgeCode: string) {
     /** Sends an event to the app. Returns false if the app isn't listening for it yet. */
     tell([eventName, data]: [string, object]) {
       const listener = listeners[eventName]
-      if (listener) sendEvent(listener, data)
+      if (listener) sendToListener(listener, data)
       return eventName in listeners
     },
     /** Sends an event as soon as the app listens for it. */

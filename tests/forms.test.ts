@@ -141,7 +141,7 @@ function* walkNodes(node: VNode): Generator<VNode> {
 }
 
 /**
- * Opens all pop-ups of the page and returns their text areas. It doesn't tap buttons to open them, because some of these
+ * Opens all pop-ups of the page and returns their text areas. It doesn't tap buttons to open them, because some of the
  * buttons are in list rows that the sample data doesn't contain.
  */
 async function openAllPopups() {
