@@ -4,7 +4,7 @@ import { openPhone } from './browser.ts'
 import { edges } from '../scripts/phone.ts'
 import { setFault } from '../server/faults.ts'
 
-test('the back key closes what lies on top: question, scanner, pay sheet, page, and at last the app', async () => {
+test('closes the top dialog, sheet or page with each press of the back key, and finally the app', async () => {
   const phone = await openPhone({ as: '林小满' })
   const { pressBack, asked } = await onAndroid(phone)
   await phone.open('pages/tabBar/index/index')
@@ -31,17 +31,17 @@ test('the back key closes what lies on top: question, scanner, pay sheet, page, 
   await expect.poll(asked).toContain('App.exitApp')
 })
 
-test('a new version is offered on the home tab, not over the page to which a notice has led meanwhile', async () => {
+test('offers an update on the home tab instead of on the page that a notification has opened', async () => {
   const phone = await openPhone({ as: '林小满' })
   const { tell, pressBack } = await onAndroid(phone)
-  let answer = () => {}
-  setFault({ path: '/api/index/Edition', delay: new Promise<void>((resolve) => (answer = resolve)) })
-  const answered = phone.page.waitForResponse('**/api/index/Edition')
+  let sendVersionReply = () => {}
+  setFault({ path: '/api/index/Edition', delay: new Promise<void>((resolve) => (sendVersionReply = resolve)) })
+  const versionResponse = phone.page.waitForResponse('**/api/index/Edition')
   await phone.page.goto(phone.app)
   await tell('pushNotificationActionPerformed', { notification: { id: '1', data: { payload: '/pages/my/set/set' } } })
   await phone.isAt('pages/my/set/set')
-  answer()
-  await answered
+  sendVersionReply()
+  await versionResponse
   await phone.settles()
   await phone.misses('版本更新')
   await pressBack()
@@ -49,20 +49,20 @@ test('a new version is offered on the home tab, not over the page to which a not
 })
 
 test.each([
-  ['white on a coloured title bar', 140, 'DARK'],
-  ['dark where an old web view starts below a light strip', 120, 'LIGHT'],
-])('clock and battery are %s, and the bar stands below them', async (_, version, style) => {
+  ['white if the web view starts behind them', 140, 'DARK'],
+  ['dark if the web view starts below them', 120, 'LIGHT'],
+])('makes the clock and battery %s, and keeps the title bar clear of them', async (_, chromeVersion, style) => {
   const phone = await openPhone()
   const { handed } = await onAndroid(phone)
-  const userAgent = `Mozilla/5.0 (Linux; Android 14) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/${version}.0.0.0 Mobile`
+  const userAgent = `Mozilla/5.0 (Linux; Android 14) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/${chromeVersion}.0.0.0 Mobile`
   await phone.devtools.send('Emulation.setUserAgentOverride', { userAgent })
   await phone.open('pages/merchant/fresh/freshList')
   await expect.poll(async () => (await handed('SystemBars.setStyle')).at(-1)).toEqual({ style, bar: 'StatusBar' })
-  const bar = await phone.top.locator('.lm-nav').first().boundingBox()
-  expect(bar?.y).toBe(edges.top)
+  const titleBar = await phone.top.locator('.lm-nav').first().boundingBox()
+  expect(titleBar?.y).toBe(edges.top)
 })
 
-test('who signs in reads a pupil’s card, whose password the phone keeps protected', async () => {
+test('opens a campus card with the password from the phone’s encrypted storage', async () => {
   const phone = await openPhone()
   await onAndroid(phone)
   await phone.open('pages/login/login')

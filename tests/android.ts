@@ -1,58 +1,72 @@
 import { readFileSync } from 'node:fs'
 import type { Phone } from './browser.ts'
 
-interface Call {
+/** A call from the app to one of the phone's plugins. */
+interface PluginCall {
   callbackId: string
   pluginId: string
   methodName: string
   options?: Record<string, unknown>
 }
 
-/** What a plugin answers: a record, a refusal, or nothing at all. */
-type Answer = object | { refuses: string; code?: string } | 'never'
+/** What a plugin method returns: a result, an error, or `never` if the call stays pending. */
+type PluginReply = object | { refuses: string; code?: string } | 'never'
 
-/** The phone's side of the packed app. Its plugins agree to all they are asked, unless a test tells them otherwise. */
-function phoneSide(bridge: string) {
-  const agreed = {}
+/** Parameters of a call to the phone's encrypted storage. */
+interface StoredSecret {
+  prefixedKey: string
+  data: string
+}
+
+/**
+ * Replaces the phone's side of the packed Android app. This function runs in the page, before the app starts.
+ *
+ * Each plugin method returns the reply below unless a test sets a different one.
+ */
+function createMockAndroid(bridgeCode: string) {
+  const success = {}
   const granted = { location: 'granted', coarseLocation: 'granted', camera: 'granted', photos: 'granted' }
-  const notices = { display: 'granted' }
+  const notificationsGranted = { display: 'granted' }
   const secrets = new Map<string, string>()
-  interface Secret {
-    prefixedKey: string
-    data: string
-  }
-  const plugins: Record<string, Record<string, Answer | ((given: Secret) => object)>> = {
+  const plugins: Record<string, Record<string, PluginReply | ((secret: StoredSecret) => object)>> = {
     App: {
-      addListener: agreed,
-      removeListener: agreed,
-      exitApp: agreed,
-      minimizeApp: agreed,
-      getLaunchUrl: agreed,
-      getInfo: agreed,
+      addListener: success,
+      removeListener: success,
+      exitApp: success,
+      minimizeApp: success,
+      getLaunchUrl: success,
+      getInfo: success,
     },
-    SystemBars: { setStyle: agreed, show: agreed, hide: agreed },
+    SystemBars: { setStyle: success, show: success, hide: success },
     Network: { getStatus: { connected: true } },
-    LocalNotifications: { requestPermissions: notices, checkPermissions: notices, addListener: agreed },
-    PushNotifications: { register: agreed, addListener: agreed },
-    Badge: { checkPermissions: notices, set: agreed },
+    LocalNotifications: {
+      requestPermissions: notificationsGranted,
+      checkPermissions: notificationsGranted,
+      addListener: success,
+    },
+    PushNotifications: { register: success, addListener: success },
+    Badge: { checkPermissions: notificationsGranted, set: success },
     Geolocation: {
       checkPermissions: granted,
       requestPermissions: granted,
       getCurrentPosition: { coords: { longitude: 106.55, latitude: 29.56 } },
     },
-    BackgroundGeolocation: { start: 'never', stop: agreed },
-    BatteryOptimization: { isBatteryOptimizationEnabled: { enabled: false }, requestIgnoreBatteryOptimization: agreed },
+    BackgroundGeolocation: { start: 'never', stop: success },
+    BatteryOptimization: {
+      isBatteryOptimizationEnabled: { enabled: false },
+      requestIgnoreBatteryOptimization: success,
+    },
     NativeGeocoder: { reverseGeocode: { refuses: 'Geocoder is not present on this device/emulator.' } },
     Camera: { checkPermissions: granted, getPhoto: 'never', recordVideo: 'never' },
-    Media: { createAlbum: agreed, getAlbumsPath: { path: '/media/app' }, savePhoto: { filePath: '/media/app/1.jpg' } },
-    Filesystem: { downloadFile: { path: '/cache/document' }, addListener: agreed, removeListener: agreed },
-    FileOpener: { open: agreed },
-    InAppBrowser: { addListener: agreed, removeListener: agreed, openInWebView: agreed, close: agreed },
-    NativeSettings: { open: agreed },
+    Media: { createAlbum: success, getAlbumsPath: { path: '/media/app' }, savePhoto: { filePath: '/media/app/1.jpg' } },
+    Filesystem: { downloadFile: { path: '/cache/document' }, addListener: success, removeListener: success },
+    FileOpener: { open: success },
+    InAppBrowser: { addListener: success, removeListener: success, openInWebView: success, close: success },
+    NativeSettings: { open: success },
     SecureStorage: {
       internalGetPrefixedKeys: () => ({ keys: [...secrets.keys()] }),
       internalGetItem: ({ prefixedKey }) => ({ data: secrets.get(prefixedKey) ?? null }),
-      internalSetItem: ({ prefixedKey, data }) => secrets.set(prefixedKey, data) && agreed,
+      internalSetItem: ({ prefixedKey, data }) => secrets.set(prefixedKey, data) && success,
       internalRemoveItem: ({ prefixedKey }) => ({ success: secrets.delete(prefixedKey) }),
     },
     CapacitorWechat: {
@@ -62,107 +76,128 @@ function phoneSide(bridge: string) {
       share: 'never',
     },
   }
-  const listeners: Record<string, Call> = {}
-  const kept: [string, object][] = []
-  const calls: Call[] = []
-  const waiting = new Set<Call>()
-  const native = {
-    onmessage: (() => {}) as (answer: { data: string }) => void,
-    postMessage(text: string) {
-      const call = JSON.parse(text) as Call
+
+  const listeners: Record<string, PluginCall> = {}
+  const queuedEvents: [name: string, data: object][] = []
+  const calls: PluginCall[] = []
+  const pendingCalls = new Set<PluginCall>()
+
+  const androidBridge = {
+    /** The app replaces this function to receive replies and events. */
+    onmessage: (() => {}) as (message: { data: string }) => void,
+    /** The app calls this function to call a plugin. */
+    postMessage(json: string) {
+      const call = JSON.parse(json) as PluginCall
       calls.push(call)
-      const event = call.options?.eventName
-      if (!event) return settle(call)
-      listeners[String(event)] = call
-      for (const [name, data] of kept) {
-        if (name === event) setTimeout(() => reply(call, { save: true, success: true, data }))
+      const eventName = call.options?.eventName
+      if (!eventName) return replyTo(call)
+      listeners[String(eventName)] = call
+      for (const [name, data] of queuedEvents) {
+        if (name === eventName) setTimeout(() => sendToListener(call, data))
       }
     },
   }
-  const reply = (call: Call, answer: object) => native.onmessage({ data: JSON.stringify({ ...call, ...answer }) })
-  function settle(call: Call) {
-    const known = plugins[call.pluginId]?.[call.methodName]
-    const answer = typeof known === 'function' ? known(call.options as unknown as Secret) : known
-    if (answer === 'never') return void waiting.add(call)
-    waiting.delete(call)
-    const { refuses, code } = answer as { refuses?: string; code?: string }
-    const told = refuses ? { success: false, error: { message: refuses, code } } : { success: true, data: answer }
-    setTimeout(() => reply(call, told))
+  const sendToApp = (call: PluginCall, message: object) =>
+    androidBridge.onmessage({ data: JSON.stringify({ ...call, ...message }) })
+  /** `save` keeps the listener registered, so that it can receive more events. */
+  const sendToListener = (listener: PluginCall, data: object) =>
+    sendToApp(listener, { save: true, success: true, data })
+
+  function replyTo(call: PluginCall) {
+    const reply = plugins[call.pluginId]?.[call.methodName]
+    const result = typeof reply === 'function' ? reply(call.options as unknown as StoredSecret) : reply
+    if (result === 'never') {
+      pendingCalls.add(call)
+      return
+    }
+    pendingCalls.delete(call)
+    const { refuses, code } = result as { refuses?: string; code?: string }
+    const message = refuses ? { success: false, error: { message: refuses, code } } : { success: true, data: result }
+    setTimeout(() => sendToApp(call, message))
   }
-  const headers = Object.entries(plugins).map(([name, methods]) => ({
+
+  /** Tells the app which plugins and methods the phone has. */
+  const pluginHeaders = Object.entries(plugins).map(([name, methods]) => ({
     name,
     methods: Object.keys(methods).map((method) => ({
       name: method,
       rtype: ['addListener', 'start'].includes(method) ? 'callback' : 'promise',
     })),
   }))
-  const played = {
+
+  const mockAndroid = {
     calls,
-    /** False as long as the app doesn't listen. */
-    tell([event, data]: [string, object]) {
-      if (listeners[event]) reply(listeners[event], { save: true, success: true, data })
-      return event in listeners
+    /** Sends an event to the app. Returns false if the app isn't listening for it yet. */
+    tell([eventName, data]: [string, object]) {
+      const listener = listeners[eventName]
+      if (listener) sendToListener(listener, data)
+      return eventName in listeners
     },
-    /** Tells it as soon as the app listens. */
-    keep: (event: string, data: object) => void kept.push([event, data]),
-    /** While the app doesn't listen, the web view goes back by itself. */
+    /** Sends an event as soon as the app listens for it. */
+    keep: (eventName: string, data: object) => void queuedEvents.push([eventName, data]),
+    /** Presses the back key. As long as the app isn't listening for it, the web view goes back in its own history. */
     pressBack() {
-      if (!played.tell(['backButton', {}])) history.back()
+      const isHandledByApp = mockAndroid.tell(['backButton', {}])
+      if (!isHandledByApp) history.back()
     },
-    answer(plugin: string, method: string, answer: Answer) {
-      plugins[plugin]![method] = answer
-      for (const call of waiting) if (call.pluginId === plugin && call.methodName === method) settle(call)
+    /** Changes the reply of a plugin method. Pending calls of this method get the new reply as well. */
+    answer(pluginName: string, methodName: string, reply: PluginReply) {
+      plugins[pluginName]![methodName] = reply
+      for (const call of pendingCalls) {
+        if (call.pluginId === pluginName && call.methodName === methodName) replyTo(call)
+      }
     },
   }
-  Object.assign(window, { Capacitor: { PluginHeaders: headers }, androidBridge: native, played })
-  new Function(bridge).call(window)
-  return played
+  Object.assign(window, { Capacitor: { PluginHeaders: pluginHeaders }, androidBridge, played: mockAndroid })
+  new Function(bridgeCode).call(window)
+  return mockAndroid
 }
 
-export type Played = ReturnType<typeof phoneSide>
+export type Played = ReturnType<typeof createMockAndroid>
 
-/** Makes the app believe that it is packed for Android, before it starts. */
+declare global {
+  /** The simulated Android phone, which only exists in the page. */
+  var played: Played
+}
+
+/**
+ * Makes the app believe that it's running on an Android phone. Call this function before the app starts. It returns
+ * functions that control the phone.
+ */
 export async function onAndroid({ page }: Phone) {
-  const file = 'node_modules/@capacitor/android/capacitor/src/main/assets/native-bridge.js'
-  await page.addInitScript(phoneSide, readFileSync(file, 'utf8'))
+  const bridgeFile = 'node_modules/@capacitor/android/capacitor/src/main/assets/native-bridge.js'
+  await page.addInitScript(createMockAndroid, readFileSync(bridgeFile, 'utf8'))
 
-  /** What the app has handed to a method, such as "Media.savePhoto". */
-  const handed = (to: string) =>
-    page.evaluate(
-      (to) =>
-        (window as unknown as { played: Played }).played.calls
-          .filter(({ pluginId, methodName }) => `${pluginId}.${methodName}` === to)
-          .map(({ options }) => options),
-      to,
-    )
-  const turn = (state: DocumentVisibilityState) =>
-    page.evaluate((state) => {
-      Object.defineProperty(document, 'visibilityState', { value: state, configurable: true })
+  /** Sends an event to the app, once the app listens for it. */
+  const tell = (eventName: string, data = {}) =>
+    page.waitForFunction((event) => played.tell(event), [eventName, data] as [string, object])
+
+  const setVisibility = (state: DocumentVisibilityState) =>
+    page.evaluate((newState) => {
+      Object.defineProperty(document, 'visibilityState', { value: newState, configurable: true })
       document.dispatchEvent(new Event('visibilitychange'))
     }, state)
-  /** The phone tells the app of something, once that listens. */
-  const tell = (event: string, data = {}) =>
-    page.waitForFunction((what) => (window as unknown as { played: Played }).played.tell(what), [event, data] as [
-      string,
-      object,
-    ])
+
   return {
-    handed,
     tell,
     pressBack: () => tell('backButton'),
-    /** What the app has asked the phone for, such as "App.exitApp". */
-    asked: () =>
-      page.evaluate(() =>
-        (window as unknown as { played: Played }).played.calls.map((call) => `${call.pluginId}.${call.methodName}`),
-      ),
-    /** From now on the plugin answers so; who waits for it hears it at once. */
-    answer: (plugin: string, method: string, answer: Answer) =>
+    /** Returns the parameters of all calls to a plugin method, such as "Media.savePhoto". */
+    handed: (method: string) =>
       page.evaluate(
-        ([plugin, method, answer]) => (window as unknown as { played: Played }).played.answer(plugin, method, answer),
-        [plugin, method, answer] as const,
+        (wantedMethod) =>
+          played.calls
+            .filter(({ pluginId, methodName }) => `${pluginId}.${methodName}` === wantedMethod)
+            .map(({ options }) => options),
+        method,
       ),
-    /** Another app comes to the front. */
-    leave: () => turn('hidden'),
-    comeBack: () => turn('visible'),
+    /** Returns the names of all plugin methods that the app has called, such as "App.exitApp". */
+    asked: () => page.evaluate(() => played.calls.map(({ pluginId, methodName }) => `${pluginId}.${methodName}`)),
+    /** Changes the reply of a plugin method. Pending calls of this method get the new reply as well. */
+    answer: (pluginName: string, methodName: string, reply: PluginReply) =>
+      page.evaluate((change) => played.answer(...change), [pluginName, methodName, reply] as const),
+    /** Sends the app to the background, as if the user had switched to another app. */
+    leave: () => setVisibility('hidden'),
+    /** Returns to the app from the background. */
+    comeBack: () => setVisibility('visible'),
   }
 }

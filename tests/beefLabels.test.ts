@@ -5,115 +5,120 @@ import { pageUrl } from '../src/runtime/pageUrl.ts'
 import { choosePicture, openPhone, type Phone } from './browser.ts'
 import { samples } from './samples.ts'
 
-const chip = getChipNumber(141)
+const chipNumber = getChipNumber(141)
 
-const scan = (phone: Phone, text: string) =>
+/** Sets the text of the QR code that the scanner reads next. */
+const setScannedCode = (phone: Phone, text: string) =>
   phone.page.evaluate((code) => window.lumaro.setMockResult('scan', code), text)
 
-/** Takes what the picker of a field opens at. Orders have a button of the same name. */
-async function pick({ page }: Phone, field: string, at = 0) {
-  await page.getByText(field).filter({ visible: true }).nth(at).tap()
+/** Opens the picker of a field and confirms the preselected value. */
+async function confirmPreselectedValue({ page }: Phone, field: string, fieldIndex = 0) {
+  await page.getByText(field).filter({ visible: true }).nth(fieldIndex).tap()
+  // The orders have buttons called 确认 as well, so find the picker's button by its class.
   await page.locator('.van-picker__confirm').filter({ visible: true }).tap()
 }
 
-async function create(phone: Phone, issuer: number) {
+async function createOrder(phone: Phone, certificateIndex: number) {
   await phone.tap('创建订单')
   await phone.type('请输入数量', '2')
-  await pick(phone, '请输入检测机构名称', issuer)
+  await confirmPreselectedValue(phone, '请输入检测机构名称', certificateIndex)
   await phone.tap('创建订单')
   await phone.sees('创建成功')
 }
 
-async function addTest(phone: Phone, code: string) {
+async function addGeneTest(phone: Phone, geneCode: string) {
   await phone.tap('添加基因编码')
   await phone.type('请输入基因编码', '写错了')
   await phone.tap('添加更多基因编码')
-  await phone.page.getByPlaceholder('请输入基因编码').last().fill(code)
+  await phone.page.getByPlaceholder('请输入基因编码').last().fill(geneCode)
   await phone.page.getByRole('button', { name: '删除' }).first().tap()
-  await phone.type('请输入报告编号', `${code}-1`)
+  await phone.type('请输入报告编号', `${geneCode}-1`)
   await phone.tap('确认添加')
   await phone.sees('请填写完整的数据')
-  await pick(phone, '请选择报告时间')
+  await confirmPreselectedValue(phone, '请选择报告时间')
   await phone.tap('确认添加')
   await phone.sees('添加成功')
 }
 
-async function finish(phone: Phone) {
+async function completeOrder(phone: Phone) {
   await phone.tap('确认')
   await phone.sees('确认成功')
 }
 
-async function scanAtHome(phone: Phone, label: number) {
-  await scan(phone, labelText(label))
+async function scanLabelOnHomeTab(phone: Phone, labelId: number) {
+  await setScannedCode(phone, labelText(labelId))
   await phone.open('pages/tabBar/index/index')
   await phone.tap('扫一扫')
   await phone.isAt('pages/buysellcattle/info')
 }
 
-test('an animal goes through slaughterhouse and cutting plant, and whoever scans its beef reads where it comes from', async () => {
+test('records an animal in the slaughterhouse and the cutting plant, and shows its origin to a customer who scans the beef', async () => {
   const slaughterhouse = await openPhone({ as: '卢大海' })
   await slaughterhouse.open('pages/slaughter/slaughter')
-  await create(slaughterhouse, 1)
+  await createOrder(slaughterhouse, 1)
   await slaughterhouse.isAt('pages/slaughter/slaughter')
   await slaughterhouse.tap('添加芯片')
-  await slaughterhouse.type('请输入芯片编号', chip)
+  await slaughterhouse.type('请输入芯片编号', chipNumber)
   await expect.poll(() => slaughterhouse.page.getByPlaceholder('请输入接牛码').count()).toBe(1)
   await slaughterhouse.type('请输入接牛码', 'JN-7')
   await slaughterhouse.tap('选择')
   await slaughterhouse.tap('确认添加')
   await slaughterhouse.sees('添加成功')
-  await addTest(slaughterhouse, 'GY-7')
-  await finish(slaughterhouse)
+  await addGeneTest(slaughterhouse, 'GY-7')
+  await completeOrder(slaughterhouse)
 
-  const plant = await openPhone({ as: '韩玉琴' })
-  await plant.open('pages/segmentation/segmentation')
-  await create(plant, 0)
-  await plant.isAt('pages/segmentation/segmentation')
-  await plant.tap('添加芯片')
-  await plant.type('请输入芯片编号', chip)
-  await plant.sees('接牛码:JN-7')
-  await plant.tap('选择')
-  await plant.tap('确认添加')
-  await plant.sees('添加成功')
-  await finish(plant)
+  const cuttingPlant = await openPhone({ as: '韩玉琴' })
+  await cuttingPlant.open('pages/segmentation/segmentation')
+  await createOrder(cuttingPlant, 0)
+  await cuttingPlant.isAt('pages/segmentation/segmentation')
+  await cuttingPlant.tap('添加芯片')
+  await cuttingPlant.type('请输入芯片编号', chipNumber)
+  await cuttingPlant.sees('接牛码:JN-7')
+  await cuttingPlant.tap('选择')
+  await cuttingPlant.tap('确认添加')
+  await cuttingPlant.sees('添加成功')
+  await completeOrder(cuttingPlant)
 
-  await plant.tap('已完成')
-  await plant.tap('上传合格证')
-  await pick(plant, '请输入检测机构名称')
-  await plant.type('请输入报告编号', 'RP-7')
-  await pick(plant, '请选择报告时间')
-  await plant.tap('确认上传')
-  await plant.sees('肉品品质检验合格证>图片必填')
-  await plant.tap('添加选择图片')
-  await choosePicture(plant, '相册图片')
-  await plant.tap('确认上传')
-  await plant.sees('上传成功')
+  await cuttingPlant.tap('已完成')
+  await cuttingPlant.tap('上传合格证')
+  await confirmPreselectedValue(cuttingPlant, '请输入检测机构名称')
+  await cuttingPlant.type('请输入报告编号', 'RP-7')
+  await confirmPreselectedValue(cuttingPlant, '请选择报告时间')
+  await cuttingPlant.tap('确认上传')
+  await cuttingPlant.sees('肉品品质检验合格证>图片必填')
+  await cuttingPlant.tap('添加选择图片')
+  await choosePicture(cuttingPlant, '相册图片')
+  await cuttingPlant.tap('确认上传')
+  await cuttingPlant.sees('上传成功')
 
-  await plant.isAt('pages/segmentation/segmentation')
-  await plant.tap('牛肉绑码')
-  await scan(plant, labelText(880_021))
-  await plant.tap('单个绑定')
-  await plant.sees('绑定成功')
-  await plant.tap('关闭')
-  await plant.sees('NO:880021')
+  await cuttingPlant.isAt('pages/segmentation/segmentation')
+  await cuttingPlant.tap('牛肉绑码')
+  await setScannedCode(cuttingPlant, labelText(880_021))
+  await cuttingPlant.tap('单个绑定')
+  await cuttingPlant.sees('绑定成功')
+  await cuttingPlant.tap('关闭')
+  await cuttingPlant.sees('NO:880021')
 
-  const eater = await openPhone({ as: '林小满' })
-  await eater.open('pages/tabBar/index/index')
-  await scanAtHome(eater, 880_022)
-  await eater.sees('牛肉码未绑定')
-  await scanAtHome(eater, 880_021)
-  for (const told of [`${chip}-880021`, 'RP-7', 'GY-7-1', '石桥孟家牛场']) await eater.sees(told)
+  const customer = await openPhone({ as: '林小满' })
+  await customer.open('pages/tabBar/index/index')
+  await scanLabelOnHomeTab(customer, 880_022)
+  await customer.sees('牛肉码未绑定')
+  await scanLabelOnHomeTab(customer, 880_021)
+  for (const text of [`${chipNumber}-880021`, 'RP-7', 'GY-7-1', '石桥孟家牛场']) await customer.sees(text)
 })
 
-test('a certificate code that is scanned in the app shows which certificate it is, also after a reload', async () => {
+test('shows the title of a certificate whose code the user has scanned, even after a reload', async () => {
   const phone = await openPhone({ as: '林小满' })
-  const certificates = 'pages/buysellcattle/infoDeil'
+  const certificatePage = 'pages/buysellcattle/infoDeil'
   await phone.open('pages/tabBar/index/index')
-  await scan(phone, `https://qinghe.example/index/index/#${pageUrl(certificates, samples[certificates])}`)
+  await setScannedCode(
+    phone,
+    `https://qinghe.example/index/index/#${pageUrl(certificatePage, samples[certificatePage])}`,
+  )
   await phone.tap('扫一扫')
-  await phone.isAt(certificates)
+  await phone.isAt(certificatePage)
   await phone.sees('动物检疫合格证明')
   await phone.page.reload()
-  await phone.isAt(certificates)
+  await phone.isAt(certificatePage)
   await phone.sees('动物检疫合格证明')
 })

@@ -11,8 +11,8 @@ import { phones } from './phones.ts'
 
 export type { Phone }
 
-// Files run side by side, each process with a browser and a town of its own, which serve one file after the other and end
-// with it. The town lives in the test's own process: a test may read its tables and turn its switches.
+// Each test process starts its own browser and local server, and uses them for all its test files. The server runs in
+// the same process as the tests, so that a test can read and change the sample data and set faults.
 const server = await preview({
   configFile: false,
   logLevel: 'warn',
@@ -24,21 +24,21 @@ const { port } = server.httpServer.address() as AddressInfo
 const browser = await launch(inject('chromium'))
 
 interface Options {
-  /** Nickname or phone number of the person of the local town who is signed in. */
+  /** Nickname or phone number of the sample user to log in. By default, nobody is logged in. */
   as?: string
-  /** Opens the build whose pages only note what they are told. */
+  /** Open the build in which `Probe.vue` replaces every page. It records the page's lifecycle events. */
   probes?: boolean
 }
 
 /**
- * A phone with the app. Several can be open at once:
+ * Opens a new phone with the app. A test can use several phones at the same time:
  *
  *     const buyer = await openPhone({ as: '林小满' })
  *     await buyer.open('pages/index/newsDetail', { id: 301 })
  *     await buyer.tap('收藏')
  *     await buyer.sees('已收藏')
  *
- * What the app logs as an error fails the test; a test that means to cause some empties `errors`.
+ * The test fails if the app logs an error. A test that causes errors on purpose has to clear `phone.errors`.
  */
 export async function openPhone({ as, probes }: Options = {}) {
   const app = `http://localhost:${port}/${probes ? 'runtime/' : ''}`
@@ -47,72 +47,93 @@ export async function openPhone({ as, probes }: Options = {}) {
   return phone
 }
 
+/** Adds the URL of the API server to the built index page, as a build with this setting would. */
+function addApiUrlToPage(page: string, apiUrl: string) {
+  const pageWithoutPolicy = page.replace(/<meta http-equiv.*? \/>/, '')
+  // The page's inline script takes the URL as its first parameter.
+  const pageWithApiUrl = pageWithoutPolicy.replace('})("",', `})("${apiUrl}",`)
+  // The policy contains a hash of the inline script, which has just changed.
+  return addContentSecurityPolicy(pageWithApiUrl)
+}
+
+/** Adds settings to the built entry script, as a build with these settings would. */
+function addSettingsToScript(script: string, settings: Record<string, string>) {
+  const settingsWithoutBraces = JSON.stringify(settings).slice(1, -1)
+  return script.replace('"BASE_URL"', `${settingsWithoutBraces}, "BASE_URL"`)
+}
+
 /**
- * The app as an operator has it: plain files, with the API on another origin, and nothing that plays a phone. The build is
- * the same; where its servers are, it is told on its way to the browser.
+ * Opens the app as an operator deploys it: static files on one origin, the API on another, and no mocks of phone
+ * services. The file server adds the settings to the built files, which saves another build.
  */
-export async function openPlainFiles(more: Record<string, string> = {}) {
-  const api = `http://localhost:${port}`
-  const settings = { VITE_HOST: api, VITE_CHAT_SERVER: `localhost:${port}/chat`, ...more }
-  const built = inject('built')
-  const files = await preview({
+export async function openPlainFiles(extraSettings: Record<string, string> = {}) {
+  const apiUrl = `http://localhost:${port}`
+  const settings = { VITE_HOST: apiUrl, VITE_CHAT_SERVER: `localhost:${port}/chat`, ...extraSettings }
+  const buildFolder = inject('built')
+  const fileServer = await preview({
     configFile: false,
     logLevel: 'warn',
     appType: 'mpa',
-    build: { outDir: built },
+    build: { outDir: buildFolder },
     preview: { port: 0, host: 'localhost' },
     plugins: [
       {
-        name: 'tell-settings',
+        name: 'add-settings',
         configurePreviewServer({ middlewares }) {
           middlewares.use(({ url }, response, next) => {
             const isPage = url === '/'
-            if (!isPage && !/^\/assets\/first-.*\.js$/.test(url!)) return next()
-            const text = readFileSync(built + (isPage ? '/index.html' : url), 'utf8')
-            response.setHeader('content-type', isPage ? 'text/html' : 'text/javascript')
-            response.end(
-              isPage
-                ? addContentSecurityPolicy(
-                    text.replace(/<meta http-equiv.*? \/>/, '').replace('})("",', `})("${api}",`),
-                  )
-                : text.replace('"BASE_URL"', `${JSON.stringify(settings).slice(1, -1)}, "BASE_URL"`),
-            )
+            const isEntryScript = /^\/assets\/first-.*\.js$/.test(url!)
+            if (isPage) {
+              response.setHeader('content-type', 'text/html')
+              response.end(addApiUrlToPage(readFileSync(`${buildFolder}/index.html`, 'utf8'), apiUrl))
+            } else if (isEntryScript) {
+              response.setHeader('content-type', 'text/javascript')
+              response.end(addSettingsToScript(readFileSync(buildFolder + url, 'utf8'), settings))
+            } else {
+              next()
+            }
           })
         },
       },
     ],
   })
-  const phone = await newPhone(browser, `http://localhost:${(files.httpServer.address() as AddressInfo).port}/`)
+  const { port: filePort } = fileServer.httpServer.address() as AddressInfo
+  const phone = await newPhone(browser, `http://localhost:${filePort}/`)
   phones.push(phone)
   return phone
 }
 
-const dot = Buffer.from(
+/** A picture of a single pixel. */
+const tinyPicture = Buffer.from(
   'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==',
   'base64',
 )
 
-/** Taps the button by which a picture is chosen (the first of its name), and chooses one, which is then on its way. */
-export async function startPicture({ page }: Phone, button: string, count = 1) {
+/**
+ * Taps the first button with this name, which opens a file picker, and chooses pictures there. Doesn't wait until the
+ * pictures are uploaded.
+ */
+export async function startPictureUpload({ page }: Phone, buttonName: string, count = 1) {
   const chooser = page.waitForEvent('filechooser')
-  await page.getByRole('button', { name: button }).first().tap()
-  await (await chooser).setFiles(Array(count).fill({ name: 'dot.png', mimeType: 'image/png', buffer: dot }))
+  await page.getByRole('button', { name: buttonName }).first().tap()
+  const picture = { name: 'dot.png', mimeType: 'image/png', buffer: tinyPicture }
+  await (await chooser).setFiles(Array(count).fill(picture))
 }
 
-/** The same, and waits until it is there: before that no form is sent. */
-export async function choosePicture(phone: Phone, button: string, count?: number) {
-  await startPicture(phone, button, count)
+/** Chooses pictures and waits until they are uploaded. Forms can't be submitted before that. */
+export async function choosePicture(phone: Phone, buttonName: string, count?: number) {
+  await startPictureUpload(phone, buttonName, count)
   await phone.settles()
 }
 
-/** A photo of the code that this phone shows, for another one to scan. */
+/** Takes a photo of the QR code on this phone's screen, so that another phone can scan it. */
 export const photoOfCode = async ({ page }: Phone) => ({
   name: 'code.png',
   mimeType: 'image/png',
-  // The box around it may just be fading in.
+  // The pop-up around the code may still be fading in, so skip its animation.
   buffer: await page.getByAltText('二维码').screenshot({ animations: 'disabled' }),
 })
 
-/** Hands a photo to the scanner that is open. */
+/** Passes a photo of a QR code to the open scanner. */
 export const scanPhoto = ({ page }: Phone, photo: Awaited<ReturnType<typeof photoOfCode>>) =>
   page.locator('input[type=file]').setInputFiles(photo)

@@ -6,16 +6,18 @@ import { findChromium } from '../scripts/chromium.ts'
 
 declare module 'vitest' {
   interface ProvidedContext {
+    /** Path of the browser. */
     chromium: string
+    /** Folder with the built app. */
     built: string
   }
 }
 
-const built = resolve('node_modules/.cache/tests')
+const buildFolder = resolve('node_modules/.cache/tests')
 
-/** Puts the same probe into every page: what the runtime does shows without the pages' own doings. */
-const probes: Plugin = {
-  name: 'probes',
+/** Replaces every page with the same probe, so that tests of the runtime don't depend on what real pages do. */
+const replacePagesWithProbes: Plugin = {
+  name: 'replace-pages-with-probes',
   enforce: 'pre',
   load: (id) =>
     /\/src\/pages\/.*\.vue$/.test(id)
@@ -24,41 +26,42 @@ const probes: Plugin = {
 }
 
 /**
- * Shows the tests what lasts, and whole: the app itself writes down only what its user has changed. Nothing else in it is
- * another than what is shipped.
+ * Gives tests access to the app's persisted forms, including the fields that the user hasn't changed. Apart from this,
+ * the tested build contains the same code as the released app.
  */
-const lasting: Plugin = {
-  name: 'lasting',
+const exposePersistedForms: Plugin = {
+  name: 'expose-persisted-forms',
   transform: (code, id) =>
     id.endsWith('/src/runtime/persist.ts')
       ? `${code}
-globalThis.lasting = {
-  tellAll: getPersistedState,
-  takeAll: restorePersistedState,
-  whole: () => [...persistedForms].map(([name, { target }]) => [name, isRef(target) ? { value: target.value } : { ...target }]),
+globalThis.persistedState = {
+  get: getPersistedState,
+  restore: restorePersistedState,
+  getAllFields: () =>
+    [...persistedForms].map(([name, { target }]) => [name, isRef(target) ? { value: target.value } : { ...target }]),
 }`
       : undefined,
 }
 
-/** Builds the app once for all tests, and beside it the one with probes. */
+/** Builds the app for all tests, and a second time with probes instead of pages. */
 export default async function ({ provide }: TestProject) {
   provide('chromium', findChromium())
-  provide('built', built)
-  const mode = process.env.NODE_ENV
+  provide('built', buildFolder)
+  const previousNodeEnv = process.env.NODE_ENV
   process.env.NODE_ENV = 'production'
   process.env.VITE_WECHAT_APP = 'wx0000000000000000'
-  const pack = (outDir: string, more: InlineConfig = {}) =>
+  const buildApp = (outDir: string, options: InlineConfig) =>
     build({
       logLevel: 'error',
-      // Whoever has set real servers for the phone still tests with the local one.
+      // Ignore the settings in `.env.production.local`, which would make the tests use the real servers.
       mode: 'town',
-      ...more,
-      // With its own names in it, an error says the same after each build.
+      ...options,
+      // Minified names in error messages would differ from build to build.
       build: { outDir, emptyOutDir: true, reportCompressedSize: false, minify: false },
     })
-  await pack(built, { plugins: [lasting] })
-  // Node runs its files, too.
-  writeFileSync(`${built}/package.json`, '{ "type": "module" }')
-  await pack(`${built}/runtime`, { base: '/runtime/', plugins: [probes] })
-  process.env.NODE_ENV = mode
+  await buildApp(buildFolder, { plugins: [exposePersistedForms] })
+  // Some tests import the built files in Node, which has to treat them as ES modules.
+  writeFileSync(`${buildFolder}/package.json`, '{ "type": "module" }')
+  await buildApp(`${buildFolder}/runtime`, { base: '/runtime/', plugins: [replacePagesWithProbes] })
+  process.env.NODE_ENV = previousNodeEnv
 }

@@ -3,7 +3,7 @@ import { takesTaps } from '../scripts/phone.ts'
 import { findProductById, products, shopCategories } from '../server/data/products.ts'
 import { openPhone } from './browser.ts'
 
-test('a shop’s goods are found, chosen, ordered and paid', async () => {
+test('lets a buyer find a shop, choose a variant of a product, and order and pay for it', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.open('pages/publicPage/search/search', { type: 1 })
   await phone.type('请输入关键字进行搜索', '粮油')
@@ -28,7 +28,7 @@ test('a shop’s goods are found, chosen, ordered and paid', async () => {
   await phone.top.locator('.lm-card', { hasText: '桑溪镇一季稻' }).first().getByText('待发货').waitFor()
 })
 
-test('mall goods go through the cart to a paid order', async () => {
+test('lets a buyer order a mall product from the cart and pay from the balance', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.open('pages/third_goods/goods/goods', { id: 885001, type: 1 })
   await phone.tap('加入购物车')
@@ -46,27 +46,37 @@ test('mall goods go through the cart to a paid order', async () => {
 })
 
 test.each([
-  ['far away', '第9类', '第6类'],
-  ['near, to which the page is still scrolling', '第1类', '第9类'],
-])('in a big shop, a second category can be tapped right after one that is %s', async (_, first, second) => {
-  const [category, product] = [shopCategories[0]!, findProductById(2103)!]
-  const categories = Array.from({ length: 10 }, (_, n) => ({ ...category, id: 500 + n, name: `第${n}类` }))
-  shopCategories.splice(0, Infinity, ...categories)
-  for (let n = 0; n < 3000; n++) products.push({ ...product, id: 10_000 + n, classify_id: 500 + Math.floor(n / 300) })
+  ['still being rendered', '第9类', '第6类'],
+  ['still scrolling into view', '第1类', '第9类'],
+])(
+  'opens the second of two quickly tapped categories in a big shop if the first one is %s',
+  async (_, first, second) => {
+    const [category, product] = [shopCategories[0]!, findProductById(2103)!]
+    const categories = Array.from({ length: 10 }, (_, index) => ({
+      ...category,
+      id: 500 + index,
+      name: `第${index}类`,
+    }))
+    shopCategories.splice(0, Infinity, ...categories)
+    for (let index = 0; index < 3000; index++) {
+      products.push({ ...product, id: 10_000 + index, classify_id: 500 + Math.floor(index / 300) })
+    }
 
-  const phone = await openPhone({ as: '林小满' })
-  await phone.open('pages/merchant/shop/goodsList', { merchant_id: 11 })
-  const column = phone.page.locator('nav')
-  const [one, other] = [await column.getByText(first).boundingBox(), await column.getByText(second).boundingBox()]
-  await phone.page.waitForFunction(takesTaps)
-  await phone.page.touchscreen.tap(one!.x + 9, one!.y + 9)
-  await phone.page.touchscreen.tap(other!.x + 9, other!.y + 9)
-  // A slow phone reports late that it is still scrolling from the first tap.
-  await phone.page.waitForTimeout(300)
-  await phone.page.locator('.scroller').evaluate((scroller) => scroller.scrollBy(0, 1))
+    const phone = await openPhone({ as: '林小满' })
+    await phone.open('pages/merchant/shop/goodsList', { merchant_id: 11 })
+    const categoryList = phone.page.locator('nav')
+    const firstBox = await categoryList.getByText(first).boundingBox()
+    const secondBox = await categoryList.getByText(second).boundingBox()
+    await phone.page.waitForFunction(takesTaps)
+    await phone.page.touchscreen.tap(firstBox!.x + 9, firstBox!.y + 9)
+    await phone.page.touchscreen.tap(secondBox!.x + 9, secondBox!.y + 9)
+    // Simulate a slow phone, which still sends scroll events from the first tap.
+    await phone.page.waitForTimeout(300)
+    await phone.page.locator('.scroller').evaluate((scroller) => scroller.scrollBy(0, 1))
 
-  const distance = async () => (await phone.page.locator('h2', { hasText: second }).boundingBox())?.y
-  // A busy machine needs many seconds to render all products above.
-  await expect.poll(distance, { timeout: 60_000 }).toBeLessThan(200)
-  expect(await column.locator('.on').innerText()).toBe(second)
-})
+    const getHeadingTop = async () => (await phone.page.locator('h2', { hasText: second }).boundingBox())?.y
+    // A busy machine needs many seconds to render all products above the heading.
+    await expect.poll(getHeadingTop, { timeout: 60_000 }).toBeLessThan(200)
+    expect(await categoryList.locator('.on').innerText()).toBe(second)
+  },
+)

@@ -1,23 +1,21 @@
 import { expect, test } from 'vitest'
 import { findLastSms } from '../server/sms.ts'
 import { setFault } from '../server/faults.ts'
-import { findAnimalByChip } from '../server/data/farm.ts'
+import { findAnimalByChip, getChipNumber } from '../server/data/farm.ts'
 import { choosePicture, openPhone, photoOfCode, scanPhoto, type Phone } from './browser.ts'
 
-const chip = (animal: number) => `1560026${String(animal).padStart(8, '0')}`
-
-/** The chip reader opens the app by its link. */
-async function holdChip(phone: Phone, animal: number) {
-  await phone.page.evaluate((link) => window.lumaro.launch(link), `lumaro://chipnub=${chip(animal)}`)
+/** Opens the app by a link from the chip reader app, as if the reader had just read the animal's chip. */
+async function openReaderLink(phone: Phone, animalId: number) {
+  await phone.page.evaluate((link) => window.lumaro.launch(link), `lumaro://chipnub=${getChipNumber(animalId)}`)
   await phone.page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
 }
-async function read(phone: Phone, animal: number) {
-  await holdChip(phone, animal)
+async function openChipMenu(phone: Phone, animalId: number) {
+  await openReaderLink(phone, animalId)
   await phone.isAt('pages/buysellcattle/cardindex')
 }
 
-/** Fills in who gets the animals, and sends it. */
-async function send(phone: Phone) {
+/** Fills in the buyer's address and the SMS code, and submits the sale. */
+async function submitSale(phone: Phone) {
   await phone.type('请输入姓名', '孟远山')
   await phone.type('请输入电话', '13800000013')
   await phone.type('请输入收货地址', '石桥镇五里坡 7 组')
@@ -27,13 +25,13 @@ async function send(phone: Phone) {
   await phone.type('请输入验证码', findLastSms('13800000003')!.code)
   await phone.tap('确认')
 }
-async function order(phone: Phone) {
-  await send(phone)
+async function submitSaleAndGetId(phone: Phone) {
+  await submitSale(phone)
   await phone.isAt('pages/buysellcattle/cardshare')
   return phone.page.evaluate(() => new URLSearchParams(location.hash.split('?')[1]).get('id'))
 }
 
-async function payFor(phone: Phone, orderid: string | null) {
+async function payForSale(phone: Phone, saleId: string | null) {
   await phone.tap('立即支付')
   await phone.tap('微信')
   await phone.sees('微信小程序')
@@ -42,14 +40,14 @@ async function payFor(phone: Phone, orderid: string | null) {
     .last()
     .tap()
   await phone.isAt('pages/publicPage/successpay')
-  await phone.open('pages/buysellcattle/cattleorderpay', { orderid: orderid! })
+  await phone.open('pages/buysellcattle/cattleorderpay', { orderid: saleId! })
   await phone.sees('该订单已支付')
 }
 
-test('a farmer sells cattle by their chips; the buyer pays, signs and treats one, and keeps its whole archive', async () => {
+test('lets a farmer sell cattle by their chips, and the buyer pay, sign for an animal, treat it and save its record', async () => {
   const seller = await openPhone({ as: '吴春生' })
   await seller.open('pages/tabBar/index/index')
-  await read(seller, 120)
+  await openChipMenu(seller, 120)
   await seller.tap('签收')
   await seller.sees('无权限')
   await seller.tap('销售')
@@ -58,38 +56,38 @@ test('a farmer sells cattle by their chips; the buyer pays, signs and treats one
   await seller.sees('请输入单价')
   await seller.type('单价(元/斤)', '14.5')
   await seller.tap('立即销售')
-  const one = await order(seller)
+  const singleSaleId = await submitSaleAndGetId(seller)
   await seller.misses('下单成功')
-  const code = await photoOfCode(seller)
+  const paymentCode = await photoOfCode(seller)
 
   await seller.open('pages/buysellcattle/cardcar')
-  await seller.sees(chip(124))
+  await seller.sees(getChipNumber(124))
   await seller.tap('提交订单')
   await seller.sees('未选择商品')
   await seller.tap('全选')
   await seller.tap('提交订单')
-  const several = await order(seller)
+  const cartSaleId = await submitSaleAndGetId(seller)
   await seller.sees('200')
   await seller.open('pages/buysellcattle/cardcar')
   await seller.sees('销售车是空的')
 
-  // Who pays needn't know the app.
+  // Anybody with the link can pay, even without an account.
   const guest = await openPhone()
-  await guest.open('pages/buysellcattle/cattleorderpay', { orderid: several! })
+  await guest.open('pages/buysellcattle/cattleorderpay', { orderid: cartSaleId! })
   await guest.sees('重量')
-  await payFor(guest, several)
+  await payForSale(guest, cartSaleId)
   const buyer = await openPhone({ as: '孟远山' })
   await buyer.open('pages/tabBar/index/index')
   await buyer.tap('扫一扫')
-  await scanPhoto(buyer, code)
+  await scanPhoto(buyer, paymentCode)
   await buyer.isAt('pages/buysellcattle/cattleorderpay')
-  await payFor(buyer, one)
-  await read(seller, 120)
+  await payForSale(buyer, singleSaleId)
+  await openChipMenu(seller, 120)
   await seller.tap('销售')
   await seller.sees('无权限')
 
   await buyer.open('pages/tabBar/index/index')
-  await read(buyer, 120)
+  await openChipMenu(buyer, 120)
   await buyer.tap('签收')
   await buyer.tap('确认收货')
   await buyer.tap('获取验证码')
@@ -97,16 +95,16 @@ test('a farmer sells cattle by their chips; the buyer pays, signs and treats one
   await buyer.type('请输入验证码', '1')
   await buyer.tap('确认')
   await buyer.sees('验证码不对')
-  // Who comes back from his messages goes on with the form.
-  await holdChip(buyer, 124)
+  // A link from the chip reader must not close the form when the buyer returns from looking up the SMS code.
+  await openReaderLink(buyer, 124)
   await buyer.page.waitForTimeout(1500)
   await buyer.isAt('pages/buysellcattle/cardqianshoudetail')
   await buyer.type('请输入验证码', findLastSms('13800000013')!.code)
   await buyer.tap('确认')
   await buyer.isAt('pages/buysellcattle/servicecenter')
-  expect(findAnimalByChip(chip(120))).toMatchObject({ farm: 20, niu_weight: '570' })
+  expect(findAnimalByChip(getChipNumber(120))).toMatchObject({ farm: 20, niu_weight: '570' })
 
-  await read(buyer, 120)
+  await openChipMenu(buyer, 120)
   await buyer.tap('兽医')
   await buyer.type('症状', '路上受凉，流清鼻涕')
   await buyer.type('兽药', '板蓝根')
@@ -123,34 +121,34 @@ test('a farmer sells cattle by their chips; the buyer pays, signs and treats one
   await buyer.sees('路上受凉，流清鼻涕')
 })
 
-test('whoever opens the link of a sale in WeChat pays there, without the app', async () => {
+test('lets a guest pay for a sale in WeChat’s own browser', async () => {
   const guest = await openPhone()
   await guest.page.addInitScript(() => {
     Object.defineProperty(navigator, 'userAgent', { value: `${navigator.userAgent} MicroMessenger/8.0` })
-    const invoke = async (_name: string, order: { package: string }, done: (answer: object) => void) => {
+    const invoke = async (_method: string, order: { package: string }, onResult: (result: object) => void) => {
       const body = new URLSearchParams({ prepayid: order.package.replace('prepay_id=', '') })
       const { code } = await (await fetch('/standin/pay', { method: 'POST', body })).json()
-      done({ err_msg: `get_brand_wcpay_request:${code === 1 ? 'ok' : 'fail'}` })
+      onResult({ err_msg: `get_brand_wcpay_request:${code === 1 ? 'ok' : 'fail'}` })
     }
     Object.assign(window, { WeixinJSBridge: { invoke } })
     sessionStorage.setItem('askedWeChat', 'q7')
   })
-  // WeChat names the payer by a code in the address, and repeats what it was asked.
+  // WeChat adds two parameters to the URL: a code for the payer, and the `state` of the app's request.
   await guest.page.goto(`${guest.app}?code=7&state=q7#/pages/buysellcattle/cattleorderpay?orderid=1500003`)
   await guest.tap('立即支付')
   await guest.tap('微信')
   await guest.sees('该订单已支付')
 })
 
-test('a farmer who leaves his cart before its answer still gets the code for the payment', async () => {
+test('offers the payment code to a farmer who has left the cart before the response to the sale', async () => {
   const seller = await openPhone({ as: '吴春生' })
   await seller.open('pages/tabBar/index/index')
   await seller.open('pages/buysellcattle/cardcar')
   await seller.tap('全选')
   await seller.tap('提交订单')
   setFault({ path: '/api/niu/makeOrderFromXp', delay: 1500 })
-  await send(seller)
-  // The form lies over the cart.
+  await submitSale(seller)
+  // Go back twice, because the form covers the cart.
   await seller.page.goBack()
   await seller.misses('请输入姓名')
   await seller.page.goBack()
@@ -160,14 +158,14 @@ test('a farmer who leaves his cart before its answer still gets the code for the
   await seller.sees('200')
 })
 
-test('a sale that never arrived is not taken for an older one of the same animal', async () => {
+test('doesn’t mistake an older sale of the same animal for a sale that the server has never received', async () => {
   const seller = await openPhone({ as: '吴春生' })
-  await seller.open('pages/buysellcattle/cardgooddetail', { id: chip(128) })
+  await seller.open('pages/buysellcattle/cardgooddetail', { id: getChipNumber(128) })
   await seller.type('重量(斤)', '570')
   await seller.type('单价(元/斤)', '14.5')
   await seller.tap('立即销售')
   setFault({ path: '/api/niu/makeOrderFromXp', lose: true })
-  await send(seller)
+  await submitSale(seller)
   await seller.sees('可能已经下单了')
   await seller.settles()
   await seller.misses('下单成功')
@@ -178,13 +176,13 @@ test('a sale that never arrived is not taken for an older one of the same animal
   seller.errors.length = 0
 })
 
-test('a sale whose answer got lost still leads to the code for the payment', async () => {
+test('offers the payment code after the response to a sale was lost', async () => {
   const seller = await openPhone({ as: '吴春生' })
   await seller.open('pages/buysellcattle/cardcar')
   await seller.tap('全选')
   await seller.tap('提交订单')
   setFault({ path: '/api/niu/makeOrderFromXp', drop: true })
-  await send(seller)
+  await submitSale(seller)
   await seller.tap('打开付款码')
   await seller.isAt('pages/buysellcattle/cardshare')
   setFault({ path: '/api/niu/makeOrderFromXp' })

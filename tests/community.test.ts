@@ -2,11 +2,11 @@ import { expect, test } from 'vitest'
 import { findLastSms } from '../server/sms.ts'
 import { choosePicture, openPhone, type Phone } from './browser.ts'
 
-const committee = 'pages/userModule/community/businessCommittee'
-/** The option cards that are chosen on the page on top. */
-const chosen = ({ top }: Phone) => top.locator('[aria-checked=true]').allInnerTexts()
+const committeeFolder = 'pages/userModule/community/businessCommittee'
+/** Returns the texts of all selected options on the open page. */
+const getSelectedOptions = ({ top }: Phone) => top.locator('[aria-checked=true]').allInnerTexts()
 
-test('a resident is certified on the way to a vote, casts it, and takes part in what else happens', async () => {
+test('lets a resident get certified during a vote, then vote, ask a question, comment on an article and like a post', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.open('pages/userModule/community/communityList')
   await phone.type('按名称搜索', '南坡')
@@ -38,10 +38,10 @@ test('a resident is certified on the way to a vote, casts it, and takes part in 
   await phone.isAt('pages/userModule/community/communityFun')
   await phone.sees('已认证')
 
-  // What he had chosen has waited for him.
+  // The options that the resident selected before the certification are still selected.
   await phone.page.goBack()
   await phone.isAt('pages/userModule/community/vote')
-  expect((await chosen(phone)).map((text) => text.split('\n')[0])).toEqual(['大门右手边', '不用建'])
+  expect((await getSelectedOptions(phone)).map((text) => text.split('\n')[0])).toEqual(['大门右手边', '不用建'])
   await phone.sees('户数:47')
   await phone.tap('确认投票')
   await phone.sees('投票成功')
@@ -68,20 +68,20 @@ test('a resident is certified on the way to a vote, casts it, and takes part in 
   await phone.tap('发布')
   await phone.isAt('pages/userModule/community/article')
   await phone.sees('西门加一排灯就好')
-  // It comes a little later, and would take the place of the next message.
+  // Wait for this message, which appears a little later. It would replace the next message otherwise.
   await phone.sees('评论成功')
 
-  await phone.open(`${committee}/article`, { id: 24 })
+  await phone.open(`${committeeFolder}/article`, { id: 24 })
   await phone.sees('小区点赞(6)')
   await phone.tap(/^点赞/)
   await phone.sees('小区点赞(7)')
-  // The button takes no second tap at once.
+  // Wait until the message has disappeared, because the button ignores a second tap shortly after the first one.
   await phone.misses('点赞成功')
   await phone.tap(/^取消点赞/)
   await phone.sees('你已经点过赞了')
 })
 
-test('a guest who signs in on the way to being certified is still in the community that he has chosen', async () => {
+test('keeps the selected community when a guest has to log in for the certification', async () => {
   const phone = await openPhone()
   await phone.open('pages/userModule/community/communityList')
   await phone.tap('南坡新村')
@@ -93,13 +93,13 @@ test('a guest who signs in on the way to being certified is still in the communi
   await phone.sees('1栋2单元301')
 })
 
-test('who chooses a community for a page comes back to it, and is led to being certified before he draws', async () => {
+test('returns to the page for which the user selects a community, and opens the certification before a prize draw', async () => {
   const phone = await openPhone({ as: '林小满' })
-  await phone.open(`${committee}/interestGroup`, { id: 4 })
+  await phone.open(`${committeeFolder}/interestGroup`, { id: 4 })
   await phone.misses('发布兴趣团体')
   await phone.tap('选择小区')
   await phone.tap('南坡新村')
-  await phone.isAt(`${committee}/interestGroup`)
+  await phone.isAt(`${committeeFolder}/interestGroup`)
   await phone.sees('发布兴趣团体')
 
   await phone.open('pages/userModule/community/draw/index')
@@ -110,9 +110,9 @@ test('who chooses a community for a page comes back to it, and is led to being c
   await phone.sees('开始刮奖')
 })
 
-test('an interest group with pictures and a video is published, changed and taken back', async () => {
+test('lets a resident publish an interest group with a picture and a video, edit it and delete it', async () => {
   const phone = await openPhone({ as: '林小满' })
-  await phone.open(`${committee}/interestGroup`, { id: 4, shop_id: 1 })
+  await phone.open(`${committeeFolder}/interestGroup`, { id: 4, shop_id: 1 })
   await phone.tap('发布兴趣团体')
   await phone.type('活动标题', '一起包饺子')
   await phone.type('活动内容', '面和馅都有，人来就行。')
@@ -126,28 +126,28 @@ test('an interest group with pictures and a video is published, changed and take
   await phone.sees('手机号格式错误')
   await phone.type('联系电话', '13800000001')
   await phone.tap('提交')
-  await phone.isAt(`${committee}/interestGroupMy`)
+  await phone.isAt(`${committeeFolder}/interestGroupMy`)
   await phone.sees('审核中')
   await expect.poll(() => phone.top.locator('article video').count()).toBe(1)
 
   await phone.page.locator('article', { hasText: '一起包饺子' }).getByText('修改').tap()
   await phone.type('活动标题', '周日包饺子')
   await phone.tap('提交')
-  await phone.isAt(`${committee}/interestGroupMy`)
+  await phone.isAt(`${committeeFolder}/interestGroupMy`)
   await phone.sees('周日包饺子')
-  const remove = phone.page.locator('article', { hasText: '周日包饺子' }).getByText('删除')
-  await remove.tap()
-  await remove.tap()
+  const deleteButton = phone.page.locator('article', { hasText: '周日包饺子' }).getByText('删除')
+  await deleteButton.tap()
+  await deleteButton.tap()
   await phone.misses('周日包饺子')
   await phone.sees('拼车去县城')
-  // One page of them, however often something was sent.
+  // Both submitted forms have led to this list, but it is open only once.
   await phone.page.goBack()
-  await phone.isAt(`${committee}/interestGroup`)
+  await phone.isAt(`${committeeFolder}/interestGroup`)
 })
 
-test('a questionnaire is answered once', async () => {
+test('shows the submitted answers when a resident opens a questionnaire again', async () => {
   const phone = await openPhone({ as: '林小满' })
-  await phone.open(`${committee}/evaluationList`, { shop_id: 1 })
+  await phone.open(`${committeeFolder}/evaluationList`, { shop_id: 1 })
   await phone.tap('第四季度物业测评')
   await phone.tap('同意')
   await phone.tap('满意')
@@ -157,24 +157,25 @@ test('a questionnaire is answered once', async () => {
   await phone.tap('维修')
   await phone.tap('保洁')
   await phone.tap('提交')
-  await phone.isAt(`${committee}/evaluationList`)
+  await phone.isAt(`${committeeFolder}/evaluationList`)
   await phone.tap('第四季度物业测评')
   await phone.sees('已提交')
-  expect(await chosen(phone)).toEqual(['满意', '保洁', '维修', '要'])
+  expect(await getSelectedOptions(phone)).toEqual(['满意', '保洁', '维修', '要'])
 })
 
-test('an owner scratches a prize free, and its sponsor hands it over once', async () => {
+test('lets an owner win a prize with a scratch card, and only the sponsor mark it as handed over', async () => {
   const owner = await openPhone({ as: '林小满' })
   await owner.open('pages/userModule/community/draw/index', { id: 1 })
   await owner.tap('开始刮奖')
-  const card = owner.page.locator('canvas')
-  const { x, y, width, height } = (await card.boundingBox())!
+  const scratchLayer = owner.page.locator('canvas')
+  const { x, y, width, height } = (await scratchLayer.boundingBox())!
+  // Scratch in horizontal lines until the app removes the layer.
   for (let row = 8; row < height; row += 14) {
     await owner.page.mouse.move(x + 4, y + row)
     await owner.page.mouse.down()
     await owner.page.mouse.move(x + width - 4, y + row, { steps: 20 })
     await owner.page.mouse.up()
-    if (!(await card.isVisible())) break
+    if (!(await scratchLayer.isVisible())) break
   }
   await owner.tap('去领奖')
   await owner.sees('奖品：【5公斤新米】')
@@ -192,7 +193,7 @@ test('an owner scratches a prize free, and its sponsor hands it over once', asyn
   await owner.sees('已领奖')
 })
 
-test('the back key on what one agrees to before a vote closes the vote, and not the app', async () => {
+test('closes the vote instead of the app when the user goes back from the voting rules', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.open('pages/tabBar/index/index')
   await phone.open('pages/userModule/community/vote', { id: 31 })

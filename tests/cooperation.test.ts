@@ -3,7 +3,7 @@ import { findLastSms } from '../server/sms.ts'
 import { providerBills } from '../server/data/providers.ts'
 import { openPhone } from './browser.ts'
 
-test('a service provider answers each bill once', async () => {
+test('lets a service provider either confirm or dispute each bill', async () => {
   const phone = await openPhone({ as: '周德海' })
   await phone.open('pages/appmerchant/cooperation/serviceProviders')
   await phone.tap('账单明细')
@@ -15,7 +15,7 @@ test('a service provider answers each bill once', async () => {
   await phone.sees('账单已确认')
   expect(await phone.page.getByText('已确认', { exact: true }).count()).toBe(3)
 
-  // The first one that can still be answered is the next now.
+  // The next bill is now the first one with buttons.
   await phone.tap('金额有误')
   await phone.page.locator('.van-dialog').getByText('金额有误').tap()
   await phone.sees('已提交，客服会联系您')
@@ -24,24 +24,24 @@ test('a service provider answers each bill once', async () => {
   expect(providerBills.slice(0, 2).map(({ status }) => status)).toEqual([2, 3])
 })
 
-test('nobody else sees the centre of service providers', async () => {
+test('leads users who aren’t service providers from the service provider centre to the home tab', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.start()
-  // He may be led back before anybody could see that the page was there.
+  // Don't wait for the page to open, because the app may leave it before the test can see it.
   await phone.page.evaluate(() => (location.hash = '/pages/appmerchant/cooperation/serviceProviders'))
   await phone.sees('您还不是服务商')
   await phone.isAt('pages/tabBar/index/index')
 })
 
-test('the poster names the phone number to call, also where the account has a sign before it', async () => {
+test('shows the service provider’s phone number on the poster, without the prefix that some accounts have', async () => {
   const phone = await openPhone({ as: '周德海' })
-  for (const account of ['13800000002', 'F13800000002']) {
-    await phone.relaunch('pages/appmerchant/cooperation/promoteInfo', { phone: account })
+  for (const accountName of ['13800000002', 'F13800000002']) {
+    await phone.relaunch('pages/appmerchant/cooperation/promoteInfo', { phone: accountName })
     await phone.page.getByAltText('咨询电话:13800000002').waitFor()
   }
 })
 
-test('a merchant who has forgotten his password sets another one and is signed in', async () => {
+test('logs a merchant in after a password reset', async () => {
   const phone = await openPhone()
   await phone.open('pages/appmerchant/Sign/landing')
   await phone.tap('忘记密码')

@@ -4,9 +4,9 @@ import { test } from 'vitest'
 import { openPlainPhone } from './plainPhone.ts'
 import { tryAll } from './tryAll.ts'
 
-/** What only a browser sees is found by `pages.test.ts` and `damagedLong.test.ts`. */
+// `pages.test.ts` and `damagedLong.test.ts` open the pages in a browser to find layout problems as well.
 test.each(['missing', 'kinds', 'parts', 'payload', 'refused'] as const)(
-  'every page bears damaged answers: %s',
+  'opens every page without new faults although the server sends faulty replies: %s',
   { timeout: 900_000 },
   (run) => tryAll(run, openPlainPhone),
 )

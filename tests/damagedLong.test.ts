@@ -2,4 +2,6 @@ import { test } from 'vitest'
 import { openPhone } from './browser.ts'
 import { tryAll } from './tryAll.ts'
 
-test('every page bears damaged answers: long', { timeout: 900_000 }, () => tryAll('long', openPhone, 4))
+test('opens every page without new faults although replies contain very long texts', { timeout: 900_000 }, () =>
+  tryAll('long', openPhone, 4),
+)

@@ -2,12 +2,13 @@ import { expect, test } from 'vitest'
 import { receivedRequests } from '../server/faults.ts'
 import { openPhone } from './browser.ts'
 
-const sent = (method: string) =>
+/** Returns the fields of all requests to a device method, without the login token. */
+const getRequestFields = (method: 'Add' | 'Editor') =>
   receivedRequests
     .filter(({ path }) => path === `/api/peripherals/Peripherals${method}`)
     .map(({ fields: { token, ...fields } }) => fields)
 
-test('a merchant registers a printer once, switches it off in the list and takes it away', async () => {
+test('lets a merchant register a printer once, turn it off in the list and delete it', async () => {
   const phone = await openPhone({ as: '周德海' })
   await phone.open('pages/appmerchant/index/printer/index-printer')
   await phone.tap('添加打印机')
@@ -32,12 +33,12 @@ test('a merchant registers a printer once, switches it off in the list and takes
     peripherals_notice: '收单/商品',
     merchant_message_id: 11,
   }
-  expect(sent('Add')).toEqual([{ ...printer, status: 1 }])
+  expect(getRequestFields('Add')).toEqual([{ ...printer, status: 1 }])
 
   const row = phone.page.locator('article', { hasText: '4004821799' })
   await row.getByRole('switch').tap()
   await expect.poll(() => row.getByRole('switch').getAttribute('aria-checked')).toBe('false')
-  expect(sent('Editor')).toEqual([{ ...printer, id: 6, status: 2 }])
+  expect(getRequestFields('Editor')).toEqual([{ ...printer, id: 6, status: 2 }])
   await phone.isAt('pages/appmerchant/index/printer/index-printer')
 
   await row.getByText('ID:').tap()
@@ -46,7 +47,7 @@ test('a merchant registers a printer once, switches it off in the list and takes
   await phone.misses('4004821799')
 })
 
-test('a speaker is changed only where it was found', async () => {
+test('lets a merchant edit a speaker only if it is on the given page of the list', async () => {
   const phone = await openPhone({ as: '周德海' })
   await phone.open('pages/appmerchant/index/speaker/add-speaker', { id: 4, page: 2 })
   await phone.sees('没有找到这个云喇叭')
@@ -56,7 +57,7 @@ test('a speaker is changed only where it was found', async () => {
   await phone.page.getByLabel('云喇叭ID').fill('')
   await phone.tap('修改')
   await phone.sees('修改成功')
-  expect(sent('Editor')).toEqual([
+  expect(getRequestFields('Editor')).toEqual([
     {
       id: '4',
       peripherals_model: '010B',
@@ -68,7 +69,7 @@ test('a speaker is changed only where it was found', async () => {
   ])
 })
 
-test('who has no collection code yet applies for it once, then his workbench opens it', async () => {
+test('lets a merchant apply for a payment code once, and shows the supermarket entry only to supermarkets', async () => {
   const owner = await openPhone({ as: '罗四妹' })
   await owner.open('pages/appmerchant/index/index')
   await owner.sees('骑手配送单')
@@ -76,8 +77,8 @@ test('who has no collection code yet applies for it once, then his workbench ope
   await owner.page.getByText('聚合收单').dblclick()
   await owner.tap('申请开启')
   await owner.sees('开启成功等待审核')
-  const edits = receivedRequests.filter(({ path }) => path === '/api/merchant/MerchantEditor')
-  expect(edits.map(({ fields }) => [fields.id, fields.collect_status])).toEqual([[14, 1]])
+  const merchantUpdates = receivedRequests.filter(({ path }) => path === '/api/merchant/MerchantEditor')
+  expect(merchantUpdates.map(({ fields }) => [fields.id, fields.collect_status])).toEqual([[14, 1]])
   await owner.misses('是否申请开启')
   await owner.tap('聚合收单')
   await owner.isAt('pages/appmerchant/index/jhsd/index_jhsd')

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { deals } from '../server/areas/doors/orders.ts'
 import { openPhone } from './browser.ts'
 
-test('a manager sees the day’s figures and orders, prices a request, and prints the statement', async () => {
+test('lets a factory manager see the daily figures, price and approve an order, and print the statement', async () => {
   const phone = await openPhone({ as: '沈国梁' })
   await phone.open('pages/doorDupplyChain/buyWood/my', { merchantId: 3446, shangjia: 3446 })
   await phone.tap('管理人员')
@@ -45,7 +45,7 @@ test('a manager sees the day’s figures and orders, prices a request, and print
   await phone.tap('返回')
   await phone.tap('补打对账单')
   await phone.sees('4笔')
-  // The areas' pages take each other's place, so one step leads out.
+  // The pages of the manager's tab bar replace each other, so going back once leaves all of them.
   await phone.tap('返回')
   await phone.tap('返回')
   await phone.isAt('pages/doorDupplyChain/buyWood/my')

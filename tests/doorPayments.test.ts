@@ -3,31 +3,33 @@ import { deals } from '../server/areas/doors/orders.ts'
 import { findLastSms } from '../server/sms.ts'
 import { choosePicture, openPhone, type Phone } from './browser.ts'
 
-async function pay(phone: Phone, yuan: string) {
+/** Pays the amount on the open payment page from the balance, and goes back to the order. */
+async function payAndGoBack(phone: Phone, amountInYuan: string) {
   await phone.isAt('pages/doorDupplyChain/buyWood/lijipay')
-  await phone.sees(yuan)
+  await phone.sees(amountInYuan)
   await phone.tap('立即支付')
   await phone.payFromBalance()
   await phone.isAt('pages/publicPage/successpay')
   await phone.tap('返回')
 }
 
-test('a dealer pays the deposit of a priced request and then the rest, signs for the doors, and reviews them', async () => {
+test('lets a dealer pay the deposit and the final payment of an order, sign for the doors and review them', async () => {
   const order = deals.find(({ id }) => id === 91002)!
+  // The dealer has to sign for the delivery with an SMS code.
   order.jiu = 1
   const phone = await openPhone({ as: '许木匠' })
   await phone.open('pages/doorDupplyChain/buyWood/orderList', { merchantId: 0, shangjia: 0, current: 1 })
   await phone.tap('支付订金')
-  await pay(phone, '1404')
+  await payAndGoBack(phone, '1404')
   await phone.isAt('pages/doorDupplyChain/buyWood/orderList')
   await phone.misses('支付订金')
   expect(order.status).toBe(2)
 
-  // The supplier has the doors ready.
+  // The doors are ready now, so the final payment is due.
   order.statusSince = 0
   await phone.open('pages/doorDupplyChain/my/orderDetail', { id: order.id, type: 2, status: 99 })
   await phone.tap('付尾款')
-  await pay(phone, '3381')
+  await payAndGoBack(phone, '3381')
   await phone.tap('确认收货')
   await phone.tap('确定')
   await phone.sees('请填写验证码')
@@ -52,7 +54,7 @@ test('a dealer pays the deposit of a priced request and then the rest, signs for
   })
 })
 
-test('the balance gives no other sum than the buyer has seen', async () => {
+test('pays nothing if the supplier has changed the deposit after the dealer saw it', async () => {
   const order = deals.find(({ id }) => id === 91002)!
   const phone = await openPhone({ as: '许木匠' })
   await phone.open('pages/doorDupplyChain/buyWood/lijipay', { id: order.id, type: 2, daifutype: 1 })

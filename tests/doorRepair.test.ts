@@ -4,7 +4,7 @@ import { findPersonByMobile } from '../server/data/people.ts'
 import { findLastSms } from '../server/sms.ts'
 import { choosePicture, openPhone } from './browser.ts'
 
-test('a buyer books a repair, the firm takes it and reports it done, and the buyer pays once', async () => {
+test('lets a buyer book a repair, a repair company accept and complete it, and the buyer pay for it', async () => {
   const buyer = await openPhone({ as: '许木匠' })
   await buyer.open('pages/doorDupplyChain/my/orderDetail', { id: 91005, type: 2, status: 99 })
   await buyer.tap('维修服务')
@@ -13,7 +13,7 @@ test('a buyer books a repair, the firm takes it and reports it done, and the buy
   await buyer.sees('请填写维修事项')
   await buyer.type('请填维修事项', '门锁装上后打不开')
   await buyer.tap('请选择日期')
-  // Nobody comes on the same day.
+  // Repairs can't be booked for the same day, so the form changes the date to tomorrow.
   await buyer.tap('今天')
   await buyer.sees(/^\d{4}-\d\d-\d\d\(周.\)$/)
   await buyer.tap('请选择时间')
@@ -29,31 +29,32 @@ test('a buyer books a repair, the firm takes it and reports it done, and the buy
   await buyer.isAt('pages/doorDupplyChain/require/userrequireview/userrequireview')
   await buyer.sees('维修事项：门锁装上后打不开')
   await buyer.tap('返回')
-  // The order knows of it, and offers no second one.
+  // The order shows the repair instead of the button that books one.
   await buyer.isAt('pages/doorDupplyChain/my/orderDetail')
   await buyer.sees('维修中')
 
-  const firm = await openPhone({ as: '石磊' })
-  await firm.open('pages/doorDupplyChain/require/center')
-  await firm.page.locator('.lm-body').getByText('新订单').tap()
-  const booked = firm.top.locator('.lm-card', { hasText: '门锁装上后打不开' })
-  await booked.getByText('接单', { exact: true }).tap()
-  await booked.getByText('已接单').waitFor()
-  await firm.tap('待维修')
-  await booked.getByText('维修完成,去收款').tap()
-  await firm.tap('确定')
-  await firm.sees('未上传图片')
-  await choosePicture(firm, '上传照片，已维修照片')
-  await firm.top.getByRole('button', { name: '删除' }).waitFor()
-  await firm.type('收款金额', '0')
-  await firm.tap('确定')
-  await firm.sees('未填写价格')
-  await firm.type('收款金额', '65.5')
-  await firm.tap('确定')
-  await firm.isAt('pages/doorDupplyChain/require/recOrder')
+  const company = await openPhone({ as: '石磊' })
+  await company.open('pages/doorDupplyChain/require/center')
+  await company.page.locator('.lm-body').getByText('新订单').tap()
+  const repairCard = company.top.locator('.lm-card', { hasText: '门锁装上后打不开' })
+  await repairCard.getByText('接单', { exact: true }).tap()
+  await repairCard.getByText('已接单').waitFor()
+  await company.tap('待维修')
+  await repairCard.getByText('维修完成,去收款').tap()
+  await company.tap('确定')
+  await company.sees('未上传图片')
+  await choosePicture(company, '上传照片，已维修照片')
+  await company.top.getByRole('button', { name: '删除' }).waitFor()
+  await company.type('收款金额', '0')
+  await company.tap('确定')
+  await company.sees('未填写价格')
+  await company.type('收款金额', '65.5')
+  await company.tap('确定')
+  await company.isAt('pages/doorDupplyChain/require/recOrder')
 
-  const purses = () => ['13800000005', '13800000024'].map((mobile) => findPersonByMobile(mobile)!.cents)
-  const [before, had] = purses()
+  /** Returns the balances of the buyer and the repair company. */
+  const getBalancesInCents = () => ['13800000005', '13800000024'].map((mobile) => findPersonByMobile(mobile)!.cents)
+  const [buyerCents, companyCents] = getBalancesInCents()
   await buyer.tap('维修中')
   await buyer.tap('待付款')
   await buyer.top.locator('.lm-card', { hasText: '门锁装上后打不开' }).getByText('去支付').tap()
@@ -61,16 +62,16 @@ test('a buyer books a repair, the firm takes it and reports it done, and the buy
   await buyer.tap('去支付')
   await buyer.payFromBalance()
   await buyer.isAt('pages/publicPage/successpay')
-  expect(purses()).toEqual([before! - 6550, had! + 6550])
+  expect(getBalancesInCents()).toEqual([buyerCents! - 6550, companyCents! + 6550])
   expect(deals.find(({ id }) => id === 91005)!.repair_status).toBe(2)
 
-  await firm.tap('待收款')
-  await booked.waitFor({ state: 'hidden' })
-  await firm.page.getByRole('tab', { name: '已收款' }).tap()
-  await booked.getByText('65').waitFor()
+  await company.tap('待收款')
+  await repairCard.waitFor({ state: 'hidden' })
+  await company.page.getByRole('tab', { name: '已收款' }).tap()
+  await repairCard.getByText('65').waitFor()
 })
 
-test('whoever gets a waybill signs for it with the code that his phone receives', async () => {
+test('lets the recipient of a delivery sign for it with an SMS code', async () => {
   const phone = await openPhone({ as: '梁永和' })
   await phone.open('pages/doorDupplyChain/buyWood/zhizu/zjorder')
   await phone.tap('确认收货')

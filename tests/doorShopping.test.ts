@@ -4,14 +4,14 @@ import { setFault } from '../server/faults.ts'
 import { doorCart, doorNorm } from '../server/data/doors.ts'
 import { choosePicture, openPhone } from './browser.ts'
 
-test('a dealer scans a supplier, signs his contracts, chooses doors, and orders them once', async () => {
+test('lets a dealer sign a supplier’s contracts, add doors to the cart and order them on credit', async () => {
   const phone = await openPhone({ as: '许木匠' })
   await phone.open('pages/doorDupplyChain/index/indexcopy', { merchantId: 3446 })
   await phone.tap('桑溪木门厂')
 
   await phone.sees('供货合同（桑溪木门）')
   await phone.tap('返回')
-  // Nobody is sent there a second time: he can go on back.
+  // The store opens the contracts only once, so that the dealer can go back without signing them.
   await phone.sees('签好合同才能进店')
   await phone.tap('去签合同')
   await phone.tap('确认阅读并同意')
@@ -28,14 +28,14 @@ test('a dealer scans a supplier, signs his contracts, chooses doors, and orders 
   await phone.sees('请选择规格')
   await phone.tap('胡桃色 2100×900')
   await phone.sees('缺货')
-  const add = phone.page.getByRole('dialog').getByText('加入购物车')
-  await add.tap()
+  const addToCartButton = phone.page.getByRole('dialog').getByText('加入购物车')
+  await addToCartButton.tap()
   await phone.sees('库存不足')
   await phone.tap('胡桃色 2050×850')
   await phone.page.getByLabel('数量').fill('13')
   await phone.page.getByLabel('数量').blur()
   await phone.sees('到达库存上限')
-  await add.tap()
+  await addToCartButton.tap()
   await phone.tap('去结算')
 
   await phone.tap('结算')
@@ -47,11 +47,11 @@ test('a dealer scans a supplier, signs his contracts, chooses doors, and orders 
   await phone.sees('请选择地址')
   await phone.tap('请填写您的收货信息')
   await phone.tap(/木器巷/)
-  const before = deals.length
+  const previousOrderCount = deals.length
   await phone.tap('立即赊账')
   await phone.tap('下单')
   await phone.sees('已提交，等待销售方审核')
-  expect(deals.length).toBe(before + 1)
+  expect(deals.length).toBe(previousOrderCount + 1)
   expect(deals.at(-1)).toMatchObject({
     buyer: 105,
     shop: 3446,
@@ -64,7 +64,7 @@ test('a dealer scans a supplier, signs his contracts, chooses doors, and orders 
   })
 })
 
-test('a tap on plus adds one door though its answer gets lost, and takes none away where too few are left', async () => {
+test('adds one door to the cart even if the response is lost, and keeps the quantity if the doors are sold out', async () => {
   const phone = await openPhone({ as: '许木匠' })
   await phone.open('pages/doorDupplyChain/buyWood/shoppingCart', { merchantId: 3447, shangjia: 3447 })
   await phone.tap('改数量')
@@ -83,7 +83,7 @@ test('a tap on plus adds one door though its answer gets lost, and takes none aw
   expect(doorCart[0]!.count).toBe(3)
 })
 
-test('a salesman who comes back without having paid pays the order that he has made', async () => {
+test('lets a salesperson pay for an unpaid order instead of submitting it again', async () => {
   const phone = await openPhone({ as: '陆平' })
   await phone.open('pages/doorDupplyChain/agentSell/storecopy', { merchantId: 3446 })
   await phone.tap('桑溪木门厂')
@@ -101,19 +101,19 @@ test('a salesman who comes back without having paid pays the order that he has m
   await phone.tap('立即预定')
   await phone.sees('可能已经下单了')
   phone.errors.length = 0
-  // It may have been made, and isn't made again by changing the deposit.
+  // The server may have created the order. Another one with a different deposit requires a confirmation.
   await deposit.fill('180')
   await phone.tap('立即预定')
   await phone.sees('可能已经下了一单')
   await phone.tap('再想想')
   setFault({ path: '/api/door/createOrder' })
   await deposit.fill('150')
-  const before = deals.length
+  const previousOrderCount = deals.length
   await phone.tap('立即预定')
   await phone.tap('再办一次')
   await phone.sees('token')
   await phone.tap('取消')
-  // Another deposit would be another order.
+  // A different deposit would create another order, so the app asks first.
   await deposit.fill('180')
   await phone.tap('立即预定')
   await phone.sees('现在改了内容，要再下一单吗')
@@ -124,11 +124,11 @@ test('a salesman who comes back without having paid pays the order that he has m
   await phone.sees('token')
   await phone.tap('支付')
   await phone.sees('支付成功')
-  expect(deals.length).toBe(before + 1)
+  expect(deals.length).toBe(previousOrderCount + 1)
   expect(deals.at(-1)).toMatchObject({ salesman: 122, status: 2, order_type: 32, deposit: '150.00', postage: '0.00' })
 })
 
-test('a salesman who raises the deposit lowers the rest, and asks for no more than the price', async () => {
+test('reduces the final payment when a salesperson raises the deposit, which can’t exceed the price', async () => {
   const order = deals.find(({ id }) => id === 91013)!
   expect(order).toMatchObject({ order_price: '1980.00', deposit: '600.00', small_balance: '1380.00' })
   const phone = await openPhone({ as: '陆平' })
@@ -142,24 +142,24 @@ test('a salesman who raises the deposit lowers the rest, and asks for no more th
   expect(order).toMatchObject({ deposit: '700.00', use_deposit: '700.00', small_balance: '1280.00' })
 })
 
-test('photos of the sizes are kept as soon as they are there, and leave the typed amount alone', async () => {
+test('saves photos of the measurements immediately, and keeps the amount that the salesperson is typing', async () => {
   const phone = await openPhone({ as: '陆平' })
   await phone.open('pages/doorDupplyChain/agentSell/changeMoney', { id: 91014, type: 2 })
   await phone.sees('确认尺寸图片')
   setFault({ path: '/api/door/orderDetail', delay: 600 })
   await choosePicture(phone, '添加确认尺寸图片')
-  const kept = () => deals.find(({ id }) => id === 91014)!.small_img
-  await expect.poll(kept).toMatch(/^\/app\/.*png$/)
-  // The order comes anew now; what is typed meanwhile stays.
+  const getSavedPhotos = () => deals.find(({ id }) => id === 91014)!.small_img
+  await expect.poll(getSavedPhotos).toMatch(/^\/app\/.*png$/)
+  // The page now reloads the order, while the salesperson enters an amount.
   await phone.type('请输入尾款', '888')
   await phone.page.waitForTimeout(700)
   await phone.settles()
   expect(await phone.page.getByPlaceholder('请输入尾款').inputValue()).toBe('888')
   setFault({ path: '/api/door/orderDetail' })
-  const remove = phone.page.getByRole('button', { name: '删除' })
-  await remove.tap()
+  const deleteButton = phone.page.getByRole('button', { name: '删除' })
+  await deleteButton.tap()
   await phone.sees('确定删除第1张图片？')
-  expect(kept()).not.toBe('')
-  await remove.last().tap()
-  await expect.poll(kept).toBe('')
+  expect(getSavedPhotos()).not.toBe('')
+  await deleteButton.last().tap()
+  await expect.poll(getSavedPhotos).toBe('')
 })

@@ -4,32 +4,33 @@ import { mallGoods, singleCoupons } from '../server/data/mall.ts'
 import { onAndroid } from './android.ts'
 import { openPhone, type Phone } from './browser.ts'
 
-/** The app starts anew, long after it has forgotten where its user was. */
-async function startHoursLater({ page }: Phone) {
+/** Restarts the app five hours later. By then, it no longer restores the pages that were open. */
+async function restartHoursLater({ page }: Phone) {
   await page.clock.setSystemTime(Date.now() + 5 * 3_600_000)
   await page.reload()
 }
-const answered = (wanted: string) => receivedRequests.filter(({ path, code }) => path === wanted && code === 1).length
+const countSuccessfulRequests = (requestPath: string) =>
+  receivedRequests.filter(({ path, code }) => path === requestPath && code === 1).length
 
-test('a deed without an answer is asked about hours later', async () => {
+test('asks before repeating an exchange of points whose response was lost hours ago', async () => {
   const phone = await openPhone({ as: '林小满' })
   const path = '/api/Integral/doChange'
-  const exchange = async () => {
+  const exchangePoints = async () => {
     await phone.open('pages/my/integralMall/confirmChange', { id: 2 })
     await phone.tap('确认兑换')
   }
   setFault({ path, drop: true })
-  await exchange()
+  await exchangePoints()
   await phone.sees(/可能已经/)
   setFault({ path })
-  await startHoursLater(phone)
-  await exchange()
+  await restartHoursLater(phone)
+  await exchangePoints()
   await phone.sees(/那次可能已经办好了/)
-  expect(answered(path)).toBe(1)
+  expect(countSuccessfulRequests(path)).toBe(1)
   phone.errors.length = 0
 })
 
-test('so is one that has worked while the next page didn’t come', async () => {
+test('asks before repeating an exchange of points after which the next page failed to load', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.page.route('**/successful-*.js', (route) => route.abort())
   await phone.open('pages/my/integralMall/confirmChange', { id: 2 })
@@ -38,11 +39,11 @@ test('so is one that has worked while the next page didn’t come', async () => 
   await phone.misses('网络不太好，请稍后再试')
   await phone.tap('确认兑换')
   await phone.sees(/那次可能已经办好了/)
-  expect(answered('/api/Integral/doChange')).toBe(1)
+  expect(countSuccessfulRequests('/api/Integral/doChange')).toBe(1)
   phone.errors.length = 0
 })
 
-test('so is a payment, also after the result page of another order', async () => {
+test('asks before repeating a payment whose response was lost hours ago, even after another order’s result page', async () => {
   const phone = await openPhone({ as: '林小满' })
   const path = '/api/NewBornPay/CZ_doPay'
   const payTicket = async () => {
@@ -56,14 +57,14 @@ test('so is a payment, also after the result page of another order', async () =>
   setFault({ path })
   await phone.open('pages/publicPage/successpay')
   await phone.sees('支付成功')
-  await startHoursLater(phone)
+  await restartHoursLater(phone)
   await payTicket()
   await phone.sees('上一笔可能已经付过了')
-  expect(answered(path)).toBe(1)
+  expect(countSuccessfulRequests(path)).toBe(1)
   phone.errors.length = 0
 })
 
-test('who would rather look whether his code was exchanged comes to his coupons', async () => {
+test('opens the user’s coupons to check whether a code was redeemed although the response was lost', async () => {
   const phone = await openPhone({ as: '林小满' })
   const path = '/api/coupon/duihuancode'
   setFault({ path, drop: true })
@@ -80,60 +81,60 @@ test.each([
     path: '/api/niu/addManager',
     form: 'pages/guanliyuan/addmanager',
     query: { current: 0 },
-    typed: { 姓名: '田小满', 电话: '13900002222' },
+    input: { 姓名: '田小满', 电话: '13900002222' },
     button: '确认',
-    leadsTo: 'pages/guanliyuan/manage',
+    statusPage: 'pages/guanliyuan/manage',
   },
   {
     as: '林小满',
     path: '/api/owner/DistxtAddComment',
     form: 'pages/userModule/community/comment',
     query: { id: 11 },
-    typed: { 评论: '路灯修好了，谢谢' },
+    input: { 评论: '路灯修好了，谢谢' },
     button: '发布',
-    leadsTo: 'pages/userModule/community/article',
+    statusPage: 'pages/userModule/community/article',
   },
   {
     as: '林小满',
     path: '/api/love/upQuestion',
     form: 'pages/userModule/dating/dynamic/emotionalRelease',
     query: {},
-    typed: { '分享当下,晒给懂你的人...': '周末去哪里散步？' },
+    input: { '分享当下,晒给懂你的人...': '周末去哪里散步？' },
     button: '发布',
-    leadsTo: 'pages/userModule/dating/dynamic/emotional',
+    statusPage: 'pages/userModule/dating/dynamic/emotional',
   },
 ] as const)(
-  'who looks after $path finds what he has sent',
-  async ({ as, path, form, query, typed, button, leadsTo }) => {
+  'shows the submitted text if the response of $path was lost and the user checks the result',
+  async ({ as, path, form, query, input, button, statusPage }) => {
     const phone = await openPhone({ as })
     setFault({ path, drop: true })
     await phone.open(form, query)
-    for (const [field, text] of Object.entries(typed)) await phone.type(field, text)
+    for (const [field, text] of Object.entries(input)) await phone.type(field, text)
     await phone.tap(button)
     await phone.sees(/可能已经/)
     setFault({ path })
     await phone.tap(button)
     await phone.tap('先看看')
-    await phone.isAt(leadsTo)
-    await phone.top.getByText(Object.values(typed)[0]!).first().waitFor()
-    expect(answered(path)).toBe(1)
+    await phone.isAt(statusPage)
+    await phone.top.getByText(Object.values(input)[0]!).first().waitFor()
+    expect(countSuccessfulRequests(path)).toBe(1)
     phone.errors.length = 0
   },
 )
 
-test('who has paid for goods in WeChat with their own coupon is asked when he buys them again without it', async () => {
+test('asks about the previous payment in WeChat when the user buys a product again after its coupon was used', async () => {
   const phone = await openPhone({ as: '林小满' })
   const { handed, leave, comeBack, pressBack } = await onAndroid(phone)
   const coupon = singleCoupons[0]!
-  const { third_id: id } = mallGoods.find((one) => one.id === coupon.goods_id)!
-  await phone.open('pages/third_goods/goods/goods', { id, type: 1 })
+  const { third_id: productId } = mallGoods.find(({ id }) => id === coupon.goods_id)!
+  await phone.open('pages/third_goods/goods/goods', { id: productId, type: 1 })
   await phone.tap('立即购买')
-  // The sheet has a button of the same name, and is still open for who comes back.
+  // Wait for the sheet, because the page has a button with the same name. The sheet is still open after the payment.
   await phone.sees('请输入商品数量')
-  const buy = async () => {
+  const placeOrder = async () => {
     for (const button of ['立即购买', '立即下单', '微信']) await phone.tap(button)
   }
-  await buy()
+  await placeOrder()
   await expect.poll(() => handed('CapacitorWechat.openMiniProgram')).toHaveLength(1)
   await leave()
   coupon.used = true
@@ -141,6 +142,6 @@ test('who has paid for goods in WeChat with their own coupon is asked when he bu
   await pressBack()
   await phone.isAt('pages/third_goods/goods/goods')
   await phone.settles()
-  await buy()
+  await placeOrder()
   await phone.sees(/在微信付好了吗？/)
 })

@@ -3,19 +3,21 @@ import { resetTables } from '../server/tables.ts'
 import { resetFaults } from '../server/faults.ts'
 import { phones } from './phones.ts'
 
-// Every test begins in a fresh town, and closes its phones.
+// Each test starts with the original sample data and without faults.
 beforeEach(() => {
   resetTables()
   resetFaults()
 })
 afterEach(async ({ task }) => {
-  const all = phones.splice(0)
+  const openedPhones = phones.splice(0)
   if (task.result?.state === 'fail') {
-    const open = all.filter(({ page }) => !page.isClosed())
-    // Windows takes no such signs in the name of a file.
-    const name = task.name.replace(/[\\/:*?"<>|]/g, '-')
-    for (const [n, { page }] of open.entries()) await page.screenshot({ path: `shots/failed/${name}-${n + 1}.png` })
+    const visiblePhones = openedPhones.filter(({ page }) => !page.isClosed())
+    // Windows doesn't allow these characters in file names.
+    const fileName = task.name.replace(/[\\/:*?"<>|]/g, '-')
+    for (const [index, { page }] of visiblePhones.entries()) {
+      await page.screenshot({ path: `shots/failed/${fileName}-${index + 1}.png` })
+    }
   }
-  await Promise.all(all.map((phone) => phone.close()))
-  expect(all.flatMap(({ errors }) => errors)).toEqual([])
+  await Promise.all(openedPhones.map((phone) => phone.close()))
+  expect(openedPhones.flatMap(({ errors }) => errors)).toEqual([])
 })

@@ -3,11 +3,11 @@ import { setFault } from '../server/faults.ts'
 import { cases } from '../server/data/epidemic.ts'
 import { openPhone, type Phone } from './browser.ts'
 
-test('a high temperature is checked again, the visit recorded, and each page goes on from there', async () => {
+test('lets staff confirm a high temperature, record the visit to the hospital, and prepare a text message to a patient', async () => {
   const staff = await openPhone({ as: '何老师' })
   await staff.open('pages/userModule/epidemic/index')
   await staff.tap('槐树街 3 号 1 单元')
-  // The list has a tab whose name holds the next button's.
+  // Wait for the details page, because the list has a tab whose name contains the text of the next button.
   await staff.isAt('pages/userModule/epidemic/epidemicDetail')
   await staff.tap('体温异常')
   await staff.sees('请确认核验结果')
@@ -37,17 +37,17 @@ test('a high temperature is checked again, the visit recorded, and each page goe
   expect(message).toMatchObject({ number: cases[1]!.phone, text: expect.stringContaining(cases[1]!.temperature) })
 })
 
-test('whoever follows no cases is sent back', async () => {
-  const other = await openPhone({ as: '林小满' })
-  await other.open('pages/registration/registration')
-  await other.page.evaluate(() => (location.hash = '#/pages/userModule/epidemic/index'))
-  await other.sees('您不是社区工作人员')
-  await other.isAt('pages/registration/registration')
+test('sends users who aren’t community staff back to the previous page', async () => {
+  const resident = await openPhone({ as: '林小满' })
+  await resident.open('pages/registration/registration')
+  await resident.page.evaluate(() => (location.hash = '#/pages/userModule/epidemic/index'))
+  await resident.sees('您不是社区工作人员')
+  await resident.isAt('pages/registration/registration')
 })
 
-test('who leaves the list of cases before it is known whether he may see it, or from the login, stays where he went', async () => {
-  const [other, guest] = [await openPhone({ as: '林小满' }), await openPhone()]
-  for (const phone of [other, guest]) await phone.open('pages/userModule/park/parklist')
+test('doesn’t move a user who has already left the case list, whether during its access check or from its login', async () => {
+  const [resident, guest] = [await openPhone({ as: '林小满' }), await openPhone()]
+  for (const phone of [resident, guest]) await phone.open('pages/userModule/park/parklist')
   const openCases = (phone: Phone) => phone.page.evaluate(() => (location.hash = '#/pages/userModule/epidemic/index'))
   await openCases(guest)
   await guest.isAt('pages/login/login')
@@ -55,11 +55,11 @@ test('who leaves the list of cases before it is known whether he may see it, or 
   await guest.isAt('pages/userModule/park/parklist')
 
   setFault({ path: '/api/Epidemic/epidemicList', delay: 1500 })
-  await openCases(other)
-  await other.isAt('pages/userModule/epidemic/index')
-  const answer = other.page.waitForResponse('**/epidemicList')
-  await other.page.evaluate(() => (location.hash = '#/pages/cloud/cloud'))
-  await answer
-  await other.settles()
-  await other.isAt('pages/cloud/cloud')
+  await openCases(resident)
+  await resident.isAt('pages/userModule/epidemic/index')
+  const response = resident.page.waitForResponse('**/epidemicList')
+  await resident.page.evaluate(() => (location.hash = '#/pages/cloud/cloud'))
+  await response
+  await resident.settles()
+  await resident.isAt('pages/cloud/cloud')
 })

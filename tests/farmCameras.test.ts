@@ -2,10 +2,10 @@ import { expect, test } from 'vitest'
 import { receivedRequests } from '../server/faults.ts'
 import { choosePicture, openPhone } from './browser.ts'
 
-const asked = (method: string) =>
+const getRequestFields = (method: string) =>
   receivedRequests.filter(({ path }) => path === `/api/merchant/${method}`).map(({ fields }) => fields)
 
-test('a farmer adds a barn, gives it a second camera, and watches live, an hour and a minute of it', async () => {
+test('lets a farmer add a barn with two cameras, and watch them live or at a time in the past', async () => {
   const phone = await openPhone({ as: '吴春生' })
   await phone.open('pages/buysellcattle/video/breedingList')
   await phone.tap('添加栋舍')
@@ -29,24 +29,24 @@ test('a farmer adds a barn, gives it a second camera, and watches live, an hour 
 
   await barn.getByText('查看视频').tap()
   await phone.sees('设备编号:QH-NC-0902')
-  const films = phone.top.locator('video')
-  await expect.poll(() => films.count()).toBe(2)
+  const videos = phone.top.locator('video')
+  await expect.poll(() => videos.count()).toBe(2)
 
   await phone.tap('回放')
-  await expect.poll(() => films.count()).toBe(0)
+  await expect.poll(() => videos.count()).toBe(0)
   await phone.tap('23:00')
   await phone.tap('确认')
   await phone.sees('请选择时间')
   await phone.tap('选择日期')
   await phone.tap('今天')
   await phone.tap('确认')
-  await expect.poll(() => films.count()).toBe(2)
-  const [{ stTime, edTime }] = asked('getPlayUrlByRangeTime') as [{ stTime: string; edTime: string }]
+  await expect.poll(() => videos.count()).toBe(2)
+  const [{ stTime, edTime }] = getRequestFields('getPlayUrlByRangeTime') as [{ stTime: string; edTime: string }]
   expect(Date.parse(edTime) - Date.parse(stTime)).toBe(3_600_000)
 
-  await phone.page.getByLabel('选择分钟').evaluate((ruler) => (ruler.scrollLeft = ruler.scrollWidth))
+  await phone.page.getByLabel('选择分钟').evaluate((slider) => (slider.scrollLeft = slider.scrollWidth))
   await expect
-    .poll(() => asked('getPlayUrlByTime').map(({ deviceCode, time }) => [deviceCode, time]))
+    .poll(() => getRequestFields('getPlayUrlByTime').map(({ deviceCode, time }) => [deviceCode, time]))
     .toEqual([
       ['QH-NC-0901', stTime.replace('23:00:00', '23:59:00')],
       ['QH-NC-0902', stTime.replace('23:00:00', '23:59:00')],
@@ -56,7 +56,7 @@ test('a farmer adds a barn, gives it a second camera, and watches live, an hour 
   expect(await phone.page.getByLabel('选择分钟').count()).toBe(0)
 })
 
-test('an animal gets its ear tag, is found by it, and leaves with another', async () => {
+test('lets a farmer register an ear tag, find the animal by it, and record that the animal leaves the farm', async () => {
   const phone = await openPhone({ as: '吴春生' })
   await phone.open('pages/buysellcattle/video/addErbiao')
   for (const [field, choice] of [
@@ -76,7 +76,7 @@ test('an animal gets its ear tag, is found by it, and leaves with another', asyn
   await choosePicture(phone, '相册图片')
   await phone.tap('确认')
   await phone.sees('登记成功')
-  expect(asked('labelRegister').at(-1)).toMatchObject({
+  expect(getRequestFields('labelRegister').at(-1)).toMatchObject({
     farmName: '桑溪吴家牛场',
     placeName: '母牛栏',
     breed_label: '西门塔尔牛',
@@ -84,26 +84,26 @@ test('an animal gets its ear tag, is found by it, and leaves with another', asyn
   })
 
   await phone.open('pages/buysellcattle/video/niuzList')
-  const send = phone.top.locator('.lm-bar').getByText('出栏')
-  await send.tap()
+  const departureButton = phone.top.locator('.lm-bar').getByText('出栏')
+  await departureButton.tap()
   await phone.sees('请选择出栏的耳标')
   await phone.type('请输入耳标号', '0777')
   await phone.tap('搜索')
   await phone.misses(/8610026/)
   await phone.tap('全选')
-  await send.tap()
+  await departureButton.tap()
   await phone.isAt('pages/buysellcattle/video/chulanForm')
-  const confirm = phone.top.locator('.lm-bar').getByText('确认')
-  await confirm.tap()
+  const submitButton = phone.top.locator('.lm-bar').getByText('确认')
+  await submitButton.tap()
   await phone.sees('请把出栏信息填完整')
-  const picker = phone.page.locator('.van-picker').filter({ visible: true }).getByText('确认')
+  const pickerConfirmButton = phone.page.locator('.van-picker').filter({ visible: true }).getByText('确认')
   await phone.tap('请选择目的地类型')
-  await picker.tap()
+  await pickerConfirmButton.tap()
   await phone.type('目的地名称', '青禾屠宰场')
   await phone.type('目的地地址', '青禾县工业园 12 号')
   await phone.tap('请选择出栏日期')
   await phone.tap('今天')
-  await confirm.tap()
+  await submitButton.tap()
   await phone.isAt('pages/buysellcattle/video/niuzList')
   await phone.sees('没有找到耳标')
 })

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { feedings } from '../server/data/feedings.ts'
 import { openPhone } from './browser.ts'
 
-test('a feeding is entered where the farmer stands, and the calendar goes back to the first one', async () => {
+test('records a feeding with the farmer’s current location, and shows old feedings in the calendar', async () => {
   const phone = await openPhone({ as: '吴春生' })
   await phone.open('pages/buysellcattle/feedrecords')
   await phone.type('本次投放饲料(斤)：', '0.9')
@@ -16,40 +16,40 @@ test('a feeding is entered where the farmer stands, and the calendar goes back t
   await phone.sees('喂食成功')
   expect(feedings.at(-1)).toMatchObject({ siliao: '96.5', gancao: '', descc: '加了盐砖' })
 
-  // Where the last feeding was isn't where this one is.
-  const count = feedings.length
+  // The app must not use the location of the previous feeding if it can't find the current one.
+  const feedingCount = feedings.length
   await phone.page.evaluate('lumaro.loseLocation()')
   await phone.misses('备注')
   await phone.type('本次投放饲料(斤)：', '90')
   await phone.tap('提 交')
   await phone.tap('确定')
   await phone.sees('获取位置失败,请检查手机位置权限是否打开')
-  expect(feedings.length).toBe(count)
+  expect(feedings.length).toBe(feedingCount)
 
   await phone.relaunch('pages/buysellcattle/touliaorecords')
   await phone.sees('加了盐砖')
-  const [first] = feedings
-  const [day] = first!.create_at!.split(' ')
-  const [, month, date] = day!.split('-').map(Number)
-  const name = `${month}月${date}日`
-  while (!(await phone.page.getByLabel(name, { exact: true }).count())) await phone.tap('上个月')
-  await phone.tap(name)
-  await phone.sees(`喂养时间 ${first!.create_at}`)
+  const oldestFeeding = feedings[0]!
+  const [date] = oldestFeeding.create_at!.split(' ')
+  const [, month, day] = date!.split('-').map(Number)
+  const dayLabel = `${month}月${day}日`
+  while (!(await phone.page.getByLabel(dayLabel, { exact: true }).count())) await phone.tap('上个月')
+  await phone.tap(dayLabel)
+  await phone.sees(`喂养时间 ${oldestFeeding.create_at}`)
   await phone.misses('加了盐砖')
 })
 
-test('the farmer reads what the vet did about a sick animal, and nobody handles it twice', async () => {
-  const [vet, late] = await Promise.all([openPhone({ as: '苏半夏' }), openPhone({ as: '苏半夏' })])
-  for (const phone of [vet, late]) {
+test('lets a vet treat a sick animal only once, and shows the prescription to the farmer', async () => {
+  const [vet, secondPhone] = await Promise.all([openPhone({ as: '苏半夏' }), openPhone({ as: '苏半夏' })])
+  for (const phone of [vet, secondPhone]) {
     await phone.open('pages/buysellcattle/doctorcheckdetail', { id: 822 })
     await phone.tap('去处理')
     await phone.type('处方：', '氟苯尼考')
   }
   await vet.tap('提交')
   await vet.isAt('pages/buysellcattle/doctorcheck')
-  await late.tap('提交')
-  await late.sees('这头牛已经处理过了')
-  await late.misses('去处理')
+  await secondPhone.tap('提交')
+  await secondPhone.sees('这头牛已经处理过了')
+  await secondPhone.misses('去处理')
 
   const farmer = await openPhone({ as: '吴春生' })
   await farmer.open('pages/buysellcattle/merchantnicklist')
@@ -58,19 +58,19 @@ test('the farmer reads what the vet did about a sick animal, and nobody handles 
   await farmer.sees('氟苯尼考')
 })
 
-test('feed is paid once, up to what WeChat takes, and goes where the farmer says', async () => {
+test('refuses a WeChat payment above the limit, and lets a farmer change the address of a feed order before paying', async () => {
   const phone = await openPhone({ as: '吴春生' })
   await phone.open('pages/buysellcattle/siliaoorderlist')
-  const card = (shop: string) => phone.page.locator('article', { hasText: shop })
-  await card('县粮站饲料部').getByText('继续付款').tap()
+  const findOrderCard = (shopName: string) => phone.page.locator('article', { hasText: shopName })
+  await findOrderCard('县粮站饲料部').getByText('继续付款').tap()
   await phone.tap('微信')
   await phone.sees('微信金额超额，请联系客服')
   await phone.tap('关闭')
 
-  await card('春生饲料店').getByText('修改地址').tap()
+  await findOrderCard('春生饲料店').getByText('修改地址').tap()
   await phone.tap(/后院仓库/)
   await phone.sees('修改成功')
-  await card('春生饲料店').getByText('继续付款').tap()
+  await findOrderCard('春生饲料店').getByText('继续付款').tap()
   await phone.tap('微信')
   await phone.sees('token')
   await phone.tap('支付')

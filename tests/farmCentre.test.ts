@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { choosePicture, openPhone } from './browser.ts'
 
-test('whom a farmer puts on his staff list gets into the herd, until he is taken off it', async () => {
+test('gives farm staff access to the herd until the farmer removes them from the staff list', async () => {
   const farmer = await openPhone({ as: '吴春生' })
   await farmer.open('pages/buysellcattle/servicecenter')
   await farmer.tap('系统设置')
@@ -16,39 +16,40 @@ test('whom a farmer puts on his staff list gets into the herd, until he is taken
   await farmer.isAt('pages/guanliyuan/manage')
   await farmer.sees('林小满')
 
-  const helper = await openPhone({ as: '林小满' })
-  await helper.open('pages/buysellcattle/servicecenter')
-  await helper.settles()
-  await helper.tap('兽医未处理')
-  await helper.sees('暂无权限')
-  await helper.tap('存栏信息')
-  await helper.isAt('pages/buysellcattle/cunlanmes')
+  const staff = await openPhone({ as: '林小满' })
+  await staff.open('pages/buysellcattle/servicecenter')
+  await staff.settles()
+  await staff.tap('兽医未处理')
+  await staff.sees('暂无权限')
+  await staff.tap('存栏信息')
+  await staff.isAt('pages/buysellcattle/cunlanmes')
 
   await farmer.tap('林小满')
   await farmer.tap('删除')
   await farmer.isAt('pages/guanliyuan/manage')
   await farmer.misses('林小满')
-  await helper.relaunch('pages/buysellcattle/servicecenter')
-  await helper.tap('存栏信息')
-  await helper.sees('暂无权限')
+  await staff.relaunch('pages/buysellcattle/servicecenter')
+  await staff.tap('存栏信息')
+  await staff.sees('暂无权限')
 })
 
-test('a loan is applied for with all its pictures, and only once', async () => {
+test('lets a farmer apply for a loan with all required pictures, but only once', async () => {
   const phone = await openPhone({ as: '吴春生' })
   await phone.open('pages/buysellcattle/daikuanapply')
   const { page, top } = phone
   await phone.type('请输入姓名', '吴春生')
   await phone.tap(/提\s交/)
   await phone.sees('请填写手机号')
-  const texts = top.locator('input[type=text], textarea')
-  for (const text of await texts.all()) await text.fill('吴春生')
-  for (const slot of [0, 0, 1, 2, 2, 2]) {
-    const card = top.locator('.pictures').nth(slot)
-    const before = await card.locator('img').count()
-    await card.getByLabel('添加图片').tap()
+  const textFields = top.locator('input[type=text], textarea')
+  for (const field of await textFields.all()) await field.fill('吴春生')
+  // The three upload fields need two, one and three pictures.
+  for (const fieldIndex of [0, 0, 1, 2, 2, 2]) {
+    const uploadField = top.locator('.pictures').nth(fieldIndex)
+    const previousCount = await uploadField.locator('img').count()
+    await uploadField.getByLabel('添加图片').tap()
     await phone.sees('读取存储权限申请说明')
     await choosePicture(phone, '允许')
-    await expect.poll(() => card.locator('img').count()).toBe(before + 1)
+    await expect.poll(() => uploadField.locator('img').count()).toBe(previousCount + 1)
   }
   await phone.tap('立即申请')
   await phone.isAt('pages/publicPage/niusucessapply')

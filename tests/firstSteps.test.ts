@@ -3,27 +3,27 @@ import { sentSms } from '../server/sms.ts'
 import { receivedRequests, resetFaults, setFault } from '../server/faults.ts'
 import { openPhone } from './browser.ts'
 
-const lastCode = () => String(sentSms.at(-1)?.code)
+const getLastSmsCode = () => String(sentSms.at(-1)?.code)
 
-test('the home tab invites to browse', async () => {
+test('shows the sections of the home tab with all their pictures', async () => {
   const phone = await openPhone()
   await phone.open('pages/tabBar/index/index')
   for (const block of ['扫一扫', '全部分类', '天天上新', 'Lumaro惠选']) await phone.sees(block)
   await phone.settles()
-  const pictures = await phone.top
+  const pictureWidths = await phone.top
     .locator('img')
-    .evaluateAll((all: HTMLImageElement[]) =>
-      all.filter((img) => img.loading !== 'lazy' || img.complete).map((img) => img.naturalWidth),
+    .evaluateAll((images: HTMLImageElement[]) =>
+      images.filter((image) => image.loading !== 'lazy' || image.complete).map((image) => image.naturalWidth),
     )
-  expect(pictures.length).toBeGreaterThan(10)
-  expect(pictures).not.toContain(0)
+  expect(pictureWidths.length).toBeGreaterThan(10)
+  expect(pictureWidths).not.toContain(0)
 })
 
-test('a newcomer registers on the way to what he wants, and replaces the password later', async () => {
+test('sends a guest’s report after the guest has registered, and lets the new user reset the password', async () => {
   const phone = await openPhone()
   await phone.open('pages/infomation/report', { toUid: 102 })
-  const words = phone.top.locator('textarea')
-  await words.fill('卖假货')
+  const reportField = phone.top.locator('textarea')
+  await reportField.fill('卖假货')
   await phone.tap('提交')
   await phone.isAt('pages/login/login')
   await phone.tap('立即注册')
@@ -33,20 +33,23 @@ test('a newcomer registers on the way to what he wants, and replaces the passwor
   await phone.tap('我已同意并阅读')
   await phone.tap('下一步')
   await phone.isAt('pages/login/code')
-  await phone.type('请输入验证码', lastCode())
+  await phone.type('请输入验证码', getLastSmsCode())
   await phone.tap('下一步')
   await phone.isAt('pages/login/resetpawd')
   await phone.type('请输入密码', 'abc123')
   await phone.type('请再次请输入密码', 'abc123')
   await phone.tap('我已同意并阅读')
-  // The account is there, but he doesn't learn of it.
+  // The server creates the account, but the response is lost.
   await phone.lose()
   await phone.tap('确认并登陆')
   await phone.sees('网络不太好，请稍后再试')
   await phone.release()
   await phone.tap('确认并登陆')
   await phone.isAt('pages/tabBar/index/index')
-  expect(receivedRequests.some(({ code, fields }) => code === 1 && Object.values(fields).includes('卖假货'))).toBe(true)
+  const isReportSent = receivedRequests.some(
+    ({ code, fields }) => code === 1 && Object.values(fields).includes('卖假货'),
+  )
+  expect(isReportSent).toBe(true)
 
   await phone.open('pages/login/login')
   await phone.tap('忘记密码')
@@ -55,7 +58,7 @@ test('a newcomer registers on the way to what he wants, and replaces the passwor
   await phone.tap('我已同意并阅读')
   await phone.tap('下一步')
   await phone.isAt('pages/login/code')
-  await phone.type('请输入验证码', lastCode())
+  await phone.type('请输入验证码', getLastSmsCode())
   await phone.tap('下一步')
   await phone.isAt('pages/login/resetpawd')
   await phone.type('请输入密码', 'neu456')
@@ -74,25 +77,25 @@ test('a newcomer registers on the way to what he wants, and replaces the passwor
   await phone.isAt('pages/tabBar/my/my')
 })
 
-test('a login outlasts a reload, also when the server can’t be reached', async () => {
+test('keeps the user logged in if the server can’t be reached, but not if the login has expired', async () => {
   const phone = await openPhone({ as: '林小满' })
   setFault({ path: '/api/user/userInfo', drop: true })
-  const members = 'pages/third_goods/member_card/memberCenter'
-  await phone.open(members)
-  await phone.isAt(members)
+  const memberPage = 'pages/third_goods/member_card/memberCenter'
+  await phone.open(memberPage)
+  await phone.isAt(memberPage)
   await phone.sees('游客')
   resetFaults()
   await phone.page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
   await phone.sees('林小满')
 
-  // Only the server's word ends it.
+  // Only this reply from the server logs the user out.
   setFault({ path: '/api/user/userInfo', refuse: 'token已过期' })
   await phone.page.reload()
   await phone.isAt('pages/login/login')
   phone.errors.length = 0
 })
 
-test('a scanned shop is paid, and the order rated', async () => {
+test('lets a user scan a shop’s code, pay the shop and write a review', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.open('pages/tabBar/index/index')
   await phone.tap('扫一扫')
@@ -117,45 +120,45 @@ test('a scanned shop is paid, and the order rated', async () => {
   await phone.sees('评价成功')
 })
 
-test('two people chat, and one blocks the other for a while', async () => {
-  const her = await openPhone({ as: '林小满' })
-  const him = await openPhone({ as: '周德海' })
-  await him.open('pages/tabBar/information/information')
-  await him.sees('林小满')
-  await her.open('pages/tabBar/information/information')
-  await her.tap('周德海')
-  await her.isAt('pages/infomation/HM-chat')
-  await her.settles()
-  await her.top.locator('textarea').fill('今天的米还有吗 <b>急</b>')
-  await her.tap('发送')
-  await her.sees('今天的米还有吗 <b>急</b>')
-  await him.sees('今天的米还有吗 <b>急</b>')
-  await him.tap('今天的米还有吗 <b>急</b>')
-  await him.top.locator('textarea').fill('有，给你留着')
-  await him.tap('发送')
-  await her.sees('有，给你留着')
+test('lets two users chat until one of them blocks the other', async () => {
+  const customer = await openPhone({ as: '林小满' })
+  const merchant = await openPhone({ as: '周德海' })
+  await merchant.open('pages/tabBar/information/information')
+  await merchant.sees('林小满')
+  await customer.open('pages/tabBar/information/information')
+  await customer.tap('周德海')
+  await customer.isAt('pages/infomation/HM-chat')
+  await customer.settles()
+  await customer.top.locator('textarea').fill('今天的米还有吗 <b>急</b>')
+  await customer.tap('发送')
+  await customer.sees('今天的米还有吗 <b>急</b>')
+  await merchant.sees('今天的米还有吗 <b>急</b>')
+  await merchant.tap('今天的米还有吗 <b>急</b>')
+  await merchant.top.locator('textarea').fill('有，给你留着')
+  await merchant.tap('发送')
+  await customer.sees('有，给你留着')
 
-  await her.page.getByLabel('表情').tap()
-  await her.page.locator('.van-swipe-item img').first().tap()
-  await her.tap('发送')
-  await expect.poll(() => him.top.locator('.bubble img').count()).toBe(1)
+  await customer.page.getByLabel('表情').tap()
+  await customer.page.locator('.van-swipe-item img').first().tap()
+  await customer.tap('发送')
+  await expect.poll(() => merchant.top.locator('.bubble img').count()).toBe(1)
 
-  // A right click opens what a swipe does.
-  await him.page.getByLabel('返回').last().tap()
-  await him.top.getByText('林小满').click({ button: 'right' })
-  await him.tap('拉黑')
-  await him.sees('黑名单(1)')
-  await her.top.locator('textarea').fill('在吗')
-  await her.tap('发送')
-  await her.sees('对方已拉黑，无法发送消息')
-  await him.tap('黑名单(1)')
-  await him.isAt('pages/infomation/black-list')
-  await him.top.getByText('林小满').click({ button: 'right' })
-  await him.tap('恢复')
-  await him.sees('没有拉黑的人')
+  // A right click opens the same buttons as a swipe.
+  await merchant.page.getByLabel('返回').last().tap()
+  await merchant.top.getByText('林小满').click({ button: 'right' })
+  await merchant.tap('拉黑')
+  await merchant.sees('黑名单(1)')
+  await customer.top.locator('textarea').fill('在吗')
+  await customer.tap('发送')
+  await customer.sees('对方已拉黑，无法发送消息')
+  await merchant.tap('黑名单(1)')
+  await merchant.isAt('pages/infomation/black-list')
+  await merchant.top.getByText('林小满').click({ button: 'right' })
+  await merchant.tap('恢复')
+  await merchant.sees('没有拉黑的人')
 })
 
-test('news, search, cities, all apps, and pages from outside', async () => {
+test('opens news, search results, the city list, all categories and external websites', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.open('pages/index/news')
   await phone.tap('桑溪镇新米开仓')
@@ -178,7 +181,7 @@ test('news, search, cities, all apps, and pages from outside', async () => {
   await expect.poll(() => phone.page.frames().at(-1)?.url()).toContain('?a=1&b=2')
 })
 
-test('who is signed in shows, whichever tab came first, also when the first answer about him was lost', async () => {
+test('shows the user’s name after the first request for it has failed, whichever tab was opened first', async () => {
   for (const tab of ['tabBar/index/index', 'third_goods/cart/cart', 'tabBar/information/information'] as const) {
     const phone = await openPhone({ as: '林小满' })
     setFault({ path: '/api/user/userInfo', drop: true })

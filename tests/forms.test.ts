@@ -10,216 +10,239 @@ import { keptFor, samples, visitorOf } from './samples.ts'
 import { expectOnlyKnown, pagesToTry } from './tryAll.ts'
 
 declare global {
-  /** What the app writes down and takes up again, and all that lasts as it is now; see `build.ts`. */
-  var lasting: {
-    tellAll(): object
-    takeAll(things: object): void
-    whole(): [name: string, fields: Record<string, unknown>][]
+  /** The app's persisted forms. Only the test build exposes them, see `build.ts`. */
+  var persistedState: {
+    /** Returns the user's changes, which the app saves before the phone closes it. */
+    get(): object
+    /** Restores the user's changes. */
+    restore(changes: object): void
+    /** Returns all fields of all persisted forms, including fields that the user hasn't changed. */
+    getAllFields(): [formKey: string, fields: Record<string, unknown>][]
   }
 }
 
-/** What the user has done on a page when the phone closes the app. */
-interface Deeds {
-  /** The fields that he has filled in, by their names. */
-  typed: string[]
-  /** The choice that he has tapped, counted from the top; -1 is none. */
-  tapped: number
+/** What the user does on a page before the phone closes the app. */
+interface UserInput {
+  /** Names of the text fields that the user fills in. */
+  filledFields: string[]
+  /** Index of the radio button, checkbox or other choice that the user taps, or -1 for none. */
+  choiceIndex: number
 }
 
 let phone: Phone
 
-/** The app starts anew, with what it has written down. Nothing of the page that was open is left. */
-async function restart(path: PagePath, left = '{}') {
+/** Restarts the app for the sample user of this page, and restores the saved changes. */
+async function restartApp(path: PagePath, savedChanges = '{}') {
+  // Replace the open page with a page without a form, so that no form remains from before the restart.
   await phone?.relaunch('pages/my/give_bose/give_bose')
   phone = await openPlainPhone({ as: visitorOf(path) })
-  lasting.takeAll(JSON.parse(left) as object)
+  persistedState.restore(JSON.parse(savedChanges) as object)
 }
 
-async function open(path: PagePath, id?: string) {
+/** Opens a page with its sample query. Pass the ID that the page had before a restart to restore its saved changes. */
+async function openSamplePage(path: PagePath, pageId?: string) {
   await phone.keep(keptFor(path))
-  await phone.relaunch(path, samples[path], id)
+  await phone.relaunch(path, samples[path], pageId)
 }
 
-const idOfPage = () => (history.state as { stack: [id: string][] }).stack[0]![0]
+function getPageId() {
+  const { stack } = history.state as { stack: [pageId: string][] }
+  return stack[0]![0]
+}
 
-/** Each field of all that lasts on the page, as text: also what nobody sees, but is sent. */
-function fieldsNow() {
-  const start = `${idOfPage()} `
-  const here = lasting.whole().filter(([name]) => name.startsWith(start))
-  return new Map(
-    here.flatMap(([name, fields]) =>
-      Object.entries(fields).map(([field, value]) => [
-        `${name.slice(start.length)} ${field}`,
-        JSON.stringify(value) ?? 'nothing',
-      ]),
-    ),
+/** Returns the JSON values of all persisted fields on the open page, including fields that the user can't see. */
+function getFieldValues() {
+  const prefix = `${getPageId()} `
+  const values = new Map<string, string>()
+  for (const [formKey, fields] of persistedState.getAllFields()) {
+    if (!formKey.startsWith(prefix)) continue
+    const formName = formKey.slice(prefix.length)
+    for (const [fieldName, value] of Object.entries(fields)) {
+      values.set(`${formName} ${fieldName}`, JSON.stringify(value) ?? 'nothing')
+    }
+  }
+  return values
+}
+
+const findVisibleElements = <ElementType extends HTMLElement>(selector: string) =>
+  [...document.querySelectorAll<ElementType>(`[data-page]:not(.away) :is(${selector})`)].filter((element) =>
+    element.checkVisibility(),
   )
-}
 
-const visible = <Kind extends HTMLElement>(selector: string) =>
-  [...document.querySelectorAll<Kind>(`[data-page]:not(.away) :is(${selector})`)].filter((one) => one.checkVisibility())
-
-/** What can be typed into, by name. Secrets are never written down. */
-function typable() {
-  const found = new Map<string, HTMLInputElement>()
-  for (const field of visible<HTMLInputElement>('textarea, input:not([type=password], [type=radio], [type=file])')) {
+/** Finds all text fields that the app persists, keyed by a unique name. The app never saves passwords and codes. */
+function findTextFields() {
+  const textFields = new Map<string, HTMLInputElement>()
+  const selector = 'textarea, input:not([type=password], [type=radio], [type=file])'
+  for (const field of findVisibleElements<HTMLInputElement>(selector)) {
     const label = field.closest('label')?.querySelector('.name')?.textContent
     const name = [label, field.getAttribute('aria-label'), field.placeholder].filter(Boolean).join(' ')
     if (field.readOnly || field.disabled || /密码|验证|核验|口令/.test(name)) continue
-    const same = [...found.keys()].filter((other) => other.replace(/ #\d+$/, '') === name).length
-    found.set(same ? `${name} #${same}` : name, field)
+    const duplicateCount = [...textFields.keys()].filter((key) => key.replace(/ #\d+$/, '') === name).length
+    textFields.set(duplicateCount ? `${name} #${duplicateCount}` : name, field)
   }
-  return found
+  return textFields
 }
 
-const choices = () =>
-  visible<HTMLInputElement>('[role=radio], [role=checkbox], [aria-pressed], [type=radio], .van-rate__item')
-const isChosen = (one: HTMLInputElement) =>
-  one.checked || ['aria-checked', 'aria-pressed'].some((state) => one.getAttribute(state) === 'true')
+const findChoices = () =>
+  findVisibleElements<HTMLInputElement>('[role=radio], [role=checkbox], [aria-pressed], [type=radio], .van-rate__item')
+const isChosen = (choice: HTMLInputElement) =>
+  choice.checked || ['aria-checked', 'aria-pressed'].some((attribute) => choice.getAttribute(attribute) === 'true')
 
-async function act({ typed, tapped }: Deeds) {
-  const fields = typable()
-  for (const name of typed) {
-    const field = fields.get(name)
-    // It may have gone with what was typed before.
-    if (!field?.isConnected) continue
-    field.value = '67'
-    field.dispatchEvent(new Event('input', { bubbles: true }))
+function typeInto(field: HTMLInputElement | HTMLTextAreaElement, text: string) {
+  field.value = text
+  field.dispatchEvent(new Event('input', { bubbles: true }))
+}
+
+async function enterInput({ filledFields, choiceIndex }: UserInput) {
+  const textFields = findTextFields()
+  for (const name of filledFields) {
+    const field = textFields.get(name)
+    // Filling in one field can remove another.
+    if (field?.isConnected) typeInto(field, '67')
   }
-  // What is typed reaches some forms by way of their page.
-  if (typed.length) await phone.settles()
-  if (tapped < 0) return
-  choices()[tapped]?.click()
+  // Some forms only receive the text after their page has rendered again.
+  if (filledFields.length) await phone.settles()
+  if (choiceIndex < 0) return
+  findChoices()[choiceIndex]?.click()
   await phone.settles()
 }
 
-/** Every second field, so that the others show what the server says. */
-function everySecond(from: 0 | 1) {
-  const names = [...typable().keys()]
-  return names.length > 1 ? names.filter((_, at) => at % 2 === from) : names
+/** Returns the names of every second text field. The remaining fields keep the server's values. */
+function getEverySecondField(firstIndex: 0 | 1) {
+  const names = [...findTextFields().keys()]
+  return names.length > 1 ? names.filter((_, index) => index % 2 === firstIndex) : names
 }
 
-/** The phone closes the app in the back. */
-async function leave(deeds: Deeds) {
-  await act(deeds)
-  return { deeds, id: idOfPage(), left: JSON.stringify(lasting.tellAll()) }
+/** Enters the user's input and returns the changes that the app saves when the phone closes it. */
+async function enterInputAndSave(input: UserInput) {
+  await enterInput(input)
+  return { input, pageId: getPageId(), savedChanges: JSON.stringify(persistedState.get()) }
 }
 
-/** Closed when all is there, and while its record is still on the way. */
-async function leaveTwice(path: PagePath) {
-  const tapped = choices().findIndex((one) => !isChosen(one))
-  const late = await leave({ typed: everySecond(0), tapped })
-  await restart(path)
+/** Closes the app twice: `late` after the page has loaded its data, and `early` while the data is still loading. */
+async function closeLateAndEarly(path: PagePath) {
+  const choiceIndex = findChoices().findIndex((choice) => !isChosen(choice))
+  const late = await enterInputAndSave({ filledFields: getEverySecondField(0), choiceIndex })
+  await restartApp(path)
   await phone.hold()
-  await open(path)
-  const early = await leave({ typed: everySecond(1), tapped: -1 })
+  await openSamplePage(path)
+  const early = await enterInputAndSave({ filledFields: getEverySecondField(1), choiceIndex: -1 })
   await phone.release()
   return { late, early }
 }
 
-/** All that a page draws, also what isn't to be seen: a closed pop-up leaves nothing there to tap. */
-function* drawnIn(node: VNode): Generator<VNode> {
+/** Yields all virtual nodes below a node. They include closed pop-ups, which have no elements on the page. */
+function* walkNodes(node: VNode): Generator<VNode> {
   yield node
-  const parts = [node.component?.subTree, node.children].flat()
-  for (const part of parts) if (part && typeof part === 'object' && 'type' in part) yield* drawnIn(part as VNode)
+  const children = [node.component?.subTree, node.children].flat()
+  for (const child of children) {
+    if (child && typeof child === 'object' && 'type' in child) yield* walkNodes(child as VNode)
+  }
 }
 
-/** Opens all that can lie over the page, also where today no row stands whose button does. */
-async function openSheets() {
-  const { _vnode } = document.querySelector<Element & { _vnode: VNode }>('[data-page]:not(.away) .scroller > .content')!
-  for (const { props } of [...drawnIn(_vnode)]) {
-    if (props?.show === false) (props['onUpdate:show'] as ((shown: boolean) => void) | undefined)?.(true)
+/**
+ * Opens all pop-ups of the page and returns their text areas. It doesn't tap buttons to open them, because some of the
+ * buttons are in list rows that the sample data doesn't contain.
+ */
+async function openAllPopups() {
+  const content = document.querySelector<Element & { _vnode: VNode }>('[data-page]:not(.away) .scroller > .content')!
+  for (const { props } of [...walkNodes(content._vnode)]) {
+    if (props?.show !== false) continue
+    const updateShow = props['onUpdate:show'] as ((isShown: boolean) => void) | undefined
+    updateShow?.(true)
   }
   await phone.settles()
-  return visible<HTMLTextAreaElement>('textarea').filter((area) => area.closest('.van-popup'))
+  return findVisibleElements<HTMLTextAreaElement>('textarea').filter((area) => area.closest('.van-popup'))
 }
 
-/** Opens one page after the other, each in the hands of whom it is for. */
-async function* openEach() {
-  let holder = ''
+/** Opens one page after the other, each with its sample user, and yields the path of the open page. */
+async function* openEachPage() {
+  let currentUser = ''
   for (const path of pagesToTry()) {
-    if (holder !== visitorOf(path) || !(await phone.isSignedIn())) await restart(path)
-    holder = visitorOf(path)
-    await open(path)
+    if (currentUser !== visitorOf(path) || !(await phone.isSignedIn())) await restartApp(path)
+    currentUser = visitorOf(path)
+    await openSamplePage(path)
     yield path
   }
 }
 
-// A form that begins with the hour mustn't differ by the minute in which it was opened.
+// Some forms start with the current time, so stop the clock. Otherwise their values would differ between two restarts.
 beforeEach(() => void vi.useFakeTimers({ toFake: ['Date'] }))
 afterEach(() => void vi.useRealTimers())
 
-test('a form that the phone has closed holds what was typed, and else what the server says now', async () => {
+test('restores the user’s input after the phone has closed the app, and reloads all other fields', async () => {
   const faults = new Set<string>()
-  const pages: [PagePath, Awaited<ReturnType<typeof leaveTwice>>][] = []
-  for await (const path of openEach()) {
-    if (fieldsNow().size) pages.push([path, await leaveTwice(path)])
-    else if (visible('.form').length) faults.add(`forms · ${path} · doesn't last`)
+  const formPages: [PagePath, Awaited<ReturnType<typeof closeLateAndEarly>>][] = []
+  for await (const path of openEachPage()) {
+    if (getFieldValues().size) formPages.push([path, await closeLateAndEarly(path)])
+    else if (findVisibleElements('.form').length) faults.add(`forms · ${path} · isn't persisted`)
   }
 
+  // By the time the user returns, the server's values have changed.
   setFault({ path: '/api/*', damage: ['newer'] })
   vi.setSystemTime(Date.now() + 3_600_000)
-  for (const [path, ways] of pages) {
-    let right = new Map<string, string>()
-    let done = ''
-    for (const [way, { deeds, id, left }] of Object.entries(ways)) {
-      // What it must hold is what one gets who opens it now, and does the same there.
-      if (done !== JSON.stringify(deeds)) {
-        await restart(path)
-        await open(path)
-        await act(deeds)
-        right = fieldsNow()
-        done = JSON.stringify(deeds)
+  for (const [path, closedApps] of formPages) {
+    let expectedValues = new Map<string, string>()
+    let expectedValuesInput = ''
+    for (const [moment, { input, pageId, savedChanges }] of Object.entries(closedApps)) {
+      // The restored form must equal a form that the user opens and fills in now.
+      if (expectedValuesInput !== JSON.stringify(input)) {
+        await restartApp(path)
+        await openSamplePage(path)
+        await enterInput(input)
+        expectedValues = getFieldValues()
+        expectedValuesInput = JSON.stringify(input)
       }
-      await restart(path, left)
-      await open(path, id)
-      const now = fieldsNow()
-      for (const field of new Set([...right.keys(), ...now.keys()])) {
-        const [is, should] = [now.get(field), right.get(field)]
-        if (is !== should) faults.add(`forms · ${path} · closed ${way} · ${field} is ${is}, not ${should}`)
+      await restartApp(path, savedChanges)
+      await openSamplePage(path, pageId)
+      const restoredValues = getFieldValues()
+      for (const field of new Set([...expectedValues.keys(), ...restoredValues.keys()])) {
+        const [restored, expected] = [restoredValues.get(field), expectedValues.get(field)]
+        if (restored === expected) continue
+        faults.add(`forms · ${path} · closed ${moment} · ${field} is ${restored}, not ${expected}`)
       }
     }
   }
   expectOnlyKnown('forms', faults)
 }, 600_000)
 
-test('what was typed in a sheet is there when it opens after the phone has closed the app', async () => {
+test('restores the text in a pop-up when the user opens it again after the phone has closed the app', async () => {
   const faults = new Set<string>()
-  for await (const path of openEach()) {
-    const areas = await openSheets()
-    if (!areas.length) continue
-    for (const area of areas) {
-      area.value = '67'
-      area.dispatchEvent(new Event('input', { bubbles: true }))
-    }
+  for await (const path of openEachPage()) {
+    const textAreas = await openAllPopups()
+    if (!textAreas.length) continue
+    for (const area of textAreas) typeInto(area, '67')
     await phone.settles()
-    const { id, left } = await leave({ typed: [], tapped: -1 })
-    await restart(path, left)
-    await open(path, id)
-    const now = (await openSheets()).map(({ value }) => value)
-    if (now.length !== areas.length || now.some((text) => text !== '67')) {
-      faults.add(`forms · ${path} · its sheets hold "${now.join('", "')}"`)
+    const { pageId, savedChanges } = await enterInputAndSave({ filledFields: [], choiceIndex: -1 })
+    await restartApp(path, savedChanges)
+    await openSamplePage(path, pageId)
+    const restoredTexts = (await openAllPopups()).map(({ value }) => value)
+    if (restoredTexts.length !== textAreas.length || restoredTexts.some((text) => text !== '67')) {
+      faults.add(`forms · ${path} · its pop-ups contain "${restoredTexts.join('", "')}"`)
     }
   }
   expectOnlyKnown('forms', faults)
 }, 600_000)
 
-/** The phone closes the app later, and others may have changed it by then. */
+// The phone may close the app much later. Restoring the saved input then could overwrite newer changes by others.
 test.each<PagePath>([
   'pages/my/driverorder/driverInformation',
   'pages/appmerchant/mine/memberSet',
   'pages/userModule/dating/my/myInterest',
-])('what has been saved on %s, which stays open, is no longer written down', async (path) => {
-  await restart(path)
-  await open(path)
-  const changed = () => Object.entries(lasting.tellAll()).filter(([name]) => name.startsWith(`${idOfPage()} `))
-  const names = () => changed().flatMap(([, fields]) => Object.keys(fields as object))
-  await act({ typed: everySecond(0), tapped: -1 })
-  expect(names()).not.toEqual([])
-  const save = visible('.lm-btn').at(-1)!
-  // It rests for a moment after the last one.
-  const busy = { timeout: 20_000 }
-  await vi.waitUntil(() => save.getAttribute('aria-disabled') === 'false', busy)
-  save.click()
-  await vi.waitFor(() => expect(names()).toEqual([]), busy)
+])('stops persisting the input on %s once it is saved, although the page stays open', async (path) => {
+  await restartApp(path)
+  await openSamplePage(path)
+  const getChangedFields = () => {
+    const changesByForm = Object.entries(persistedState.get())
+    const changesOnPage = changesByForm.filter(([formKey]) => formKey.startsWith(`${getPageId()} `))
+    return changesOnPage.flatMap(([, changes]) => Object.keys(changes as object))
+  }
+  await enterInput({ filledFields: getEverySecondField(0), choiceIndex: -1 })
+  expect(getChangedFields()).not.toEqual([])
+  const saveButton = findVisibleElements('.lm-btn').at(-1)!
+  const options = { timeout: 20_000 }
+  // The button may still ignore taps after the previous action.
+  await vi.waitUntil(() => saveButton.getAttribute('aria-disabled') === 'false', options)
+  saveButton.click()
+  await vi.waitFor(() => expect(getChangedFields()).toEqual([]), options)
 })

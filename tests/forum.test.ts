@@ -4,9 +4,9 @@ import { cityPosts } from '../server/data/forums.ts'
 import { specialties, villages } from '../server/data/villages.ts'
 import { choosePicture, openPhone } from './browser.ts'
 
-test('somebody writes a post with a picture, changes it and takes it back', async () => {
+test('lets a user publish a post with a picture, edit it and delete it', async () => {
   const phone = await openPhone({ as: '林小满' })
-  const mine = () => cityPosts.find(({ title }) => title.startsWith('捡到一只手套'))
+  const findPost = () => cityPosts.find(({ title }) => title.startsWith('捡到一只手套'))
   await phone.open('pages/userModule/samecity/samecity')
   await phone.tap('本地论坛')
   await phone.tap('发布')
@@ -19,14 +19,14 @@ test('somebody writes a post with a picture, changes it and takes it back', asyn
   await phone.tap('失物招领')
   await phone.tap('发布')
   await phone.sees('发布成功')
-  expect(mine()).toMatchObject({
+  expect(findPost()).toMatchObject({
     kind: 1,
     class_id: 3,
     content: '<红色>的，左手。\n在桥头。',
     img: [expect.any(String)],
   })
-  const { img } = mine()!
-  // He finds it where he was, and as he has typed it.
+  const { img } = findPost()!
+  // The list shows the new post, with the text exactly as the user has typed it.
   await phone.tap('捡到一只手套')
   await phone.sees('<红色>的，左手。')
   await phone.page.goBack()
@@ -37,47 +37,47 @@ test('somebody writes a post with a picture, changes it and takes it back', asyn
   await phone.type('请填写', '捡到一只手套，已还')
   await phone.tap('发布')
   await card.getByText('捡到一只手套，已还').waitFor()
-  expect(mine()).toMatchObject({ class_id: 3, img })
+  expect(findPost()).toMatchObject({ class_id: 3, img })
 
   await card.getByText('删除').tap()
   await phone.page.getByRole('dialog').getByRole('button', { name: '删除' }).tap()
   await phone.sees('删除成功')
   await card.waitFor({ state: 'hidden' })
-  expect(mine()).toBeUndefined()
+  expect(findPost()).toBeUndefined()
 })
 
-test('a refused list of classes is told of once, however often one comes back', async () => {
-  const index = '/api/information/index'
+test('shows the error message for the categories only once, even if the user comes back to the page', async () => {
+  const categoriesPath = '/api/information/index'
   const phone = await openPhone({ as: '林小满' })
-  setFault({ path: index, refuse: '分类正在整理' })
+  setFault({ path: categoriesPath, refuse: '分类正在整理' })
   await phone.open('pages/userModule/samecity/samecity')
   await phone.sees('分类正在整理')
   await phone.misses('分类正在整理')
   await phone.tap('河边集市改到每月逢五')
   await phone.isAt('pages/userModule/samecity/samecitydetail')
   await phone.settles()
-  const again = phone.page.waitForResponse(`**${index}`)
+  const secondResponse = phone.page.waitForResponse(`**${categoriesPath}`)
   await phone.page.goBack()
-  await again
+  await secondResponse
   await phone.settles()
   expect(await phone.the('分类正在整理').count()).toBe(0)
 })
 
-test('while a post is being deleted one sees so, and cannot ask for it again', async () => {
+test('shows a spinner and blocks further taps while a post is being deleted', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.open('pages/userModule/samecity/myDynamic')
-  const link = phone.page.getByRole('button', { name: '删除', exact: true }).first()
-  await link.tap()
+  const deleteButton = phone.page.getByRole('button', { name: '删除', exact: true }).first()
+  await deleteButton.tap()
   await phone.sees('是否删除')
   await phone.hold()
   await phone.page.getByRole('dialog').getByRole('button', { name: '删除' }).tap()
   await phone.sees('加载中')
-  await expect(link.tap({ timeout: 1000 })).rejects.toThrow('intercepts pointer events')
+  await expect(deleteButton.tap({ timeout: 1000 })).rejects.toThrow('intercepts pointer events')
   await phone.release()
   await phone.sees('删除成功')
 })
 
-test('a picture that a finger is held on can be deleted, also on phones that tell nothing of that', async () => {
+test('offers to delete a picture after a long press, even on iPhones, which don’t report long presses', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.devtools.send('Emulation.setUserAgentOverride', { userAgent: 'iPhone' })
   await phone.open('pages/userModule/samecity/release', { id: 6 })
@@ -92,33 +92,33 @@ test('a picture that a finger is held on can be deleted, also on phones that tel
   await expect.poll(() => pictures.count()).toBe(1)
 })
 
-test("the mark of a village's film is seen whatever shape its picture has", async () => {
+test('shows the play icon within a village’s video cover, whatever the shape of the picture', async () => {
   const village = villages.find(({ video }) => video)!
   village.cover_img = specialties[0]!.classify_img
   const phone = await openPhone()
   await phone.open('pages/userModule/country/countryDetail', { id: village.id })
   const cover = phone.page.getByRole('button', { name: '播放' })
   await phone.settles()
-  const [frame, mark] = await Promise.all([cover.boundingBox(), cover.locator('i').boundingBox()])
-  expect(mark!.y + mark!.height).toBeLessThan(frame!.y + frame!.height)
+  const [coverBox, iconBox] = await Promise.all([cover.boundingBox(), cover.locator('i').boundingBox()])
+  expect(iconBox!.y + iconBox!.height).toBeLessThan(coverBox!.y + coverBox!.height)
 })
 
-test("a village's film can be moved on by its bar, and makes room for the picture when it pauses", async () => {
+test('keeps playing a village’s video after the user has moved its progress bar, and shows the cover after a pause', async () => {
   const phone = await openPhone()
   const { mouse } = phone.page
   await phone.open('pages/userModule/country/countryDetail', { id: villages.find(({ video }) => video)!.id })
   await phone.tap('播放')
-  const film = phone.page.locator('video')
-  const plays = () => film.evaluate(({ paused, currentTime }: HTMLVideoElement) => !paused && currentTime > 0)
-  await expect.poll(plays).toBe(true)
-  const { x, y, width, height } = (await film.boundingBox())!
-  const bar = y + height - 22
-  await mouse.move(x + width / 2, bar)
+  const video = phone.page.locator('video')
+  const isPlaying = () => video.evaluate(({ paused, currentTime }: HTMLVideoElement) => !paused && currentTime > 0)
+  await expect.poll(isPlaying).toBe(true)
+  const { x, y, width, height } = (await video.boundingBox())!
+  const progressBarY = y + height - 22
+  await mouse.move(x + width / 2, progressBarY)
   await mouse.down()
-  await mouse.move(x + width / 4, bar, { steps: 5 })
-  await expect.poll(plays).toBe(false)
+  await mouse.move(x + width / 4, progressBarY, { steps: 5 })
+  await expect.poll(isPlaying).toBe(false)
   await mouse.up()
-  await expect.poll(plays).toBe(true)
-  await film.evaluate((video: HTMLVideoElement) => video.pause())
+  await expect.poll(isPlaying).toBe(true)
+  await video.evaluate((element: HTMLVideoElement) => element.pause())
   await phone.sees('播放')
 })

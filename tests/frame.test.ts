@@ -3,26 +3,26 @@ import { expect, inject, test } from 'vitest'
 import { receivedRequests, setFault } from '../server/faults.ts'
 import { openPhone } from './browser.ts'
 
-test('a request that hangs locks nobody in', async () => {
+test('lets the user leave the login page during a slow login', async () => {
   const phone = await openPhone()
   await phone.open('pages/login/login')
   setFault({ path: '/api/user/login', delay: 4000 })
   await phone.type('请输入手机号', '13800000001')
   await phone.type('请输入密码', 'qinghe123')
   await phone.tap('我已同意并阅读')
-  const answer = phone.page.waitForResponse('**/api/user/login')
+  const response = phone.page.waitForResponse('**/api/user/login')
   await phone.tap('登录')
   await phone.sees('加载中')
   await phone.tap('返回')
   await phone.isAt('pages/tabBar/index/index')
   await phone.misses('加载中')
-  // The late answer signs in, but leads nobody away.
-  await answer
+  // The late response logs the user in, but must not open another page.
+  await response
   await phone.page.waitForTimeout(1500)
   await phone.isAt('pages/tabBar/index/index')
 })
 
-test('an outside page is left with one step back, however far it has moved on', async () => {
+test('leaves an external website with one step back, even after the user has followed its links', async () => {
   const phone = await openPhone({ as: '林小满' })
   const { page } = phone
   await page.route('https://outside.test/*', (route) =>
@@ -31,11 +31,11 @@ test('an outside page is left with one step back, however far it has moved on', 
   await phone.open('pages/tabBar/my/my')
   await phone.open('pages/index/news')
   await phone.open('pages/publicPage/web', { url: 'https://outside.test/' })
-  // Nothing takes a tap right after a page has come up.
+  // The app ignores taps for a moment after a page has opened.
   await page.getByLabel('返回').last().click({ trial: true })
-  const moved = page.waitForResponse('https://outside.test/next')
+  const nextResponse = page.waitForResponse('https://outside.test/next')
   await page.frameLocator('iframe').getByText('往下看').tap()
-  await moved
+  await nextResponse
   await phone.tap('返回')
   await phone.isAt('pages/index/news')
   await phone.tap('返回')
@@ -43,31 +43,31 @@ test('an outside page is left with one step back, however far it has moved on', 
   expect(await page.locator('.page').count()).toBe(1)
 })
 
-test('within a page of another origin the app shows nothing, however deep it lies there', async () => {
+test('shows nothing in a frame if any of the surrounding pages belongs to another website', async () => {
   const { page } = await openPhone()
-  const app = readFileSync(`${inject('built')}/index.html`, 'utf8').replace(/<script type="module".*/g, '')
-  const frame = (src: string) => `<iframe src="${src}"></iframe>`
+  const appPage = readFileSync(`${inject('built')}/index.html`, 'utf8').replace(/<script type="module".*/g, '')
+  const createFrame = (src: string) => `<iframe src="${src}"></iframe>`
   const pages: Record<string, string> = {
-    'https://app.test/': app,
-    'https://app.test/own': frame('/'),
-    'https://foreign.test/': frame('https://app.test/'),
-    'https://app.test/foreign': frame('https://foreign.test/'),
+    'https://app.test/': appPage,
+    'https://app.test/own': createFrame('/'),
+    'https://foreign.test/': createFrame('https://app.test/'),
+    'https://app.test/foreign': createFrame('https://foreign.test/'),
   }
   await page.route(/\.test\//, (route) =>
     route.fulfill({ contentType: 'text/html;charset=utf-8', body: pages[route.request().url()] ?? '' }),
   )
-  const shown = () => page.frames().at(-1)!.locator('#launch').isVisible()
-  for (const [address, shows] of [
+  const isAppVisible = () => page.frames().at(-1)!.locator('#launch').isVisible()
+  for (const [url, shouldShowApp] of [
     ['https://app.test/own', true],
     ['https://foreign.test/', false],
     ['https://app.test/foreign', false],
   ] as const) {
-    await page.goto(address)
-    expect([address, page.frames().at(-1)!.url(), await shown()]).toEqual([address, 'https://app.test/', shows])
+    await page.goto(url)
+    expect([url, page.frames().at(-1)!.url(), await isAppVisible()]).toEqual([url, 'https://app.test/', shouldShowApp])
   }
 })
 
-test('the browser’s back key closes what lies open, goes back one step, and asks before much that was typed is lost', async () => {
+test('closes a sheet or a form step when the user presses the browser’s back button, and asks before discarding input', async () => {
   const owner = await openPhone({ as: '周德海' })
   const { page } = owner
   await owner.open('pages/appmerchant/index/index2')
@@ -103,7 +103,7 @@ test('the browser’s back key closes what lies open, goes back one step, and as
   expect(await newcomer.page.getByLabel('姓名').inputValue()).toBe('乔一')
 })
 
-test('a question ends with its page, and its answer closes no other', async () => {
+test('closes a dialog when its page is left, and keeps the next page open', async () => {
   const phone = await openPhone()
   await phone.open('pages/userModule/school/transfer/index1')
   await phone.sees('取消')
@@ -112,7 +112,7 @@ test('a question ends with its page, and its answer closes no other', async () =
   await phone.isAt('pages/index/news')
 })
 
-test('what can be chosen is asked for once, however often the page is covered, and leads a guest to the login once', async () => {
+test('opens the login page only once for a guest, without repeating the request when the guest goes back', async () => {
   const guest = await openPhone()
   await guest.open('pages/buysellcattle/reservecattle')
   await guest.isAt('pages/login/login')

@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest'
 import { receivedRequests, setFault } from '../server/faults.ts'
 import { orders } from '../server/data/freight.ts'
-import { choosePicture, openPhone, startPicture, type Phone } from './browser.ts'
+import { choosePicture, openPhone, startPictureUpload, type Phone } from './browser.ts'
 
-/** Pays what stands at the cashier's, and comes back to the orders. */
-async function payFee(phone: Phone, kind: string) {
+/** Pays the fee on the open payment page and goes back to the previous page. */
+async function payFee(phone: Phone, feeName: string) {
   await phone.isAt('pages/pay/vxPay')
-  await phone.sees(kind)
+  await phone.sees(feeName)
   await phone.tap('勾选代表您阅读并同意')
   await phone.tap('立即支付')
   await phone.tap('微信')
@@ -16,7 +16,7 @@ async function payFee(phone: Phone, kind: string) {
   await phone.tap('返回')
 }
 
-test('a driver takes an order, agrees with the shipper and records his way; the shipper pays, sees it and rates', async () => {
+test('lets a driver take an order and record the route, and the shipper pay, follow the delivery and review it', async () => {
   const driver = await openPhone({ as: '赵大勇' })
   await driver.open('pages/my/driverorder/driverorderJD')
   await driver.tap('桑溪镇一季稻')
@@ -25,7 +25,7 @@ test('a driver takes an order, agrees with the shipper and records his way; the 
   await driver.tap('立即接单')
   await driver.isAt('pages/pay/vxPay')
   await driver.page.goBack()
-  // The driver owes the fee now, but the page must not hide the number that it showed before.
+  // The driver hasn't paid the service fee yet, but the page mustn't hide the phone number that it has already shown.
   await driver.sees('物流服务费支付')
   await driver.sees('13800000002')
   await driver.tap('物流服务费支付')
@@ -36,20 +36,20 @@ test('a driver takes an order, agrees with the shipper and records his way; the 
   const shipper = await openPhone({ as: '周德海' })
   await shipper.open('pages/appmerchant/index/order/order-list')
   await shipper.tap('待确认')
-  const agreed = shipper.top.locator('.lm-card', { hasText: '东侧卸货口' })
-  await expect.poll(() => agreed.count()).toBe(2)
-  await agreed.filter({ hasText: '480' }).getByText('修改技术服务费和运费').tap()
+  const unconfirmedOrders = shipper.top.locator('.lm-card', { hasText: '东侧卸货口' })
+  await expect.poll(() => unconfirmedOrders.count()).toBe(2)
+  await unconfirmedOrders.filter({ hasText: '480' }).getByText('修改技术服务费和运费').tap()
   await shipper.type('运费(元)', '500')
   await shipper.tap('保存')
   await shipper.sees('修改成功')
 
   await driver.open('pages/my/driverorder/freightDriver')
   await driver.tap('待确认')
-  const mine = driver.top.locator('.lm-card', { hasText: '500' })
-  await mine.getByText('确认运费').tap()
-  await mine.waitFor({ state: 'hidden' })
+  const driverCard = driver.top.locator('.lm-card', { hasText: '500' })
+  await driverCard.getByText('确认运费').tap()
+  await driverCard.waitFor({ state: 'hidden' })
   await driver.tap('待收货')
-  await mine.getByText('上传图片或视频').tap()
+  await driverCard.getByText('上传图片或视频').tap()
   await driver.type('请输入备注', '装好了，出发')
   await choosePicture(driver, '添加图片')
   await driver.page.locator('.van-popup').getByRole('button', { name: '删除' }).waitFor()
@@ -57,44 +57,44 @@ test('a driver takes an order, agrees with the shipper and records his way; the 
   await driver.sees('上传成功')
 
   await shipper.tap('待收货')
-  const sent = shipper.top.locator('.lm-card', { hasText: '500' })
-  await sent.getByText('查看上传记录').tap()
+  const shipperCard = shipper.top.locator('.lm-card', { hasText: '500' })
+  await shipperCard.getByText('查看上传记录').tap()
   await shipper.sees('备注：装好了，出发')
   await shipper.tap('返回')
-  for (const [button, kind] of [
+  for (const [button, feeName] of [
     ['支付运费', '运费'],
     ['支付技术服务费', '技术服务费'],
   ] as const) {
-    await sent.getByText(button).tap()
-    await payFee(shipper, kind)
+    await shipperCard.getByText(button).tap()
+    await payFee(shipper, feeName)
     await shipper.isAt('pages/appmerchant/index/order/order-list')
-    await sent.getByText(button).waitFor({ state: 'hidden' })
+    await shipperCard.getByText(button).waitFor({ state: 'hidden' })
   }
-  expect(await sent.getByText('(已支付)').count()).toBe(2)
+  expect(await shipperCard.getByText('(已支付)').count()).toBe(2)
 
-  await mine.getByText('开始录轨迹').tap()
+  await driverCard.getByText('开始录轨迹').tap()
   await driver.isAt('pages/my/driverorder/trajectories')
   await driver.tap('开始录轨迹')
-  const flag = driver.top.locator('.map .i-flag-fill')
-  await flag.waitFor()
-  // The phone has closed the app on the way.
+  const startMarker = driver.top.locator('.map .i-flag-fill')
+  await startMarker.waitFor()
+  // Restart the app, as if the phone had closed it on the way.
   await driver.page.reload()
-  await flag.waitFor()
+  await startMarker.waitFor()
   await driver.tap('继续录轨迹')
   await driver.top.locator('.map .i-map-pin-fill').first().waitFor()
   await driver.tap('结束轨迹')
   await driver.sees('轨迹已保存')
 
   await shipper.tap('已签收')
-  const signed = shipper.top.locator('.lm-card', { hasText: '500' })
-  const isSigned = async () => {
+  const signedOrder = shipper.top.locator('.lm-card', { hasText: '500' })
+  const reloadAndCountSignedOrders = async () => {
     await shipper.tap('待收货')
     await shipper.tap('已签收')
     await shipper.settles()
-    return signed.count()
+    return signedOrder.count()
   }
-  await expect.poll(isSigned, { timeout: 15_000 }).toBe(1)
-  await signed.getByText('详情').tap()
+  await expect.poll(reloadAndCountSignedOrders, { timeout: 15_000 }).toBe(1)
+  await signedOrder.getByText('详情').tap()
   await shipper.tap('点击查看')
   await shipper.sees('结束记录时间')
   await shipper.top.locator('.map .i-flag-checkered-fill').waitFor()
@@ -107,7 +107,7 @@ test('a driver takes an order, agrees with the shipper and records his way; the 
   await shipper.misses('此次服务满意吗')
 })
 
-test('a driver agrees to no other money than his card shows', async () => {
+test('asks a driver to check the price again if the shipper has just changed it', async () => {
   const driver = await openPhone({ as: '赵大勇' })
   await driver.open('pages/my/driverorder/freightDriver', { status: 3 })
   await driver.sees(/520/)
@@ -121,42 +121,42 @@ test('a driver agrees to no other money than his card shows', async () => {
   await driver.sees('确认成功')
 })
 
-test('neither a photo nor an answer that comes late for one load reaches the sheet of the next', async () => {
+test('keeps a late upload or response for one order out of the open sheet of another order', async () => {
   const driver = await openPhone({ as: '赵大勇' })
   await driver.open('pages/my/driverorder/freightDriver', { status: 4 })
   const sheet = driver.page.locator('.van-popup', { hasText: '上传图片或视频' })
-  const openFor = async (goods: string) => {
-    await driver.top.locator('.lm-card', { hasText: goods }).getByText('上传图片或视频').tap()
+  const openSheet = async (cargo: string) => {
+    await driver.top.locator('.lm-card', { hasText: cargo }).getByText('上传图片或视频').tap()
     await sheet.waitFor()
   }
-  const close = async () => {
+  const closeSheet = async () => {
     await driver.tap('取消')
     await sheet.waitFor({ state: 'hidden' })
   }
-  /** Holds back the answer to what is sent in the meantime. */
-  async function late(path: string, meanwhile: () => Promise<void>) {
-    let arrive = () => {}
-    setFault({ path, delay: new Promise<void>((done) => (arrive = done)) })
-    await meanwhile()
-    const answer = driver.page.waitForResponse(`**${path}`)
-    arrive()
-    await answer
+  /** Runs the given steps, and delays the response to a request until they are finished. */
+  async function delayResponseUntilAfter(path: string, runSteps: () => Promise<void>) {
+    let endDelay = () => {}
+    setFault({ path, delay: new Promise<void>((resolve) => (endDelay = resolve)) })
+    await runSteps()
+    const response = driver.page.waitForResponse(`**${path}`)
+    endDelay()
+    await response
     setFault({ path })
   }
 
-  await openFor('牛栏门')
-  await late('/upload', async () => {
-    await startPicture(driver, '添加图片')
-    await close()
-    await openFor('烤漆静音门')
+  await openSheet('牛栏门')
+  await delayResponseUntilAfter('/upload', async () => {
+    await startPictureUpload(driver, '添加图片')
+    await closeSheet()
+    await openSheet('烤漆静音门')
   })
   await driver.settles()
   expect(await sheet.getByRole('button', { name: '删除' }).count()).toBe(0)
 
-  await late('/api/door/zizhuOrderLogUp', async () => {
+  await delayResponseUntilAfter('/api/door/zizhuOrderLogUp', async () => {
     await driver.tap('上传')
-    await close()
-    await openFor('牛栏门')
+    await closeSheet()
+    await openSheet('牛栏门')
     await driver.type('请输入备注', '到了')
   })
   await driver.sees('上传成功')

@@ -7,28 +7,29 @@ import { findPersonByMobile } from '../server/data/people.ts'
 import { freightOffered } from '../src/records/freight.ts'
 import { choosePicture, openPhone } from './browser.ts'
 
-test('a freight address is added with somebody from the phone, changed and deleted', async () => {
+test('lets a merchant add a freight address from the phone’s contacts, edit it and delete it', async () => {
   const phone = await openPhone({ as: '周德海' })
   await phone.open('pages/my/driverorder/address-list', { type: 2 })
   await phone.tap('十 添加新地址')
   await phone.sees('新增收货方地址')
   await phone.type('收货人电话', '023-1234')
   await phone.tap('通讯录')
-  // Nobody's number takes the place of the one that was typed.
+  // This contact has no phone number, so the form keeps the one that the merchant has typed.
   await phone.tap('镇上的老表')
-  const [, , name, number] = await phone.top.locator('.lm-row').all()
-  const typed = () => Promise.all([name!, number!].map((row) => row.locator('input').inputValue()))
-  await expect.poll(typed).toEqual(['镇上的老表', '0231234'])
+  const [, , nameRow, phoneNumberRow] = await phone.top.locator('.lm-row').all()
+  const getNameAndNumber = () =>
+    Promise.all([nameRow!, phoneNumberRow!].map((row) => row.locator('input').inputValue()))
+  await expect.poll(getNameAndNumber).toEqual(['镇上的老表', '0231234'])
   await phone.tap('通讯录')
   await phone.tap('赵大勇')
-  await expect.poll(typed).toEqual(['赵大勇', '13800000004'])
-  // What is typed after the choice stays, also when the address book is left without a new one.
+  await expect.poll(getNameAndNumber).toEqual(['赵大勇', '13800000004'])
+  // Leaving the contact list without another choice must not undo changes to the name.
   await phone.type('收货人', '赵师傅')
   await phone.tap('通讯录')
   await phone.sees('选择联系人')
   await phone.page.goBack()
   await phone.sees('新增收货方地址')
-  expect(await typed()).toEqual(['赵师傅', '13800000004'])
+  expect(await getNameAndNumber()).toEqual(['赵师傅', '13800000004'])
 
   await phone.tap('确定新增')
   await phone.sees('请填写地址')
@@ -46,7 +47,7 @@ test('a freight address is added with somebody from the phone, changed and delet
   await phone.misses(/南坡路2号/)
 })
 
-test('somebody applies as a driver, is taken on, and can no longer change his name', async () => {
+test('lets a user apply as a driver, and locks the driver’s name after the approval', async () => {
   const phone = await openPhone({ as: '许木匠' })
   await phone.open('pages/my/driverorder/drverorderApply')
   await phone.page.getByLabel('承运人', { exact: true }).fill('许木匠')
@@ -61,9 +62,10 @@ test('somebody applies as a driver, is taken on, and can no longer change his na
   await phone.tap('保存')
   await phone.sees('已提交申请！')
 
-  const person = findPersonByMobile('13800000005')!
-  expect(drivers.at(-1)).toMatchObject({ user_id: person.id, phone: '13800000005', car_num: '渝B·2K771' })
-  controlHandlers['/standin/driver']!({ id: person.id, status: 2 }, { request: new Request('http://localhost') })
+  const applicant = findPersonByMobile('13800000005')!
+  expect(drivers.at(-1)).toMatchObject({ user_id: applicant.id, phone: '13800000005', car_num: '渝B·2K771' })
+  // The operator approves the application.
+  controlHandlers['/standin/driver']!({ id: applicant.id, status: 2 }, { request: new Request('http://localhost') })
   await phone.relaunch('pages/my/driverorder/driverInformation')
   await phone.sees('许木匠')
   expect(await phone.top.locator('.lm-row input').count()).toBe(3)
@@ -73,19 +75,19 @@ test('somebody applies as a driver, is taken on, and can no longer change his na
   expect(drivers.at(-1)!.chengyundanwei).toBe('桑溪木器')
 })
 
-test('a merchant publishes a freight order to somebody from his address book', async () => {
+test('lets a merchant publish a freight order with saved addresses, and asks before publishing it again', async () => {
   const phone = await openPhone({ as: '周德海' })
   await phone.open('pages/my/driverorder/createdriverOrder')
   await phone.type('推荐司机姓名', '老赵')
   await phone.tap('选择发货方信息')
   await phone.tap(/小周/)
   await phone.sees('小周 13900000021 重庆市 重庆市 江津区 桑溪镇粮站2号库')
-  // Who was typed isn't lost on the way.
-  const driver = phone.page.getByLabel('推荐司机姓名')
-  expect(await driver.inputValue()).toBe('老赵')
+  // The form keeps the driver's name while the merchant chooses an address.
+  const driverName = phone.page.getByLabel('推荐司机姓名')
+  expect(await driverName.inputValue()).toBe('老赵')
   await phone.tap('选择收货方信息')
   await phone.tap(/秦素芬/)
-  // Whoever corrects the address that he has chosen needn't choose it again.
+  // If the merchant edits the selected address, the form shows the new version without another selection.
   await phone.tap(/秦素芬/)
   await phone.isAt('pages/my/driverorder/address-list')
   const card = phone.top.locator('.lm-card', { hasText: '秦素芬' })
@@ -107,18 +109,18 @@ test('a merchant publishes a freight order to somebody from his address book', a
   await phone.sees(/桑溪镇新码头2号/)
   phone.errors.length = 0
 
-  const room = () => phone.page.getByLabel('厢长').inputValue()
+  const getCargoLength = () => phone.page.getByLabel('厢长').inputValue()
   await phone.type('厢长', '4米')
   await phone.tap('承运车辆要求')
   await phone.tap('3米8')
   await phone.tap('确认')
-  await expect.poll(room).toBe('3.8～4.1米')
+  await expect.poll(getCargoLength).toBe('3.8～4.1米')
   await phone.sees('厢式')
 
   await phone.tap('确定发布')
   await phone.page.locator('.van-dialog').getByText('确定发布').tap()
   await phone.sees('还没有填写货物名称、装货时间、运费')
-  expect(await driver.inputValue()).toBe('老赵')
+  expect(await driverName.inputValue()).toBe('老赵')
   await phone.type('货物名称', '桑溪镇一季稻')
   await phone.tap('请选择装货时间')
   await phone.tap('下一步')
@@ -141,6 +143,6 @@ test('a merchant publishes a freight order to somebody from his address book', a
   await phone.tap('再办一次')
   await phone.sees('发布成功')
   phone.errors.length = 0
-  // What was published can't be sent again by another tap.
-  expect(await driver.inputValue()).toBe('')
+  // The form is empty now, so another tap can't publish the same order again.
+  expect(await driverName.inputValue()).toBe('')
 })

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { animals } from '../server/data/farm.ts'
 import { choosePicture, openPhone } from './browser.ts'
 
-test('a farmer registers an animal, completes its record, pens it in by its chip and finds it in stock', async () => {
+test('lets a farmer register an animal, complete its record, add its chip and find it among the current stock', async () => {
   const phone = await openPhone({ as: '吴春生' })
   const { page } = phone
   await phone.open('pages/buysellcattle/addcunlan')
@@ -25,7 +25,7 @@ test('a farmer registers an animal, completes its record, pens it in by its chip
   const animal = animals.at(-1)!
   expect(animal).toMatchObject({ niu_bianhao: 'SX-99', niu_cate: '西门塔尔牛', niu_color: '母牛', niu_weight: '500' })
 
-  // What another laboratory has found stays.
+  // The form must keep this result, which another laboratory has entered.
   animal.niu_jyjc_result = '未检出致病基因'
   await phone.open('pages/buysellcattle/rulanmes')
   const card = phone.top.locator('.lm-card', { hasText: 'SX-99' })
@@ -34,7 +34,7 @@ test('a farmer registers an animal, completes its record, pens it in by its chip
   await phone.tap('确认修改')
   await phone.sees('修改成功')
   await phone.sees(/重量\s*512/)
-  // Reports print what is stored, and nobody has tested it yet.
+  // Reports print the stored laboratory, so it must stay empty until the animal has a gene test.
   expect(animal.niu_jyjc_jigou).toBe('')
 
   await card.getByText('修改').tap()

@@ -15,38 +15,41 @@ async function payInWeChat(phone: Phone) {
   await phone.misses('微信小程序')
 }
 
-/** The signs that a guest reads out. */
-const signsOf = ({ code }: (typeof orders)[number]) => String(code).slice(-8)
+/** Returns the last digits of the redemption code, which guests read out instead of showing the QR code. */
+const getShortCode = ({ code }: (typeof orders)[number]) => String(code).slice(-8)
 
 test.each([
   ['水费', '青禾县自来水公司', '880018', 'pages/userModule/waterRate/waterQuery'],
   ['燃气费', '青禾燃气', '60018', 'pages/userModule/fuelGas/fuelGas'],
-] as const)('%s is found by a number, and owed no more once it is paid', async (kind, company, number, query) => {
-  const phone = await openPhone({ as: '林小满' })
-  await phone.open('pages/userModule/school/schoollist', { oneId: '', twoId: kind === '水费' ? 345 : 630 })
-  await phone.tap(company)
-  await phone.isAt(query)
-  await phone.type('输入户号/卡号', '  ')
-  await phone.tap('查询')
-  await phone.sees('请输入户号/卡号')
-  await phone.type('输入户号/卡号', '1')
-  await phone.tap('查询')
-  await phone.sees('没有查到这个户号')
-  await phone.type('输入户号/卡号', number)
-  await phone.tap('查询')
-  await phone.tap('去缴费')
-  await phone.isAt('pages/userModule/waterRate/waterDetail')
-  await phone.tap('立即缴费')
-  await payInWeChat(phone)
-  await phone.relaunch('pages/userModule/waterRate/waterDetail', {
-    merchant_id: kind === '水费' ? 3451 : 6301,
-    house_number: number,
-  })
-  await phone.sees('用户无欠费')
-  await phone.misses('立即缴费')
-})
+] as const)(
+  'finds the %s bill for an account number, and shows no debt after the payment',
+  async (billType, company, accountNumber, queryPage) => {
+    const phone = await openPhone({ as: '林小满' })
+    await phone.open('pages/userModule/school/schoollist', { oneId: '', twoId: billType === '水费' ? 345 : 630 })
+    await phone.tap(company)
+    await phone.isAt(queryPage)
+    await phone.type('输入户号/卡号', '  ')
+    await phone.tap('查询')
+    await phone.sees('请输入户号/卡号')
+    await phone.type('输入户号/卡号', '1')
+    await phone.tap('查询')
+    await phone.sees('没有查到这个户号')
+    await phone.type('输入户号/卡号', accountNumber)
+    await phone.tap('查询')
+    await phone.tap('去缴费')
+    await phone.isAt('pages/userModule/waterRate/waterDetail')
+    await phone.tap('立即缴费')
+    await payInWeChat(phone)
+    await phone.relaunch('pages/userModule/waterRate/waterDetail', {
+      merchant_id: billType === '水费' ? 3451 : 6301,
+      house_number: accountNumber,
+    })
+    await phone.sees('用户无欠费')
+    await phone.misses('立即缴费')
+  },
+)
 
-test('a homestay is booked for two nights, and its host lets the guest in once, by the code', async () => {
+test('lets a guest book a homestay for two nights, and the host redeem the booking only once', async () => {
   const guest = await openPhone({ as: '林小满' })
   await guest.open('pages/userModule/rural/houselist')
   await guest.tap('南坡牛场小院')
@@ -80,27 +83,27 @@ test('a homestay is booked for two nights, and its host lets the guest in once, 
   await guest.tap(order.order_number)
   await guest.isAt('pages/userModule/rural/affirmorder')
   await guest.sees('晚到&money=1')
-  await guest.sees(signsOf(order))
+  await guest.sees(getShortCode(order))
 
   const host = await openPhone({ as: '吴春生' })
   await host.open('pages/tabBar/information/notify_list', { id: 1 })
   await host.tap('有人订房')
   await host.sees(/至.*2人.*晚到&money=1/)
   await host.open('pages/userModule/filialDining/verificationCode')
-  const field = '请输入订单核销码下的核验码'
-  await host.type(field, signsOf(order))
+  const codeField = '请输入订单核销码下的核验码'
+  await host.type(codeField, getShortCode(order))
   await host.tap('查询')
   await host.sees('待核销')
   await host.tap('确认核销')
   await host.sees('成功核销')
-  await host.type(field, signsOf(order))
+  await host.type(codeField, getShortCode(order))
   await host.tap('查询')
   await host.sees('已核销')
   await host.tap('确认核销')
   await host.sees('这个订单已经核销过了')
 })
 
-test('who was refused corrects his papers, orders lunch, and the canteen hands it out with his photo', async () => {
+test('lets a guest correct a rejected subsidy application and order lunch, which the canteen hands out with a photo', async () => {
   const guest = await openPhone({ as: '周德海' })
   await guest.open('pages/userModule/filialDining/certification')
   await guest.sees('身份证反面反光，看不清有效期，请重新拍')
@@ -110,6 +113,7 @@ test('who was refused corrects his papers, orders lunch, and the canteen hands i
   await guest.tap('审核失败：修改后点击重新提交审核')
   await guest.sees('审核中')
   await guest.misses('请输入验证码')
+  // Pretend that a minute has passed, so that the new application is approved.
   diners.at(-1)!.sent -= 60
 
   await guest.open('pages/merchant/shop/shop', { id: 27 })
@@ -136,8 +140,8 @@ test('who was refused corrects his papers, orders lunch, and the canteen hands i
   await canteen.tap('有人订餐')
   await canteen.sees(/到店，13800000002/)
   await canteen.open('pages/userModule/filialDining/verificationCode')
-  const text = new URL(String(order.code_url), 'http://localhost').searchParams.get('text')
-  await canteen.page.evaluate((code) => window.lumaro.setMockResult('scan', code), text)
+  const scannedText = new URL(String(order.code_url), 'http://localhost').searchParams.get('text')
+  await canteen.page.evaluate((code) => window.lumaro.setMockResult('scan', code), scannedText)
   await canteen.tap('扫码核销')
   await canteen.isAt('pages/userModule/filialDining/saomaVerification')
   await canteen.sees('两荤一素午饭')
@@ -151,10 +155,10 @@ test('who was refused corrects his papers, orders lunch, and the canteen hands i
   expect(order.status).toBe(4)
 })
 
-test('a canteen that got no answer sees that the meal was handed out, and keeps the photo', async () => {
+test('shows that a meal was handed out and keeps the photo, even if the response is lost', async () => {
   const canteen = await openPhone({ as: '向春兰' })
   await canteen.open('pages/userModule/filialDining/verificationCode')
-  await canteen.type('请输入订单核销码下的核验码', signsOf(orders.find(({ id }) => id === 5011)!))
+  await canteen.type('请输入订单核销码下的核验码', getShortCode(orders.find(({ id }) => id === 5011)!))
   await canteen.tap('查询')
   await canteen.sees('两荤一素午饭')
   await canteen.misses('已核销')
@@ -168,7 +172,7 @@ test('a canteen that got no answer sees that the meal was handed out, and keeps 
   canteen.errors.length = 0
 })
 
-test('votes that the limit has cut are seen before they are sent', async () => {
+test('reduces a number of votes above the limit, and submits it only after another tap', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.open('pages/userModule/vote/index')
   await phone.sees('326票')
@@ -186,7 +190,7 @@ test('votes that the limit has cut are seen before they are sent', async () => {
   expect(await counts.nth(0).inputValue()).toBe('0')
 })
 
-test('laundry of several kinds is fetched in one order', async () => {
+test('lets a user book a single pickup for several kinds of laundry', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.open('pages/userModule/laundry/index')
   await phone.tap('衣服')

@@ -4,10 +4,10 @@ import { receivedRequests, setFault } from '../server/faults.ts'
 import { bookings } from '../server/data/hospitals.ts'
 import { choosePicture, openPhone } from './browser.ts'
 
-test('a patient enters his record, books, cancels, books for today; the doctor sees him, and he rates', async () => {
+test('lets a patient register, cancel one appointment and keep another, and a doctor treat the patient', async () => {
   const patient = await openPhone({ as: '赵大勇' })
-  /** The page is called like its button, and is there before it. */
-  const book = () => patient.page.getByRole('button', { name: '确认预约' }).tap()
+  // Find the button by its role, because the page's title has the same text and appears earlier.
+  const confirmAppointment = () => patient.page.getByRole('button', { name: '确认预约' }).tap()
   await patient.start()
   await patient.tap('卫生院')
   await patient.isAt('pages/registration/registration')
@@ -42,11 +42,11 @@ test('a patient enters his record, books, cancels, books for today; the doctor s
   await patient.tap('内科')
   await patient.isAt('pages/registration/doctorList')
   await patient.tap('08:00')
-  await book()
+  await confirmAppointment()
   await patient.isAt('pages/registration/success')
   await patient.sees('08:00')
   await patient.tap('确认')
-  // Not the page that would book the same hour again.
+  // The app skips the confirmation page, where the patient could book the same time again.
   await patient.isAt('pages/registration/doctorList')
   await patient.open('pages/registration/record')
   await patient.tap('取消预约')
@@ -57,30 +57,30 @@ test('a patient enters his record, books, cancels, books for today; the doctor s
   await patient.tap('我已阅读并同意')
   await patient.tap('内科')
   await patient.tap('当天有效')
-  await book()
+  await confirmAppointment()
   await patient.isAt('pages/registration/success')
   const booking = bookings.at(-1)!
-  // As if the hospital had made out its bill.
+  // Pretend that a minute has passed, so that the hospital has issued the bill.
   booking.made -= 60
 
   const doctor = await openPhone({ as: '何青萍' })
   await doctor.open('pages/registration/registration')
   await doctor.tap('我是医生')
-  const card = doctor.page.locator('article').filter({ hasText: '赵大勇' })
-  const act = (deed: string) => card.getByRole('button', { name: deed, exact: true }).tap()
-  await act('确认缴费')
-  await act('加入就诊')
+  const patientCard = doctor.page.locator('article').filter({ hasText: '赵大勇' })
+  const tapCardButton = (name: string) => patientCard.getByRole('button', { name, exact: true }).tap()
+  await tapCardButton('确认缴费')
+  await tapCardButton('加入就诊')
   await doctor.sees('加入成功')
   await doctor.misses('赵大勇')
   await doctor.tap('候诊列表')
-  await act('叫号')
+  await tapCardButton('叫号')
   await doctor.sees('叫号成功')
 
   await patient.open('pages/registration/record')
   await patient.sees('2室 14号')
 
-  await act('就诊')
-  await act('已确诊')
+  await tapCardButton('就诊')
+  await tapCardButton('已确诊')
   await doctor.misses('赵大勇')
   await doctor.tap('就诊记录')
   await doctor.sees('赵大勇')
@@ -91,21 +91,21 @@ test('a patient enters his record, books, cancels, books for today; the doctor s
   await patient.isAt('pages/publicPage/evaluate/evaluate')
 })
 
-test('quick taps book once, and what was booked can be read', async () => {
+test('books a single appointment after several quick taps, and shows it', async () => {
   const patient = await openPhone({ as: '周德海' })
   await patient.open('pages/registration/doctorList', { department_id: 101, type: 2, department_name: '内科' })
   await patient.tap('08:00')
   await patient.sees('确认预约')
   await patient.settles()
   setFault({ path: '/api/doctor/row', delay: 150 })
-  const before = bookings.length
+  const previousCount = bookings.length
   await patient.tapFast(patient.page.getByRole('button', { name: '确认预约' }), { times: 4, pause: 250 })
   await patient.settles()
   await patient.isAt('pages/registration/success')
-  expect(bookings.length - before).toBe(1)
+  expect(bookings.length - previousCount).toBe(1)
 })
 
-test('a guest signs in and finds his patient, whom no refusal takes away; who has none is led to where one binds', async () => {
+test('keeps showing the patient if reloading fails, and leads users without a patient record to the page that adds one', async () => {
   const guest = await openPhone()
   await guest.open('pages/registration/registration')
   await guest.tap('当日挂号')
@@ -128,19 +128,19 @@ test('a guest signs in and finds his patient, whom no refusal takes away; who ha
   await newcomer.isAt('pages/registration/registration')
 })
 
-test('an answer that gets lost sends no questionnaire twice, nor without a question again', async () => {
+test('asks before submitting a questionnaire again after a lost response', async () => {
   const doctor = await openPhone({ as: '何青萍' })
   await doctor.open('pages/registration/doctor_quest', { merchant_id: 1161 })
   await doctor.type('手机号', '13800000025')
   const path = '/api/doctor/Examine'
-  const sent = () => receivedRequests.filter((call) => call.path === path).length
+  const countRequests = () => receivedRequests.filter((request) => request.path === path).length
   setFault({ path, drop: true })
   await doctor.tap('提交')
   await doctor.sees('可能已经办好了')
-  expect(sent()).toBe(1)
+  expect(countRequests()).toBe(1)
   setFault({ path })
   await doctor.tap('提交')
   await doctor.tap('先看看')
-  expect(sent()).toBe(1)
+  expect(countRequests()).toBe(1)
   doctor.errors.length = 0
 })
