@@ -52,12 +52,14 @@ async function readBalance(merchant: Phone) {
 test('ships and refunds a product, and shows the buyer and the merchant the same amounts', async () => {
   const [buyer, merchant] = [await openHomePage('何老师'), await openHomePage('周德海')]
   const initialBalance = await readBalance(merchant)
+  // The buyer orders a product for its flash sale price.
   await tapFromHomePage(buyer, '全部分类', '活动', '限时秒杀', '红芸豆 1 公斤')
   await buyer.sees('合计:¥9.90')
   await buyer.tap('立即下单')
   await payInWeChat(buyer, '¥9.90')
   await buyer.isAt('pages/publicPage/successpay')
 
+  // The merchant ships the product.
   await tapFromHomePage(merchant, '通知', '订单通知', '有新订单')
   await merchant.sees('书院街 8 号教师楼')
   await merchant.sees('¥9.90')
@@ -74,6 +76,7 @@ test('ships and refunds a product, and shows the buyer and the merchant the same
   await confirmDialog(buyer, '确认收货')
   await buyer.sees('待评价')
 
+  // The merchant gets the money as soon as the buyer has confirmed the delivery.
   expect(await readBalance(merchant)).toBe(initialBalance + 990)
   await merchant.tap('提现')
   await merchant.sees(toYuan(initialBalance + 990))
@@ -84,7 +87,7 @@ test('ships and refunds a product, and shows the buyer and the merchant the same
   await buyer.sees('老槐树粮油铺')
   await buyer.sees('¥9.90')
 
-  // Buyers can't return a product on the day of purchase.
+  // Products can't be returned on the day of purchase, so pretend that the order is from yesterday.
   orders[0]!.create_time = formatTime(hoursAgo(24))
   for (const [decision, result] of [
     ['拒绝退货', '已拒绝'],
@@ -121,6 +124,7 @@ test('notifies the buyer, the shop and the rider about each step of a takeaway o
   await buyer.sees('¥31.00')
   const orderNumber = `#${orders[0]!.id}`
 
+  // The rider accepts the order, and the shop prepares the meal.
   await openNotice(shop, '有新的外卖订单')
   await shop.sees('¥31.00')
   await tapFromHomePage(rider, '全部分类', '商户和员工', '骑手首页')
@@ -182,6 +186,7 @@ async function processAnimal(phone: Phone, role: string, chipNumber: string) {
 test('tracks an animal from its sale to the beef label, which names the farm and the slaughterhouse', async () => {
   const chipNumber = getChipNumber(120)
   const [seller, buyer] = [await openHomePage('吴春生'), await openHomePage('孟远山')]
+  // A farmer sells the animal, and the buyer pays.
   await scanCattleChip(seller, chipNumber)
   await seller.tap('销售')
   await seller.type('重量(斤)', '570')
@@ -206,6 +211,7 @@ test('tracks an animal from its sale to the beef label, which names the farm and
   await openNotice(seller, '收款 100.00 元', paymentNotices)
   await seller.sees('¥100.00')
 
+  // The buyer confirms the delivery with an SMS code.
   await scanCattleChip(buyer, chipNumber)
   await buyer.tap('签收')
   await buyer.tap('确认收货')
@@ -215,6 +221,7 @@ test('tracks an animal from its sale to the beef label, which names the farm and
   await buyer.tap('确认')
   await buyer.isAt('pages/buysellcattle/servicecenter')
 
+  // The animal is slaughtered and cut, and the beef gets a label.
   const [slaughterhouse, cuttingPlant, consumer] = [
     await openHomePage('卢大海'),
     await openHomePage('韩玉琴'),
@@ -231,6 +238,7 @@ test('tracks an animal from its sale to the beef label, which names the farm and
   await cuttingPlant.tap('单个绑定')
   await cuttingPlant.sees('绑定成功')
 
+  // A consumer scans the label.
   await setScanResult(consumer, labelText(880_021))
   await consumer.tap('扫一扫')
   await consumer.isAt('pages/buysellcattle/info')

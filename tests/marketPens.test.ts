@@ -21,6 +21,7 @@ test('adds a truckload of cattle to the market’s pens, then sells one of the a
   await phone.type('单价', '2.5')
   await phone.sees('300.00')
 
+  // Add another animal to the truckload by its ear tag.
   await phone.tap('品种')
   await phone.sees('西门塔尔牛')
   await phone.tap('确认')
@@ -44,6 +45,7 @@ test('adds a truckload of cattle to the market’s pens, then sells one of the a
   await phone.sees('存栏总数:23')
   await phone.sees(/渝C66888/)
 
+  // Sell one animal.
   await phone.tap('出栏')
   await phone.tap('添加出栏')
   await phone.tap('单头')

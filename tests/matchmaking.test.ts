@@ -15,6 +15,7 @@ test('lets a new member complete a dating profile, follow another member and sen
   await newMember.sees('你还没认证')
   await newMember.tap('去认证')
 
+  // Complete the profile.
   await newMember.tap('女')
   await newMember.tap('下一步')
   await newMember.sees('请填写姓名')
@@ -64,6 +65,7 @@ test('lets a new member complete a dating profile, follow another member and sen
   expect(newProfile.status).toBe(1)
   await newMember.open('pages/userModule/dating/my/index')
 
+  // Find a member by his age, and follow him.
   await newMember.tap('缘分')
   await newMember.tap('附近')
   await newMember.tap('筛选')
@@ -81,6 +83,7 @@ test('lets a new member complete a dating profile, follow another member and sen
   await newMember.sees('已关注')
   expect(tied(newProfile.id, 502, 'follows')).toBeTruthy()
 
+  // Send him a message.
   await newMember.tap('和他聊聊')
   await newMember.tap('确定')
   await newMember.isAt('pages/infomation/HM-chat')
@@ -88,6 +91,7 @@ test('lets a new member complete a dating profile, follow another member and sen
   await newMember.top.locator('textarea').fill('你好，我也喜欢看风景')
   await newMember.tap('发送')
 
+  // He receives the message and follows the new member.
   const otherMember = await openPhone({ as: '赵大勇' })
   await otherMember.open('pages/userModule/dating/index')
   await otherMember.sees(`♀ ${getAge(1998)}`)

@@ -11,6 +11,7 @@ const findCard = (phone: Phone, text: string) => phone.top.locator('.lm-card', {
 const giftBox = '年货大礼包'
 
 test('takes an order that is paid with points and money, and has it picked and delivered', async () => {
+  // The employee who picks the orders deducts points from the member's account.
   const picker = await openPhone({ as: '罗四妹' })
   await picker.open('pages/Vantel/index')
   await picker.isAt('pages/Vantel/merchants/picking')
@@ -38,6 +39,7 @@ test('takes an order that is paid with points and money, and has it picked and d
   await picker.sees('扣除成功')
   await expect.poll(() => picker.page.locator('.points').innerText()).toMatch(/^80/)
 
+  // The member orders a gift box, and pays the part that the points don't cover in WeChat.
   const member = await openPhone({ as: '林小满' })
   await member.open('pages/Vantel/index')
   await member.isAt('pages/Vantel/user/index')
@@ -65,6 +67,7 @@ test('takes an order that is paid with points and money, and has it picked and d
   const orders = memberOrders.filter(({ goods }) => goods?.[0]?.good_FullName === giftBox)
   expect(orders.map(({ price, points }) => [price, points])).toEqual([['173.00', 8000]])
 
+  // The order is picked and delivered.
   await picker.open('pages/Vantel/merchants/picking')
   await picker.tap('待拣货')
   await findCard(picker, giftBox).getByText('未拣货').tap()

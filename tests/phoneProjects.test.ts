@@ -19,7 +19,7 @@ beforeEach(() => {
 })
 afterEach(() => rmSync(folder, { recursive: true }))
 
-/** Prepares both projects as each `npx cap sync` does, and returns the link schemes that they register. */
+/** Prepares both projects, like `npx cap sync` does, and returns the link schemes that they register. */
 function prepareProjects(settings: { VITE_APP_LINK?: string; VITE_WECHAT_APP?: string } = {}) {
   const env = { PATH: process.env.PATH, ...settings }
   execFileSync(process.execPath, [resolve('scripts/phones.js')], { cwd: folder, env })

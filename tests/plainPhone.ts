@@ -40,7 +40,8 @@ Element.prototype.checkVisibility = function () {
   return this.isConnected && !isHidden(this) && (this.parentElement?.checkVisibility() ?? true)
 }
 
-// A list loads its next page when it has become higher and its end is near. Use the length of its text as its height.
+// A list loads its next page when it has grown and its end is near. Without a layout, elements have no height. So use
+// the length of their text instead.
 Object.defineProperty(HTMLElement.prototype, 'offsetHeight', {
   get(this: HTMLElement) {
     return this.textContent.length

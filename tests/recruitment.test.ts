@@ -19,6 +19,7 @@ async function tapSwipeButton(phone: Phone, applicant: string, button: string) {
 
 test('lets a company publish positions, and an applicant write a résumé, apply and get an interview', async () => {
   const company = await openPhone({ as: '罗四妹' })
+  // The company registers, and can publish positions after its approval.
   await company.open('pages/recruitment/index')
   await company.tap('我是企业，我要招人')
   await company.isAt('pages/recruitment/enterprise/companyInfo')
@@ -77,6 +78,7 @@ test('lets a company publish positions, and an applicant write a résumé, apply
   await company.isAt('pages/recruitment/enterprise/index')
   await expect.poll(() => company.top.getByRole('tab').count()).toBe(2)
 
+  // An applicant finds the first position, but can't apply without a résumé.
   const applicant = await openPhone({ as: '何老师' })
   await applicant.open('pages/recruitment/index')
   await applicant.tap('立即开始，遇见好工作')
@@ -91,6 +93,7 @@ test('lets a company publish positions, and an applicant write a résumé, apply
   await applicant.tap('投递')
   await applicant.sees('请先完善简历')
 
+  // The applicant writes a résumé.
   await applicant.page.goBack()
   await applicant.tap('我的')
   await applicant.tap('个人信息')
@@ -122,6 +125,7 @@ test('lets a company publish positions, and an applicant write a résumé, apply
   await applicant.tap('完成')
   await applicant.sees('中式面点师')
 
+  // Now the applicant can apply.
   await applicant.tap('职位')
   await applicant.top.getByText('桑溪早点铺').last().tap()
   await applicant.tap('投递简历')
@@ -130,6 +134,7 @@ test('lets a company publish positions, and an applicant write a résumé, apply
   await applicant.tap('通知')
   await applicant.sees('还未查看你的简历')
 
+  // The company invites the applicant to an interview, and later marks the interview as done.
   await company.tap('通知')
   await company.tap(/何静/)
   await company.sees('中式面点师')

@@ -422,7 +422,7 @@ test('ignores a deep link that Android repeats after a restart, but opens the sa
   // This time, another app opens the same link again.
   await (await restartApp(phoneStorage, 1, link, link)).phone.isAt('pages/my/driverorder/driverorderJD')
 
-  // If the user has closed the app with the back key, the link opens its page again, too. The app doesn't restore the
+  // The link also opens its page again if the user has closed the app with the back key. The app doesn't restore the
   // page on which the user pressed the key.
   await phone.open('pages/buysellcattle/cardindex', { cardId: '1' })
   await pressBack()

@@ -27,6 +27,7 @@ test('lets a company publish a research request, and a newly approved expert acc
   await company.tap('确定')
   await company.sees('冬天的草料')
 
+  // The expert has to register before accepting the request.
   const expert = await openPhone({ as: '林小满' })
   const { page } = expert
   await expert.open('pages/ranking/demandlist')

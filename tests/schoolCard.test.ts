@@ -28,6 +28,7 @@ test('lets a guest open a campus card, sign in to top it up, and report it lost'
   await phone.sees('-12.5')
   await phone.page.goBack()
 
+  // Top up the card.
   await phone.tap('余额')
   await phone.sees('45.20')
   await phone.tap('去充值')
@@ -53,6 +54,7 @@ test('lets a guest open a campus card, sign in to top it up, and report it lost'
   await phone.tap('返回')
   await phone.sees('65.20')
 
+  // Report the card as lost.
   await phone.page.goBack()
   await phone.tap('挂失')
   await phone.tap('立即挂失')

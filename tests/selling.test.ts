@@ -31,6 +31,7 @@ test('lets a merchant publish, sell and ship a product and take it back, and sho
   const product = products.at(-1)!
   expect(product).toMatchObject({ good_name: '新磨豆浆', good_price: 6.5, classify_id: 116 })
 
+  // Buyers don't see the product until it has been reviewed.
   const buyer = await openPhone({ as: '林小满' })
   await buyer.open('pages/merchant/shop/shop', { id: 11 })
   await buyer.sees('五谷礼盒')
@@ -50,6 +51,7 @@ test('lets a merchant publish, sell and ship a product and take it back, and sho
   await buyer.isAt('pages/publicPage/successpay')
   const order = orders[0]!
 
+  // The merchant ships the product.
   await merchant.relaunch('pages/appmerchant/index/index2')
   await merchant.tap('商家发货')
   await merchant.isAt('pages/appmerchant/index/order/order-state')
@@ -64,7 +66,7 @@ test('lets a merchant publish, sell and ship a product and take it back, and sho
   await buyer.relaunch('pages/my/order/order_detail', { id: order.id })
   await buyer.sees('待收货')
 
-  // Buyers can't return a product on the day of purchase.
+  // Products can't be returned on the day of purchase, so pretend that the order is from yesterday.
   order.create_time = formatTime(hoursAgo(24))
   await buyer.relaunch('pages/my/order/refund_goods', { order_id: order.id })
   await buyer.type('请输入退货理由', '买错了')
@@ -81,6 +83,7 @@ test('lets a merchant publish, sell and ship a product and take it back, and sho
   await buyer.relaunch('pages/my/order/order_detail', { id: order.id })
   await buyer.sees('商家同意退货')
 
+  // The merchant removes the product from the shop.
   await merchant.relaunch('pages/appmerchant/index/pdm/index_pdm')
   await merchant.tap('下架')
   await merchant.misses('新磨豆浆')

@@ -22,6 +22,7 @@ test('lets a customer post a job, and an employee take it and set the price, whi
   await customer.tap('关闭')
   await customer.isAt('pages/tabBar/capacity/capacity')
 
+  // A merchant adds an employee who may take smart orders.
   const merchant = await openPhone({ as: '周德海' })
   await merchant.open('pages/appmerchant/index/wfm/index-wfm')
   await merchant.tap('添加员工')
@@ -33,6 +34,7 @@ test('lets a customer post a job, and an employee take it and set the price, whi
   await merchant.isAt('pages/appmerchant/index/wfm/index-wfm')
   await merchant.sees('大勇')
 
+  // The employee takes the job and sets the price.
   const employee = await openPhone({ as: '赵大勇' })
   await employee.open('pages/tabBar/my/my2')
   await employee.tap('员工中心')
@@ -51,6 +53,7 @@ test('lets a customer post a job, and an employee take it and set the price, whi
   await employee.sees('确定金额成功')
   await job.waitFor({ state: 'hidden' })
 
+  // The customer pays for the job and rates it.
   await customer.tap('待支付')
   await customer.isAt('pages/my/smart_order/smart_order')
   await customer.tap(jobDescription)

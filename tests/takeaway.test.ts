@@ -44,6 +44,7 @@ test('takes a takeaway order through the payment, the kitchen and the delivery',
   await customer.open('pages/wmall/my/order_detail/order_deteail', { id })
   await customer.sees('等待骑手接单')
 
+  // A rider accepts the order.
   const rider = await openPhone({ as: '赵大勇' })
   await rider.open('pages/wmall/wmaller/index/index')
   await rider.sees('休息中')
@@ -56,6 +57,7 @@ test('takes a takeaway order through the payment, the kitchen and the delivery',
   await rider.isAt('pages/wmall/wmaller/order_detail/order_detail')
   await rider.sees('外卖 制作中')
 
+  // The shop prepares the meal.
   const shop = await openPhone({ as: '罗四妹' })
   await shop.open('pages/wmall/shopper/list/list')
   await findInOrder(shop, id, '已做完').tap()
@@ -64,6 +66,7 @@ test('takes a takeaway order through the payment, the kitchen and the delivery',
   await shop.open('pages/wmall/shopper/order_detail/order_detail', { id })
   await shop.sees('备注:豆浆不要糖')
 
+  // The rider delivers the meal.
   await rider.open('pages/wmall/wmaller/order_detail/order_detail', { id })
   await rider.tap('取货')
   await rider.sees('取货成功')

@@ -39,6 +39,7 @@ test('lets a user apply for a talent service, correct the refused application, a
   await phone.sees('受理:审核中')
   await phone.misses('提交申请')
 
+  // The talent bureau refuses the application in the second step, and the user corrects the address.
   const { id, all_img } = applications.at(-1)!
   expect(all_img?.split(',')).toHaveLength(2)
   /** Makes the talent bureau decide about one or more steps of the application, and reloads the page. */
@@ -55,6 +56,7 @@ test('lets a user apply for a talent service, correct the refused application, a
   expect(applications.filter(({ user_id, classify_id }) => user_id === 101 && classify_id === 22)).toHaveLength(2)
   expect(applications.at(-1)).toMatchObject({ id, apply_address: '槐树街20号二楼', all_img })
 
+  // The user can rate the service after the bureau has approved all steps.
   await decideSteps(...Array(4).fill({ status: 2 }))
   await phone.sees('申请业务')
   await phone.relaunch(applicationPage, { classify_id: 22, apply_id: id })
@@ -171,6 +173,7 @@ test('pays from the talent wallet by payment code, in a shop and for a set meal,
   await portalUser.tap('向商家付款')
   const paymentCode = await photoOfCode(portalUser)
 
+  // A merchant scans the payment code and deducts an amount.
   const merchant = await openPhone({ as: '周德海' })
   await merchant.open('pages/appmerchant/index/index2')
   await merchant.tap('扫码核销')
@@ -194,6 +197,7 @@ test('pays from the talent wallet by payment code, in a shop and for a set meal,
   await portalUser.page.touchscreen.tap(9, 99)
   await portalUser.sees('余额：473.20元')
 
+  // The user pays a shop without a code.
   await portalUser.relaunch('pages/userModule/talent/consume/shops')
   await portalUser.tap('万家大超市')
   await portalUser.tap('向他付款')
@@ -202,6 +206,7 @@ test('pays from the talent wallet by payment code, in a shop and for a set meal,
   await portalUser.tap('支付')
   await portalUser.isAt('pages/publicPage/successpay')
 
+  // The user buys a set meal.
   await portalUser.relaunch('pages/userModule/talent/index/allservice')
   await portalUser.tap('人才超值购')
   await portalUser.tap('米糕豆浆双人餐')

@@ -19,6 +19,7 @@ test('sells a combination ticket, redeems one of its tickets at the gate, and sh
   await visitor.tap('待使用')
   const ticketCode = await photoOfCode(visitor)
 
+  // The staff at the gate redeem one of the tickets. A ticket can't be redeemed twice.
   const gate = await openPhone({ as: '赵大勇' })
   await gate.open('pages/ticket/ticket')
   await gate.tap('核销记录')

@@ -28,6 +28,7 @@ test('sells a set meal, and lets the shop redeem its code only once', async () =
   await buyer.tap('支付')
   await buyer.isAt('pages/publicPage/successpay')
 
+  // The buyer finds the redemption code among the orders.
   await buyer.open('pages/my/order/order', { status: 0 })
   await buyer.tap('¥18.0')
   await buyer.isAt('pages/userModule/discountCoupon/orderdetail')
@@ -37,6 +38,7 @@ test('sells a set meal, and lets the shop redeem its code only once', async () =
   await buyer.isAt('pages/userModule/discountCoupon/combopay')
   const redemptionCode = await readQrCode(buyer)
 
+  // The shop redeems the code. A second attempt fails.
   const merchant = await openPhone({ as: '周德海' })
   await merchant.open('pages/userModule/discountCoupon/verificationCode')
   await setScanResult(merchant, '一张菜单')
@@ -121,7 +123,8 @@ test('refunds an unused coupon, but not on the day of purchase', async () => {
 test('closes only its own page if a voucher can’t be redeemed, and redeems nothing that hasn’t loaded', async () => {
   const merchant = await openPhone({ as: '周德海' })
   await merchant.open('pages/userModule/discountCoupon/verificationCode')
-  // The page closes again so quickly that `phone.open` might miss it.
+  // The page closes again so quickly that the test might not see it. So only change the URL, and don't wait for the
+  // page.
   const usedVoucherHash = '#/pages/userModule/discountCoupon/couponVerification?order_id=755&type=da'
   await merchant.page.evaluate((hash) => (location.hash = hash), usedVoucherHash)
   await merchant.sees('这张券不能再用了')
