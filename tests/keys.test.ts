@@ -4,87 +4,88 @@ import { openPhone } from './browser.ts'
 
 type Role = Parameters<Page['getByRole']>[0]
 
-/** Waits until this has the focus: a screen reader reads it out. */
-async function hears(page: Page, name: string) {
-  const focused = () => page.evaluate(() => (document.activeElement as HTMLElement).innerText.trim())
-  await expect.poll(focused, { timeout: 20_000 }).toBe(name)
-  // Nobody goes on before he has heard it, and no button takes the second of two quick taps.
+/** Waits until the element with this text has the focus. A screen reader reads out the focused element. */
+async function waitForFocus(page: Page, text: string) {
+  const getFocusedText = () => page.evaluate(() => (document.activeElement as HTMLElement).innerText.trim())
+  await expect.poll(getFocusedText, { timeout: 20_000 }).toBe(text)
+  // Continue like a user who listens to the screen reader first. A faster key press would count as a double tap.
   await page.waitForTimeout(700)
 }
 
-/** Goes on by the tab key until this has the focus. */
-async function reach(page: Page, role: Role, name: string | RegExp) {
-  const wanted = page.getByRole(role, { name, exact: true }).filter({ visible: true })
-  await wanted.first().waitFor()
-  for (let tabs = 0; tabs < 80; tabs++) {
-    if (await wanted.evaluateAll((all) => all.includes(document.activeElement as HTMLElement))) return
+/** Presses the Tab key until the element with this role and name has the focus. */
+async function tabTo(page: Page, role: Role, name: string | RegExp) {
+  const matches = page.getByRole(role, { name, exact: true }).filter({ visible: true })
+  await matches.first().waitFor()
+  for (let tabCount = 0; tabCount < 80; tabCount++) {
+    const hasFocus = await matches.evaluateAll((elements) => elements.includes(document.activeElement as HTMLElement))
+    if (hasFocus) return
     await page.keyboard.press('Tab')
   }
-  throw new Error(`no key leads to ${name}`)
+  throw new Error(`The Tab key doesn't reach ${name}`)
 }
-async function press(page: Page, role: Role, name: string | RegExp, key = 'Enter') {
-  await reach(page, role, name)
+async function pressKeyOn(page: Page, role: Role, name: string | RegExp, key = 'Enter') {
+  await tabTo(page, role, name)
   await page.keyboard.press(key)
 }
-async function type(page: Page, name: RegExp, text: string) {
-  await reach(page, 'textbox', name)
+async function typeInto(page: Page, fieldName: RegExp, text: string) {
+  await tabTo(page, 'textbox', fieldName)
   await page.keyboard.type(text)
 }
 
-test('who sees nothing and uses keys alone signs in, pays what is in his cart, and finds his way back', async () => {
+test('lets a blind user sign in, pay for the products in the cart and go back with the keyboard alone', async () => {
   const phone = await openPhone()
   const { page } = phone
   await phone.open('pages/tabBar/my/my')
-  await press(page, 'button', '登录')
-  await hears(page, '登录')
-  await type(page, /手机号/, '13800000001')
-  await type(page, /密码/, 'qinghe123')
-  await press(page, 'checkbox', /我已同意/, 'Space')
-  await press(page, 'button', '登录')
+  await pressKeyOn(page, 'button', '登录')
+  await waitForFocus(page, '登录')
+  await typeInto(page, /手机号/, '13800000001')
+  await typeInto(page, /密码/, 'qinghe123')
+  await pressKeyOn(page, 'checkbox', /我已同意/, 'Space')
+  await pressKeyOn(page, 'button', '登录')
   await page.getByRole('alert').getByText('登录成功').waitFor()
   await phone.isAt('pages/tabBar/my/my')
 
-  await press(page, 'button', '收货地址')
-  await hears(page, '我的地址')
-  await press(page, 'button', '返回')
-  await hears(page, '收货地址')
+  await pressKeyOn(page, 'button', '收货地址')
+  await waitForFocus(page, '我的地址')
+  await pressKeyOn(page, 'button', '返回')
+  await waitForFocus(page, '收货地址')
 
-  await press(page, 'button', '购物车')
-  await hears(page, '购物车')
-  await press(page, 'checkbox', '全选', 'Space')
-  await press(page, 'button', '提交订单')
-  await hears(page, '确认订单')
-  await press(page, 'button', '立即下单')
-  await hears(page, '付款')
-  // What lies behind is out of reach until the sheet is closed.
+  await pressKeyOn(page, 'button', '购物车')
+  await waitForFocus(page, '购物车')
+  await pressKeyOn(page, 'checkbox', '全选', 'Space')
+  await pressKeyOn(page, 'button', '提交订单')
+  await waitForFocus(page, '确认订单')
+  await pressKeyOn(page, 'button', '立即下单')
+  await waitForFocus(page, '付款')
+  // The keyboard can't reach the page behind the payment sheet until the sheet is closed.
   expect(await page.getByRole('button', { name: '立即下单' }).count()).toBe(0)
-  for (let tabs = 0; tabs < 12; tabs++) {
+  for (let tabCount = 0; tabCount < 12; tabCount++) {
     await page.keyboard.press('Tab')
     expect(await page.evaluate(() => document.activeElement?.closest('[aria-hidden=true]'))).toBeNull()
   }
   await page.keyboard.press('Escape')
-  await hears(page, '立即下单')
+  await waitForFocus(page, '立即下单')
   await page.keyboard.press('Enter')
-  await press(page, 'button', /^余额/)
-  await hears(page, '请输入支付密码')
-  for (const digit of '123456') await press(page, 'button', digit)
+  await pressKeyOn(page, 'button', /^余额/)
+  await waitForFocus(page, '请输入支付密码')
+  for (const digit of '123456') await pressKeyOn(page, 'button', digit)
   await page.getByRole('alert').getByText('支付成功').waitFor()
 })
 
-test('arrows turn the wheels of a day and of a time', async () => {
+test('changes the date and the time in a picker with the arrow keys', async () => {
   const phone = await openPhone({ as: '林小满' })
   const { page } = phone
   await phone.open('pages/wmall/my/setorder/setorder')
-  await press(page, 'button', /^配送时间/)
-  await hears(page, '配送时间')
+  await pressKeyOn(page, 'button', /^配送时间/)
+  await waitForFocus(page, '配送时间')
   const year = new Date().getFullYear()
-  await press(page, 'button', String(year), 'ArrowDown')
-  await press(page, 'button', '下一步')
-  await reach(page, 'tab', '时间')
-  // The wheels lie in a box that scrolls.
+  await pressKeyOn(page, 'button', String(year), 'ArrowDown')
+  await pressKeyOn(page, 'button', '下一步')
+  await tabTo(page, 'tab', '时间')
+  // The first Tab moves the focus to the scrollable container of the picker, the second one to the hours.
   for (const key of ['Tab', 'Tab', 'ArrowUp']) await page.keyboard.press(key)
   const hour = await page.evaluate(() => (document.activeElement as HTMLElement).innerText)
   expect(hour).toMatch(/^\d\d$/)
-  await press(page, 'button', '确认')
+  await pressKeyOn(page, 'button', '确认')
   await phone.sees(new RegExp(`${year + 1}-.* ${hour}:`))
 })

@@ -1,14 +1,14 @@
-/** Faults that the runs over all pages find today, one a line. Who mends one takes its line out. */
-export const known: string[] = []
+/** Known faults that the tests of all pages find, one per line. If you fix one, delete its line. */
+export const knownFaults: string[] = []
 
-/** Faults that show or not, by the moment at which a page is looked at. */
-export const sometimes = [
-  // Without a browser the cleaner of articles takes their first words away.
+/** Known faults that only occur in some test runs, depending on the timing. */
+export const intermittentFaults = [
+  // Without a real browser, the code that sanitizes articles also removes their first words.
   'kinds · pages/cardJc/cardJc · is blank',
   'kinds · pages/index/newsDetail · is blank',
-  // Its figures begin at 0, which is right until somebody rides on that day.
+  // The numbers start at 0, which is also correct until the first passenger of the day.
   'good · pages/cloud/admincloud · says too early "0"',
   'good · pages/cloud/admincloud · says without an answer "0"',
-  // Its code is exchanged when the page first opens, and never again.
+  // The page redeems its code when it first opens, and doesn't redeem it again after a restart.
   'forms · pages/coupon · closed late · coupon 0 value is true, not false',
 ]

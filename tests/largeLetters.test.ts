@@ -2,35 +2,46 @@ import { expect, test } from 'vitest'
 import { takesTaps } from '../scripts/phone.ts'
 import { openPhone, type Phone } from './browser.ts'
 
-/** Buttons and fields of the page, and of what lies over it, that reach beyond the screen or lie under something else. */
-async function outOfReach({ page }: Phone) {
-  // Until then every place belongs to what lies below the app, and nothing seems covered.
+/**
+ * Returns the names of all buttons and fields that the user can't tap, because they extend beyond the screen or
+ * something covers them. Checks the open dialog if there is one, and otherwise the page.
+ */
+async function findUnreachableControls({ page }: Phone) {
+  // While the app ignores taps, `elementFromPoint` finds no element of the app, so covered controls would go unnoticed.
   await page.waitForFunction(takesTaps)
   return page.evaluate(() => {
-    // What still slides in stands elsewhere. What a covered page moves would never end by itself.
-    const moving = document.getAnimations().filter(({ effect }) => effect?.getComputedTiming().endTime !== Infinity)
-    for (const one of moving) one.finish()
-    const box = [...document.querySelectorAll('.van-popup[role=dialog]')].findLast((one) => one.checkVisibility())
-    const place = box ?? document.querySelector('[data-page]:not(.away)')!
-    const parts = [...place.querySelectorAll<HTMLElement>('button, input, textarea, [role=button], [role=checkbox]')]
-    return parts
-      .filter((part) => part.checkVisibility({ visibilityProperty: true }) && !part.closest('.van-swipe, .tabs, nav'))
-      .filter((part) => {
-        part.scrollIntoView({ block: 'center', inline: 'nearest', behavior: 'instant' })
-        const { left, right, top, bottom } = part.getBoundingClientRect()
-        const hit = document.elementFromPoint((left + right) / 2, (top + bottom) / 2)
-        return left < 0 || right > innerWidth || !(part.contains(hit) || hit?.contains(part))
+    // Move all elements to their final positions. Don't wait for the animations, because those of covered pages never
+    // end. Endless animations can't be finished, so skip them.
+    const animations = document.getAnimations().filter(({ effect }) => effect?.getComputedTiming().endTime !== Infinity)
+    for (const animation of animations) animation.finish()
+    const dialogs = [...document.querySelectorAll('.van-popup[role=dialog]')]
+    const openDialog = dialogs.findLast((dialog) => dialog.checkVisibility())
+    const container = openDialog ?? document.querySelector('[data-page]:not(.away)')!
+    const controls = [
+      ...container.querySelectorAll<HTMLElement>('button, input, textarea, [role=button], [role=checkbox]'),
+    ]
+    return controls
+      .filter(
+        (control) =>
+          control.checkVisibility({ visibilityProperty: true }) && !control.closest('.van-swipe, .tabs, nav'),
+      )
+      .filter((control) => {
+        control.scrollIntoView({ block: 'center', inline: 'nearest', behavior: 'instant' })
+        const { left, right, top, bottom } = control.getBoundingClientRect()
+        const hitElement = document.elementFromPoint((left + right) / 2, (top + bottom) / 2)
+        const isCovered = !(control.contains(hitElement) || hitElement?.contains(control))
+        return left < 0 || right > innerWidth || isCovered
       })
-      .map((part) => part.innerText || part.ariaLabel || part.className)
+      .map((control) => control.innerText || control.ariaLabel || control.className)
   })
 }
 
-test('whoever needs letters twice as large signs in, and buys in the mall', async () => {
+test('keeps all buttons and fields within reach at double text size, from the login to the payment in the mall', async () => {
   const phone = await openPhone()
   await phone.start()
   await phone.enlargeLetters()
   await phone.relaunch('pages/login/login')
-  expect(await outOfReach(phone)).toEqual([])
+  expect(await findUnreachableControls(phone)).toEqual([])
   await phone.type('请输入手机号码', '13800000001')
   await phone.type('请输入密码', 'qinghe123')
   await phone.tap('我已同意并阅读')
@@ -38,20 +49,20 @@ test('whoever needs letters twice as large signs in, and buys in the mall', asyn
   await phone.isAt('pages/tabBar/my/my')
 
   await phone.relaunch('pages/third_goods/goods/goods', { id: 885001, type: 1 })
-  expect(await outOfReach(phone)).toEqual([])
+  expect(await findUnreachableControls(phone)).toEqual([])
   await phone.tap('加入购物车')
   await phone.settles()
-  expect(await outOfReach(phone)).toEqual([])
+  expect(await findUnreachableControls(phone)).toEqual([])
   await phone.page.locator('.van-popup').getByText('加入购物车').last().tap()
   await phone.tap('去结算')
   await phone.isAt('pages/third_goods/cart/cart')
   await phone.tap('全选')
-  expect(await outOfReach(phone)).toEqual([])
+  expect(await findUnreachableControls(phone)).toEqual([])
   await phone.tap('提交订单')
   await phone.isAt('pages/third_goods/confirm_order/confirm_order')
   await phone.settles()
-  expect(await outOfReach(phone)).toEqual([])
+  expect(await findUnreachableControls(phone)).toEqual([])
   await phone.tap('立即下单')
   await phone.sees(/余额/)
-  expect(await outOfReach(phone)).toEqual([])
+  expect(await findUnreachableControls(phone)).toEqual([])
 })

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
 import { openPhone } from './browser.ts'
 
-test('whoever wants a loan is led on to the bank once he has said how to reach him', async () => {
+test('opens the bank’s website after a loan application, and clears the form', async () => {
   const phone = await openPhone({ as: '周德海' })
-  const handed = () => phone.page.evaluate(() => window.lumaro.getMockCalls('openInBrowser').length)
+  const countOpenedWebsites = () => phone.page.evaluate(() => window.lumaro.getMockCalls('openInBrowser').length)
   await phone.open('pages/userModule/loans/loans')
   await phone.page.evaluate(() => window.lumaro.setMockResult('openInBrowser', undefined))
   await phone.type('请输入融资额度', '500000')
@@ -13,44 +13,48 @@ test('whoever wants a loan is led on to the bank once he has said how to reach h
   await phone.sees('手机格式不正确')
   await phone.type('请输入您的手机号', '13800000002')
   await phone.tap('立即申请')
-  await expect.poll(handed, { timeout: 5000 }).toBe(1)
+  await expect.poll(countOpenedWebsites, { timeout: 5000 }).toBe(1)
   expect(await phone.page.getByPlaceholder('请输入联系人').inputValue()).toBe('')
 })
 
-test('where the browser wants a tap before it opens the bank, it is asked for; who has left is not led there', async () => {
+test('asks for another tap if the browser blocks the bank’s website, and doesn’t open the website after the user has left', async () => {
   const phone = await openPhone({ as: '周德海' })
   await phone.open('pages/userModule/loans/loans')
-  const opened = () => phone.page.evaluate(() => (window as unknown as { opened: string[] }).opened)
+  const getOpenedUrls = () => phone.page.evaluate(() => (window as unknown as { openedUrls: string[] }).openedUrls)
   await phone.page.evaluate(() => {
-    const opened: string[] = []
-    let tapped = 0
-    addEventListener('click', () => (tapped = Date.now()), true)
-    // Some browsers open nothing later than a second after a tap.
-    window.open = (address) => (Date.now() - tapped < 1000 ? (opened.push(String(address)), window) : null)
-    Object.assign(window, { opened })
+    const openedUrls: string[] = []
+    let lastTapTime = 0
+    addEventListener('click', () => (lastTapTime = Date.now()), true)
+    // Some browsers only open a new window within a second after a tap.
+    window.open = (url) => {
+      if (Date.now() - lastTapTime >= 1000) return null
+      openedUrls.push(String(url))
+      return window
+    }
+    Object.assign(window, { openedUrls })
   })
-  const apply = async () => {
+  const submitApplication = async () => {
     await phone.type('请输入融资额度', '500000')
     await phone.type('请输入联系人', '周德海')
     await phone.type('请输入您的手机号', '13800000002')
     await phone.tap('立即申请')
   }
-  await apply()
+  await submitApplication()
   await phone.sees('在新窗口打开网页？')
-  expect(await opened()).toEqual([])
+  expect(await getOpenedUrls()).toEqual([])
   await phone.tap('打开')
-  await expect.poll(opened).toHaveLength(1)
+  await expect.poll(getOpenedUrls).toHaveLength(1)
 
-  const answer = phone.page.waitForResponse('**/apply_loan')
-  await apply()
+  const reply = phone.page.waitForResponse('**/apply_loan')
+  await submitApplication()
   await phone.tap('返回')
-  await answer
-  // The bank comes a second after the answer.
+  await reply
+  // The app opens the bank's website one second after the server's reply.
   await phone.page.waitForTimeout(1500)
-  expect(await opened()).toHaveLength(1)
+  expect(await getOpenedUrls()).toHaveLength(1)
 })
 
-test('who applies as a provider fills one form, wherever on the page he does it', async () => {
+test('keeps all copies of the service provider form on the page in sync, and submits the application', async () => {
   const phone = await openPhone({ as: '周德海' })
   await phone.open('pages/userModule/loans/loansServe')
   await phone.tap('提交资料')
@@ -62,21 +66,24 @@ test('who applies as a provider fills one form, wherever on the page he does it'
   await phone.sees('请填写姓名')
   await phone.type('请输入姓名', '周德海')
   await phone.type('请输入手机号', '13800000002')
-  const last = (hint: string) => phone.page.getByPlaceholder(hint).last().inputValue()
-  expect([await last('请输入姓名'), await last('请输入手机号')]).toEqual(['周德海', '13800000002'])
+  const getValueInLastForm = (placeholder: string) => phone.page.getByPlaceholder(placeholder).last().inputValue()
+  expect([await getValueInLastForm('请输入姓名'), await getValueInLastForm('请输入手机号')]).toEqual([
+    '周德海',
+    '13800000002',
+  ])
   await phone.tap('提交资料')
   await phone.sees('请阅读并同意个人信息与隐私协议保护条款')
   await phone.tap('我已阅读并同意')
 
-  const sent = phone.page.waitForRequest(/apply_loan/)
+  const request = phone.page.waitForRequest(/apply_loan/)
   await phone.tap('提交资料')
-  expect((await sent).postData()).toContain('硬件设备类、通信服务')
+  expect((await request).postData()).toContain('硬件设备类、通信服务')
   await phone.sees('提交成功，我们会给您打电话')
-  expect(await last('请输入姓名')).toBe('')
+  expect(await getValueInLastForm('请输入姓名')).toBe('')
   await phone.misses('请填写姓名')
 })
 
-test('an advance is named only by whoever needs one', async () => {
+test('requires the amount of an advance only if the company needs one', async () => {
   const phone = await openPhone({ as: '周德海' })
   await phone.open('pages/userModule/loans/inventoryDemandDurvey')
   await phone.type('企业名称:', '老槐树粮油铺')

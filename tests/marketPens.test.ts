@@ -2,7 +2,7 @@ import { test } from 'vitest'
 import { setFault } from '../server/faults.ts'
 import { choosePicture, openPhone } from './browser.ts'
 
-test('the market pens a lorry in and sells one of its animals', async () => {
+test('adds a truckload of cattle to the market’s pens, then sells one of the animals', async () => {
   const phone = await openPhone({ as: '吴春生' })
   const { page, top } = phone
   await phone.open('pages/buysellcattle/jiaoyishichang/jiaoyishichang')
@@ -21,19 +21,20 @@ test('the market pens a lorry in and sells one of its animals', async () => {
   await phone.type('单价', '2.5')
   await phone.sees('300.00')
 
+  // Add another animal to the truckload by its ear tag.
   await phone.tap('品种')
   await phone.sees('西门塔尔牛')
   await phone.tap('确认')
   await phone.type('耳标号', 'ZZ-1')
   await phone.tap('添加')
   await phone.sees('目前入栏数量：3')
-  for (const paper of ['磅单', '检疫证']) {
-    await top.getByRole('button', { name: `添加上传${paper}` }).tap()
+  for (const documentName of ['磅单', '检疫证']) {
+    await top.getByRole('button', { name: `添加上传${documentName}` }).tap()
     await choosePicture(phone, '相册图片')
-    await phone.misses(`添加上传${paper}`)
+    await phone.misses(`添加上传${documentName}`)
   }
 
-  // A certificate of the lorry says nothing about animals that came one by one.
+  // The quarantine certificate of a truckload isn't valid for animals that arrive one at a time.
   await phone.tap('单头')
   await phone.sees('目前入栏数量：3')
   await phone.tap('确认')
@@ -44,6 +45,7 @@ test('the market pens a lorry in and sells one of its animals', async () => {
   await phone.sees('存栏总数:23')
   await phone.sees(/渝C66888/)
 
+  // Sell one animal.
   await phone.tap('出栏')
   await phone.tap('添加出栏')
   await phone.tap('单头')

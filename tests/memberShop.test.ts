@@ -7,10 +7,11 @@ import { setFault } from '../server/faults.ts'
 import { findPersonByMobile } from '../server/data/people.ts'
 import { openPhone, type Phone } from './browser.ts'
 
-const card = (phone: Phone, text: string) => phone.top.locator('.lm-card', { hasText: text })
-const present = '年货大礼包'
+const findCard = (phone: Phone, text: string) => phone.top.locator('.lm-card', { hasText: text })
+const giftBox = '年货大礼包'
 
-test('a member pays with points first and with money for the rest; the order is picked, carried out and delivered', async () => {
+test('takes an order that is paid with points and money, and has it picked and delivered', async () => {
+  // The employee who picks the orders deducts points from the member's account.
   const picker = await openPhone({ as: '罗四妹' })
   await picker.open('pages/Vantel/index')
   await picker.isAt('pages/Vantel/merchants/picking')
@@ -22,34 +23,35 @@ test('a member pays with points first and with money for the rest; the order is 
   await picker.tap('搜索')
   await picker.isAt('pages/Vantel/merchants/score')
   await picker.tap('扣除积分')
-  const keys = picker.page.locator('.keys')
-  for (const key of '87') await keys.getByText(key, { exact: true }).tap()
-  await keys.getByText('确认').tap()
+  const keypad = picker.page.locator('.keys')
+  for (const digit of '87') await keypad.getByText(digit, { exact: true }).tap()
+  await keypad.getByText('确认').tap()
   await picker.sees('积分不足！')
-  await keys.getByLabel('删除').tap()
-  await keys.getByLabel('删除').tap()
-  await keys.getByText('6', { exact: true }).tap()
-  // The second of two quick taps takes no further points.
-  await keys.getByText('确认').evaluate(async (key: HTMLElement) => {
-    key.click()
+  await keypad.getByLabel('删除').tap()
+  await keypad.getByLabel('删除').tap()
+  await keypad.getByText('6', { exact: true }).tap()
+  // The second of two quick taps must not deduct the points again.
+  await keypad.getByText('确认').evaluate(async (button: HTMLElement) => {
+    button.click()
     await new Promise((done) => setTimeout(done, 250))
-    key.click()
+    button.click()
   })
   await picker.sees('扣除成功')
   await expect.poll(() => picker.page.locator('.points').innerText()).toMatch(/^80/)
 
+  // The member orders a gift box, and pays the part that the points don't cover in WeChat.
   const member = await openPhone({ as: '林小满' })
   await member.open('pages/Vantel/index')
   await member.isAt('pages/Vantel/user/index')
   await member.tap('节礼')
-  await member.tap(present)
+  await member.tap(giftBox)
   await member.tap('立即购买')
   await member.tap('配送')
   await member.sees('青禾县桑溪镇槐树街 20 号二楼')
   await member.tap('确认订单')
   await member.tap('确认')
   await member.sees('积分不足')
-  // Whoever puts the question away finds it again, and no second order.
+  // If the member closes the dialog, the next tap opens it again instead of creating a second order.
   await member.page.goBack()
   await member.misses('积分不足')
   await member.misses('自提')
@@ -61,50 +63,51 @@ test('a member pays with points first and with money for the rest; the order is 
   await member.isAt('pages/publicPage/successpay')
   await member.open('pages/Vantel/user/my')
   await member.tap('待收货')
-  await card(member, present).getByText('进行中').waitFor()
-  const mine = memberOrders.filter(({ goods }) => goods?.[0]?.good_FullName === present)
-  expect(mine.map(({ price, points }) => [price, points])).toEqual([['173.00', 8000]])
+  await findCard(member, giftBox).getByText('进行中').waitFor()
+  const orders = memberOrders.filter(({ goods }) => goods?.[0]?.good_FullName === giftBox)
+  expect(orders.map(({ price, points }) => [price, points])).toEqual([['173.00', 8000]])
 
+  // The order is picked and delivered.
   await picker.open('pages/Vantel/merchants/picking')
   await picker.tap('待拣货')
-  await card(picker, present).getByText('未拣货').tap()
+  await findCard(picker, giftBox).getByText('未拣货').tap()
   await picker.tap('确认')
-  await card(picker, present).waitFor({ state: 'hidden' })
+  await findCard(picker, giftBox).waitFor({ state: 'hidden' })
 
   const deliverer = await openPhone({ as: '赵大勇' })
   await deliverer.open('pages/Vantel/index')
   await deliverer.isAt('pages/Vantel/merchants/distribution')
-  await card(deliverer, present).getByText('确认发货').tap()
+  await findCard(deliverer, giftBox).getByText('确认发货').tap()
   await deliverer.tap('确认')
   await deliverer.sees('发货成功')
   await deliverer.tap(/^配送中/)
-  await card(deliverer, present).getByText('确认送达').tap()
+  await findCard(deliverer, giftBox).getByText('确认送达').tap()
   await deliverer.tap('确认')
-  await card(deliverer, present).waitFor({ state: 'hidden' })
+  await findCard(deliverer, giftBox).waitFor({ state: 'hidden' })
 
-  await card(member, present).tap()
+  await findCard(member, giftBox).tap()
   await member.sees('会员已收到')
 })
 
-test('ticks of the cart stay when a quantity changes, and a cancelled order gives its points back', async () => {
+test('keeps the cart selection when a quantity changes, and returns the points of a cancelled order', async () => {
   const member = await openPhone({ as: '林小满' })
   await member.open('pages/Vantel/user/index')
   await member.settles()
   await member.tap('购物车')
   await member.page.getByRole('checkbox', { name: '红芸豆 1 公斤' }).tap()
   await member.sees('6.60')
-  const soap = member.page.locator('.lm-row', { hasText: '老肥皂' })
-  await soap.getByLabel('增加').tap()
+  const soapRow = member.page.locator('.lm-row', { hasText: '老肥皂' })
+  await soapRow.getByLabel('增加').tap()
   await member.sees('9.90')
-  await soap.getByLabel('减少').tap()
-  await soap.getByText('2', { exact: true }).waitFor()
-  await soap.getByLabel('减少').tap()
-  await soap.getByText('1', { exact: true }).waitFor()
-  await soap.getByLabel('减少').tap()
+  await soapRow.getByLabel('减少').tap()
+  await soapRow.getByText('2', { exact: true }).waitFor()
+  await soapRow.getByLabel('减少').tap()
+  await soapRow.getByText('1', { exact: true }).waitFor()
+  await soapRow.getByLabel('减少').tap()
   await member.sees('确认删除')
   await member.tap('再想想')
 
-  const points = shopMembers[0]!.cents
+  const initialPointsInCents = shopMembers[0]!.cents
   await member.open('pages/Vantel/user/goodsDetail', { goodId: 14 })
   await member.tap('立即购买')
   await member.tap('确认订单')
@@ -113,9 +116,9 @@ test('ticks of the cart stay when a quantity changes, and a cancelled order give
   expect(shopMembers[0]!.cents).toBe(0)
   await member.tap('取消订单')
   await member.sees('取消成功')
-  expect(shopMembers[0]!.cents).toBe(points)
+  expect(shopMembers[0]!.cents).toBe(initialPointsInCents)
 
-  // Whoever leaves before the answer learns all the same that his points are held.
+  // A member who leaves before the server replies still learns that the order has reserved points.
   await member.tap('确认订单')
   await member.hold()
   await member.tap('确认')
@@ -128,7 +131,7 @@ test('ticks of the cart stay when a quantity changes, and a cancelled order give
   await member.isAt('pages/Vantel/user/goodsDetail')
   await member.tap('立即购买')
 
-  // Paid in WeChat, it isn't ordered again either.
+  // An order that was paid in WeChat isn't created again, either.
   await member.tap('确认订单')
   await member.tap('确认')
   await member.sees('支付82')
@@ -142,23 +145,23 @@ test('ticks of the cart stay when a quantity changes, and a cancelled order give
   expect(memberOrders.filter(({ short }) => short === 8200).map(({ status }) => status)).toEqual([5, 5, 1])
 })
 
-test('what got no answer can be asked for again, and the points are those that are left', async () => {
+test('offers a retry if the membership doesn’t load, and shows the remaining points after an order', async () => {
   const member = await openPhone({ as: '林小满' })
-  const [role, about] = ['/api/vantel/checkUserType', '/api/vantel/getUserInfo']
-  setFault({ path: role, drop: true })
+  const [userTypePath, memberInfoPath] = ['/api/vantel/checkUserType', '/api/vantel/getUserInfo']
+  setFault({ path: userTypePath, drop: true })
   await member.open('pages/Vantel/index')
   await member.sees('网络不太好')
-  setFault({ path: role })
-  setFault({ path: about, drop: true })
+  setFault({ path: userTypePath })
+  setFault({ path: memberInfoPath, drop: true })
   await member.tap('重试')
   await member.isAt('pages/Vantel/user/index')
   await member.settles()
   await member.tap('我的')
   await member.sees('会员信息没有加载出来')
-  setFault({ path: about })
+  setFault({ path: memberInfoPath })
   await member.tap('重试')
-  const points = member.page.locator('.card b')
-  await expect.poll(() => points.innerText()).toBe('86')
+  const pointsLabel = member.page.locator('.card b')
+  await expect.poll(() => pointsLabel.innerText()).toBe('86')
 
   await member.tap('桑溪新米 5 公斤')
   await member.tap('立即购买')
@@ -168,11 +171,11 @@ test('what got no answer can be asked for again, and the points are those that a
   await member.page.locator('.van-dialog').getByText('返回').tap()
   await member.isAt('pages/Vantel/user/goodsDetail')
   await member.page.goBack()
-  await expect.poll(() => points.innerText()).toBe('46.1')
+  await expect.poll(() => pointsLabel.innerText()).toBe('46.1')
   member.errors.length = 0
 })
 
-test('who signs in while another one orders finds nothing of it', async () => {
+test('hides an unfinished order from the next user who signs in', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.open('pages/Vantel/user/shoppingCart')
   await phone.settles()

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { draws, findShopMembership } from '../server/data/shopMembers.ts'
 import { openPhone } from './browser.ts'
 
-test('who pays at a shop becomes its member, draws once however often he taps, and gets his prize there', async () => {
+test('lets a customer become a shop member, draw one prize despite a double tap, and collect the prize', async () => {
   const member = await openPhone({ as: '赵大勇' })
   await member.open('pages/publicPage/pay', { merchant_id: 11 })
   await member.tap('成为店铺会员')
@@ -16,28 +16,28 @@ test('who pays at a shop becomes its member, draws once however often he taps, a
   await member.tap('老槐树粮油铺')
   await member.tap('积分抽奖')
 
-  const before = draws.length
+  const initialDrawCount = draws.length
   await member.sees('开始')
   await member.hold()
   await member.tap('开始')
   await member.page.getByText('开始', { exact: true }).last().click({ force: true })
   await member.release()
   await member.sees(`恭喜，抽中${draws.at(-1)!.prize}`)
-  expect(draws.length).toBe(before + 1)
+  expect(draws.length).toBe(initialDrawCount + 1)
   await member.sees('当前积分：10')
   expect(findShopMembership(104, 11)?.points).toBe(10)
   await member.tap('查看我的奖品')
   await member.sees('未领')
 
-  const owner = await openPhone({ as: '周德海' })
-  await owner.open('pages/merchant/members/memberList')
-  await owner.tap('积分抽奖')
-  await owner.tap('核销')
-  await owner.page.locator('.van-dialog').getByText('核销', { exact: true }).last().tap()
+  const merchant = await openPhone({ as: '周德海' })
+  await merchant.open('pages/merchant/members/memberList')
+  await merchant.tap('积分抽奖')
+  await merchant.tap('核销')
+  await merchant.page.locator('.van-dialog').getByText('核销', { exact: true }).last().tap()
   await expect.poll(() => draws.at(-1)!.status).toBe(1)
 })
 
-test('a group orders beef; coming back keeps what was typed', async () => {
+test('keeps the input of a beef order while the user looks at earlier orders, then submits the order', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.open('pages/groupBuying/groupBuying')
   await phone.page.getByLabel('家庭用户年单优惠').tap()
@@ -52,9 +52,9 @@ test('a group orders beef; coming back keeps what was typed', async () => {
 
   await phone.tap('选择商品')
   await phone.tap('商品名称')
-  const choose = phone.page.locator('.van-picker__confirm')
-  await choose.tap()
-  await choose.waitFor({ state: 'hidden' })
+  const pickerConfirmButton = phone.page.locator('.van-picker__confirm')
+  await pickerConfirmButton.tap()
+  await pickerConfirmButton.waitFor({ state: 'hidden' })
   await phone.type('请输入数量', '0')
   await phone.tap('确认')
   await phone.sees('请输入正确的数量')

@@ -7,8 +7,8 @@ import { offers } from '../server/data/claims.ts'
 import { findPersonByMobile } from '../server/data/people.ts'
 import { openPhone } from './browser.ts'
 
-test('a merchant finds a payment from his home, by its kind and its day, down to the bill', async () => {
-  // Shortly after midnight, too, something was paid today.
+test('shows a merchant the payments of one type, filters them by date and opens their details', async () => {
+  // Make sure that there are payments from today, even shortly after midnight.
   for (const payment of payments) payment.paidAt = nowInSeconds()
   const phone = await openPhone({ as: '周德海' })
   await phone.open('pages/appmerchant/index/index2')
@@ -17,39 +17,39 @@ test('a merchant finds a payment from his home, by its kind and its day, down to
   await phone.sees('app扫码支付')
   expect(await phone.the('微信/支付宝扫码').count()).toBe(0)
 
-  // Choosing a day alone asks for nothing.
-  const days = () =>
-    receivedRequests.filter(({ path }) => path.endsWith('/getAllOrder')).map((one) => one.fields.startingTime)
+  const getRequestedDates = () =>
+    receivedRequests.filter(({ path }) => path.endsWith('/getAllOrder')).map(({ fields }) => fields.startingTime)
+  // Choosing a date doesn't send a request until the merchant taps the search button.
   await phone.tap('请选择起始时间')
   await phone.page.locator('.van-calendar__day:not(.van-calendar__day--disabled)').last().tap()
   await phone.sees(/^\d{4}-\d\d-\d\d$/)
-  const before = days()
+  const previousDates = getRequestedDates()
   await phone.tap('明细查询')
   await phone.settles()
-  expect(days()).toEqual([...before, expect.stringMatching(/^\d{4}-\d\d-\d\d$/)])
+  expect(getRequestedDates()).toEqual([...previousDates, expect.stringMatching(/^\d{4}-\d\d-\d\d$/)])
   await phone.tap('app扫码支付')
   await phone.sees('订单类型')
   await phone.sees('Lumaro扫码')
 })
 
-test('free coupons: a burst of taps takes one, all are taken at once, and leaving leads to the wallet', async () => {
+test('claims one free coupon after several quick taps, then claims all others at once and opens the wallet', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.open('pages/appmerchant/index/purchaseVoucher/vouchers', { isTan: 1 })
-  const before = pickupCards.length
+  const initialCardCount = pickupCards.length
   await phone.sees('立即领取')
-  const first = phone.page.getByRole('button', { name: '立即领取' }).first()
-  for (let tap = 0; tap < 3; tap++) await first.tap()
+  const firstButton = phone.page.getByRole('button', { name: '立即领取' }).first()
+  for (let tap = 0; tap < 3; tap++) await firstButton.tap()
   await phone.sees('领取成功')
   await phone.settles()
-  expect(pickupCards.length).toBe(before + 1)
+  expect(pickupCards.length).toBe(initialCardCount + 1)
   await phone.tap('一键智能领取')
   await phone.misses('立即领取')
-  expect(pickupCards.length).toBe(before + 2)
+  expect(pickupCards.length).toBe(initialCardCount + 2)
   await phone.tap('关闭')
   await phone.isAt('pages/my/discount_conpon/discount_conpon')
 })
 
-test('who comes by a shared link gets the vouchers with a new account', async () => {
+test('creates an account for a guest who claims vouchers from a shared link', async () => {
   const phone = await openPhone()
   await phone.open('pages/appmerchant/index/purchaseVoucher/taskVouchers2', { id: 12, top_user: 101 })
   await phone.tap('立即领取')

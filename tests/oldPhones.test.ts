@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest'
 import { openPhone } from './browser.ts'
 
-test('a web view that lacks the newer methods gets them before the app needs one', async () => {
+test('adds the JavaScript methods that an old web view lacks', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.page.addInitScript(() => {
-    const lacks: [object, string[]][] = [
+    const missingMethods: [object, string[]][] = [
       [Array.prototype, ['at', 'findLast', 'findLastIndex', 'toReversed', 'toSorted', 'toSpliced', 'with']],
       [String.prototype, ['at', 'replaceAll']],
       [Element.prototype, ['replaceChildren']],
@@ -14,7 +14,9 @@ test('a web view that lacks the newer methods gets them before the app needs one
       [AbortSignal, ['timeout']],
       [URL, ['canParse']],
     ]
-    for (const [of, names] of lacks) for (const name of names) Reflect.deleteProperty(of, name)
+    for (const [owner, names] of missingMethods) {
+      for (const name of names) Reflect.deleteProperty(owner, name)
+    }
   })
   await phone.open('pages/index/newsDetail', { id: 301 })
   await phone.sees('头一批新米')
@@ -25,8 +27,8 @@ test('a web view that lacks the newer methods gets them before the app needs one
       [1, 2, 3].toReversed(),
       [1, 2, 3].toSpliced(1, 1),
       [1, 2, 3].with(-1, 4),
-      [1, 2, 3].findLast((one) => one < 3),
-      [1, 2, 3].findLastIndex((one) => one > 3),
+      [1, 2, 3].findLast((number) => number < 3),
+      [1, 2, 3].findLastIndex((number) => number > 3),
       'a.b.c'.replaceAll('.', '-'),
       [URL.canParse('a'), URL.canParse('a', 'https://b.c')],
     ]),

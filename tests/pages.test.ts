@@ -4,11 +4,15 @@ import { openPhone } from './browser.ts'
 import { builtPages } from './samples.ts'
 import { tryAll } from './tryAll.ts'
 
-test('every page says its title', () => {
-  const untitled = builtPages.filter((path) => !/window: \{[^}]*\btitle:/.test(readFileSync(`src/${path}.vue`, 'utf8')))
-  expect(untitled).toEqual([])
+test('gives every page a title', () => {
+  const pagesWithoutTitle = builtPages.filter(
+    (path) => !/window: \{[^}]*\btitle:/.test(readFileSync(`src/${path}.vue`, 'utf8')),
+  )
+  expect(pagesWithoutTitle).toEqual([])
 })
 
-test('every page shows something sensible, before, with and without its answers', { timeout: 900_000 }, () =>
-  tryAll('good', openPhone, 6),
+test(
+  'shows every page without faults: while it loads, with all replies and without any reply',
+  { timeout: 900_000 },
+  () => tryAll('good', openPhone, 6),
 )

@@ -4,13 +4,13 @@ import type { AddressInfo } from 'node:net'
 import { preview } from 'vite'
 import { expect, inject, test } from 'vitest'
 import { Phone } from '../scripts/phone.ts'
-import { payments as booked } from '../server/pay.ts'
+import { payments } from '../server/pay.ts'
 import { receivedRequests, setFault } from '../server/faults.ts'
 import { openPhone } from './browser.ts'
 
-const payment = '/api/NewBornPay/CZ_doPay'
-const payments = () => receivedRequests.filter(({ path, code }) => path === payment && code === 1).length
-const handed = ({ page }: Phone) => page.evaluate(() => window.lumaro.getMockCalls('miniProgram').length)
+const paymentPath = '/api/NewBornPay/CZ_doPay'
+const countPayments = () => receivedRequests.filter(({ path, code }) => path === paymentPath && code === 1).length
+const countMiniProgramCalls = ({ page }: Phone) => page.evaluate(() => window.lumaro.getMockCalls('miniProgram').length)
 
 async function buyMembership(phone: Phone) {
   await phone.open('pages/third_goods/member_card/memberCenter')
@@ -21,53 +21,53 @@ async function buyMembership(phone: Phone) {
   await phone.sees('付款')
 }
 
-test('two quick taps hand an order over once, and it goes there again only if the buyer says so', async () => {
+test('opens the WeChat mini program once after a double tap, and asks before opening it again for the same order', async () => {
   const phone = await openPhone({ as: '林小满' })
   await buyMembership(phone)
   await phone.tapFast('微信')
   await phone.sees('微信小程序')
-  expect(await handed(phone)).toBe(1)
+  expect(await countMiniProgramCalls(phone)).toBe(1)
   await phone.page.getByRole('button', { name: '取消', exact: true }).tap()
   await phone.misses('付款')
   await phone.tap('开通会员')
   await phone.tap('微信')
-  // Memberships don't stand among the orders.
+  // The user finds memberships among the bills, not among the orders.
   await phone.tap('看账单')
   await phone.isAt('pages/my/check/check')
-  expect(await handed(phone)).toBe(1)
+  expect(await countMiniProgramCalls(phone)).toBe(1)
 })
 
-test('after a login that had ended, the buyer goes on where he was', async () => {
+test('keeps the chosen membership while the user signs in again, then accepts the payment once', async () => {
   const phone = await openPhone({ as: '林小满' })
   await buyMembership(phone)
-  setFault({ path: payment, refuse: 'token已过期' })
+  setFault({ path: paymentPath, refuse: 'token已过期' })
   await phone.payFromBalance()
   await phone.signIn('13800000001')
   await phone.isAt('pages/third_goods/member_card/memberCenter')
   expect(await phone.top.locator('[aria-checked=true]').innerText()).toContain('白银会员')
 
-  setFault({ path: payment, delay: 300 })
+  setFault({ path: paymentPath, delay: 300 })
   await phone.tap('开通会员')
   await phone.payFromBalance()
   await phone.isAt('pages/my/order/order')
-  expect(payments()).toBe(1)
+  expect(countPayments()).toBe(1)
 })
 
-test('who goes back and forward while he pays finds it paid', async () => {
+test('completes a payment once while the user goes back and forward', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.open('pages/tabBar/my/my')
   await buyMembership(phone)
-  setFault({ path: payment, delay: 2000 })
+  setFault({ path: paymentPath, delay: 2000 })
   await phone.payFromBalance()
   await phone.page.goBack()
   await phone.isAt('pages/tabBar/my/my')
   await phone.page.goForward()
   await phone.isAt('pages/third_goods/member_card/memberCenter')
   await phone.isAt('pages/my/order/order')
-  expect(payments()).toBe(1)
+  expect(countPayments()).toBe(1)
 })
 
-test('two quick taps open a sheet and leave it open', async () => {
+test('opens the payment sheet after a double tap, and keeps it open', async () => {
   const phone = await openPhone({ as: '林小满' })
   await buyMembership(phone)
   await phone.tap('关闭')
@@ -77,22 +77,22 @@ test('two quick taps open a sheet and leave it open', async () => {
   await phone.sees('付款')
 })
 
-test('a payment whose answer is lost arrives once', async () => {
+test('sends a payment only once if its reply is lost', async () => {
   const phone = await openPhone({ as: '林小满' })
   await buyMembership(phone)
-  // A connection that has been used before is what a browser would try again on.
-  setFault({ path: payment, refuse: '系统繁忙' })
+  // Browsers only repeat a request by themselves if the connection was used before. So send a request first.
+  setFault({ path: paymentPath, refuse: '系统繁忙' })
   await phone.payFromBalance()
   await phone.sees('系统繁忙')
-  setFault({ path: payment, drop: true })
+  setFault({ path: paymentPath, drop: true })
   await phone.tap('开通会员')
   await phone.payFromBalance()
   await phone.sees('不知道付成了没有')
-  expect(payments()).toBe(1)
+  expect(countPayments()).toBe(1)
   phone.errors.length = 0
 })
 
-test('who has paid and doesn’t get to the next page is asked before he pays the same again', async () => {
+test('asks before repeating a payment if the page after the first payment didn’t load', async () => {
   const phone = await openPhone({ as: '林小满' })
   await buyMembership(phone)
   await phone.page.route(/\/assets\/(order|successpay)-.*\.js/, (route) => route.abort())
@@ -102,40 +102,40 @@ test('who has paid and doesn’t get to the next page is asked before he pays th
   await phone.tap('开通会员')
   await phone.payFromBalance()
   await phone.sees('再付一次会再扣一次钱。')
-  expect(payments()).toBe(1)
+  expect(countPayments()).toBe(1)
   phone.errors.length = 0
 })
 
-test('whoever taps twice in WeChat, or gets no answer there and tries again, has paid once', async () => {
+test('charges the user once after a double tap in WeChat, a lost reply and another attempt', async () => {
   const phone = await openPhone({ as: '林小满' })
   await buyMembership(phone)
   await phone.tap('微信')
   await phone.sees('微信小程序')
-  const paid = () => booked.filter(({ personId, paidAt }) => personId === 101 && paidAt).length
-  const before = paid()
+  const countPaidPayments = () => payments.filter(({ personId, paidAt }) => personId === 101 && paidAt).length
+  const initialCount = countPaidPayments()
   await phone.lose()
   await phone.tapFast('支付')
   await phone.sees('没有收到付款结果，再点一次支付')
   await phone.release()
   await phone.tap('支付')
   await phone.isAt('pages/publicPage/successpay')
-  expect(paid()).toBe(before + 1)
+  expect(countPaidPayments()).toBe(initialCount + 1)
 })
 
-test('what a browser sends again by itself, since a connection by HTTP/2 has broken, is paid once', async () => {
-  const direct = await openPhone()
-  // Key and certificate of this one server, and good for nothing else.
-  const own = readFileSync('tests/localhost.pem')
-  const keys: unknown[] = []
-  const front = await preview({
+test('charges the user once if the browser repeats the payment after a broken HTTP/2 connection', async () => {
+  const directPhone = await openPhone()
+  // Only this test server uses this private key and certificate.
+  const keyAndCertificate = readFileSync('tests/localhost.pem')
+  const idempotencyKeys: unknown[] = []
+  const httpsServer = await preview({
     configFile: false,
     logLevel: 'silent',
     build: { outDir: inject('built') },
     preview: {
       port: 0,
       host: 'localhost',
-      https: { key: own, cert: own },
-      proxy: { '/': { target: direct.app, ws: true } },
+      https: { key: keyAndCertificate, cert: keyAndCertificate },
+      proxy: { '/': { target: directPhone.app, ws: true } },
     },
     plugins: [
       {
@@ -143,7 +143,7 @@ test('what a browser sends again by itself, since a connection by HTTP/2 has bro
         configurePreviewServer({ middlewares }) {
           middlewares.use((request, _, next) => {
             const { session } = (request as unknown as Http2ServerRequest).stream ?? {}
-            if (request.url === payment && keys.push(request.headers['idempotency-key']) === 1) {
+            if (request.url === paymentPath && idempotencyKeys.push(request.headers['idempotency-key']) === 1) {
               setTimeout(() => session!.destroy(), 300)
             }
             next()
@@ -152,21 +152,21 @@ test('what a browser sends again by itself, since a connection by HTTP/2 has bro
       },
     ],
   })
-  const { port } = front.httpServer.address() as AddressInfo
-  const phone = new Phone(direct.page, `https://localhost:${port}/`, direct.devtools)
+  const { port } = httpsServer.httpServer.address() as AddressInfo
+  const phone = new Phone(directPhone.page, `https://localhost:${port}/`, directPhone.devtools)
   await phone.devtools.send('Security.setIgnoreCertificateErrors', { ignore: true })
-  // Only a connection that was used before is taken for one that may just have been closed: here by the login.
+  // Browsers only repeat a request by themselves if the connection was used before. The login uses it.
   await phone.open('pages/my/set/set')
   await phone.signIn('13800000001')
   await phone.isAt('pages/my/set/set')
   await buyMembership(phone)
-  setFault({ path: payment, delay: 1000 })
+  setFault({ path: paymentPath, delay: 1000 })
   await phone.payFromBalance()
   await phone.isAt('pages/my/order/order')
-  expect(keys).toEqual([expect.any(String), keys[0]])
-  expect(payments()).toBe(1)
+  expect(idempotencyKeys).toEqual([expect.any(String), idempotencyKeys[0]])
+  expect(countPayments()).toBe(1)
   await phone.page.goto('about:blank')
-  // Pictures are at the local server's own address, which knows no https.
-  direct.errors.length = 0
-  await front.close()
+  // Pictures can't load, because their URLs lead directly to the local server, which doesn't support HTTPS.
+  directPhone.errors.length = 0
+  await httpsServer.close()
 })

@@ -19,15 +19,15 @@ beforeEach(() => {
 })
 afterEach(() => rmSync(folder, { recursive: true }))
 
-/** Prepares both projects as each `npx cap sync` does, and returns the link schemes that they register. */
-function prepare(settings: { VITE_APP_LINK?: string; VITE_WECHAT_APP?: string } = {}) {
+/** Prepares both projects, like `npx cap sync` does, and returns the link schemes that they register. */
+function prepareProjects(settings: { VITE_APP_LINK?: string; VITE_WECHAT_APP?: string } = {}) {
   const env = { PATH: process.env.PATH, ...settings }
   execFileSync(process.execPath, [resolve('scripts/phones.js')], { cwd: folder, env })
   const read = (file: string) => readFileSync(join(folder, file), 'utf8')
-  const find = (text: string, pattern: RegExp) => [...text.matchAll(pattern)].map(([, scheme]) => scheme).sort()
+  const findSchemes = (text: string, pattern: RegExp) => [...text.matchAll(pattern)].map(([, scheme]) => scheme).sort()
   return {
-    android: find(read('android/app/src/main/AndroidManifest.xml'), /android:scheme="(.*?)"/g),
-    ios: find(read('ios/App/App/Info.plist'), /CFBundleURLSchemes<\/key><array><string>(.*?)</g),
+    android: findSchemes(read('android/app/src/main/AndroidManifest.xml'), /android:scheme="(.*?)"/g),
+    ios: findSchemes(read('ios/App/App/Info.plist'), /CFBundleURLSchemes<\/key><array><string>(.*?)</g),
   }
 }
 
@@ -36,12 +36,12 @@ test.each([
   ['of the app link', 'Qinghe-App://open?from=web', 'qinghe-app'],
   ['lumaro if the app link is a web address', 'https://example.com/app', 'lumaro'],
 ])('registers the link scheme %s', (_, VITE_APP_LINK, scheme) => {
-  expect(prepare({ VITE_APP_LINK })).toEqual({ android: [scheme], ios: [scheme] })
+  expect(prepareProjects({ VITE_APP_LINK })).toEqual({ android: [scheme], ios: [scheme] })
 })
 
 test('adds a changed link scheme to an existing project, and each scheme only once', () => {
-  prepare()
+  prepareProjects()
   const settings = { VITE_APP_LINK: 'qinghe://open', VITE_WECHAT_APP: 'wx1' }
-  prepare(settings)
-  expect(prepare(settings)).toEqual({ android: ['lumaro', 'qinghe'], ios: ['lumaro', 'qinghe', 'wx1'] })
+  prepareProjects(settings)
+  expect(prepareProjects(settings)).toEqual({ android: ['lumaro', 'qinghe'], ios: ['lumaro', 'qinghe', 'wx1'] })
 })

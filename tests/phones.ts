@@ -1,4 +1,4 @@
 import type { Phone } from '../scripts/phone.ts'
 
-/** Those that the running test has opened. */
+/** All phones that the current test has opened. */
 export const phones: Phone[] = []

@@ -4,11 +4,11 @@ import { pageUrl } from '../src/runtime/pageUrl.ts'
 import { choosePicture, openPlainFiles } from './browser.ts'
 import { samples } from './samples.ts'
 
-test('on an operator’s own servers a browser makes nothing up: no WeChat, no phone’s id, no payment, no place', async () => {
+test('doesn’t mock WeChat, the location or notifications on an operator’s own servers', async () => {
   const phone = await openPlainFiles()
-  const here = { longitude: 106.6, latitude: 29.4 }
+  const coordinates = { longitude: 106.6, latitude: 29.4 }
   await phone.page.context().grantPermissions(['geolocation'])
-  await phone.page.context().setGeolocation(here)
+  await phone.page.context().setGeolocation(coordinates)
   await phone.open('pages/my/set/set')
   await phone.signIn('13800000001')
   await phone.tap('微信关联一键认证')
@@ -25,54 +25,54 @@ test('on an operator’s own servers a browser makes nothing up: no WeChat, no p
   await phone.isAt('pages/my/order/order')
 
   await phone.open('pages/merchant/fresh/freshList')
-  const near = () => receivedRequests.find(({ path }) => path === '/api/merchant/dailyFresh')?.fields
-  await expect.poll(near, { timeout: 20_000 }).toMatchObject(here)
+  const getProductRequestFields = () => receivedRequests.find(({ path }) => path === '/api/merchant/dailyFresh')?.fields
+  await expect.poll(getProductRequestFields, { timeout: 20_000 }).toMatchObject(coordinates)
 
-  const asked = receivedRequests.map(({ path }) => path)
-  expect(asked).toContain('/api/NewBornPay/CZ_doPay')
-  expect(asked).not.toContain('/api/user/setCid')
-  expect(asked).not.toContain('/api/user/editInfo')
+  const requestedPaths = receivedRequests.map(({ path }) => path)
+  expect(requestedPaths).toContain('/api/NewBornPay/CZ_doPay')
+  expect(requestedPaths).not.toContain('/api/user/setCid')
+  expect(requestedPaths).not.toContain('/api/user/editInfo')
 })
 
-test('a link opens no page that shows what its address says, and the app’s own pages are there again after a reload', async () => {
+test('opens no page from a link that could fake its content, but restores such a page after a reload', async () => {
   const phone = await openPlainFiles()
-  const [home, order] = ['pages/tabBar/index/index', 'pages/third_goods/confirm_order/confirm_order'] as const
-  const link = `${phone.app}#${pageUrl(order, samples[order])}`
-  const others = [
+  const [homePage, orderPage] = ['pages/tabBar/index/index', 'pages/third_goods/confirm_order/confirm_order'] as const
+  const orderLink = `${phone.app}#${pageUrl(orderPage, samples[orderPage])}`
+  const otherUnsafeUrls = [
     'pages/infomation/report?toUid=102',
     'pages/registration/success?merchant_name=请致电客服',
     'pages/doorDupplyChain/kesto?money=100&orderNo=转给王师傅',
   ]
-  for (const told of [link, ...others.map((page) => `${phone.app}#/${page}`)]) {
+  for (const link of [orderLink, ...otherUnsafeUrls.map((page) => `${phone.app}#/${page}`)]) {
     await phone.page.goto('about:blank')
-    await phone.page.goto(told)
-    await phone.isAt(home)
+    await phone.page.goto(link)
+    await phone.isAt(homePage)
   }
   await phone.open('pages/third_goods/goods/goods', samples['pages/third_goods/goods/goods'])
-  await phone.page.evaluate((there) => void (location.href = there), link)
+  await phone.page.evaluate((url) => void (location.href = url), orderLink)
   await phone.settles()
   await phone.isAt('pages/third_goods/goods/goods')
   await phone.tap('立即购买')
   await phone.signIn('13800000001')
   await phone.isAt('pages/third_goods/goods/goods')
   await phone.tap('立即购买')
-  await phone.isAt(order)
+  await phone.isAt(orderPage)
   await phone.page.reload()
-  await phone.isAt(order)
+  await phone.isAt(orderPage)
   await phone.open('pages/publicPage/successpay')
 })
 
-test('a printed certificate code opens in the browser, but under a neutral title, since anybody can make such a link', async () => {
+test('opens certificates from a printed code under a neutral title, because anybody could create such a link', async () => {
   const phone = await openPlainFiles()
-  const certificates = 'pages/buysellcattle/infoDeil'
-  await phone.open(certificates, samples[certificates])
+  const certificatePage = 'pages/buysellcattle/infoDeil'
+  await phone.open(certificatePage, samples[certificatePage])
   await expect.poll(() => phone.page.title()).toBe('图片')
   await phone.page.reload()
-  await phone.isAt(certificates)
+  await phone.isAt(certificatePage)
   await expect.poll(() => phone.page.title()).toBe('图片')
 })
 
-test('a web build on a host of its own shows the server’s terms to who signs up, and sends his pictures there', async () => {
+test('shows the server’s privacy policy and uploads pictures if the app runs on a different host than the server', async () => {
   const phone = await openPlainFiles()
   await phone.open('pages/my/set/set')
   await phone.isAt('pages/login/login')
@@ -89,7 +89,7 @@ test('a web build on a host of its own shows the server’s terms to who signs u
   await phone.top.locator('img[src*="/img/app/"]').waitFor()
 })
 
-test('where no payee, hotline or device platform is set, nothing offers to pay, call or reach them', async () => {
+test('hides the hotline, the bank transfer details and the button for new devices if they aren’t configured', async () => {
   const phone = await openPlainFiles()
   await phone.open('pages/buysellcattle/siliaoorderlist')
   await phone.tap('去登录')
@@ -103,31 +103,33 @@ test('where no payee, hotline or device platform is set, nothing offers to pay, 
   await phone.misses('添加设备')
 })
 
-test('in WeChat, who goes back from a paid order to the page that has asked who pays is neither asked nor paid for again', async () => {
+test('doesn’t request the WeChat identity or a payment again when the user returns from a paid order', async () => {
   const phone = await openPlainFiles({ VITE_OFFICIAL_ACCOUNT: 'wx7' })
   await phone.page.addInitScript(() => {
     Object.defineProperty(navigator, 'userAgent', { value: `${navigator.userAgent} MicroMessenger/8.0` })
-    const invoke = (_name: string, _order: object, done: (answer: object) => void) => done({ err_msg: 'pay:ok' })
+    const invoke = (_name: string, _order: object, callback: (result: object) => void) =>
+      callback({ err_msg: 'pay:ok' })
     Object.assign(window, { WeixinJSBridge: { invoke } })
   })
-  const asked: string[] = []
+  const requestedAppIds: string[] = []
+  // WeChat returns to the app with a code that identifies the user.
   await phone.page.route('https://open.weixin.qq.com/**', (route) => {
-    const question = new URL(route.request().url()).searchParams
-    asked.push(question.get('appid')!)
-    const back = new URL(question.get('redirect_uri')!)
-    back.searchParams.set('code', '7')
-    back.searchParams.set('state', question.get('state')!)
-    return route.fulfill({ status: 302, headers: { location: back.href } })
+    const query = new URL(route.request().url()).searchParams
+    requestedAppIds.push(query.get('appid')!)
+    const returnUrl = new URL(query.get('redirect_uri')!)
+    returnUrl.searchParams.set('code', '7')
+    returnUrl.searchParams.set('state', query.get('state')!)
+    return route.fulfill({ status: 302, headers: { location: returnUrl.href } })
   })
   const link = `${phone.app}#${pageUrl('pages/doorDupplyChain/kesto', samples['pages/doorDupplyChain/kesto'])}`
   await phone.page.goto(link)
   await phone.tap('立即支付')
   await phone.tap('微信')
   await phone.misses('立即支付')
-  // An iPhone keeps the page that has asked, and loads it anew.
+  // On an iPhone, the page that requested the identity stays in the history, and loads again when the user goes back.
   await phone.page.goto('about:blank')
   await phone.page.goto(link)
   await phone.sees('支付成功')
   await phone.misses('立即支付')
-  expect(asked).toEqual(['wx7'])
+  expect(requestedAppIds).toEqual(['wx7'])
 })

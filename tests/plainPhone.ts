@@ -12,40 +12,45 @@ import { handle } from '../server/handle.ts'
 import { findTokenOf } from '../server/sessions.ts'
 
 /*
- * The built app without a browser, in the test's own process: far faster, but nothing has a size or a style there. What a
- * page must find to ask for more, and what tells what is wrong with it, stands in for the browser's.
+ * Runs the built app without a browser, in the process of the test. This is much faster, but elements have no size and
+ * no styles. Therefore, this file simulates the browser features that lists need to load more rows, and that tests need
+ * to find faults.
  */
 
-/** The phone that is open hears of its requests and of what goes wrong. */
-let events = new EventEmitter()
+/** Emits the requests and errors of the current phone, like a page of a real browser. */
+let pageEvents = new EventEmitter()
 
-const isHidden = (one: Element) => (one as HTMLElement).style?.display === 'none'
-const wordsIn = (node: Node): string[] =>
-  node.nodeType === Node.TEXT_NODE
-    ? [node.textContent!]
-    : node.nodeType === Node.ELEMENT_NODE && !isHidden(node as Element)
-      ? [...node.childNodes].flatMap(wordsIn)
-      : []
-// The ones that are there reckon every style anew, which takes as long as a browser.
+const isHidden = (element: Element) => (element as HTMLElement).style?.display === 'none'
+
+/** Returns all texts below a node, except those in hidden elements. */
+function getVisibleTexts(node: Node): string[] {
+  if (node.nodeType === Node.TEXT_NODE) return [node.textContent!]
+  if (node.nodeType !== Node.ELEMENT_NODE || isHidden(node as Element)) return []
+  return [...node.childNodes].flatMap(getVisibleTexts)
+}
+
+// Replace `innerText` and `checkVisibility`. The original versions compute all styles, which takes as long as in a
+// browser.
 Object.defineProperty(HTMLElement.prototype, 'innerText', {
   get(this: HTMLElement) {
-    return wordsIn(this).join('\n')
+    return getVisibleTexts(this).join('\n')
   },
 })
 Element.prototype.checkVisibility = function () {
   return this.isConnected && !isHidden(this) && (this.parentElement?.checkVisibility() ?? true)
 }
 
-// A list asks for its next page when it has grown and its end is near.
+// A list loads its next page when it has grown and its end is near. Without a layout, elements have no height. So use
+// the length of their text instead.
 Object.defineProperty(HTMLElement.prototype, 'offsetHeight', {
   get(this: HTMLElement) {
     return this.textContent.length
   },
 })
 globalThis.ResizeObserver = class {
-  constructor(private readonly tell: ResizeObserverCallback) {}
+  constructor(private readonly callback: ResizeObserverCallback) {}
   observe() {
-    this.tell([], this)
+    this.callback([], this)
   }
   unobserve() {}
   disconnect() {}
@@ -53,59 +58,64 @@ globalThis.ResizeObserver = class {
 
 document.getAnimations = () => []
 globalThis.CanvasRenderingContext2D = class {} as typeof CanvasRenderingContext2D
-// It would load the page anew; the app goes on without it.
+// Without a browser, `history.go` would reload the page. The app also works if the call has no effect.
 history.go = () => {}
-// Styles don't matter here.
-document.head.appendChild = (one) => {
-  queueMicrotask(() => one.dispatchEvent(new Event('load')))
-  return one
+// Don't load stylesheets, but tell the app that they have loaded.
+document.head.appendChild = (element) => {
+  queueMicrotask(() => element.dispatchEvent(new Event('load')))
+  return element
 }
-// Frames lead outside, and stay empty.
+// Leave iframes empty, because they show external websites.
 Object.defineProperty(HTMLIFrameElement.prototype, 'src', { set() {} })
 
-globalThis.fetch = async (target, init) => {
-  const phone = events
-  phone.emit('request')
+// Pass requests directly to the local server's code, without a network.
+globalThis.fetch = async (url, init) => {
+  // The test may open the next phone before the request ends.
+  const currentPageEvents = pageEvents
+  currentPageEvents.emit('request')
   try {
-    return await handle(new Request(new URL(String(target), location.href), init))
+    return await handle(new Request(new URL(String(url), location.href), init))
   } finally {
-    phone.emit('requestfinished')
+    currentPageEvents.emit('requestfinished')
   }
 }
 prepare()
 
-const chat = createServer().listen(0)
-chat.unref()
-attachChat(chat)
+const chatServer = createServer().listen(0)
+chatServer.unref()
+attachChat(chatServer)
 globalThis.WebSocket = class extends WebSocket {
-  constructor(address: string | URL) {
-    super(String(address).replace(location.host, `localhost:${(chat.address() as AddressInfo).port}`))
+  constructor(url: string | URL) {
+    super(String(url).replace(location.host, `localhost:${(chatServer.address() as AddressInfo).port}`))
   }
 }
 
-for (const quiet of ['info', 'warn'] as const) vi.spyOn(console, quiet).mockReturnValue()
-vi.spyOn(console, 'error').mockImplementation((...said) =>
-  events.emit('console', { type: () => 'error', text: () => said.join(' '), location: () => ({ url: '' }) }),
+for (const method of ['info', 'warn'] as const) vi.spyOn(console, method).mockReturnValue()
+vi.spyOn(console, 'error').mockImplementation((...values) =>
+  pageEvents.emit('console', { type: () => 'error', text: () => values.join(' '), location: () => ({ url: '' }) }),
 )
-process.on('uncaughtException', (error) => events.emit('pageerror', error))
+process.on('uncaughtException', (error) => pageEvents.emit('pageerror', error))
 process.on('unhandledRejection', (reason) => {
   const event = Object.assign(new Event('unhandledrejection', { cancelable: true }), { reason })
-  if (dispatchEvent(event)) events.emit('pageerror', reason)
+  const isUnhandled = dispatchEvent(event)
+  if (isUnhandled) pageEvents.emit('pageerror', reason)
 })
 
-// As the local server's pages do.
+// The app recognises the local server by this cookie.
 document.cookie = `lumaro-town=${location.host}`
 document.body.innerHTML = '<div id="app"></div>'
 const built = inject('built')
-const load = (file: string) => import(pathToFileURL(built + file).href)
-const start = readFileSync(`${built}/index.html`, 'utf8').matchAll(/<script type="module".*? src="(.+?)"/g)
-for (const [, file] of start) await load(file!)
-// All code at once: then no page waits for its own, and nobody has to know when that has come.
-const code = readdirSync(`${built}/assets`).filter((file) => file.endsWith('.js'))
-await Promise.all(code.map((file) => load(`/assets/${file}`)))
+const importBuiltFile = (path: string) => import(pathToFileURL(built + path).href)
+const startScripts = readFileSync(`${built}/index.html`, 'utf8').matchAll(/<script type="module".*? src="(.+?)"/g)
+for (const [, path] of startScripts) await importBuiltFile(path!)
+// Load the code of all pages now, so that tests never have to wait for it.
+const codeFiles = readdirSync(`${built}/assets`).filter((file) => file.endsWith('.js'))
+await Promise.all(codeFiles.map((file) => importBuiltFile(`/assets/${file}`)))
 const { $store } = document.querySelector<Element & { __vue_app__: App }>('#app')!.__vue_app__.config.globalProperties
 
+/** The `Phone` of a real browser, without the parts that need one. */
 class PlainPhone extends Phone {
+  /** Opens a page and reports a scroll event, so that its lists load their next rows. */
   override async relaunch(...page: Parameters<Phone['relaunch']>) {
     await super.relaunch(...page)
     document.querySelector('[data-page]:not(.away) .scroller')!.dispatchEvent(new Event('scroll'))
@@ -116,17 +126,22 @@ class PlainPhone extends Phone {
   override async close() {}
 }
 
-/** The same phone, in the hands of somebody else. */
+/**
+ * Signs a user in and returns a phone without a browser. There is only one copy of the app, so this function first
+ * deletes the data of the previous user.
+ */
 export async function openPlainPhone({ as }: { as: string }) {
-  events = new EventEmitter()
+  pageEvents = new EventEmitter()
   const page = {
-    on: events.on.bind(events),
-    evaluate: async (deed: (given: unknown) => unknown, given: unknown) => deed(given),
-    // Counted in looks: on a busy machine they take longer, and so does what is waited for.
-    waitForFunction: async (isSo: () => boolean) => {
-      for (let looks = 0; looks < 400 && !isSo(); looks++) await new Promise((done) => setTimeout(done, 5))
+    on: pageEvents.on.bind(pageEvents),
+    evaluate: async (callback: (argument: unknown) => unknown, argument: unknown) => callback(argument),
+    // Limit the number of checks instead of the time, because the app needs more time on a busy machine.
+    waitForFunction: async (isReady: () => boolean) => {
+      for (let checkCount = 0; checkCount < 400 && !isReady(); checkCount++) {
+        await new Promise((resolve) => setTimeout(resolve, 5))
+      }
     },
-    locator: (name: string) => ({ count: async () => document.querySelectorAll(name).length }),
+    locator: (selector: string) => ({ count: async () => document.querySelectorAll(selector).length }),
   }
   const phone = new PlainPhone(page as unknown as Page, location.origin, {} as CDPSession)
   $store.forgetUser()
@@ -134,7 +149,7 @@ export async function openPlainPhone({ as }: { as: string }) {
   localStorage.clear()
   localStorage.setItem('token_mobile', JSON.stringify(findTokenOf(as)))
   $store.findLogin()
-  // Coming to the front, the app asks who that is, and opens his chat.
+  // When the app returns to the foreground, it loads the user's profile and connects to the chat.
   document.dispatchEvent(new Event('visibilitychange'))
   await phone.settles()
   return phone

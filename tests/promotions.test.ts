@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { receivedRequests } from '../server/faults.ts'
 import { openPhone } from './browser.ts'
 
-test('a goods of the flash sale costs its flash price today, and on the day before what it always does', async () => {
+test('charges the flash sale price on the day of the sale, and the regular price on the day before', async () => {
   const phone = await openPhone({ as: '何老师' })
   await phone.open('pages/seckill/seckill')
   await phone.tap('沙地胡萝卜 3 斤')
@@ -23,7 +23,7 @@ test('a goods of the flash sale costs its flash price today, and on the day befo
   await phone.isAt('pages/publicPage/successpay')
 })
 
-test('points are taken for a goods once, and its code is written off at the counter', async () => {
+test('exchanges points for a product once after a double tap, and redeems the pickup code at the counter', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.open('pages/my/integralMall/goodsDetails', { id: 7 })
   await phone.tap('立即兑换')
@@ -52,7 +52,7 @@ test('points are taken for a goods once, and its code is written off at the coun
   await phone.sees('已核销')
 })
 
-test('after a lost answer nobody is led to spend his points again', async () => {
+test('tells the user to check earlier exchanges if the reply to an exchange was lost', async () => {
   const phone = await openPhone({ as: '周德海' })
   await phone.open('pages/my/integralMall/confirmChange', { id: 14 })
   await phone.tap('线下现场兑换')

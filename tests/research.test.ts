@@ -2,31 +2,32 @@ import { test } from 'vitest'
 import { experts } from '../server/areas/farm/research.ts'
 import { choosePicture, openPhone } from './browser.ts'
 
-test('a member registers as an expert, is approved and takes what a firm has asked for', async () => {
-  const firm = await openPhone({ as: '吴春生' })
-  await firm.open('pages/ranking/demandlist')
-  await firm.tap('发布需求')
-  await firm.type('请输入申请主体名称', '桑溪吴家牛场')
-  await firm.tap('立即发布')
-  await firm.sees('请输入主体类型')
-  await firm.tap('请选择主体类型')
-  await firm.sees('肉牛育种')
-  await firm.tap('确认')
-  await firm.type('请输入科研课题名称', '冬天的草料')
-  await firm.type('你认为科研课题应该如何解决？', '先试一批')
-  await firm.tap('请选择解决科研课题需要支持的顺序排列')
-  await firm.tap('确认')
-  await firm.tap('请选择解决科研课题需要支付多少成本')
-  await firm.tap('确认')
-  await firm.type('请输入你推荐参与课题的科研人员？', '黎致远')
-  await firm.type('填表人姓名', '吴春生')
-  await firm.type('联系人手机号码', '13800000003')
-  await firm.tap('立即发布')
-  await firm.tap('发布')
-  await firm.sees('发布成功')
-  await firm.tap('确定')
-  await firm.sees('冬天的草料')
+test('lets a company publish a research request, and a newly approved expert accept the request', async () => {
+  const company = await openPhone({ as: '吴春生' })
+  await company.open('pages/ranking/demandlist')
+  await company.tap('发布需求')
+  await company.type('请输入申请主体名称', '桑溪吴家牛场')
+  await company.tap('立即发布')
+  await company.sees('请输入主体类型')
+  await company.tap('请选择主体类型')
+  await company.sees('肉牛育种')
+  await company.tap('确认')
+  await company.type('请输入科研课题名称', '冬天的草料')
+  await company.type('你认为科研课题应该如何解决？', '先试一批')
+  await company.tap('请选择解决科研课题需要支持的顺序排列')
+  await company.tap('确认')
+  await company.tap('请选择解决科研课题需要支付多少成本')
+  await company.tap('确认')
+  await company.type('请输入你推荐参与课题的科研人员？', '黎致远')
+  await company.type('填表人姓名', '吴春生')
+  await company.type('联系人手机号码', '13800000003')
+  await company.tap('立即发布')
+  await company.tap('发布')
+  await company.sees('发布成功')
+  await company.tap('确定')
+  await company.sees('冬天的草料')
 
+  // The expert has to register before accepting the request.
   const expert = await openPhone({ as: '林小满' })
   const { page } = expert
   await expert.open('pages/ranking/demandlist')
@@ -47,7 +48,7 @@ test('a member registers as an expert, is approved and takes what a firm has ask
 
   await expert.sees('冬天的草料')
 
-  // The institute has looked at it in the meantime.
+  // The server approves a registration automatically after a while. Changing the time makes it happen now.
   experts.at(-1)!.registeredAt = 0
   await expert.open('pages/ranking/kylist')
   await expert.sees('我的信息')

@@ -2,7 +2,8 @@ import { expect, test } from 'vitest'
 import { articles } from '../server/data/news.ts'
 import { openPhone } from './browser.ts'
 
-const harms = [
+/** Harmful HTML, and the part of it that the app may show. */
+const harmfulExamples = [
   ['a script', '新米<script>window.harmed = true</script>', '新米'],
   [
     'a handler',
@@ -20,28 +21,30 @@ const harms = [
   ],
 ] as const
 
-test('articles from outside do no harm, and their links open within the app', async () => {
+test('removes harmful HTML from articles, and opens their links inside the app', async () => {
   const article = articles[0]!
-  const before = article.details
-  article.details = `${harms.map(([, html]) => `<section>${html}</section>`).join('')}<a href="https://a.town/?a=1">网页</a>`
+  const originalDetails = article.details
+  article.details = `${harmfulExamples.map(([, html]) => `<section>${html}</section>`).join('')}<a href="https://a.town/?a=1">网页</a>`
   try {
     const phone = await openPhone()
     await phone.open('pages/index/newsDetail', { id: article.id })
     await phone.sees('网页')
-    const shown = await phone.page.locator('.rich section').evaluateAll((all) => all.map((one) => one.innerHTML))
-    expect(shown).toEqual(harms.map(([, , rest]) => rest))
+    const shownHtml = await phone.page
+      .locator('.rich section')
+      .evaluateAll((sections) => sections.map((section) => section.innerHTML))
+    expect(shownHtml).toEqual(harmfulExamples.map(([, , safeHtml]) => safeHtml))
     await phone.page.locator('.rich section').nth(2).getByText('看').tap()
     expect(await phone.page.evaluate(() => 'harmed' in window)).toBe(false)
     await phone.tap('网页')
     await phone.isAt('pages/publicPage/web')
-    // The browser names each handler that it finds while the article is still being cleaned, where none can run.
+    // The browser logs an error for each event handler in the article. The app removes them before they can run.
     phone.errors.length = 0
   } finally {
-    article.details = before
+    article.details = originalDetails
   }
 })
 
-test('an article whose reader did not load can be opened again', async () => {
+test('offers a retry if the code that displays articles doesn’t load', async () => {
   const phone = await openPhone()
   await phone.page.route(/sanitizeHtml-.*\.js/, (route) => route.abort(), { times: 1 })
   await phone.open('pages/index/newsDetail', { id: 302 })

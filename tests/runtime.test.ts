@@ -4,84 +4,94 @@ import { onAndroid } from './android.ts'
 import { openPhone, type Phone } from './browser.ts'
 
 type Runtime = Window['runtime']
-type Calls = 'push' | 'replace' | 'relaunch' | 'switchTab' | 'back' | 'pushUrl' | 'replaceUrl' | 'relaunchUrl'
+type NavigationMethod =
+  | 'push'
+  | 'replace'
+  | 'relaunch'
+  | 'switchTab'
+  | 'back'
+  | 'pushUrl'
+  | 'replaceUrl'
+  | 'relaunchUrl'
 
-const home = 'pages/tabBar/index/index'
-const mine = 'pages/tabBar/my/my'
-const news = 'pages/index/news'
-const login = 'pages/login/login'
+const homeTab = 'pages/tabBar/index/index'
+const profileTab = 'pages/tabBar/my/my'
+const newsPage = 'pages/index/news'
+const loginPage = 'pages/login/login'
 
-async function start(path: Parameters<Phone['open']>[0] = home, query = {}) {
+/** Opens a page of the probe build, in which all pages only record their lifecycle events. */
+async function openProbePage(path: Parameters<Phone['open']>[0] = homeTab, query = {}) {
   const phone = await openPhone({ probes: true })
   await phone.open(path, query)
   await phone.settles()
   return phone
 }
 
-/** Calls the runtime within the app, as a page would. */
-const run = <Name extends Calls>({ page }: Phone, name: Name, ...args: Parameters<Runtime[Name]>) =>
+/** Calls a navigation function inside the app, like the code of a page would do. */
+const navigate = <Name extends NavigationMethod>({ page }: Phone, name: Name, ...args: Parameters<Runtime[Name]>) =>
   page.evaluate(([name, args]) => (window.runtime[name] as (...args: unknown[]) => Promise<boolean>)(...args), [
     name,
     args,
   ] as const)
 
-/** What the pages were told since the last time. */
-const told = ({ page }: Phone) => page.evaluate(() => window.steps.splice(0))
+/** Returns the lifecycle events of all pages since the last call. */
+const takeEvents = ({ page }: Phone) => page.evaluate(() => window.lifecycleEvents.splice(0))
 
-const scroller = ({ top }: Phone) => top.locator('.scroller')
-const scrollTo = (phone: Phone, top: number) => scroller(phone).evaluate((box, top) => box.scrollTo(0, top), top)
-const place = (phone: Phone) => scroller(phone).evaluate((box) => box.scrollTop)
-const typed = ({ top }: Phone) => top.locator('input')
+const findScroller = ({ top }: Phone) => top.locator('.scroller')
+const scrollTo = (phone: Phone, scrollTop: number) =>
+  findScroller(phone).evaluate((scroller, top) => scroller.scrollTo(0, top), scrollTop)
+const getScrollTop = (phone: Phone) => findScroller(phone).evaluate((scroller) => scroller.scrollTop)
+const findInput = ({ top }: Phone) => top.locator('input')
 
-test('pages are told what happens to them, in order', async () => {
-  const phone = await start()
-  expect(await told(phone)).toEqual(['load index', 'drawn index', 'show index'])
-  await run(phone, 'push', news, { name: 'a', rows: 30 })
-  expect(await told(phone)).toEqual(['hide index', 'load a', 'drawn a', 'show a'])
-  await run(phone, 'replace', news, { name: 'b', rows: 30 })
-  expect(await told(phone)).toEqual(['hide a', 'closed a', 'load b', 'drawn b', 'show b'])
-  await run(phone, 'back')
-  expect(await told(phone)).toEqual(['hide b', 'closed b', 'show index'])
+test('reports lifecycle events to pages in the right order', async () => {
+  const phone = await openProbePage()
+  expect(await takeEvents(phone)).toEqual(['load index', 'drawn index', 'show index'])
+  await navigate(phone, 'push', newsPage, { name: 'a', rows: 30 })
+  expect(await takeEvents(phone)).toEqual(['hide index', 'load a', 'drawn a', 'show a'])
+  await navigate(phone, 'replace', newsPage, { name: 'b', rows: 30 })
+  expect(await takeEvents(phone)).toEqual(['hide a', 'closed a', 'load b', 'drawn b', 'show b'])
+  await navigate(phone, 'back')
+  expect(await takeEvents(phone)).toEqual(['hide b', 'closed b', 'show index'])
 })
 
-test('a covered page keeps what was typed and where it was scrolled to, also under itself', async () => {
-  const phone = await start(news, { name: 'a', rows: 40 })
-  await typed(phone).fill('牛肉')
+test('keeps the input and the scroll position of covered pages, even below another copy of the same page', async () => {
+  const phone = await openProbePage(newsPage, { name: 'a', rows: 40 })
+  await findInput(phone).fill('牛肉')
   await scrollTo(phone, 700)
-  await run(phone, 'push', news, { name: 'b', rows: 40 })
+  await navigate(phone, 'push', newsPage, { name: 'b', rows: 40 })
   await phone.sees('"name": "b"')
-  expect([await place(phone), await typed(phone).inputValue()]).toEqual([0, ''])
+  expect([await getScrollTop(phone), await findInput(phone).inputValue()]).toEqual([0, ''])
   await scrollTo(phone, 300)
-  await run(phone, 'push', login)
-  await run(phone, 'back')
-  expect(await place(phone)).toBe(300)
-  await run(phone, 'back')
+  await navigate(phone, 'push', loginPage)
+  await navigate(phone, 'back')
+  expect(await getScrollTop(phone)).toBe(300)
+  await navigate(phone, 'back')
   await phone.sees('"name": "a"')
-  expect([await place(phone), await typed(phone).inputValue()]).toEqual([700, '牛肉'])
+  expect([await getScrollTop(phone), await findInput(phone).inputValue()]).toEqual([700, '牛肉'])
 })
 
-test('tabs are made once; going to one closes what lies above', async () => {
-  const phone = await start()
+test('creates each tab only once, and closes all other pages when switching to a tab', async () => {
+  const phone = await openProbePage()
   await phone.tap('我的')
-  await phone.isAt(mine)
-  await typed(phone).fill('还在')
-  await run(phone, 'push', news, { name: 'a' })
-  await run(phone, 'push', login)
-  await told(phone)
-  await run(phone, 'switchTab', home)
-  expect(await told(phone)).toEqual(['hide login', 'closed a', 'closed login', 'show index'])
+  await phone.isAt(profileTab)
+  await findInput(phone).fill('还在')
+  await navigate(phone, 'push', newsPage, { name: 'a' })
+  await navigate(phone, 'push', loginPage)
+  await takeEvents(phone)
+  await navigate(phone, 'switchTab', homeTab)
+  expect(await takeEvents(phone)).toEqual(['hide login', 'closed a', 'closed login', 'show index'])
   await phone.tap('我的')
-  await phone.isAt(mine)
-  expect(await typed(phone).inputValue()).toBe('还在')
-  expect(await told(phone)).toEqual(['hide index', 'show my'])
+  await phone.isAt(profileTab)
+  expect(await findInput(phone).inputValue()).toBe('还在')
+  expect(await takeEvents(phone)).toEqual(['hide index', 'show my'])
 })
 
-test('relaunching leaves one page, and nothing behind the browser’s back button', async () => {
-  const phone = await start()
-  for (const name of ['a', 'b', 'c']) await run(phone, 'push', news, { name })
-  await told(phone)
-  await run(phone, 'relaunch', login)
-  expect(await told(phone)).toEqual([
+test('closes all other pages when a page is relaunched, so that the user can only go to the home tab', async () => {
+  const phone = await openProbePage()
+  for (const name of ['a', 'b', 'c']) await navigate(phone, 'push', newsPage, { name })
+  await takeEvents(phone)
+  await navigate(phone, 'relaunch', loginPage)
+  expect(await takeEvents(phone)).toEqual([
     'hide c',
     'closed a',
     'closed b',
@@ -90,70 +100,70 @@ test('relaunching leaves one page, and nothing behind the browser’s back butto
     'drawn login',
     'show login',
   ])
-  // The way back from there is the home tab.
+  // If there is only one page, its back button opens the home tab.
   await phone.page.getByLabel('返回').tap()
-  await phone.isAt(home)
-  expect(await run(phone, 'back')).toBe(false)
+  await phone.isAt(homeTab)
+  expect(await navigate(phone, 'back')).toBe(false)
 })
 
-test('a double tap opens one page', async () => {
-  const phone = await start()
+test('opens a page only once after a double tap', async () => {
+  const phone = await openProbePage()
   await phone.page.getByText('打开').evaluate((button: HTMLElement) => {
     button.click()
     button.click()
   })
-  await phone.isAt(news)
+  await phone.isAt(newsPage)
   await phone.settles()
-  expect((await told(phone)).filter((step) => step === 'load tapped')).toHaveLength(1)
-  await run(phone, 'back')
-  await phone.isAt(home)
+  expect((await takeEvents(phone)).filter((step) => step === 'load tapped')).toHaveLength(1)
+  await navigate(phone, 'back')
+  await phone.isAt(homeTab)
 })
 
-test('a burst of taps on the arrow closes one page, also when the first has done so meanwhile', async () => {
-  const phone = await start()
-  await run(phone, 'pushUrl', `/${news}`)
-  await run(phone, 'pushUrl', `/${login}`)
-  const arrow = phone.page.getByLabel('返回').filter({ visible: true })
-  await phone.tapFast(arrow, { times: 4, pause: 200 })
+test('closes only one page after several quick taps on the back button', async () => {
+  const phone = await openProbePage()
+  await navigate(phone, 'pushUrl', `/${newsPage}`)
+  await navigate(phone, 'pushUrl', `/${loginPage}`)
+  const backButton = phone.page.getByLabel('返回').filter({ visible: true })
+  await phone.tapFast(backButton, { times: 4, pause: 200 })
   await phone.settles()
-  await phone.isAt(news)
-  await arrow.tap()
-  await phone.isAt(home)
+  await phone.isAt(newsPage)
+  await backButton.tap()
+  await phone.isAt(homeTab)
 })
 
-test('only registered pages open, and tabs only by switching or relaunching', async () => {
-  const phone = await start(news)
-  await told(phone)
+test('opens only registered pages, and opens tabs only by switching or relaunching', async () => {
+  const phone = await openProbePage(newsPage)
+  await takeEvents(phone)
   expect([
-    await run(phone, 'pushUrl', '/pages/index/News'),
-    await run(phone, 'replaceUrl', '/pages/__proto__'),
-    await run(phone, 'relaunchUrl', ''),
-    await run(phone, 'pushUrl', `/${home}`),
-    await run(phone, 'replaceUrl', `/${mine}`),
-    await run(phone, 'switchTab', login as typeof home),
+    await navigate(phone, 'pushUrl', '/pages/index/News'),
+    await navigate(phone, 'replaceUrl', '/pages/__proto__'),
+    await navigate(phone, 'relaunchUrl', ''),
+    await navigate(phone, 'pushUrl', `/${homeTab}`),
+    await navigate(phone, 'replaceUrl', `/${profileTab}`),
+    await navigate(phone, 'switchTab', loginPage as typeof homeTab),
   ]).toEqual([false, false, false, false, false, false])
-  expect(await told(phone)).toEqual([])
-  await phone.isAt(news)
-  expect(await run(phone, 'relaunchUrl', `/${mine}?x=1`)).toBe(true)
-  await phone.isAt(mine)
+  expect(await takeEvents(phone)).toEqual([])
+  await phone.isAt(newsPage)
+  expect(await navigate(phone, 'relaunchUrl', `/${profileTab}?x=1`)).toBe(true)
+  await phone.isAt(profileTab)
 })
 
-test('the browser’s back, forward and reload, and typed addresses', async () => {
-  const phone = await start()
+test('supports typed URLs, and the back, forward and reload buttons of a browser', async () => {
+  const phone = await openProbePage()
   const { page } = phone
-  await run(phone, 'push', news, { name: 'a', rows: 20 })
-  await run(phone, 'push', login, { name: 'b&c' })
+  await navigate(phone, 'push', newsPage, { name: 'a', rows: 20 })
+  await navigate(phone, 'push', loginPage, { name: 'b&c' })
   await page.goBack()
-  await phone.isAt(news)
+  await phone.isAt(newsPage)
   await page.goForward()
   await phone.sees('b&c')
   await page.reload()
   await phone.sees('b&c')
-  expect((await told(phone)).filter((step) => step.startsWith('load'))).toEqual(['load b&c'])
-  await run(phone, 'back')
+  expect((await takeEvents(phone)).filter((step) => step.startsWith('load'))).toEqual(['load b&c'])
+  await navigate(phone, 'back')
   await phone.sees('第 20 行')
 
-  await phone.open(news, { name: 'typed' })
+  await phone.open(newsPage, { name: 'typed' })
   await phone.sees('typed')
   await page.evaluate(() => (location.hash = '#/pages/nowhere'))
   await phone.settles()
@@ -162,49 +172,50 @@ test('the browser’s back, forward and reload, and typed addresses', async () =
   await page.goBack()
   await phone.sees('第 20 行')
   await page.goBack()
-  await phone.isAt(home)
+  await phone.isAt(homeTab)
 })
 
-test('however many pages are opened, there is a way back to the first', async () => {
-  const phone = await start()
-  for (let n = 1; n <= 60; n++) await run(phone, 'push', news, { name: n })
+test('returns to the first page after the user has opened 60 others', async () => {
+  const phone = await openProbePage()
+  for (let n = 1; n <= 60; n++) await navigate(phone, 'push', newsPage, { name: n })
   await phone.sees('"60"')
-  await run(phone, 'back', 100)
-  await phone.isAt(home)
+  await navigate(phone, 'back', 100)
+  await phone.isAt(homeTab)
 })
 
-test('the end of a page asks for more until the screen is full, then when it comes near', async () => {
-  const phone = await start(news, { name: 'a', rows: 2, more: 100 })
+test('loads more rows until the screen is full, and later whenever the end comes near', async () => {
+  const phone = await openProbePage(newsPage, { name: 'a', rows: 2, more: 100 })
   const { page } = phone
-  const rows = () => page.getByText(/第 \d+ 行/).count()
-  // 17 rows of 60 px are the first to reach 160 px below the screen.
-  await expect.poll(rows).toBe(17)
-  await run(phone, 'push', login)
-  await run(phone, 'back')
-  expect(await rows()).toBe(17)
-  await told(phone)
-  const end = await scroller(phone).evaluate((box) => box.scrollHeight - box.clientHeight)
-  await scrollTo(phone, end - 165)
+  const countRows = () => page.getByText(/第 \d+ 行/).count()
+  // The page starts with 2 rows and loads 5 at a time. Each row is 60 px high, so 17 rows are enough to end more than
+  // 160 px below the screen.
+  await expect.poll(countRows).toBe(17)
+  await navigate(phone, 'push', loginPage)
+  await navigate(phone, 'back')
+  expect(await countRows()).toBe(17)
+  await takeEvents(phone)
+  const maxScrollTop = await findScroller(phone).evaluate((scroller) => scroller.scrollHeight - scroller.clientHeight)
+  await scrollTo(phone, maxScrollTop - 165)
   await phone.settles()
-  expect(await told(phone)).toEqual([])
-  await scrollTo(phone, end - 155)
-  await expect.poll(rows).toBe(22)
-  expect(await told(phone)).toEqual(['end a'])
-  expect(await page.evaluate(() => window.scrolledTo)).toBe(end - 155)
+  expect(await takeEvents(phone)).toEqual([])
+  await scrollTo(phone, maxScrollTop - 155)
+  await expect.poll(countRows).toBe(22)
+  expect(await takeEvents(phone)).toEqual(['end a'])
+  expect(await page.evaluate(() => window.lastScrollTop)).toBe(maxScrollTop - 155)
 
   await scrollTo(phone, 1e6)
   await phone.settles()
   await page.getByText('收起').evaluate((button) => (button as HTMLElement).click())
-  await expect.poll(rows).toBe(16)
+  await expect.poll(countRows).toBe(16)
 })
 
-test('pulling down reloads the pages that say so', async () => {
-  const phone = await start('pages/yumishop/yumishop', { rows: 30 })
-  const finger = await phone.page.context().newCDPSession(phone.page)
-  /** Downwards by 220 px, and sideways by so many. */
-  const pull = async (sideways = 0) => {
+test('refreshes a page when the user pulls it down, if the page supports this', async () => {
+  const phone = await openProbePage('pages/yumishop/yumishop', { rows: 30 })
+  const devtools = await phone.page.context().newCDPSession(phone.page)
+  /** Moves a finger down by 220 px, and sideways by the given distance. */
+  const pullDown = async (sideways = 0) => {
     const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', y = 0) =>
-      finger.send('Input.dispatchTouchEvent', {
+      devtools.send('Input.dispatchTouchEvent', {
         type,
         touchPoints: y ? [{ x: 30 + ((y - 200) / 220) * sideways, y }] : [],
       })
@@ -213,169 +224,174 @@ test('pulling down reloads the pages that say so', async () => {
     await touch('touchEnd')
     await phone.settles()
   }
-  await told(phone)
-  await pull(300)
-  expect(await told(phone)).toEqual([])
-  await pull()
-  await expect.poll(() => phone.page.evaluate(() => window.steps)).toEqual(['pulled yumishop', 'spun yumishop'])
+  await takeEvents(phone)
+  await pullDown(300)
+  expect(await takeEvents(phone)).toEqual([])
+  await pullDown()
+  await expect
+    .poll(() => phone.page.evaluate(() => window.lifecycleEvents))
+    .toEqual(['pulled yumishop', 'spun yumishop'])
   await expect.poll(() => phone.page.locator('.pull .van-loading').count()).toBe(0)
-  await run(phone, 'push', news, { rows: 30 })
-  await told(phone)
-  await pull()
-  expect(await told(phone)).toEqual([])
+  await navigate(phone, 'push', newsPage, { rows: 30 })
+  await takeEvents(phone)
+  await pullDown()
+  expect(await takeEvents(phone)).toEqual([])
 })
 
-test('a page whose code can’t be loaded doesn’t open; on the way back it can be tried again', async () => {
-  const phone = await start()
+test('doesn’t open a page whose code fails to load, and offers a retry if this happens on the way back', async () => {
+  const phone = await openProbePage()
   const { page } = phone
-  const broken = (broken: boolean) =>
-    broken ? page.route('**/*.js', (route) => route.abort()) : page.unroute('**/*.js')
-  await broken(true)
-  expect(await run(phone, 'push', news)).toBe(false)
+  const blockCode = (isBlocked: boolean) =>
+    isBlocked ? page.route('**/*.js', (route) => route.abort()) : page.unroute('**/*.js')
+  await blockCode(true)
+  expect(await navigate(phone, 'push', newsPage)).toBe(false)
   await phone.sees('网络不太好，请稍后再试')
-  await phone.isAt(home)
-  await broken(false)
-  expect(await run(phone, 'push', news)).toBe(true)
+  await phone.isAt(homeTab)
+  await blockCode(false)
+  expect(await navigate(phone, 'push', newsPage)).toBe(true)
 
-  await run(phone, 'push', login)
+  await navigate(phone, 'push', loginPage)
   await page.reload()
-  await phone.isAt(login)
-  await broken(true)
+  await phone.isAt(loginPage)
+  await blockCode(true)
   await page.goBack()
   await phone.sees('重试')
-  await broken(false)
+  await blockCode(false)
   await phone.tap('重试')
   await phone.sees('打开')
-  await phone.isAt(news)
-  // The browser itself reports what it could not load.
+  await phone.isAt(newsPage)
+  // The browser logs an error for each file that it couldn't load.
   phone.errors.length = 0
 })
 
-test('whoever goes back while the app still loads its first page stays there when that comes', async () => {
-  const phone = await start()
+test('stays on the previous page if the user goes back while the first page is still loading after a reload', async () => {
+  const phone = await openProbePage()
   const { page } = phone
-  await run(phone, 'push', news, { name: 'a' })
-  await run(phone, 'push', login)
-  let arrive = () => {}
-  const held = new Promise<void>((resolve) => (arrive = resolve))
+  await navigate(phone, 'push', newsPage, { name: 'a' })
+  await navigate(phone, 'push', loginPage)
+  let deliverCode = () => {}
+  const codeDelivery = new Promise<void>((resolve) => (deliverCode = resolve))
   await page.route('**/login*.js', async (route) => {
-    await held
+    await codeDelivery
     await route.continue()
   })
   await page.reload({ waitUntil: 'commit' })
   await phone.sees('加载中')
   await page.goBack()
   await phone.sees('"name": "a"')
-  arrive()
+  deliverCode()
   await phone.settles()
   await phone.sees('"name": "a"')
-  await run(phone, 'back')
-  await phone.isAt(home)
+  await navigate(phone, 'back')
+  await phone.isAt(homeTab)
 })
 
-test('whoever goes back while a page still loads gets one page further back, and nothing opens there', async () => {
-  const phone = await start()
+test('goes back by one page while a new page is loading, and doesn’t open the new page later', async () => {
+  const phone = await openProbePage()
   const { page } = phone
-  for (const name of ['a', 'b', 'c']) await run(phone, 'push', news, { name })
-  let arrive = () => {}
-  const held = new Promise<void>((resolve) => (arrive = resolve))
+  for (const name of ['a', 'b', 'c']) await navigate(phone, 'push', newsPage, { name })
+  let deliverCode = () => {}
+  const codeDelivery = new Promise<void>((resolve) => (deliverCode = resolve))
   await page.route('**/*.js', async (route) => {
-    await held
+    await codeDelivery
     await route.continue()
   })
-  const opens = (path: typeof login) => page.evaluate((path) => void (window.opened = window.runtime.push(path)), path)
-  await opens(login)
+  const startOpening = (path: typeof loginPage) =>
+    page.evaluate((path) => void (window.pushResult = window.runtime.push(path)), path)
+  await startOpening(loginPage)
   await page.goBack()
   await phone.sees('"name": "b"')
-  await opens(login)
-  await run(phone, 'back')
+  await startOpening(loginPage)
+  await navigate(phone, 'back')
   await phone.sees('"name": "a"')
-  arrive()
-  expect(await page.evaluate(() => window.opened)).toBe(false)
+  deliverCode()
+  expect(await page.evaluate(() => window.pushResult)).toBe(false)
   await phone.settles()
   await phone.sees('"name": "a"')
-  await run(phone, 'back')
-  await phone.isAt(home)
+  await navigate(phone, 'back')
+  await phone.isAt(homeTab)
 })
 
-test('while a page takes its time one sees that the tap has counted, and what is tapped later opens alone', async () => {
-  const phone = await start()
+test('shows a loading indicator for a slow page, and only opens the page that the user has tapped last', async () => {
+  const phone = await openProbePage()
   const { page } = phone
-  let arrive = () => {}
-  const held = new Promise<void>((resolve) => (arrive = resolve))
+  let deliverCode = () => {}
+  const codeDelivery = new Promise<void>((resolve) => (deliverCode = resolve))
   await page.route('**/*.js', async (route) => {
-    await held
+    await codeDelivery
     await route.continue()
   })
-  const tapFor = (path: typeof login | typeof news) =>
+  const tapAndOpen = (path: typeof loginPage | typeof newsPage) =>
     page.evaluate((path) => {
       document.body.click()
-      window.opened = window.runtime.push(path)
+      window.pushResult = window.runtime.push(path)
     }, path)
-  await tapFor(login)
+  await tapAndOpen(loginPage)
   await page.getByText('加载中').waitFor()
-  await tapFor(news)
-  arrive()
-  await phone.isAt(news)
+  await tapAndOpen(newsPage)
+  deliverCode()
+  await phone.isAt(newsPage)
   await phone.misses('加载中')
-  await run(phone, 'back')
-  await phone.isAt(home)
+  await navigate(phone, 'back')
+  await phone.isAt(homeTab)
 })
 
-test('what an address or the browser brings takes no tap for a second, not even for who goes on tapping, but can be scrolled', async () => {
+test('ignores even repeated taps for a second after a URL or the browser has opened a page, but allows scrolling', async () => {
   const phone = await openPhone({ probes: true })
   const { page } = phone
-  // Between two taps there is always a frame.
+  // Tap in every frame, and measure how long the page ignores the taps.
   await page.addInitScript(() => {
-    let since = 0
-    window.held = []
-    requestAnimationFrame(function look(now) {
-      requestAnimationFrame(look)
-      const rows = document.querySelector('.page:not(.away) .scroller')
-      if (!rows) return
+    let blockedSince = 0
+    window.tapBlockDurations = []
+    requestAnimationFrame(function tapAndMeasure(now) {
+      requestAnimationFrame(tapAndMeasure)
+      const scroller = document.querySelector('.page:not(.away) .scroller')
+      if (!scroller) return
       dispatchEvent(new Event('pointerdown'))
-      const isHeld = document.elementsFromPoint(150, 400)[0] === rows
-      if (!isHeld && since) window.held.push(now - since)
-      since = isHeld ? since || now : 0
+      // While the page ignores taps, a touch only reaches the scrollable area itself, and not the rows inside it.
+      const isBlocked = document.elementsFromPoint(150, 400)[0] === scroller
+      if (!isBlocked && blockedSince) window.tapBlockDurations.push(now - blockedSince)
+      blockedSince = isBlocked ? blockedSince || now : 0
     })
   })
-  const held = () => page.evaluate(() => window.held.map((time) => time >= 990))
-  await phone.open(news, { name: 'a', rows: 40 })
-  await expect.poll(held).toEqual([true])
-  await phone.open(news, { name: 'b', rows: 40 })
-  await expect.poll(held).toEqual([true, true])
+  /** Returns one value per tap block so far: whether it lasted for a second. */
+  const getTapBlocks = () => page.evaluate(() => window.tapBlockDurations.map((duration) => duration >= 990))
+  await phone.open(newsPage, { name: 'a', rows: 40 })
+  await expect.poll(getTapBlocks).toEqual([true])
+  await phone.open(newsPage, { name: 'b', rows: 40 })
+  await expect.poll(getTapBlocks).toEqual([true, true])
   await page.evaluate(() => dispatchEvent(new PageTransitionEvent('pageshow', { persisted: true })))
-  await expect.poll(held).toEqual([true, true, true])
+  await expect.poll(getTapBlocks).toEqual([true, true, true])
   await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
-  await expect.poll(held).toEqual([true, true, true, true])
-  await phone.open(mine)
-  await run(phone, 'push', news, { name: 'c', rows: 40 })
+  await expect.poll(getTapBlocks).toEqual([true, true, true, true])
+  await phone.open(profileTab)
+  await navigate(phone, 'push', newsPage, { name: 'c', rows: 40 })
   await phone.tap('打开')
-  expect(await held()).toHaveLength(4)
+  expect(await getTapBlocks()).toHaveLength(4)
 })
 
-test('the packed app takes taps as soon as its user comes back to it', async () => {
+test('accepts taps as soon as the user returns to the phone app from another app', async () => {
   const phone = await openPhone({ probes: true })
   const { leave, comeBack } = await onAndroid(phone)
-  await phone.open(news)
+  await phone.open(newsPage)
   await phone.page.waitForFunction(takesTaps)
   await leave()
   await comeBack()
   expect(await phone.page.evaluate(takesTaps)).toBe(true)
 })
 
-test('a page that breaks while it is redrawn can be tried again, and stops no other', async () => {
-  const phone = await start()
-  await run(phone, 'push', news)
-  await typed(phone).fill('hit')
+test('offers a retry if an error occurs while a page updates, and keeps other pages working', async () => {
+  const phone = await openProbePage()
+  await navigate(phone, 'push', newsPage)
+  await findInput(phone).fill('hit')
   await phone.sees('这一页没有打开')
   await phone.tap('重试')
   await phone.sees('打开')
-  await typed(phone).fill('hit')
+  await findInput(phone).fill('hit')
   await phone.sees('这一页没有打开')
   await phone.tap('返回')
-  await phone.isAt(home)
-  await run(phone, 'push', login)
+  await phone.isAt(homeTab)
+  await navigate(phone, 'push', loginPage)
   await phone.sees('打开')
   expect(await phone.page.locator('.page').count()).toBe(2)
   expect(phone.errors.splice(0).every((error) => error.includes('broken'))).toBe(true)

@@ -9,21 +9,22 @@ import { createPortalSession } from '../server/sessions.ts'
 import { orders as meatOrders } from '../server/data/meatWorks.ts'
 import { batch, certificates } from '../server/data/notices.ts'
 
-/** A finished order of the cutting plant, with labels. */
-const beef = meatOrders.find(({ id }) => id === 2201)!
+/** A finished order of the cutting plant, whose beef has labels. */
+const beefOrder = meatOrders.find(({ id }) => id === 2201)!
 
-/** A bill that was paid with a voucher. */
-const voucherBill = payments.findIndex(({ subsidy }) => subsidy) + 1
+/** ID of a bill that was paid with a voucher. */
+const voucherBillId = payments.findIndex(({ subsidy }) => subsidy) + 1
 
-/** Two cameras of a barn, and an animal with an ear tag. */
-const cameras = {
+/** Two cameras in the same barn. */
+const barnCameras = {
   farmName: '桑溪吴家牛场',
   placeName: '母牛栏',
   address: '',
   device_code: 'QH-NC-0101',
   device_codeb: 'QH-NC-0102',
 }
-const animal = {
+/** An animal with an electronic ear tag. */
+const taggedAnimal = {
   id: 118,
   number: '861002600118',
   femaleNumber: '156002600000118',
@@ -65,8 +66,8 @@ const purchaseOrder = {
   get_time: '2026-12-21 10:12',
 }
 
-/** From the cart of the members' shop. */
-const memberLines = [
+/** Products in the cart of the members' shop. */
+const memberShopCart = [
   {
     id: 3,
     FullName: '南坡土蜂蜜 500 克',
@@ -77,7 +78,7 @@ const memberLines = [
   { id: 8, FullName: '加厚棉袜', thumb: '', retailprice: '9.90', good_num: 1 },
 ]
 
-/** As the list hands it on to the page about it. */
+/** An interest group, as the list passes it to the details page. */
 const interestGroup = {
   id: 521,
   title: '周末羽毛球',
@@ -89,7 +90,7 @@ const interestGroup = {
   phone: '13800000001',
 }
 
-/** From the records of the cattle market: an animal that left by itself, and a lorry that brought several. */
+/** An animal that the cattle market has sold on its own. */
 const marketAnimal = {
   id: 33,
   good_name: '利木赞牛',
@@ -103,7 +104,8 @@ const marketAnimal = {
   chulan: { weight: '538', unit_price: '14.2', create_at: '2026-12-22 13:10:00' },
   address: { detailed_address: '河湾肉牛合作社', nickname: '丁保田', phone: '13900000033' },
 }
-const marketBatch = {
+/** A truckload of cattle that arrived at the cattle market. */
+const marketTruckload = {
   id: 1,
   type: 1,
   chepai: '渝A7K326',
@@ -122,7 +124,7 @@ const marketBatch = {
   create_at: '2026-12-18 19:30:00',
 }
 
-/** One kind of door on its way to the order form. */
+/** A door, as the product page passes it to the order form. */
 const wallDoor = {
   id: 55110,
   good_id: 5511,
@@ -136,7 +138,7 @@ const wallDoor = {
   postage: 35,
   merchant_type: 2,
 }
-/** One that its own maker's salesmen order for others. */
+/** A door that salesmen of the manufacturer order for their customers. */
 const steelDoor = {
   ...wallDoor,
   id: 55030,
@@ -149,30 +151,30 @@ const steelDoor = {
   good_img_thumbnail: getDoorPicturePath('bars', 'steel'),
   postage: 60,
 }
-const chip = (animal: number) => `1560026${String(animal).padStart(8, '0')}`
-/** On its way to 吴春生. */
-const bought = chip(201)
+const createChipNumber = (animalId: number) => `1560026${String(animalId).padStart(8, '0')}`
+/** Chip number of an animal that 吴春生 has bought and not received yet. */
+const boughtChipNumber = createChipNumber(201)
 
-/** What pages are opened with when all of them are tried; a page that needs nothing isn't listed. */
+/** Sample query of each page. Pages that don't need a query aren't listed. */
 export const samples: Partial<Record<PagePath, QueryValues>> = {
   'pages/appmerchant/index/order/Order-details': { id: 5306 },
   'pages/appmerchant/index/purchaseVoucher/pig_order_detail': { num: -1 },
   'pages/buysellcattle/buycattledetail': { id: 902 },
-  'pages/buysellcattle/cardgooddetail': { id: chip(120) },
-  'pages/buysellcattle/cardindex': { cardId: bought },
-  'pages/buysellcattle/cardqianshoudetail': { id: bought },
+  'pages/buysellcattle/cardgooddetail': { id: createChipNumber(120) },
+  'pages/buysellcattle/cardindex': { cardId: boughtChipNumber },
+  'pages/buysellcattle/cardqianshoudetail': { id: boughtChipNumber },
   'pages/buysellcattle/cardshare': { shopname: '桑溪吴家牛场', money: 100, id: 1500003 },
-  'pages/buysellcattle/cardshouyi': { id: chip(120) },
-  'pages/buysellcattle/cardtouliaorecords': { id: chip(122) },
+  'pages/buysellcattle/cardshouyi': { id: createChipNumber(120) },
+  'pages/buysellcattle/cardtouliaorecords': { id: createChipNumber(122) },
   'pages/buysellcattle/carorderpop': { list: JSON.stringify([{ id: 1, dingjin: '100' }]) },
-  'pages/buysellcattle/cattlearchives': { id: chip(122) },
+  'pages/buysellcattle/cattlearchives': { id: createChipNumber(122) },
   'pages/buysellcattle/cattleorderpay': { orderid: 1500003 },
-  'pages/buysellcattle/gooddetailpop': { id: chip(120), weight: 560, danjia: 14 },
-  'pages/buysellcattle/order-qianshou': { xinpian_num: bought },
-  'pages/buysellcattle/qianshoupop': { cardid: bought },
+  'pages/buysellcattle/gooddetailpop': { id: createChipNumber(120), weight: 560, danjia: 14 },
+  'pages/buysellcattle/order-qianshou': { xinpian_num: boughtChipNumber },
+  'pages/buysellcattle/qianshoupop': { cardid: boughtChipNumber },
   'pages/buysellcattle/buydetail': { id: 901, type: 1, flag: 11 },
   'pages/buysellcattle/jiaoyishichang/niuDetail': { info: JSON.stringify(marketAnimal) },
-  'pages/buysellcattle/jiaoyishichang/niuDetails': { info: JSON.stringify(marketBatch) },
+  'pages/buysellcattle/jiaoyishichang/niuDetails': { info: JSON.stringify(marketTruckload) },
   'pages/buysellcattle/info': { id: 880001 },
   'pages/buysellcattle/info1': { id: 890001 },
   'pages/buysellcattle/infoDeil': { type: 3, datainfo: JSON.stringify(certificates) },
@@ -189,9 +191,9 @@ export const samples: Partial<Record<PagePath, QueryValues>> = {
   'pages/buysellcattle/video/addhouses': { type: 1, name: '桑溪吴家牛场' },
   'pages/buysellcattle/video/chulanForm': { list: '[112]' },
   'pages/buysellcattle/video/housesList': { farmid: 21, name: '桑溪吴家牛场' },
-  'pages/buysellcattle/video/video': { info: JSON.stringify({ deviceCode: cameras }) },
-  'pages/buysellcattle/video/xiangqing': { info: JSON.stringify(animal) },
-  'pages/buysellcattle/video/yundongjulu': { number: animal.number },
+  'pages/buysellcattle/video/video': { info: JSON.stringify({ deviceCode: barnCameras }) },
+  'pages/buysellcattle/video/xiangqing': { info: JSON.stringify(taggedAnimal) },
+  'pages/buysellcattle/video/yundongjulu': { number: taggedAnimal.number },
   'pages/buysellcattle/doctorcheckdetail': { id: 822 },
   'pages/buysellcattle/doctordonedetail': { id: 804 },
   'pages/buysellcattle/merchantnickdetail': { id: 804 },
@@ -199,7 +201,7 @@ export const samples: Partial<Record<PagePath, QueryValues>> = {
   'pages/Vantel/merchants/score': { phone: '13800000001' },
   'pages/Vantel/user/goodsDetail': { goodId: 3 },
   'pages/Vantel/user/goodsList': { cateId: 1 },
-  'pages/Vantel/user/makeOrder': { source: 1, orderData: JSON.stringify(memberLines) },
+  'pages/Vantel/user/makeOrder': { source: 1, orderData: JSON.stringify(memberShopCart) },
   'pages/Vantel/user/orderStatus': { orderId: 8400004 },
   'pages/zererErav/deviceInfo': { id: 1 },
   'pages/zererErav/device/deviceInfo': { id: 1 },
@@ -217,8 +219,8 @@ export const samples: Partial<Record<PagePath, QueryValues>> = {
   'pages/appmerchant/index/wfm/add-wfm': { id: 1 },
   'pages/appmerchant/mine/alter-name': { title: '店铺简称' },
   'pages/appmerchant/mine/mine-nvq': { isZg: 2 },
-  'pages/appmerchant/index/purchaseVoucher/billingDetails': { id: voucherBill },
-  'pages/appmerchant/index/purchaseVoucher/billingDetails2': { id: voucherBill },
+  'pages/appmerchant/index/purchaseVoucher/billingDetails': { id: voucherBillId },
+  'pages/appmerchant/index/purchaseVoucher/billingDetails2': { id: voucherBillId },
   'pages/appmerchant/index/purchaseVoucher/financialStatistics': { id: 11 },
   'pages/appmerchant/index/purchaseVoucher/governmentVoucher': { id: 11 },
   'pages/appmerchant/index/purchaseVoucher/merchantCoupon': { id: 11 },
@@ -339,16 +341,16 @@ export const samples: Partial<Record<PagePath, QueryValues>> = {
   'pages/recruitment/user/recruitmentDetails': { id: 7201 },
   'pages/recruitment/user/trainedExperience': { iseditor: 0, id: 1 },
   'pages/recruitment/user/workExperience': { iseditor: 0, id: 1 },
-  'pages/segmentation/orderCode': { info: beef.order_num },
-  'pages/segmentation/orderCodeBing': { id: beef.id, order_num: beef.order_num },
+  'pages/segmentation/orderCode': { info: beefOrder.order_num },
+  'pages/segmentation/orderCodeBing': { id: beefOrder.id, order_num: beefOrder.order_num },
   'pages/segmentation/orderCodeDetail': {
-    niu_xinpian: beef.detail[0]!.niu_xinpian,
-    order_detail_id: beef.detail[0]!.id,
-    order_num: beef.order_num,
-    jieliuma: beef.detail[0]!.jieliuma,
+    niu_xinpian: beefOrder.detail[0]!.niu_xinpian,
+    order_detail_id: beefOrder.detail[0]!.id,
+    order_num: beefOrder.order_num,
+    jieliuma: beefOrder.detail[0]!.jieliuma,
   },
-  'pages/segmentation/segmentationDeil': { id: beef.id },
-  'pages/segmentation/uploadProve': { info: beef.id },
+  'pages/segmentation/segmentationDeil': { id: beefOrder.id },
+  'pages/segmentation/uploadProve': { info: beefOrder.id },
   'pages/my/order/niuOrderDetail': { id: 880104 },
   'pages/my/order/niuevaluate': { id: 880105 },
   'pages/my/order/order_detail': { id: 5001 },
@@ -581,8 +583,11 @@ export const samples: Partial<Record<PagePath, QueryValues>> = {
   'pages/yumishop/youjishop': { key: 'yumi' },
 }
 
-/** What earlier pages have left on the phone for those of a folder, or for one page: `{ schoolId: 4 }`. */
-const kept: Record<string, Partial<Stored>> = {
+/**
+ * Values that earlier pages would have saved in the phone's storage. Each key is the path of a page, or the beginning
+ * of several paths.
+ */
+const storedValues: Record<string, Partial<Stored>> = {
   'pages/userModule/talent/': { talent_token: createPortalSession(101) },
   'pages/publicPage/payamount/': { talent_token: createPortalSession(101) },
   'pages/userModule/talent/signIn/password': { account: 'xiaoman', t_mobile: '13800000001' },
@@ -608,11 +613,17 @@ const kept: Record<string, Partial<Stored>> = {
   },
 }
 
-export const keptFor = (path: PagePath): Partial<Stored> =>
-  Object.assign({}, ...Object.keys(kept).map((start) => path.startsWith(start) && kept[start]))
+/** Returns the values that the phone's storage should contain before a page opens. */
+export function keptFor(path: PagePath): Partial<Stored> {
+  const matchingKeys = Object.keys(storedValues).filter((key) => path.startsWith(key))
+  return Object.assign({}, ...matchingKeys.map((key) => storedValues[key]))
+}
 
-/** Who opens the pages of a folder, or one page; the longest name holds. */
-const visitors: Record<string, string> = {
+/**
+ * Nicknames of the users who open the pages. Each key is the path of a page, or the beginning of several paths. The
+ * longest matching key applies.
+ */
+const sampleUsers: Record<string, string> = {
   'pages/': '林小满',
   'pages/Vantel/merchants/distribution': '赵大勇',
   'pages/Vantel/merchants/picking': '罗四妹',
@@ -688,12 +699,14 @@ const visitors: Record<string, string> = {
   'pages/wmall/wmaller/': '赵大勇',
 }
 
-export const visitorOf = (path: PagePath) => {
-  const names = Object.keys(visitors).filter((start) => path.startsWith(start))
-  return visitors[names.toSorted((a, b) => b.length - a.length)[0]!]!
+/** Returns the nickname of the user who opens a page in the tests. */
+export function visitorOf(path: PagePath) {
+  const matchingKeys = Object.keys(sampleUsers).filter((key) => path.startsWith(key))
+  const [longestKey] = matchingKeys.toSorted((a, b) => b.length - a.length)
+  return sampleUsers[longestKey!]!
 }
 
-/** Every page that has been built. */
+/** Paths of all pages. */
 export const builtPages = readdirSync('src/pages', { recursive: true, encoding: 'utf8' })
   .filter((file) => file.endsWith('.vue'))
   .map((file) => `pages/${file.slice(0, -'.vue'.length).replaceAll('\\', '/')}` as PagePath)

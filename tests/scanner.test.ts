@@ -2,21 +2,23 @@ import { renderSVG } from 'uqr'
 import { test } from 'vitest'
 import { openPhone } from './browser.ts'
 
-test('a code is read from a picture, and a picture without one says so', async () => {
+test('scans a QR code from a picture, and reports a picture without a code', async () => {
   const phone = await openPhone({ as: '林小满' })
-  const drawing = await phone.page.context().newPage()
-  const draw = async (svg: string) => {
-    await drawing.setContent(`<body style="margin:0;width:300px">${svg}`)
-    return { name: '1.png', mimeType: 'image/png', buffer: await drawing.locator('svg').screenshot() }
+  const drawingPage = await phone.page.context().newPage()
+  const createPictureFile = async (svg: string) => {
+    await drawingPage.setContent(`<body style="margin:0;width:300px">${svg}`)
+    return { name: '1.png', mimeType: 'image/png', buffer: await drawingPage.locator('svg').screenshot() }
   }
-  const blank = await draw('<svg width="300" height="300"></svg>')
-  const code = await draw(renderSVG('/pages/publicPage/pay?merchant_id=12#/pages/publicPage/pay?merchant_id=12'))
+  const emptyPicture = await createPictureFile('<svg width="300" height="300"></svg>')
+  const qrCodePicture = await createPictureFile(
+    renderSVG('/pages/publicPage/pay?merchant_id=12#/pages/publicPage/pay?merchant_id=12'),
+  )
 
   await phone.open('pages/tabBar/index/index')
   await phone.tap('扫一扫')
-  const album = phone.page.locator('input[type=file]')
-  await album.setInputFiles(blank)
+  const pictureInput = phone.page.locator('input[type=file]')
+  await pictureInput.setInputFiles(emptyPicture)
   await phone.sees('图里没有找到二维码')
-  await album.setInputFiles(code)
+  await pictureInput.setInputFiles(qrCodePicture)
   await phone.isAt('pages/publicPage/pay')
 })

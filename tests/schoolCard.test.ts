@@ -5,15 +5,15 @@ import { findShopById } from '../server/data/shops.ts'
 import { catalogue } from '../src/api/catalogue.ts'
 import { openPhone, type Phone } from './browser.ts'
 
-async function signInToCard(phone: Phone, school: string, number: string) {
+async function signInToCard(phone: Phone, school: string, cardNumber: string) {
   await phone.tap(school)
   await phone.isAt('pages/userModule/school/login')
-  await phone.type('账号', number)
+  await phone.type('账号', cardNumber)
   await phone.tap('确认')
   await phone.isAt('pages/userModule/school/school')
 }
 
-test("a guest finds a pupil's card, signs in to top it up, and reports it lost", async () => {
+test('lets a guest open a campus card, sign in to top it up, and report it lost', async () => {
   const phone = await openPhone()
   await phone.open('pages/userModule/school/schoollist', { twoId: 255 })
   await phone.type('按名称搜索', '桑溪')
@@ -28,31 +28,33 @@ test("a guest finds a pupil's card, signs in to top it up, and reports it lost",
   await phone.sees('-12.5')
   await phone.page.goBack()
 
+  // Top up the card.
   await phone.tap('余额')
   await phone.sees('45.20')
   await phone.tap('去充值')
   await phone.signIn('13800000001')
   await phone.sees('正在为***0012充值')
   await phone.tap('300')
-  // Who looks something up in another app finds what he has chosen.
+  // The chosen amount must stay selected when the user returns from another app.
   await phone.page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
   await phone.settles()
   await phone.page.getByRole('radio', { name: '300' }).and(phone.page.locator('[aria-checked=true]')).waitFor()
   await phone.tap('自定义金额')
-  const confirm = phone.page.getByRole('button', { name: '确认充值' }).last()
+  const confirmButton = phone.page.getByRole('button', { name: '确认充值' }).last()
   await phone.type('请输入金额', '0.5')
-  await confirm.tap()
+  await confirmButton.tap()
   await phone.sees('充值金额必须为整数')
   await phone.type('请输入金额', '20')
-  await confirm.tap()
+  await confirmButton.tap()
   await phone.tap('微信')
-  // The reservation comes first.
+  // The card system reserves the top-up before the payment opens.
   await phone.sees('微信支付')
   await phone.tap('支付')
   await phone.sees('支付成功')
   await phone.tap('返回')
   await phone.sees('65.20')
 
+  // Report the card as lost.
   await phone.page.goBack()
   await phone.tap('挂失')
   await phone.tap('立即挂失')
@@ -62,7 +64,7 @@ test("a guest finds a pupil's card, signs in to top it up, and reports it lost",
   await phone.misses('立即挂失')
 })
 
-test('a card lives where the list of schools says', async () => {
+test('loads a campus card from the card system of its school', async () => {
   findShopById(platformSchoolId)!.bashu = 1
   const phone = await openPhone()
   await phone.open('pages/userModule/school/schoollist', { twoId: 255 })
@@ -72,36 +74,36 @@ test('a card lives where the list of schools says', async () => {
   expect(receivedRequests.map(({ path }) => path)).toContain(catalogue.school.searchBashuStudent)
 })
 
-test('fees are paid once, in their month, by the road that the school takes', async () => {
+test('offers only the current school fees for payment, and each of them only once', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.open('pages/userModule/school/schoollist', { twoId: 609 })
-  const search = async (school: string, number: string) => {
+  const searchStudent = async (school: string, studentNumber: string) => {
     await phone.tap(school)
-    await phone.type('请输入学生学号', number)
+    await phone.type('请输入学生学号', studentNumber)
     await phone.tap('搜索')
     await phone.sees('未开始')
     await phone.sees('已过期')
   }
-  const open = () => phone.page.getByRole('button', { name: '去缴费' }).filter({ visible: true })
+  const findPayButtons = () => phone.page.getByRole('button', { name: '去缴费' }).filter({ visible: true })
 
-  await search('桑溪中心小学', '20260318')
-  expect(await open().count()).toBe(2)
+  await searchStudent('桑溪中心小学', '20260318')
+  expect(await findPayButtons().count()).toBe(2)
   await phone.tap('去缴费')
   await phone.tap('微信')
   await phone.tap('支付')
   await phone.sees('支付成功')
   await phone.tap('返回')
-  await search('桑溪中心小学', '20260318')
-  expect(await open().count()).toBe(1)
+  await searchStudent('桑溪中心小学', '20260318')
+  expect(await findPayButtons().count()).toBe(1)
 
-  // This one has no choice of ways: its fees go straight to the mini program.
+  // This school doesn't offer a choice of payment methods. The app opens the mini program directly.
   await phone.relaunch('pages/userModule/school/schoollist', { twoId: 609 })
-  await search('青禾实验学校', '20250612')
+  await searchStudent('青禾实验学校', '20250612')
   await phone.tap('去缴费')
   await phone.tap('支付')
   await phone.sees('支付成功')
   await phone.tap('返回')
-  await search('青禾实验学校', '20250612')
-  expect(await open().count()).toBe(1)
+  await searchStudent('青禾实验学校', '20250612')
+  expect(await findPayButtons().count()).toBe(1)
   expect(phone.refused).toEqual([])
 })

@@ -1,41 +1,43 @@
 import { expect, test } from 'vitest'
 import { openPhone, type Phone } from './browser.ts'
 
-const handed = (phone: Phone, service: string) =>
+/** Returns the parameters of all calls to a mock phone service. */
+const getMockCalls = (phone: Phone, service: string) =>
   phone.page.evaluate((name) => window.lumaro.getMockCalls(name), service) as Promise<Record<string, unknown>[]>
-const answer = (phone: Phone, service: string) =>
+/** Makes all calls to a mock phone service succeed. */
+const acceptMockCalls = (phone: Phone, service: string) =>
   phone.page.evaluate((name) => window.lumaro.setMockResult(name, true), service)
 
-test('a goods goes to WeChat as a link that names the sharer, or as a picture alone; its poster can be kept', async () => {
+test('shares a product in WeChat as a link that identifies the sharer or as a picture, and saves its poster', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.open('pages/merchant/commodity/commodity', { id: 2102 })
-  for (const service of ['share', 'save']) await answer(phone, service)
+  for (const service of ['share', 'save']) await acceptMockCalls(phone, service)
   await phone.tap('分享')
   await phone.page.locator('img.poster').waitFor()
   await phone.tap('朋友圈')
   await phone.tap('保存到手机')
   await phone.sees('保存成功')
-  const [link] = await handed(phone, 'share')
+  const [link] = await getMockCalls(phone, 'share')
   expect(link).toMatchObject({
     to: 'moments',
     title: '胚芽米 2.5 公斤',
     url: expect.stringMatching(/distribution_id=\d+/),
   })
-  expect((await handed(phone, 'save'))[0]!.size).toBeGreaterThan(10_000)
+  expect((await getMockCalls(phone, 'save'))[0]!.size).toBeGreaterThan(10_000)
 
   await phone.relaunch('pages/merchant/commodity/commodity2', { id: 2102 })
   await phone.tap('分享')
   await phone.page.locator('img.poster').waitFor()
   await phone.tap('微信好友')
-  expect(Object.keys((await handed(phone, 'share'))[1]!).sort()).toEqual(['picture', 'to'])
+  expect(Object.keys((await getMockCalls(phone, 'share'))[1]!).sort()).toEqual(['picture', 'to'])
 })
 
-test('a poster that could not be drawn is not kept', async () => {
+test('reports an error instead of saving a poster that couldn’t be drawn', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.open('pages/merchant/commodity/commodity', { id: 2102 })
-  await phone.page.evaluate(() => (HTMLCanvasElement.prototype.toBlob = (done) => done(null)))
+  await phone.page.evaluate(() => (HTMLCanvasElement.prototype.toBlob = (callback) => callback(null)))
   await phone.tap('分享')
   await phone.tap('保存到手机')
   await phone.sees('保存失败')
-  expect(await handed(phone, 'save')).toEqual([])
+  expect(await getMockCalls(phone, 'save')).toEqual([])
 })

@@ -4,23 +4,23 @@ import { setFault } from '../server/faults.ts'
 import { findShopById } from '../server/data/shops.ts'
 import { choosePicture, openPhone } from './browser.ts'
 
-test('a merchant moves his shop on the map, which can be pushed without choosing a place', async () => {
+test('lets a merchant choose the shop’s place on the map, but not by dragging the map', async () => {
   const phone = await openPhone({ as: '周德海' })
   await phone.open('pages/appmerchant/mine/alter-coor')
   await phone.sees('纬度:29.5487,经度:106.5566')
 
   const map = phone.page.locator('.map')
   const { x, y } = (await map.boundingBox())!
-  const pin = map.locator('.i-map-pin-fill')
-  const before = (await pin.boundingBox())!
+  const marker = map.locator('.i-map-pin-fill')
+  const markerBefore = (await marker.boundingBox())!
   const { mouse } = phone.page
   await phone.page.waitForFunction(takesTaps)
   await mouse.move(x + 100, y + 200)
   await mouse.down()
   await mouse.move(x + 160, y + 230, { steps: 4 })
   await mouse.up()
-  const after = (await pin.boundingBox())!
-  expect(after.x - before.x).toBeGreaterThan(40)
+  const markerAfter = (await marker.boundingBox())!
+  expect(markerAfter.x - markerBefore.x).toBeGreaterThan(40)
   await phone.misses('搜索地点')
 
   await map.tap({ position: { x: 50, y: 50 } })
@@ -31,7 +31,7 @@ test('a merchant moves his shop on the map, which can be pushed without choosing
   expect(findShopById(11)).toMatchObject({ latitude: '29.563', longitude: '106.556' })
 })
 
-test('the new picture of a shop stands there as soon as it is saved', async () => {
+test('shows the new picture of a shop as soon as it is saved', async () => {
   const phone = await openPhone({ as: '周德海' })
   await phone.open('pages/appmerchant/mine/businessInformation')
   await phone.tap('形象缩略图')
@@ -40,10 +40,10 @@ test('the new picture of a shop stands there as soon as it is saved', async () =
   await phone.page.locator(`img[src*="${findShopById(11)!.merchant_img}"]`).waitFor()
 })
 
-test('a busy server takes no paper away from a shop', async () => {
-  const papers = () => findShopById(11)!.intoa
-  const before = structuredClone(papers())
-  expect(before).toMatchObject({ door_first_img: expect.stringContaining('/') })
+test('keeps the documents of a shop if they only load at the second attempt', async () => {
+  const getDocuments = () => findShopById(11)!.intoa
+  const originalDocuments = structuredClone(getDocuments())
+  expect(originalDocuments).toMatchObject({ door_first_img: expect.stringContaining('/') })
   setFault({ path: '/api/merchant/getMerchant', refuse: '系统繁忙' })
   const phone = await openPhone({ as: '周德海' })
   await phone.open('pages/appmerchant/mine/mine-nvq', { isZg: 2 })
@@ -52,5 +52,5 @@ test('a busy server takes no paper away from a shop', async () => {
   await phone.tap('重试')
   await phone.tap('确认修改')
   await phone.sees('修改成功')
-  expect(papers()).toEqual(before)
+  expect(getDocuments()).toEqual(originalDocuments)
 })

@@ -3,7 +3,7 @@ import { platformDevices } from '../server/areas/city/smartHome.ts'
 import { endSessions } from '../server/sessions.ts'
 import { openPhone } from './browser.ts'
 
-test('a device is added by its number, switched, and taken out again', async () => {
+test('adds a device by its ID, deletes it, and switches another device', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.open('pages/zererErav/apcosNav')
   await phone.sees('在线')
@@ -27,36 +27,36 @@ test('a device is added by its number, switched, and taken out again', async () 
   await phone.page.locator('.devices').getByText('智能燃气泄漏传感器').waitFor({ state: 'hidden' })
 
   await phone.tap('曼顿S3空气开关')
-  const records = phone.top.locator('.lm-row', { hasText: '关闭了' })
-  await records.first().waitFor()
-  expect(await records.count()).toBe(1)
-  // What the platform hasn't confirmed doesn't stand in the log.
+  const logEntries = phone.top.locator('.lm-row', { hasText: '关闭了' })
+  await logEntries.first().waitFor()
+  expect(await logEntries.count()).toBe(1)
+  // The log doesn't contain actions that the device platform hasn't confirmed.
   await phone.lose()
   await phone.page.getByRole('switch').tap()
   await phone.sees('没有收到答复，看看设备有没有动')
   await phone.release()
-  expect(await records.count()).toBe(1)
+  expect(await logEntries.count()).toBe(1)
   await phone.page.getByRole('switch').evaluate(async (button: HTMLElement) => {
     button.click()
-    await new Promise((done) => setTimeout(done, 250))
+    await new Promise((resolve) => setTimeout(resolve, 250))
     button.click()
   })
-  await expect.poll(() => records.count()).toBe(2)
+  await expect.poll(() => logEntries.count()).toBe(2)
   expect(platformDevices[0]!.on).toBe(false)
 })
 
-test('the number of devices is that of the list, and comes back with a login that has ended', async () => {
+test('shows the correct number of devices after a late reply, and again after a new login', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.open('pages/zererErav/apcosNav')
   await phone.sees('离线')
-  // The answer about the first of two kinds comes last.
-  let goOn = () => {}
-  const answered = new Promise<void>((done) => (goOn = done))
-  await phone.page.route('**/api/Apcos/ApcosList', (route) => answered.then(() => route.continue()), { times: 1 })
+  // Delay the reply for the first device type until the list of all devices has loaded.
+  let deliverReply = () => {}
+  const replyDelivery = new Promise<void>((resolve) => (deliverReply = resolve))
+  await phone.page.route('**/api/Apcos/ApcosList', (route) => replyDelivery.then(() => route.continue()), { times: 1 })
   await phone.tap('烟雾报警')
   await phone.tap('全部')
   await phone.sees('曼顿S3空气开关')
-  goOn()
+  deliverReply()
   await phone.settles()
   await phone.tap('我的')
   await phone.sees('设备数量：2')
@@ -70,7 +70,8 @@ test('the number of devices is that of the list, and comes back with a login tha
   await phone.sees('设备数量：2')
 
   await phone.tap('我的家')
-  // Each device reads 离线 until the platform has answered, and that answer would end the login before the tap does.
+  // Each device is shown as offline until the device platform has replied. Wait for these replies. Otherwise, they
+  // would detect the expired login before the tap does.
   await phone.sees('在线')
   await phone.settles()
   await phone.tapAfter(() => endSessions(101), '曼顿S3空气开关')

@@ -3,15 +3,15 @@ import { receivedRequests, setFault } from '../server/faults.ts'
 import { smartOrder } from '../server/areas/backOffice/smartOrders.ts'
 import { openPhone } from './browser.ts'
 
-const need = '把阁楼打扫干净'
+const jobDescription = '把阁楼打扫干净'
 
-test('a job is posted, taken by a new member of staff, priced, paid in the app and rated', async () => {
+test('lets a customer post a job, and an employee take it and set the price, which the customer pays', async () => {
   const customer = await openPhone({ as: '林小满' })
   setFault({ path: '/api/run_order/getClassify', damage: ['ids'] })
   await customer.open('pages/tabBar/capacity/capacity')
   await customer.tap('上门保洁')
   await customer.isAt('pages/capacity/place_order')
-  await customer.type('请输入详细要求与内容', need)
+  await customer.type('请输入详细要求与内容', jobDescription)
   await customer.tap('确认发布')
   await customer.sees('请选择服务时间')
   await customer.tap('时间')
@@ -22,6 +22,7 @@ test('a job is posted, taken by a new member of staff, priced, paid in the app a
   await customer.tap('关闭')
   await customer.isAt('pages/tabBar/capacity/capacity')
 
+  // A merchant adds an employee who may take smart orders.
   const merchant = await openPhone({ as: '周德海' })
   await merchant.open('pages/appmerchant/index/wfm/index-wfm')
   await merchant.tap('添加员工')
@@ -33,27 +34,29 @@ test('a job is posted, taken by a new member of staff, priced, paid in the app a
   await merchant.isAt('pages/appmerchant/index/wfm/index-wfm')
   await merchant.sees('大勇')
 
-  const staff = await openPhone({ as: '赵大勇' })
-  await staff.open('pages/tabBar/my/my2')
-  await staff.tap('员工中心')
-  await staff.isAt('pages/staff/index/index')
-  await staff.misses('会员推广')
-  await staff.tap('智能订单')
-  await staff.isAt('pages/staff/smart_order/list')
-  const job = staff.top.locator('.lm-card', { hasText: need })
+  // The employee takes the job and sets the price.
+  const employee = await openPhone({ as: '赵大勇' })
+  await employee.open('pages/tabBar/my/my2')
+  await employee.tap('员工中心')
+  await employee.isAt('pages/staff/index/index')
+  await employee.misses('会员推广')
+  await employee.tap('智能订单')
+  await employee.isAt('pages/staff/smart_order/list')
+  const job = employee.top.locator('.lm-card', { hasText: jobDescription })
   await job.getByText('抢单').tap()
-  await staff.tap('确定')
+  await employee.tap('确定')
   await job.getByText('设置价格').tap()
-  await staff.tap('确定')
-  await staff.sees('请输入金额')
-  await staff.type('请输入价格', '66')
-  await staff.tap('确定')
-  await staff.sees('确定金额成功')
+  await employee.tap('确定')
+  await employee.sees('请输入金额')
+  await employee.type('请输入价格', '66')
+  await employee.tap('确定')
+  await employee.sees('确定金额成功')
   await job.waitFor({ state: 'hidden' })
 
+  // The customer pays for the job and rates it.
   await customer.tap('待支付')
   await customer.isAt('pages/my/smart_order/smart_order')
-  await customer.tap(need)
+  await customer.tap(jobDescription)
   await customer.isAt('pages/my/smart_order/smart_order_detail')
   await customer.tap('去付款')
   await customer.tap('微信')
@@ -63,7 +66,7 @@ test('a job is posted, taken by a new member of staff, priced, paid in the app a
   await customer.tap('返回')
   await customer.isAt('pages/my/smart_order/smart_order')
   await customer.tap('已完成')
-  const order = customer.top.locator('.lm-card', { hasText: need })
+  const order = customer.top.locator('.lm-card', { hasText: jobDescription })
   await order.getByText('去评价').tap()
   await customer.isAt('pages/publicPage/evaluate/evaluate')
   await customer.page.locator('.van-rate__item').last().tap()
@@ -72,11 +75,11 @@ test('a job is posted, taken by a new member of staff, priced, paid in the app a
   await customer.isAt('pages/my/smart_order/smart_order')
   await order.getByText('已完成').waitFor()
 
-  const asked = receivedRequests.filter(({ path }) => path === '/api/run_order/talkMoney')
-  expect(asked.map(({ fields }) => [fields.price, fields.is_business])).toEqual([['66', 0]])
+  const priceRequests = receivedRequests.filter(({ path }) => path === '/api/run_order/talkMoney')
+  expect(priceRequests.map(({ fields }) => [fields.price, fields.is_business])).toEqual([['66', 0]])
 })
 
-test('a price set in the list is paid there, by the mini program', async () => {
+test('lets a customer set a price in the order list and pay it in the mini program', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.open('pages/my/smart_order/smart_order', { type: 3 })
   const order = phone.top.locator('.lm-card', { hasText: '取药' })
@@ -93,30 +96,30 @@ test('a price set in the list is paid there, by the mini program', async () => {
   await phone.tap('支付')
   await phone.isAt('pages/publicPage/successpay')
   expect(smartOrder(8002)).toMatchObject({ order_price: '0.01', order_status: 4 })
-  // The phone brings the page back with the address that it had before.
+  // After a restart, the app reopens this page with its old URL, which still contains the old status.
   await phone.open('pages/my/smart_order/smart_order_detail', { id: 8002, type: 1, status: 3 })
   await phone.sees('待评价')
   await phone.misses('去付款')
 })
 
 test.each([
-  ['too late', '已经被别人抢了'],
-  ['without an answer', '可能已经办好了'],
-])('who grabs a job %s is told, and is not asked again whether he wants it', async (how, words) => {
+  ['that somebody else has taken', '已经被别人抢了'],
+  ['but doesn’t get a reply', '可能已经办好了'],
+])('shows a message and closes the dialog if a merchant takes a job %s', async (situation, message) => {
   const phone = await openPhone({ as: '周德海' })
   await phone.open('pages/appmerchant/grap/grap')
   const order = phone.top.locator('.lm-card', { hasText: '青贮玉米' })
   await order.getByText('抢单').tap()
-  if (how === 'too late') smartOrder(8007)!.order_status = 2
+  if (situation === 'that somebody else has taken') smartOrder(8007)!.order_status = 2
   else setFault({ path: '/api/run_order/robOrder', drop: true })
   await phone.tap('确定')
-  await phone.sees(words)
+  await phone.sees(message)
   await phone.misses('确认抢单')
   expect(smartOrder(8007)!.order_status).toBe(2)
   phone.errors.length = 0
 })
 
-test('changing a member of staff never adds another one', async () => {
+test('changes an existing employee instead of adding another one', async () => {
   const phone = await openPhone({ as: '周德海' })
   await phone.open('pages/appmerchant/index/wfm/add-wfm', { id: 99 })
   await phone.sees('没有找到这个员工')
@@ -129,6 +132,6 @@ test('changing a member of staff never adds another one', async () => {
   await phone.type('账号', '13800000001')
   await phone.tap('修改')
   await phone.sees('修改员工成功')
-  const sent = receivedRequests.filter(({ path }) => path === '/api/run_order/addStaff').at(-1)!
-  expect(sent.fields).toMatchObject({ id: '1', staff_name: '小满', staff_auth: '1,2' })
+  const lastRequest = receivedRequests.filter(({ path }) => path === '/api/run_order/addStaff').at(-1)!
+  expect(lastRequest.fields).toMatchObject({ id: '1', staff_name: '小满', staff_auth: '1,2' })
 })

@@ -4,21 +4,22 @@ import { setFault } from '../server/faults.ts'
 import { findOrderById, orders } from '../server/data/orders.ts'
 import { openPhone, type Phone } from './browser.ts'
 
-/** Something in the card of one order. */
-const within = (phone: Phone, id: number, text: string) =>
-  phone.top.locator('.lm-card', { hasText: `#${id}` }).getByText(text, { exact: true })
+/** Finds a text in the card of an order. */
+const findInOrder = (phone: Phone, orderId: number, text: string) =>
+  phone.top.locator('.lm-card', { hasText: `#${orderId}` }).getByText(text, { exact: true })
 
-const sayYes = (phone: Phone, deed: string) =>
-  phone.page.locator('.van-dialog').getByText(deed, { exact: true }).last().tap()
+const confirmDialog = (phone: Phone, buttonText: string) =>
+  phone.page.locator('.van-dialog').getByText(buttonText, { exact: true }).last().tap()
 
-/** The same day of next year. */
-async function pickTime(phone: Phone) {
+/** Chooses today's date next year as the delivery time. */
+async function chooseDeliveryTime(phone: Phone) {
   await phone.tap('配送时间')
   await phone.tap(String(new Date().getFullYear() + 1))
   await phone.tap('下一步')
   await phone.tap('确认')
 }
 
+/** Pays in the mock mini program and returns the ID of the new order. */
 async function payInWeChat(phone: Phone) {
   await phone.tap('微信')
   await phone.sees('微信小程序')
@@ -27,7 +28,7 @@ async function payInWeChat(phone: Phone) {
   return orders[0]!.id
 }
 
-test('customer, shop and rider bring a breakfast to the door', async () => {
+test('takes a takeaway order through the payment, the kitchen and the delivery', async () => {
   const customer = await openPhone({ as: '何老师' })
   await customer.open('pages/merchant/shop/shop', { id: 14 })
   await customer.tap('价格确认')
@@ -35,7 +36,7 @@ test('customer, shop and rider bring a breakfast to the door', async () => {
   await customer.sees('豆浆油条')
   await customer.tap('立即下单')
   await customer.sees('请选择配送时间')
-  await pickTime(customer)
+  await chooseDeliveryTime(customer)
   await customer.type('备注', '豆浆不要糖')
   await customer.tap('立即下单')
   const id = await payInWeChat(customer)
@@ -43,6 +44,7 @@ test('customer, shop and rider bring a breakfast to the door', async () => {
   await customer.open('pages/wmall/my/order_detail/order_deteail', { id })
   await customer.sees('等待骑手接单')
 
+  // A rider accepts the order.
   const rider = await openPhone({ as: '赵大勇' })
   await rider.open('pages/wmall/wmaller/index/index')
   await rider.sees('休息中')
@@ -50,24 +52,26 @@ test('customer, shop and rider bring a breakfast to the door', async () => {
   await rider.sees('修改成功')
   await rider.tap('抢单')
   await rider.isAt('pages/wmall/wmaller/list/list')
-  await within(rider, id, '抢单').tap()
-  await sayYes(rider, '抢单')
+  await findInOrder(rider, id, '抢单').tap()
+  await confirmDialog(rider, '抢单')
   await rider.isAt('pages/wmall/wmaller/order_detail/order_detail')
   await rider.sees('外卖 制作中')
 
+  // The shop prepares the meal.
   const shop = await openPhone({ as: '罗四妹' })
   await shop.open('pages/wmall/shopper/list/list')
-  await within(shop, id, '已做完').tap()
+  await findInOrder(shop, id, '已做完').tap()
   await shop.sees('修改成功，已通知骑手尽快取货')
-  expect(await within(shop, id, '已做完').count()).toBe(0)
+  expect(await findInOrder(shop, id, '已做完').count()).toBe(0)
   await shop.open('pages/wmall/shopper/order_detail/order_detail', { id })
   await shop.sees('备注:豆浆不要糖')
 
+  // The rider delivers the meal.
   await rider.open('pages/wmall/wmaller/order_detail/order_detail', { id })
   await rider.tap('取货')
   await rider.sees('取货成功')
   await rider.tap('送达')
-  await sayYes(rider, '送达')
+  await confirmDialog(rider, '送达')
   await rider.sees('配送成功')
 
   await customer.open('pages/wmall/my/list/list')
@@ -76,7 +80,7 @@ test('customer, shop and rider bring a breakfast to the door', async () => {
   await customer.isAt('pages/publicPage/evaluate/evaluate')
 })
 
-test('an errand is priced, fetched at once, and brought', async () => {
+test('takes an errand through the payment, the pickup and the delivery', async () => {
   const customer = await openPhone({ as: '林小满' })
   await customer.open('pages/wmall/index/index')
   await customer.type('输入想买的商品，如', '两斤橘子')
@@ -90,7 +94,7 @@ test('an errand is priced, fetched at once, and brought', async () => {
   await customer.tap('确认')
   await customer.tap('购买')
   await customer.tap('青禾县人民广场')
-  await pickTime(customer)
+  await chooseDeliveryTime(customer)
   await customer.sees('元')
   await customer.tap('提交订单')
   const id = await payInWeChat(customer)
@@ -111,21 +115,21 @@ test('an errand is priced, fetched at once, and brought', async () => {
   await customer.open('pages/wmall/my/order_detail/order_deteail', { id })
   await customer.sees('骑手配送中')
   await rider.tap('送达')
-  await sayYes(rider, '送达')
+  await confirmDialog(rider, '送达')
   await rider.sees('跑腿 已完成')
 })
 
-test('the shop decides whether a meal that is under way is paid back', async () => {
+test('lets the shop refuse or accept the refund of a takeaway order', async () => {
   const [customer, shop] = [await openPhone({ as: '林小满' }), await openPhone({ as: '罗四妹' })]
-  async function askRefund(id: number) {
+  async function openRefundForm(id: number) {
     await customer.open('pages/wmall/my/order_detail/order_deteail', { id })
     await customer.tap('申请退款')
-    await sayYes(customer, '申请退款')
+    await confirmDialog(customer, '申请退款')
     await customer.isAt('pages/wmall/my/apply/apply')
     await customer.type('请输入退款理由', '等太久了')
   }
   setFault({ path: '/api/take_food/UserRefund', refuse: '现在不能退款' })
-  await askRefund(5104)
+  await openRefundForm(5104)
   await customer.tap('确认')
   await customer.sees('现在不能退款')
   await customer.isAt('pages/wmall/my/apply/apply')
@@ -140,22 +144,22 @@ test('the shop decides whether a meal that is under way is paid back', async () 
   await shop.misses('申请退款中')
   expect(findOrderById(5104)).toMatchObject({ status: 2, takefood_status: 2 })
 
-  // This one has waited for its answer since the morning.
+  // In the sample data, the buyer of this order has already requested a refund.
   await shop.open('pages/wmall/shopper/order_detail/order_detail', { id: 5108 })
   await shop.tap('同意退款')
-  await sayYes(shop, '同意退款')
+  await confirmDialog(shop, '同意退款')
   await shop.sees('已退款')
   await shop.misses('拒绝退款')
 })
 
-test('a refused step is said and changes nothing', async () => {
+test('shows the error message and keeps the status if the server refuses a step of the delivery', async () => {
   const [shop, rider] = [await openPhone({ as: '罗四妹' }), await openPhone({ as: '赵大勇' })]
   setFault({ path: '/api/take_food/*Edit*', refuse: '系统忙' })
   setFault({ path: '/api/take_food/edit*', refuse: '系统忙' })
   await shop.open('pages/wmall/shopper/list/list')
-  await within(shop, 5104, '已做完').tap()
+  await findInOrder(shop, 5104, '已做完').tap()
   await shop.sees('系统忙')
-  await within(shop, 5104, '已做完').waitFor()
+  await findInOrder(shop, 5104, '已做完').waitFor()
 
   await rider.open('pages/wmall/wmaller/index/index')
   await rider.page.getByRole('switch').tap()
@@ -168,28 +172,28 @@ test('a refused step is said and changes nothing', async () => {
 })
 
 test.each(['配送服务', '到店自取'])(
-  '%s: the payment sheet names the sum that is taken, once that is known',
-  async (way) => {
-    let answer = () => {}
-    setFault({ path: '/api/take_food/getPsMoney', delay: new Promise<void>((resolve) => (answer = resolve)) })
+  '%s: shows the amount that WeChat will charge on the payment sheet, as soon as it is known',
+  async (orderType) => {
+    let deliverReply = () => {}
+    setFault({ path: '/api/take_food/getPsMoney', delay: new Promise<void>((resolve) => (deliverReply = resolve)) })
     for (const row of cart) if (row.merchant_message_id === 14) row.user_id = 101
     const member = await openPhone({ as: '林小满' })
-    const sumIn = (sheet: string) => member.page.locator(`.sheet:has(b:text-is("${sheet}")) .lm-price`)
+    const findAmount = (sheetTitle: string) => member.page.locator(`.sheet:has(b:text-is("${sheetTitle}")) .lm-price`)
     await member.open('pages/wmall/shopper/place_order/place_order', { id: 14 })
-    await pickTime(member)
-    await member.tap(way)
+    await chooseDeliveryTime(member)
+    await member.tap(orderType)
     await member.tap('立即下单')
     await member.sees('微信')
-    expect(await sumIn('付款').count()).toBe(way === '配送服务' ? 0 : 1)
+    expect(await findAmount('付款').count()).toBe(orderType === '配送服务' ? 0 : 1)
 
-    answer()
-    const named = await sumIn('付款').innerText()
+    deliverReply()
+    const displayedAmount = await findAmount('付款').innerText()
     await member.tap('微信')
-    expect(await sumIn('微信小程序').innerText()).toBe(named)
+    expect(await findAmount('微信小程序').innerText()).toBe(displayedAmount)
   },
 )
 
-test('what has left the cart meanwhile isn’t ordered again', async () => {
+test('doesn’t order products that have been removed from the cart in the meantime', async () => {
   const customer = await openPhone({ as: '何老师' })
   await customer.open('pages/wmall/shopper/place_order/place_order', { id: 14, totalMoney: '22.00' })
   await customer.tap(/何老师（/)
@@ -200,7 +204,7 @@ test('what has left the cart meanwhile isn’t ordered again', async () => {
   await customer.sees('没有要下单的商品')
 })
 
-test('a rider finds orders as soon as his phone knows its place again', async () => {
+test('shows a rider’s orders as soon as the phone finds its location again', async () => {
   const rider = await openPhone({ as: '赵大勇' })
   await rider.open('pages/wmall/wmaller/index/index')
   await rider.page.evaluate(() => window.lumaro.loseLocation())

@@ -5,23 +5,24 @@ import { findLastSms } from '../server/sms.ts'
 import { applications } from '../server/data/talents.ts'
 import { choosePicture, openPhone, photoOfCode, scanPhoto, type Phone } from './browser.ts'
 
-const application = 'pages/userModule/talent/index/application'
+const applicationPage = 'pages/userModule/talent/index/application'
 
-async function signIn(phone: Phone, account: string, password: string) {
+/** Signs in on the login page of the talent portal, which has its own accounts. */
+async function signInToPortal(phone: Phone, account: string, password: string) {
   await phone.type('请输入账号', account)
   await phone.type('请输入密码', password)
   await phone.tap('登录')
 }
 
-test('a talent applies for a service, corrects what was refused, follows it to its end and rates it', async () => {
+test('lets a user apply for a talent service, correct the refused application, and rate the service', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.open('pages/userModule/talent/signIn/talentnav', { classify_id: 330 })
-  // The portal's own pages know only those who are signed in to it.
+  // The user is signed in to the app, but not to the talent portal yet.
   await phone.tap('政策和商家')
   await phone.tap('我的')
-  await signIn(phone, 'xiaoman', 'wrong123')
+  await signInToPortal(phone, 'xiaoman', 'wrong123')
   await phone.sees('账号或密码不对')
-  await signIn(phone, 'xiaoman', 'rencai123')
+  await signInToPortal(phone, 'xiaoman', 'rencai123')
   await phone.isAt('pages/userModule/talent/mine/myIndex')
   await phone.tap('服务')
   await phone.tap('健康体检')
@@ -38,24 +39,27 @@ test('a talent applies for a service, corrects what was refused, follows it to i
   await phone.sees('受理:审核中')
   await phone.misses('提交申请')
 
+  // The talent bureau refuses the application in the second step, and the user corrects the address.
   const { id, all_img } = applications.at(-1)!
   expect(all_img?.split(',')).toHaveLength(2)
-  const bureau = async (...answers: { status: number; text?: string }[]) => {
-    for (const answer of answers) decideTalentApplication({ id, ...answer })
-    await phone.relaunch(application, { classify_id: 22 })
+  /** Makes the talent bureau decide about one or more steps of the application, and reloads the page. */
+  const decideSteps = async (...decisions: { status: number; text?: string }[]) => {
+    for (const decision of decisions) decideTalentApplication({ id, ...decision })
+    await phone.relaunch(applicationPage, { classify_id: 22 })
   }
-  await bureau({ status: 2 }, { status: 3, text: '地址写到门牌和楼层' })
+  await decideSteps({ status: 2 }, { status: 3, text: '地址写到门牌和楼层' })
   await phone.sees('复审:不通过')
   await phone.sees('地址写到门牌和楼层')
   await phone.type('请输入地址', '槐树街20号二楼')
   await phone.tap('提交申请')
   await phone.sees('受理:审核中')
-  expect(applications.filter((one) => one.user_id === 101 && one.classify_id === 22)).toHaveLength(2)
+  expect(applications.filter(({ user_id, classify_id }) => user_id === 101 && classify_id === 22)).toHaveLength(2)
   expect(applications.at(-1)).toMatchObject({ id, apply_address: '槐树街20号二楼', all_img })
 
-  await bureau(...Array(4).fill({ status: 2 }))
+  // The user can rate the service after the bureau has approved all steps.
+  await decideSteps(...Array(4).fill({ status: 2 }))
   await phone.sees('申请业务')
-  await phone.relaunch(application, { classify_id: 22, apply_id: id })
+  await phone.relaunch(applicationPage, { classify_id: 22, apply_id: id })
   await phone.sees('办结')
   await phone.tap('评价')
   await phone.tap('提交')
@@ -67,20 +71,20 @@ test('a talent applies for a service, corrects what was refused, follows it to i
   expect(applications.at(-1)?.comment).toBe(3)
 })
 
-test('who has left before the login is answered stays who he is in the app', async () => {
+test('doesn’t sign in to the talent portal if the user leaves the login page before the reply', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.open('pages/userModule/talent/signIn/talentnav', { classify_id: 330 })
   await phone.tap('人才办事')
   await phone.isAt('pages/userModule/talent/signIn/signIn')
   await phone.hold()
-  await signIn(phone, 'xiaoman', 'rencai123')
+  await signInToPortal(phone, 'xiaoman', 'rencai123')
   await phone.page.goBack()
   await phone.isAt('pages/userModule/talent/signIn/talentnav')
   await phone.release()
   expect(await phone.page.evaluate(() => localStorage.talent_token)).toBeUndefined()
 })
 
-test('who has no account asks for one, and gets in with it', async () => {
+test('lets a user register for the talent portal, and sign in after the approval', async () => {
   const phone = await openPhone({ as: '许木匠' })
   await phone.open('pages/userModule/talent/signIn/signIn')
   await phone.tap('注册账号')
@@ -93,10 +97,10 @@ test('who has no account asks for one, and gets in with it', async () => {
   await phone.relaunch('pages/userModule/talent/signIn/register')
   await phone.sees('审核成功')
   await phone.relaunch('pages/userModule/talent/signIn/signIn')
-  await signIn(phone, '13800000005', 'rencai123')
+  await signInToPortal(phone, '13800000005', 'rencai123')
   await phone.isAt('pages/userModule/talent/index/allservice')
 
-  // From now on the phone does it by itself, until he signs out.
+  // From now on, the app signs the user in automatically, until the user signs out.
   await phone.relaunch('pages/userModule/talent/signIn/signIn', { merchant_id: 11 })
   await phone.isAt('pages/publicPage/payamount/payamount')
   await phone.relaunch('pages/userModule/talent/mine/myIndex')
@@ -106,19 +110,19 @@ test('who has no account asks for one, and gets in with it', async () => {
   expect(await phone.page.getByPlaceholder('请输入账号').inputValue()).toBe('')
 })
 
-test('whose portal login has ended has applied and exchanged a code once she is back, and knows that she has not paid yet', async () => {
+test('continues an application and a code redemption after an expired portal login, but not a payment', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.open('pages/userModule/talent/signIn/signIn')
-  await signIn(phone, 'xiaoman', 'rencai123')
+  await signInToPortal(phone, 'xiaoman', 'rencai123')
   await phone.isAt('pages/userModule/talent/index/allservice')
-  const end = () => phone.page.evaluate(() => localStorage.setItem('talent_token', '"gone"'))
+  const expirePortalLogin = () => phone.page.evaluate(() => localStorage.setItem('talent_token', '"gone"'))
 
   await phone.open('pages/publicPage/payamount/payamount', { merchant_id: 11 })
-  for (const key of '18') await phone.tap(key)
-  await end()
+  for (const digit of '18') await phone.tap(digit)
+  await expirePortalLogin()
   await phone.tap('确认')
   await phone.tap('支付')
-  // The phone signs her in by itself.
+  // The app signs the user in again automatically.
   await phone.sees('已经登录，刚才那笔还没有付')
   await phone.isAt('pages/publicPage/payamount/payamount')
   await phone.misses('已经登录，刚才那笔还没有付')
@@ -126,23 +130,23 @@ test('whose portal login has ended has applied and exchanged a code once she is 
   await phone.tap('支付')
   await phone.isAt('pages/publicPage/successpay')
 
-  await phone.relaunch(application, { classify_id: 22 })
+  await phone.relaunch(applicationPage, { classify_id: 22 })
   await phone.type('请输入姓名', '林小满')
   await phone.type('请输入手机号', '13800000001')
   await phone.type('请输入地址', '槐树街20号')
   await choosePicture(phone, '添加图片', 1)
-  await end()
+  await expirePortalLogin()
   await phone.tap('提交申请')
   await phone.sees('受理:审核中')
   expect(applications.at(-1)).toMatchObject({ classify_id: 22, apply_address: '槐树街20号' })
 
-  await end()
+  await expirePortalLogin()
   await phone.open('pages/coupon', { code: 'QINGHE2026' })
   await phone.tap('去登录')
   await phone.sees('绑定成功')
 })
 
-test('a forgotten password is set anew by a code, and by nothing else', async () => {
+test('resets a forgotten portal password, but only after the user has entered an SMS code', async () => {
   const phone = await openPhone()
   await phone.relaunch('pages/userModule/talent/signIn/password')
   await phone.isAt('pages/userModule/talent/signIn/V_phone')
@@ -161,56 +165,59 @@ test('a forgotten password is set anew by a code, and by nothing else', async ()
   await phone.isAt('pages/userModule/talent/signIn/V_phone')
 })
 
-test('a talent pays by her code, by herself and for what the portal leads to, and her bill has it all', async () => {
-  const talent = await openPhone({ as: '林小满' })
-  await talent.start()
-  await talent.keep({ talent_token: createPortalSession(101) })
-  await talent.relaunch('pages/userModule/talent/mine/myIndex')
-  await talent.tap('向商家付款')
-  const code = await photoOfCode(talent)
+test('pays from the talent wallet by payment code, in a shop and for a set meal, and lists all payments in the bill', async () => {
+  const portalUser = await openPhone({ as: '林小满' })
+  await portalUser.start()
+  await portalUser.keep({ talent_token: createPortalSession(101) })
+  await portalUser.relaunch('pages/userModule/talent/mine/myIndex')
+  await portalUser.tap('向商家付款')
+  const paymentCode = await photoOfCode(portalUser)
 
-  const shop = await openPhone({ as: '周德海' })
-  await shop.open('pages/appmerchant/index/index2')
-  await shop.tap('扫码核销')
-  await shop.tap('人才服务收款')
-  await scanPhoto(shop, code)
-  await shop.isAt('pages/userModule/talent/mine/payamount')
+  // A merchant scans the payment code and deducts an amount.
+  const merchant = await openPhone({ as: '周德海' })
+  await merchant.open('pages/appmerchant/index/index2')
+  await merchant.tap('扫码核销')
+  await merchant.tap('人才服务收款')
+  await scanPhoto(merchant, paymentCode)
+  await merchant.isAt('pages/userModule/talent/mine/payamount')
   const collect = async (keys: string) => {
-    for (const key of keys) await shop.tap(key)
-    await shop.tap('确认')
-    await shop.tap('收款')
+    for (const key of keys) await merchant.tap(key)
+    await merchant.tap('确认')
+    await merchant.tap('收款')
   }
   await collect('826·8')
-  await shop.sees('人才钱包余额不足')
-  for (let figure = 0; figure < 5; figure++) await shop.tap('删除')
+  await merchant.sees('人才钱包余额不足')
+  for (let deletedKeys = 0; deletedKeys < 5; deletedKeys++) await merchant.tap('删除')
   await collect('26·8')
-  await shop.sees('向林小满扣款26.8元成功')
-  // It would stand there for eight seconds, as if nothing had been paid.
-  await shop.misses('人才钱包余额不足')
+  await merchant.sees('向林小满扣款26.8元成功')
+  // Otherwise, the old error message would stay for eight seconds, as if the payment had failed.
+  await merchant.misses('人才钱包余额不足')
 
-  // A tap beside the code closes it.
-  await talent.page.touchscreen.tap(9, 99)
-  await talent.sees('余额：473.20元')
+  // A tap outside the payment code closes it.
+  await portalUser.page.touchscreen.tap(9, 99)
+  await portalUser.sees('余额：473.20元')
 
-  await talent.relaunch('pages/userModule/talent/consume/shops')
-  await talent.tap('万家大超市')
-  await talent.tap('向他付款')
-  for (const key of '30') await talent.tap(key)
-  await talent.tap('确认')
-  await talent.tap('支付')
-  await talent.isAt('pages/publicPage/successpay')
+  // The user pays a shop without a code.
+  await portalUser.relaunch('pages/userModule/talent/consume/shops')
+  await portalUser.tap('万家大超市')
+  await portalUser.tap('向他付款')
+  for (const key of '30') await portalUser.tap(key)
+  await portalUser.tap('确认')
+  await portalUser.tap('支付')
+  await portalUser.isAt('pages/publicPage/successpay')
 
-  await talent.relaunch('pages/userModule/talent/index/allservice')
-  await talent.tap('人才超值购')
-  await talent.tap('米糕豆浆双人餐')
-  await talent.tap('立即下单')
-  await talent.isAt('pages/merchant/place_order/place_order')
-  await talent.tap('立即下单')
-  await talent.tap('人才钱包')
-  await talent.sees('支付成功')
+  // The user buys a set meal.
+  await portalUser.relaunch('pages/userModule/talent/index/allservice')
+  await portalUser.tap('人才超值购')
+  await portalUser.tap('米糕豆浆双人餐')
+  await portalUser.tap('立即下单')
+  await portalUser.isAt('pages/merchant/place_order/place_order')
+  await portalUser.tap('立即下单')
+  await portalUser.tap('人才钱包')
+  await portalUser.sees('支付成功')
 
-  await talent.relaunch('pages/userModule/talent/consume/mybill')
-  for (const spent of ['26.80', '30.00', '12.50']) await talent.sees(`-¥${spent}`)
-  await talent.relaunch('pages/userModule/talent/mine/myIndex')
-  await talent.sees('余额：430.70元')
+  await portalUser.relaunch('pages/userModule/talent/consume/mybill')
+  for (const amount of ['26.80', '30.00', '12.50']) await portalUser.sees(`-¥${amount}`)
+  await portalUser.relaunch('pages/userModule/talent/mine/myIndex')
+  await portalUser.sees('余额：430.70元')
 })

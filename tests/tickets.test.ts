@@ -1,51 +1,52 @@
 import { expect, test } from 'vitest'
 import { openPhone, photoOfCode, scanPhoto } from './browser.ts'
 
-test('a combination is bought, one part of it is used at the gate, and both sides see it', async () => {
-  const guest = await openPhone({ as: '林小满' })
-  await guest.open('pages/ticket/ticket')
-  await guest.type('请输入名称进行搜索', '亲子周末')
-  await guest.misses('古城一日套票')
-  await guest.tap('亲子周末套票')
-  await guest.tap('立即下单')
-  await guest.payFromBalance()
-  await guest.sees('购买成功，可在我的订单查看')
-  await guest.tap('返回')
-  await guest.isAt('pages/ticket/ticketDetail')
-  await guest.page.goBack()
-  await guest.tap('我的订单')
-  await guest.tap('查看详情')
-  await guest.isAt('pages/ticket/comboDetail')
-  await guest.tap('待使用')
-  const code = await photoOfCode(guest)
+test('sells a combination ticket, redeems one of its tickets at the gate, and shows the redemption to both sides', async () => {
+  const visitor = await openPhone({ as: '林小满' })
+  await visitor.open('pages/ticket/ticket')
+  await visitor.type('请输入名称进行搜索', '亲子周末')
+  await visitor.misses('古城一日套票')
+  await visitor.tap('亲子周末套票')
+  await visitor.tap('立即下单')
+  await visitor.payFromBalance()
+  await visitor.sees('购买成功，可在我的订单查看')
+  await visitor.tap('返回')
+  await visitor.isAt('pages/ticket/ticketDetail')
+  await visitor.page.goBack()
+  await visitor.tap('我的订单')
+  await visitor.tap('查看详情')
+  await visitor.isAt('pages/ticket/comboDetail')
+  await visitor.tap('待使用')
+  const ticketCode = await photoOfCode(visitor)
 
+  // The staff at the gate redeem one of the tickets. A ticket can't be redeemed twice.
   const gate = await openPhone({ as: '赵大勇' })
   await gate.open('pages/ticket/ticket')
   await gate.tap('核销记录')
-  const scan = async () => {
+  const scanTicket = async () => {
     await gate.tap('扫码核销')
-    await scanPhoto(gate, code)
+    await scanPhoto(gate, ticketCode)
     await gate.isAt('pages/ticket/tickethx')
   }
-  await scan()
+  await scanTicket()
   await gate.tap('确认核销')
   await gate.sees('成功核销')
   await gate.tap('返回')
   await gate.isAt('pages/ticket/merchantRecord')
-  await scan()
+  await scanTicket()
   await gate.sees('已核销')
   await gate.misses('确认核销')
   await gate.relaunch('pages/ticket/merchantRecord')
-  const newest = gate.page.getByText(/^核销了/).first()
-  expect(await newest.innerText()).toBe('核销了牛场亲子票')
+  const latestRecord = gate.page.getByText(/^核销了/).first()
+  expect(await latestRecord.innerText()).toBe('核销了牛场亲子票')
 
-  await guest.relaunch('pages/ticket/ticket', { type: 1 })
-  await guest.tap('查看详情')
-  await guest.sees('已使用')
-  expect(guest.refused.filter((why) => !why.includes('is_admin'))).toEqual([])
+  await visitor.relaunch('pages/ticket/ticket', { type: 1 })
+  await visitor.tap('查看详情')
+  await visitor.sees('已使用')
+  expect(visitor.refused.filter((reason) => !reason.includes('is_admin'))).toEqual([])
 })
 
-test('whether a ticket was written off without an answer is asked, not tried again', async () => {
+test('checks whether a ticket was redeemed if the reply is lost, instead of redeeming it again', async () => {
   const gate = await openPhone({ as: '赵大勇' })
   await gate.open('pages/ticket/tickethx', { id: 2 })
   await gate.sees('待核销')
@@ -59,7 +60,7 @@ test('whether a ticket was written off without an answer is asked, not tried aga
   await gate.misses('确认核销')
 })
 
-test('who signs in for his tickets sees them when he is back', async () => {
+test('shows the user’s tickets after a guest has signed in', async () => {
   const phone = await openPhone()
   await phone.open('pages/ticket/ticket')
   await phone.tap('我的订单')

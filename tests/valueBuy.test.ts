@@ -4,15 +4,16 @@ import { findOrderById } from '../server/data/orders.ts'
 import { formatTime } from '../src/common/time.ts'
 import { openPhone, type Phone } from './browser.ts'
 
-/** What the shop's scanner reads from the code on a customer's phone. */
-const codeOn = async ({ page, top }: Phone) => {
-  const address = await top.locator('img[src*="order/code"]').getAttribute('src')
-  return new URL(address!, page.url()).searchParams.get('text')!
+/** Returns the text of the QR code that the customer's phone displays. */
+const readQrCode = async ({ page, top }: Phone) => {
+  const imageUrl = await top.locator('img[src*="order/code"]').getAttribute('src')
+  return new URL(imageUrl!, page.url()).searchParams.get('text')!
 }
-const scans = ({ page }: Phone, text: string) =>
+/** Sets the text that the phone's scanner will return. */
+const setScanResult = ({ page }: Phone, text: string) =>
   page.evaluate((code) => window.lumaro.setMockResult('scan', code), text)
 
-test('a set meal is bought, found under the orders, shown to the shop and written off once', async () => {
+test('sells a set meal, and lets the shop redeem its code only once', async () => {
   const buyer = await openPhone({ as: '林小满' })
   await buyer.open('pages/userModule/discountCoupon/index2')
   await buyer.type('火锅、串串、烧烤', '米糕')
@@ -27,6 +28,7 @@ test('a set meal is bought, found under the orders, shown to the shop and writte
   await buyer.tap('支付')
   await buyer.isAt('pages/publicPage/successpay')
 
+  // The buyer finds the redemption code among the orders.
   await buyer.open('pages/my/order/order', { status: 0 })
   await buyer.tap('¥18.0')
   await buyer.isAt('pages/userModule/discountCoupon/orderdetail')
@@ -34,55 +36,56 @@ test('a set meal is bought, found under the orders, shown to the shop and writte
   await buyer.isAt('pages/userModule/discountCoupon/mycoupondetail')
   await buyer.tap('去使用')
   await buyer.isAt('pages/userModule/discountCoupon/combopay')
-  const code = await codeOn(buyer)
+  const redemptionCode = await readQrCode(buyer)
 
-  const shop = await openPhone({ as: '周德海' })
-  await shop.open('pages/userModule/discountCoupon/verificationCode')
-  await scans(shop, '一张菜单')
-  await shop.tap('扫码核销')
-  await shop.sees('识别失败请重新扫码一张菜单')
-  await scans(shop, code)
-  await shop.tap('扫码核销')
-  await shop.isAt('pages/userModule/discountCoupon/couponVerification')
-  await shop.sees('待核销')
-  await shop.tap('确认核销')
-  await shop.isAt('pages/userModule/discountCoupon/verificationCode')
-  await shop.sees('成功核销')
-  await shop.tap('扫码核销')
-  await shop.sees('已核销')
-  await shop.tap('确认核销')
-  await shop.sees('这张券已经核销过了')
+  // The shop redeems the code. A second attempt fails.
+  const merchant = await openPhone({ as: '周德海' })
+  await merchant.open('pages/userModule/discountCoupon/verificationCode')
+  await setScanResult(merchant, '一张菜单')
+  await merchant.tap('扫码核销')
+  await merchant.sees('识别失败请重新扫码一张菜单')
+  await setScanResult(merchant, redemptionCode)
+  await merchant.tap('扫码核销')
+  await merchant.isAt('pages/userModule/discountCoupon/couponVerification')
+  await merchant.sees('待核销')
+  await merchant.tap('确认核销')
+  await merchant.isAt('pages/userModule/discountCoupon/verificationCode')
+  await merchant.sees('成功核销')
+  await merchant.tap('扫码核销')
+  await merchant.sees('已核销')
+  await merchant.tap('确认核销')
+  await merchant.sees('这张券已经核销过了')
 
   await buyer.relaunch('pages/userModule/discountCoupon/combopay', { coupon_id: 707 })
   await buyer.sees('已使用')
   expect(await buyer.page.locator('img[src*="order/code"]').count()).toBe(0)
 })
 
-test('a shop writes off what it looked up, by the signs that a customer reads out', async () => {
+test('lets a merchant find and redeem a coupon by typing its code', async () => {
   const buyer = await openPhone({ as: '林小满' })
   await buyer.open('pages/userModule/discountCoupon/combopay', { coupon_id: 703 })
-  const signs = await buyer.page.locator('.code b').innerText()
+  const couponCode = await buyer.page.locator('.code b').innerText()
 
-  const shop = await openPhone({ as: '周德海' })
-  await shop.open('pages/userModule/discountCoupon/verificationCode')
-  const field = '请输入订单核销码下的核验码'
-  await shop.type(field, '00000000')
-  await shop.tap('查询')
-  await shop.sees('未查询到订单')
-  await shop.type(field, signs)
-  await shop.tap('查询')
-  await shop.sees('早起一份米糕')
-  await shop.type(field, `${signs}1`)
-  await shop.misses('早起一份米糕')
-  await shop.type(field, signs)
-  await shop.page.getByText('查询', { exact: true }).dblclick({ delay: 60 })
-  await shop.sees('待核销')
-  await shop.tap('确认核销')
-  await shop.sees('成功核销')
-  await shop.sees('查询')
+  const merchant = await openPhone({ as: '周德海' })
+  await merchant.open('pages/userModule/discountCoupon/verificationCode')
+  const codeField = '请输入订单核销码下的核验码'
+  await merchant.type(codeField, '00000000')
+  await merchant.tap('查询')
+  await merchant.sees('未查询到订单')
+  await merchant.type(codeField, couponCode)
+  await merchant.tap('查询')
+  await merchant.sees('早起一份米糕')
+  await merchant.type(codeField, `${couponCode}1`)
+  await merchant.misses('早起一份米糕')
+  await merchant.type(codeField, couponCode)
+  await merchant.page.getByText('查询', { exact: true }).dblclick({ delay: 60 })
+  await merchant.sees('待核销')
+  await merchant.tap('确认核销')
+  await merchant.sees('成功核销')
+  await merchant.sees('查询')
 })
 
-test('the coupon that is chosen comes off what a shop is paid', async () => {
+test('deducts the chosen coupon from a payment to a shop', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.open('pages/publicPage/pay', { merchant_id: 11 })
   await phone.tap('取消')
@@ -96,7 +99,7 @@ test('the coupon that is chosen comes off what a shop is paid', async () => {
   await phone.sees('本次交易实际支付:¥52.00')
 })
 
-test('an unused coupon is paid back, but not on the day it was bought', async () => {
+test('refunds an unused coupon, but not on the day of purchase', async () => {
   const order = findOrderById(5021)!
   const { create_time } = order
   order.create_time = formatTime(nowInSeconds())
@@ -117,18 +120,19 @@ test('an unused coupon is paid back, but not on the day it was bought', async ()
   await phone.sees('退款成功')
 })
 
-test('a voucher that can’t be used closes its page and not the one below; nothing is written off unseen', async () => {
-  const shop = await openPhone({ as: '周德海' })
-  await shop.open('pages/userModule/discountCoupon/verificationCode')
-  // It may have gone again before one could look for it.
-  const used = '#/pages/userModule/discountCoupon/couponVerification?order_id=755&type=da'
-  await shop.page.evaluate((hash) => (location.hash = hash), used)
-  await shop.sees('这张券不能再用了')
-  await shop.settles()
-  await shop.isAt('pages/userModule/discountCoupon/verificationCode')
+test('closes only its own page if a voucher can’t be redeemed, and redeems nothing that hasn’t loaded', async () => {
+  const merchant = await openPhone({ as: '周德海' })
+  await merchant.open('pages/userModule/discountCoupon/verificationCode')
+  // The page closes again so quickly that the test might not see it. So only change the URL, and don't wait for the
+  // page.
+  const usedVoucherHash = '#/pages/userModule/discountCoupon/couponVerification?order_id=755&type=da'
+  await merchant.page.evaluate((hash) => (location.hash = hash), usedVoucherHash)
+  await merchant.sees('这张券不能再用了')
+  await merchant.settles()
+  await merchant.isAt('pages/userModule/discountCoupon/verificationCode')
 
-  await shop.hold()
-  await shop.open('pages/userModule/discountCoupon/couponVerification', { order_id: 5020, type: '' })
-  await shop.tap('确认核销')
-  await shop.sees('订单还没有加载出来')
+  await merchant.hold()
+  await merchant.open('pages/userModule/discountCoupon/couponVerification', { order_id: 5020, type: '' })
+  await merchant.tap('确认核销')
+  await merchant.sees('订单还没有加载出来')
 })

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { openPhone } from './browser.ts'
 
-test('a bought card lies in the wallet', async () => {
+test('adds a purchased stored-value card to the wallet', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.open('pages/my/discount_conpon/discount_conpon')
   await phone.tap('臻享卡')
@@ -19,37 +19,37 @@ test('a bought card lies in the wallet', async () => {
   await phone.sees('¥66.60')
 })
 
-test('a leader makes a link, and whoever has it claims one coupon', async () => {
-  const leader = await openPhone({ as: '周德海' })
-  await leader.open('pages/my/servercode/tuanurl')
-  await leader.tap('新增分享链接')
-  await leader.type('请输入标题', '石桥群')
-  await leader.tap('确认')
-  await leader.isAt('pages/my/servercode/tuanurl')
-  await leader.sees('石桥群')
-  await leader.page.evaluate(() => window.lumaro.setMockResult('share', true))
-  await leader.tap('分享')
-  const [link] = await leader.page.evaluate(() => window.lumaro.getMockCalls('share') as { url: string }[])
-  const id = /servercode\/card\?id=(\d+)/.exec(link!.url)![1]!
+test('lets a group leader share a link, and a user claim one coupon with it', async () => {
+  const groupLeader = await openPhone({ as: '周德海' })
+  await groupLeader.open('pages/my/servercode/tuanurl')
+  await groupLeader.tap('新增分享链接')
+  await groupLeader.type('请输入标题', '石桥群')
+  await groupLeader.tap('确认')
+  await groupLeader.isAt('pages/my/servercode/tuanurl')
+  await groupLeader.sees('石桥群')
+  await groupLeader.page.evaluate(() => window.lumaro.setMockResult('share', true))
+  await groupLeader.tap('分享')
+  const [link] = await groupLeader.page.evaluate(() => window.lumaro.getMockCalls('share') as { url: string }[])
+  const linkId = /servercode\/card\?id=(\d+)/.exec(link!.url)![1]!
 
   const guest = await openPhone()
-  await guest.open('pages/my/servercode/card', { id })
+  await guest.open('pages/my/servercode/card', { id: linkId })
   await guest.tap('立即领取')
   await guest.isAt('pages/login/login')
 
-  const neighbour = await openPhone({ as: '赵大勇' })
-  await neighbour.open('pages/my/servercode/card', { id })
-  await neighbour.sees('¥20')
-  await neighbour.tap('立即领取')
-  await neighbour.sees('已领取')
-  await neighbour.tap('去使用')
-  await neighbour.isAt('pages/my/discount_conpon/discount_conpon')
-  await neighbour.tap('团团券')
-  await neighbour.sees('¥20.00')
-  await neighbour.relaunch('pages/my/servercode/card', { id })
-  await neighbour.sees('已领取')
+  const customer = await openPhone({ as: '赵大勇' })
+  await customer.open('pages/my/servercode/card', { id: linkId })
+  await customer.sees('¥20')
+  await customer.tap('立即领取')
+  await customer.sees('已领取')
+  await customer.tap('去使用')
+  await customer.isAt('pages/my/discount_conpon/discount_conpon')
+  await customer.tap('团团券')
+  await customer.sees('¥20.00')
+  await customer.relaunch('pages/my/servercode/card', { id: linkId })
+  await customer.sees('已领取')
 
-  await leader.tap('已领取')
-  await leader.sees('13800000004')
-  expect(neighbour.refused).toEqual([])
+  await groupLeader.tap('已领取')
+  await groupLeader.sees('13800000004')
+  expect(customer.refused).toEqual([])
 })

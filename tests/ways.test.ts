@@ -5,57 +5,66 @@ import { people } from '../server/data/people.ts'
 import { openPhone, type Phone } from './browser.ts'
 import { ways } from './ways.ts'
 
-/** What lowers a price, or says where the money goes. `npm run ways` tries all that is read on all ways. */
-const dearest = {
-  'shop by scan': ['/api/coupon/scanList', '/api/coupon/couponThird'],
-  'mall goods': ['/api/user/getUserCard', '/api/good/searchSingleCoupon'],
+/**
+ * Replies that affect the price or the recipient of a payment, for three payment flows. `npm run ways` tests all
+ * replies in all payment flows.
+ */
+const criticalPaths = {
+  'payment in a shop': ['/api/coupon/scanList', '/api/coupon/couponThird'],
+  'mall product': ['/api/user/getUserCard', '/api/good/searchSingleCoupon'],
   'school fee': ['/api/merchant/getMerchantOne'],
 }
 
-// Six times one way take their time beside a dozen other phones.
-const patient = { timeout: 400_000 }
-test.each(Object.entries(dearest))('%s: the same is paid though an answer fails once', patient, async (name, paths) => {
-  const way = ways.find((one) => one.name === name)!
-  const { deeds, paths: read, stuck } = await learn(openPhone, way)
-  expect(stuck).toBeUndefined()
-  expect(read).toEqual(expect.arrayContaining(paths))
-  const wrong: string[] = []
-  for (const path of paths) {
-    for (const fault of faults) {
-      const found = await tryCase(openPhone, way, { path, fault }, deeds)
-      if (found) wrong.push(`${path} ${fault}: ${found}`)
-    }
-  }
-  expect(wrong).toEqual([])
-})
+const findFlow = (flowName: string) => ways.find(({ name }) => name === flowName)!
 
-/** A step that ends once he is back from the login. */
-const signIn = (mobile: string) => async (phone: Phone) => {
+// Each of these tests goes through its payment flow several times, while a dozen other phones may use the same machine.
+const longTimeout = { timeout: 400_000 }
+test.each(Object.entries(criticalPaths))(
+  '%s: sends the same order even if one reply from the server fails',
+  longTimeout,
+  async (name, paths) => {
+    const flow = findFlow(name)
+    const { deeds, paths: requestedPaths, stuck } = await learn(openPhone, flow)
+    expect(stuck).toBeUndefined()
+    expect(requestedPaths).toEqual(expect.arrayContaining(paths))
+    const problems: string[] = []
+    for (const path of paths) {
+      for (const fault of faults) {
+        const problem = await tryCase(openPhone, flow, { path, fault }, deeds)
+        if (problem) problems.push(`${path} ${fault}: ${problem}`)
+      }
+    }
+    expect(problems).toEqual([])
+  },
+)
+
+/** Creates a step that signs the user in and waits until the app has left the login page. */
+const createLoginStep = (mobile: string) => async (phone: Phone) => {
   await phone.signIn(mobile)
   await expect.poll(() => phone.page.url(), { timeout: 5000 }).not.toContain('login')
 }
 
-// Nothing is tapped twice: `learn` would say so.
+// These tests also fail if the user has to tap a button again after the login.
 test.each([
-  ['mall goods', '立即购买', 'a guest'],
-  ['merchant’s goods', '确认购买', 'a guest'],
-  ['mall cart', '提交订单', 'a login that has ended'],
-  ['school card', '微信', 'a login that has ended'],
-])('%s: who signs in at %s pays the same, once, from %s on', async (name, place, whose) => {
-  const way = ways.find((one) => one.name === name)!
-  const { deeds } = await learn(openPhone, way)
-  const person = people.find(({ record }) => record.user_nickname === way.as)!
-  const at = way.steps.indexOf(place)
-  const isGuest = whose === 'a guest'
-  const ends = async () => endSessions(person.id)
+  ['mall product', 'a guest', '立即购买'],
+  ['merchant’s product', 'a guest', '确认购买'],
+  ['mall cart', 'a user with an expired login', '提交订单'],
+  ['campus card', 'a user with an expired login', '微信'],
+])('%s: sends the same order once if %s has to sign in after tapping "%s"', async (name, userType, button) => {
+  const flow = findFlow(name)
+  const { deeds } = await learn(openPhone, flow)
+  const person = people.find(({ record }) => record.user_nickname === flow.as)!
+  const buttonIndex = flow.steps.indexOf(button)
+  const isGuest = userType === 'a guest'
+  const expireLogin = async () => endSessions(person.id)
   const steps = [
-    ...way.steps.slice(0, at),
-    ...(isGuest ? [] : [ends]),
-    place,
-    signIn(person.mobile),
-    ...way.steps.slice(at + 1),
+    ...flow.steps.slice(0, buttonIndex),
+    ...(isGuest ? [] : [expireLogin]),
+    button,
+    createLoginStep(person.mobile),
+    ...flow.steps.slice(buttonIndex + 1),
   ]
-  const found = await learn(() => openPhone(isGuest ? {} : way), { ...way, steps })
-  expect(found.stuck).toBeUndefined()
-  expect(found.deeds.filter(({ to }) => to !== '/api/user/login')).toEqual(deeds)
+  const result = await learn(() => openPhone(isGuest ? {} : flow), { ...flow, steps })
+  expect(result.stuck).toBeUndefined()
+  expect(result.deeds.filter(({ to }) => to !== '/api/user/login')).toEqual(deeds)
 })

@@ -5,42 +5,49 @@ import { createPortalSession } from '../server/sessions.ts'
 import { samples } from './samples.ts'
 import { turnToLunch } from './wheels.ts'
 
-/** A tap that takes more than words; `name` is how reports call it. */
-const tap = (name: string, find: (page: Page) => Locator) =>
-  Object.defineProperty((phone: Phone) => phone.tapOnce(find(phone.page)), 'name', { value: name })
+/** Creates a step that taps an element which can't be found by its text alone. Reports call the step by its `name`. */
+const tap = (name: string, findElement: (page: Page) => Locator) =>
+  Object.defineProperty((phone: Phone) => phone.tapOnce(findElement(phone.page)), 'name', { value: name })
 
-/** Where the page is called like its button, and is there before it. */
+/** Taps a button of the page. Use this if the same text is also the title of the page, which appears earlier. */
 const button = (name: string) =>
   tap(name, (page) => page.locator('.page:not(.away)').getByRole('button', { name, exact: true }))
 
-/** On the sheet that lies over the page, where a button bears the same words as one below it. */
+/** Taps a button on the open sheet. Use this if the page below the sheet contains a button with the same text. */
 const onSheet = (text: string) =>
   tap(text, (page) =>
     page.locator('.van-popup').filter({ visible: true }).last().getByText(text, { exact: true }).last(),
   )
 
-/** What belongs to one of several things in a list. */
-const beside = (thing: string, text: string) =>
-  tap(`${thing}: ${text}`, (page) =>
+/** Taps a button that belongs to one item of a list. `itemText` is a text that only this item contains. */
+const inListItem = (itemText: string, buttonText: string) =>
+  tap(`${itemText}: ${buttonText}`, (page) =>
     page
-      .locator('.page:not(.away) :is(.lm-card, article)', { hasText: thing })
-      .getByText(text, { exact: true })
+      .locator('.page:not(.away) :is(.lm-card, article)', { hasText: itemText })
+      .getByText(buttonText, { exact: true })
       .first(),
   )
 
-/** What bears no words; the last one of a name lies on top. */
-const labelled = (name: string, at = -1) => tap(name, (page) => page.getByLabel(name).filter({ visible: true }).nth(at))
+/** Taps an icon button by its label. If there are several, taps the last one, which is on top of the others. */
+const labelled = (label: string, index = -1) =>
+  tap(label, (page) => page.getByLabel(label).filter({ visible: true }).nth(index))
 
-/** Applies the first of the coupons or cards that the sheet offers. */
+/** Selects the first coupon or card on the open sheet. */
 const firstCoupon = tap('first coupon', (page) => page.locator('.van-popup').getByRole('checkbox').first())
 
-const day = (number: string) =>
-  tap(number, (page) => page.locator('.van-calendar__day').filter({ visible: true }).getByText(number, { exact: true }))
-const keys = (digits: string): Step[] => [...digits]
+/** Taps a day of the month in the open calendar. */
+const calendarDay = (day: string) =>
+  tap(day, (page) => page.locator('.van-calendar__day').filter({ visible: true }).getByText(day, { exact: true }))
+const keypad = (digits: string): Step[] => [...digits]
+/** Chooses a date next year in the open date picker, and any time. */
 const nextYear: Step[] = [String(new Date().getFullYear() + 1), '下一步', '确认']
-const anyHour: Step[] = ['下一步', '确认']
+/** Confirms the preselected date and time in the open date picker. */
+const preselectedTime: Step[] = ['下一步', '确认']
 
-/** Ways to money. The buyer holds all that lowers the price: who loses it on the way pays another sum. */
+/**
+ * The payment flows of the app: all the ways in which users can order or pay for something. The users have every kind
+ * of discount. If the app loses a discount on the way, the amount changes.
+ */
 export const ways: Way[] = [
   {
     name: 'membership',
@@ -50,15 +57,15 @@ export const ways: Way[] = [
     steps: ['白银会员', '开通会员', '微信'],
   },
   {
-    name: 'shop by scan',
+    name: 'payment in a shop',
     as: '林小满',
     path: 'pages/publicPage/pay',
     query: { merchant_id: 11 },
     away: '取消',
-    steps: ['我的优惠券', '消费满59抵8', '确认使用', ...keys('60'), '我的卡', firstCoupon, '确定', '确认', '微信'],
+    steps: ['我的优惠券', '消费满59抵8', '确认使用', ...keypad('60'), '我的卡', firstCoupon, '确定', '确认', '微信'],
   },
   {
-    name: 'mall goods',
+    name: 'mall product',
     as: '林小满',
     path: 'pages/third_goods/goods/goods',
     query: { id: 885001, type: 1 },
@@ -96,7 +103,7 @@ export const ways: Way[] = [
     ],
   },
   {
-    name: 'merchant’s goods',
+    name: 'merchant’s product',
     as: '林小满',
     path: 'pages/merchant/commodity/commodity',
     query: samples['pages/merchant/commodity/commodity'],
@@ -153,14 +160,14 @@ export const ways: Way[] = [
     steps: ['桑溪中心小学', ['请输入学生学号', '20260318'], '搜索', '去缴费', '微信'],
   },
   {
-    name: 'school fee, straight to WeChat',
+    name: 'school fee, paid directly in WeChat',
     as: '林小满',
     path: 'pages/userModule/school/schoollist',
     query: { twoId: 609 },
     steps: ['青禾实验学校', ['请输入学生学号', '20250612'], '搜索', '去缴费'],
   },
   {
-    name: 'school card',
+    name: 'campus card',
     as: '林小满',
     path: 'pages/userModule/school/schoollist',
     query: { twoId: 255 },
@@ -194,7 +201,7 @@ export const ways: Way[] = [
     steps: ['请填写您的收货信息', '许木匠（13800000005）', '立即预定', '下单'],
   },
   {
-    name: 'doors for others',
+    name: 'doors for a customer',
     as: '陆平',
     path: 'pages/doorDupplyChain/agentSell/makeOrder',
     query: samples['pages/doorDupplyChain/agentSell/makeOrder'],
@@ -222,25 +229,25 @@ export const ways: Way[] = [
     steps: ['去支付', '微信'],
   },
   {
-    name: 'driver’s fee',
+    name: 'driver’s service fee',
     as: '赵大勇',
     path: 'pages/my/driverorder/driverorderJD',
     steps: ['桑溪镇一季稻', '立即接单', '勾选代表您阅读并同意', '立即支付', '微信'],
   },
   {
-    name: 'freight',
+    name: 'freight costs',
     as: '周德海',
     path: 'pages/appmerchant/index/order/order-list',
     steps: ['待收货', '支付运费', '勾选代表您阅读并同意', '立即支付', '微信'],
   },
   {
-    name: 'hospital',
+    name: 'hospital appointment',
     as: '林小满',
     path: 'pages/registration/registration',
     steps: [button('预约挂号'), '内科', '08:00', button('确认预约')],
   },
   {
-    name: 'wallet card',
+    name: 'stored-value card',
     as: '林小满',
     path: 'pages/my/discount_conpon/discount_conpon',
     steps: ['臻享卡', '购卡', ['自定义面值', '66.6'], '购买', '微信'],
@@ -256,7 +263,7 @@ export const ways: Way[] = [
       '确认',
       ['联系电话', '13800000001'],
       '到店时间',
-      day('2'),
+      calendarDay('2'),
       '确认付款',
       '微信',
     ],
@@ -272,7 +279,7 @@ export const ways: Way[] = [
     as: '林小满',
     path: 'pages/userModule/housekeeping/housekeepingDetails',
     query: { goodId: 101 },
-    steps: ['预约', '上门时间', ...anyHour, '本人知晓并同意', '预约并支付', '立即支付', '微信'],
+    steps: ['预约', '上门时间', ...preselectedTime, '本人知晓并同意', '预约并支付', '立即支付', '微信'],
   },
   {
     name: 'gift',
@@ -289,11 +296,11 @@ export const ways: Way[] = [
     ],
   },
   {
-    name: 'points',
+    name: 'points mall',
     as: '林小满',
     path: 'pages/my/integralMall/goodsDetails',
     query: { id: 7 },
-    // Fetched there it needs no address, and doesn't wait for one.
+    // Choose delivery instead of pickup, because only a delivery has to wait until the address has loaded.
     steps: ['立即兑换', '线上发货兑换', '确认兑换'],
   },
   {
@@ -310,14 +317,14 @@ export const ways: Way[] = [
     steps: ['桑溪蜜橘 5 斤', '立即下单', '微信'],
   },
   {
-    name: 'water',
+    name: 'water bill',
     as: '林小满',
     path: 'pages/userModule/waterRate/waterQuery',
     query: { merchant_id: 3451 },
     steps: [['输入户号/卡号', '880018'], '查询', '去缴费', '立即缴费', '微信'],
   },
   {
-    name: 'gas',
+    name: 'gas bill',
     as: '林小满',
     path: 'pages/userModule/fuelGas/fuelGas',
     query: { merchant_id: 6301 },
@@ -328,7 +335,7 @@ export const ways: Way[] = [
     as: '林小满',
     path: 'pages/userModule/talent/consume/shops',
     kept: { talent_token: createPortalSession(101) },
-    steps: ['万家大超市', '向他付款', ...keys('30'), '确认', '支付'],
+    steps: ['万家大超市', '向他付款', ...keypad('30'), '确认', '支付'],
   },
   {
     name: 'talent’s set meal',
@@ -345,30 +352,30 @@ export const ways: Way[] = [
     steps: ['立即购买', '确认订单', '确认', '支付82', '微信'],
   },
   {
-    name: 'smart order',
+    name: 'existing smart order',
     as: '林小满',
     path: 'pages/my/smart_order/smart_order',
     query: { type: 3 },
-    steps: [beside('取药', '设置价格'), ['请输入价格', '0.01'], '完成', beside('取药', '立即付款'), '微信'],
+    steps: [inListItem('取药', '设置价格'), ['请输入价格', '0.01'], '完成', inListItem('取药', '立即付款'), '微信'],
   },
   {
-    name: 'smart order, posted',
+    name: 'new smart order',
     as: '林小满',
     path: 'pages/tabBar/capacity/capacity',
-    steps: ['上门保洁', ['请输入详细要求与内容', '把阁楼打扫干净'], '时间', ...anyHour, '确认发布'],
+    steps: ['上门保洁', ['请输入详细要求与内容', '把阁楼打扫干净'], '时间', ...preselectedTime, '确认发布'],
   },
   {
-    name: 'recruitment',
+    name: 'job advertisement',
     as: '周德海',
     path: 'pages/recruitment/enterprise/checkstand',
     query: samples['pages/recruitment/enterprise/checkstand'],
     steps: ['30天', '立即付款', '微信'],
   },
   {
-    name: 'feed',
+    name: 'cattle feed',
     as: '吴春生',
     path: 'pages/buysellcattle/siliaoorderlist',
-    steps: [beside('春生饲料店', '继续付款'), '微信'],
+    steps: [inListItem('春生饲料店', '继续付款'), '微信'],
   },
   {
     name: 'cattle with chips',
@@ -382,6 +389,6 @@ export const ways: Way[] = [
     as: '林小满',
     path: 'pages/my/order/order',
     query: { status: 0 },
-    steps: [beside('待支付', '立即付款'), '微信'],
+    steps: [inListItem('待支付', '立即付款'), '微信'],
   },
 ]

@@ -1,17 +1,20 @@
 import type { Phone } from '../scripts/phone.ts'
 
-/** A day or an hour on the wheels that are open, wherever they stand. */
+/** Chooses one value in each column of the open date or time picker, even if the value is scrolled out of view. */
 export async function turnTo({ page }: Phone, ...values: string[]) {
-  const wheels = page.locator('.van-picker-column').filter({ visible: true })
-  for (const [at, value] of values.entries()) {
-    await wheels.nth(at).getByText(value, { exact: true }).dispatchEvent('click')
+  const columns = page.locator('.van-picker-column').filter({ visible: true })
+  for (const [index, value] of values.entries()) {
+    await columns.nth(index).getByText(value, { exact: true }).dispatchEvent('click')
   }
 }
 
-/** The next time at which a canteen takes guests, whatever o'clock it is now. */
+/** Chooses 11 o'clock tomorrow in the open picker. The canteen accepts this time whenever the test runs. */
 export function turnToLunch(phone: Phone) {
   const tomorrow = new Date()
   tomorrow.setDate(tomorrow.getDate() + 1)
-  const two = (number: number) => String(number).padStart(2, '0')
-  return turnTo(phone, `${tomorrow.getFullYear()}`, two(tomorrow.getMonth() + 1), two(tomorrow.getDate()), '11')
+  const padTwoDigits = (number: number) => String(number).padStart(2, '0')
+  const year = String(tomorrow.getFullYear())
+  const month = padTwoDigits(tomorrow.getMonth() + 1)
+  const day = padTwoDigits(tomorrow.getDate())
+  return turnTo(phone, year, month, day, '11')
 }

@@ -3,21 +3,22 @@ import { findLastSms, sendSmsCode } from '../server/sms.ts'
 import { receivedRequests, setFault } from '../server/faults.ts'
 import { choosePicture, openPhone, type Phone } from './browser.ts'
 
-const folder = 'pages/userModule/community/whistle'
+const whistleFolder = 'pages/userModule/community/whistle'
 
-async function signIn(phone: Phone, password: string) {
+/** Signs in to the whistle account of a residential community, which is separate from the user's account in the app. */
+async function signInToWhistle(phone: Phone, password: string) {
   await phone.type('请输入账号', '槐花巷小区党支部')
   await phone.type('请输入密码', password)
   await phone.tap('登录')
 }
 
-test('a community calls on the departments with a picture, and rates what they have done', async () => {
+test('lets a community submit an appeal with a picture, and rate an appeal that has been handled', async () => {
   const phone = await openPhone({ as: '林小满' })
-  await phone.open(`${folder}/whistle`)
+  await phone.open(`${whistleFolder}/whistle`)
   await phone.tap('发起诉求')
-  await signIn(phone, 'wrong')
+  await signInToWhistle(phone, 'wrong')
   await phone.sees('账号或密码不对')
-  await signIn(phone, 'chuishao123')
+  await signInToWhistle(phone, 'chuishao123')
   await phone.type('诉求名称', '消防栓没有水')
   await phone.type('联系人', '程立群')
   await phone.type('联系电话', '12800000001')
@@ -34,9 +35,9 @@ test('a community calls on the departments with a picture, and rates what they h
   await phone.type('单位名称', '消防大队')
   await phone.tap('提交')
   await phone.sees('提交成功')
-  const [filed] = receivedRequests.filter(({ path }) => path.endsWith('/addAppeal'))
-  expect(filed?.fields).toMatchObject({ appeal_type: 4, appeal_opinion: '建议消防大队直接受理' })
-  expect(filed?.fields.appeal_files).toMatch(/^\/.+\.png$/)
+  const [submittedAppeal] = receivedRequests.filter(({ path }) => path.endsWith('/addAppeal'))
+  expect(submittedAppeal?.fields).toMatchObject({ appeal_type: 4, appeal_opinion: '建议消防大队直接受理' })
+  expect(submittedAppeal?.fields.appeal_files).toMatch(/^\/.+\.png$/)
 
   await phone.tap('返回首页')
   await phone.tap('我的诉求')
@@ -46,14 +47,14 @@ test('a community calls on the departments with a picture, and rates what they h
   await phone.tap('基本满意')
   await phone.type('可以在这里写出你的评价', '换得快')
   await phone.tap('提交')
-  await phone.isAt(`${folder}/appeal`)
+  await phone.isAt(`${whistleFolder}/appeal`)
   await phone.tap('雨水井盖坏了两个')
   await phone.sees('已评价')
 })
 
-test('a whistle account gets a new password and another phone by SMS, and is signed out', async () => {
+test('changes the password and the phone number of a whistle account by SMS code, and signs out', async () => {
   const phone = await openPhone()
-  await phone.open(`${folder}/setting`)
+  await phone.open(`${whistleFolder}/setting`)
   await phone.tap('忘记密码')
   await phone.type('填写绑定的手机号', '13800000002')
   await phone.tap('获取验证码')
@@ -62,8 +63,8 @@ test('a whistle account gets a new password and another phone by SMS, and is sig
   await phone.type('输入验证码', findLastSms('13800000002')!.code)
   await phone.type('请设置新密码', 'chuishao456')
   await phone.tap('确认重置')
-  await phone.isAt(`${folder}/setting`)
-  await signIn(phone, 'chuishao456')
+  await phone.isAt(`${whistleFolder}/setting`)
+  await signInToWhistle(phone, 'chuishao456')
 
   await phone.tap('手机绑定')
   await phone.type('输入手机号', '13800000001')
@@ -72,7 +73,7 @@ test('a whistle account gets a new password and another phone by SMS, and is sig
   await phone.settles()
   await phone.type('输入验证码', findLastSms('13800000001')!.code)
   await phone.tap('提交')
-  await phone.isAt(`${folder}/setting`)
+  await phone.isAt(`${whistleFolder}/setting`)
   await phone.sees('13800000001')
 
   await phone.tap('退出登录')
@@ -80,11 +81,11 @@ test('a whistle account gets a new password and another phone by SMS, and is sig
   await phone.sees('请输入账号')
 })
 
-test('a new phone number whose answer comes late shows in the settings, and signs nobody in again who has left', async () => {
+test('updates the phone number of a whistle account after a late reply, but doesn’t sign the user in again', async () => {
   const phone = await openPhone({ as: '林小满' })
-  await phone.open(`${folder}/setting`)
-  await signIn(phone, 'chuishao123')
-  async function bind(mobile: string) {
+  await phone.open(`${whistleFolder}/setting`)
+  await signInToWhistle(phone, 'chuishao123')
+  async function submitAndGoBack(mobile: string) {
     await phone.tap('手机绑定')
     sendSmsCode(mobile)
     await phone.type('输入手机号', mobile)
@@ -92,22 +93,22 @@ test('a new phone number whose answer comes late shows in the settings, and sign
     await phone.hold()
     await phone.top.locator('[aria-disabled=false]', { hasText: '提交' }).tap()
     await phone.page.goBack()
-    await phone.isAt(`${folder}/setting`)
+    await phone.isAt(`${whistleFolder}/setting`)
   }
-  await bind('13800000001')
+  await submitAndGoBack('13800000001')
   await phone.release()
   await phone.sees('13800000001')
 
-  await bind('13800000004')
+  await submitAndGoBack('13800000004')
   await phone.tap('退出登录')
   await phone.page.getByRole('dialog').getByRole('button', { name: '退出登录' }).tap()
   await phone.release()
   await phone.sees('修改成功')
-  await phone.relaunch(`${folder}/setting`)
+  await phone.relaunch(`${whistleFolder}/setting`)
   await phone.sees('请输入账号')
 })
 
-test('who reports in while the communities are still on their way does so at the department he sees', async () => {
+test('checks the user in at the visible department if the list of communities doesn’t load', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.open('pages/userModule/sign/index')
   await phone.sees('财政局')

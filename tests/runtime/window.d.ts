@@ -1,9 +1,11 @@
-/** What `Probe` leaves for tests to reach. */
+/** Values that the tests exchange with the probe pages. */
 interface Window {
-  steps: string[]
-  scrolledTo: number
-  /** For how long pages took no tap, in ms. */
-  held: number[]
-  opened: Promise<boolean>
+  /** Names of the lifecycle events so far, each followed by the name of its page. */
+  lifecycleEvents: string[]
+  lastScrollTop: number
+  /** How long pages have ignored taps after they opened, in milliseconds. */
+  tapBlockDurations: number[]
+  /** Result of the last call that opened a page. The tests read it later, while the page is still loading. */
+  pushResult: Promise<boolean>
   runtime: typeof import('../../src/runtime')
 }
