@@ -76,9 +76,16 @@ function shortenPageList({ code, dynamicImports }: Rolldown.OutputChunk, startFi
   const shortCode = code
     .replace(pageLoader, (loaderCode) => shortLoaders.get(loaderCode)!)
     .replace(/^const __vite__mapDeps.*?;\n/, '')
+  const { preloadFunction } = pages[0]!
+  // The home tab is in the start files, so its entry keeps Vite's form and still calls `__vite__mapDeps`.
   return `${shortCode}
 const $shared=${JSON.stringify(sharedFiles)};
-function $page(name,needs){return()=>${pages[0]!.preloadFunction}(()=>import("./"+name+".js"),[name+".js"].concat(needs.map(at=>$shared[at])).map(file=>"${folder}"+file),import.meta.url)}
+function $page(name,fileIndexes){
+  return()=>{
+    const files=[name+".js"].concat(fileIndexes.map(index=>$shared[index]));
+    return ${preloadFunction}(()=>import("./"+name+".js"),files.map(file=>"${folder}"+file),import.meta.url)
+  }
+}
 const __vite__mapDeps=()=>[];`
 }
 
