@@ -56,9 +56,12 @@ const ignoredConditions = ['', 'CallExpression[callee.object.name="Promise"] > A
   message: 'This function returns false if the action must stop. Write `if (!(await …)) return`.',
 }))
 
-/** Props with which Vant components open a page. They need Vue Router, which the app doesn't use. */
+/** Props that make a Vant component open a URL or a page of Vue Router. The app has its own navigation instead. */
 const vantLinkProps = ['to', 'url', 'replace']
-const vantLinkOptions = { element: '/^van-/', message: "This Vant prop has no effect in this app. Use '@click' instead." }
+const vantLinkOptions = {
+  element: '/^van-/',
+  message: "This Vant prop doesn't work with the app's navigation. Use `@click` instead.",
+}
 
 export default defineConfig(
   includeIgnoreFile(fileURLToPath(new URL('.gitignore', import.meta.url))),

@@ -55,8 +55,7 @@ const isIcon = (id: string) => /virtual:icon/.test(id)
  * Returns the name of the area that contains a module, such as `city-forum`. All areas of `dating` count as one, and so
  * do those of `freight`, because nearly every dating or freight page needs most of them.
  */
-const findAreaName = (id: string) =>
-  /\/src\/areas\/(dating|freight|\w+(?:\/\w+)?)\//.exec(id)?.[1]?.replace('/', '-')
+const findAreaName = (id: string) => /\/src\/areas\/(dating|freight|\w+(?:\/\w+)?)\//.exec(id)?.[1]?.replace('/', '-')
 
 const findPagePath = (id: string) => /\/src\/pages\/.*/.exec(id)?.[0]
 

@@ -28,7 +28,10 @@ const unsupportedFeatures = new Set()
 /** Names of methods that all supported browsers have on at least one type. */
 const supportedMethods = new Set()
 
-for (const [type, { __compat, ...members }] of Object.entries({ ...compatData.api, ...compatData.javascript.builtins })) {
+for (const [type, { __compat, ...members }] of Object.entries({
+  ...compatData.api,
+  ...compatData.javascript.builtins,
+})) {
   if (__compat && !isSupported(__compat)) unsupportedFeatures.add(type)
   for (const [member, { __compat }] of Object.entries(members)) {
     const name = member.replace('_static', '')

@@ -7,8 +7,8 @@ export const sometimes = [
   'kinds · pages/cardJc/cardJc · is blank',
   'kinds · pages/index/newsDetail · is blank',
   // Its figures begin at 0, which is right until somebody rides on that day.
-  'good · pages/cloud/admincloud · says too early "0"',
-  'good · pages/cloud/admincloud · says without an answer "0"',
+  'good · pages/cloud/admincloud · shows "0" before the server replies',
+  'good · pages/cloud/admincloud · shows "0" without a reply from the server',
   // Its code is exchanged when the page first opens, and never again.
   'forms · pages/coupon · closed late · coupon 0 value is true, not false',
 ]
