@@ -28,10 +28,11 @@ const config: CapacitorConfig = {
     includePlugins: canReceivePushNotifications ? undefined : pluginsWithoutPush,
   },
   plugins: {
-    // Pages extend behind the status bar and Android's navigation bar. Both have dark icons, because the app has no dark
-    // mode.
+    // Pages extend behind the status bar and Android's navigation bar. Both have dark icons, because the app has no
+    // dark mode.
     SystemBars: { style: 'LIGHT', insetsHandling: 'native', initialViewportFitValueHint: 'cover' },
-    // Send requests from native code. The web view would block them unless each server explicitly allows the app (CORS).
+    // Send requests from native code. The web view would block them unless each server explicitly allows the app
+    // (CORS).
     CapacitorHttp: { enabled: true },
     // While the app is open, it shows new messages itself. Without this option, iOS would show them a second time.
     PushNotifications: { presentationOptions: [] },

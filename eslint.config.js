@@ -44,7 +44,9 @@ const importRules = layers.map((folders, layerIndex) => {
   }
 })
 
-/** Forbids `{ ...{ a: 1 } }` and `[...[1]]`, because TypeScript doesn't report unknown properties in a spread object. */
+/**
+ * Forbids `{ ...{ a: 1 } }` and `[...[1]]`, because TypeScript doesn't report unknown properties in a spread object.
+ */
 const spreadLiterals = ['Object', 'Array'].map((type) => ({
   selector: `${type}Expression > SpreadElement > ${type}Expression`,
   message: 'Write the values directly into the outer object or array instead of spreading a literal.',

@@ -25,15 +25,17 @@ const unitTestOptions = {
 }
 
 /**
- * Unit tests that replace modules with `vi.mock`. A replaced module affects the whole process, so each of these files gets
- * its own. All other unit tests share one process, which has to load the app only once.
+ * Unit tests that replace modules with `vi.mock`. A replaced module affects the whole process, so each of these files
+ * gets its own. All other unit tests share one process, which has to load the app only once.
  */
 const testsWithMockedModules = ['src', 'server', 'build']
   .flatMap((folder) => readdirSync(folder, { recursive: true, encoding: 'utf8' }).map((file) => `${folder}/${file}`))
   .filter((file) => file.endsWith('.test.ts') && readFileSync(file, 'utf8').includes('vi.mock('))
   .map((file) => file.replaceAll('\\', '/'))
 
-/** Unit tests are next to the files that they test. The tests in `tests/` run the built app, mostly in a real browser. */
+/**
+ * Unit tests are next to the files that they test. The tests in `tests/` run the built app, mostly in a real browser.
+ */
 export default defineConfig({
   test: {
     sequence: { sequencer: SlowestFirstSequencer },

@@ -1,8 +1,8 @@
 import { resolve } from 'node:path'
 
 /*
- * Decides which modules the build puts together into one file (a "chunk"). Each function returns the name of a module's
- * chunk, or null to leave the module to the next function in `vite.config.ts`.
+ * The functions in this file decide which modules the build combines into one file, called a chunk. Each of them
+ * returns the name of a module's chunk, or null to leave the module to the next function in `vite.config.ts`.
  */
 
 /** The bundler's information about all modules. */
@@ -10,7 +10,7 @@ interface ModuleGraph {
   getModuleInfo(id: string): { importedIds: readonly string[]; importers: readonly string[] } | null
 }
 
-/** The modules that start the app and show the home tab. The bundler uses "/" in module ids, also on Windows. */
+/** The modules that start the app and show the home tab. The bundler uses "/" in module ids, even on Windows. */
 const startModules = ['src/main.ts', 'src/pages/tabBar/index/index.vue'].map((file) =>
   resolve(file).replaceAll('\\', '/'),
 )
@@ -49,7 +49,7 @@ export function findPageListChunkName(id: string) {
   return /\/src\/api\/(catalogue|idempotency)\.ts$/.test(id) ? 'catalogue' : null
 }
 
-const isIcon = (id: string) => /virtual:icon/.test(id)
+const isIconModule = (id: string) => /virtual:icon/.test(id)
 
 /**
  * Returns the name of the area that contains a module, such as `city-forum`. All areas of `dating` count as one, and so
@@ -59,11 +59,11 @@ const findAreaName = (id: string) => /\/src\/areas\/(dating|freight|\w+(?:\/\w+)
 
 const findPagePath = (id: string) => /\/src\/pages\/.*/.exec(id)?.[0]
 
-/** Returns whether several areas or pages use an icon, or any code outside of areas and pages. */
+/** Returns whether an icon is used by several areas or pages, or by shared code. */
 function isSharedIcon(id: string, modules: ModuleGraph) {
   const importers = modules.getModuleInfo(id)?.importers ?? []
-  const users = new Set(importers.map((importer) => findAreaName(importer) ?? findPagePath(importer)))
-  return users.size > 1 || users.has(undefined)
+  const users = new Set(importers.map((importer) => findAreaName(importer) ?? findPagePath(importer) ?? 'shared code'))
+  return users.size > 1 || users.has('shared code')
 }
 
 /**
@@ -72,10 +72,10 @@ function isSharedIcon(id: string, modules: ModuleGraph) {
  */
 export function findSharedStylesChunkName(id: string, modules: ModuleGraph) {
   const isSharedStyle = /\/src\/components\/.*type=style|styles\/rich/.test(id)
-  return isSharedStyle || (isIcon(id) && isSharedIcon(id, modules)) ? 'looks' : null
+  return isSharedStyle || (isIconModule(id) && isSharedIcon(id, modules)) ? 'looks' : null
 }
 
-/** Shared code except for modules that import a large library. Those keep their own chunks. */
+/** Matches shared code, except for modules that import a large library. Such modules keep their own chunks. */
 const smallSharedModule = /\/src\/(?!areas|pages|.*(LineChart|PlaceMap|sanitizeHtml)\b)|vant\/es/
 
 /** Puts shared code, and code of one area that another area uses, into one chunk instead of many small ones. */
@@ -92,6 +92,6 @@ export function findSharedCodeChunkName(id: string, modules: ModuleGraph) {
 /** Gives each area a chunk for the code that its pages share. Large libraries keep their own chunks. */
 export function findAreaChunkName(id: string, modules: ModuleGraph) {
   // An icon isn't a file in an area's folder. It belongs to the area that uses it.
-  const moduleId = isIcon(id) ? modules.getModuleInfo(id)?.importers[0] : id
+  const moduleId = isIconModule(id) ? modules.getModuleInfo(id)?.importers[0] : id
   return (moduleId && findAreaName(moduleId)) ?? null
 }

@@ -37,20 +37,20 @@ function inlineStylesheets(bundle: Rolldown.OutputBundle, chunks: Rolldown.Outpu
 }
 
 /**
- * Matches Vite's code for one page: `() => preload(() => import("./page.js"), __vite__mapDeps([1, 2]))`. The numbers are
- * indexes in a list of files that the page needs.
+ * Matches Vite's code for one page: `() => preload(() => import("./page.js"), __vite__mapDeps([1, 2]))`. The numbers
+ * are indexes in a list of files that the page needs.
  */
 const pageLoader =
   /\(\)\s*=>\s*(\w+)\(\(\)\s*=>\s*import\([`"]\.\/([^`"]+\.js)[`"]\),\s*__vite__mapDeps\(\[([\d,]+)\]\)\)/g
 
 /**
- * Shortens the list of functions that load the pages. Each function becomes a call of `$page`, and files that are loaded
- * anyway (`startFiles`) are left out.
+ * Shortens the list of functions that load the pages. Each function becomes a call of `$page`, and files that are
+ * loaded anyway (`startFiles`) are left out.
  */
 function shortenPageList({ code, dynamicImports }: Rolldown.OutputChunk, startFiles: string[]) {
   const fileListText = /\.f\s*=\s*\[(.*?)\]/.exec(code)?.[1]
   const matches = [...code.matchAll(pageLoader)]
-  // Vite writes pages in the start files in another form, which needs no shortening.
+  // Pages that are part of the start files have another form, which needs no shortening.
   const pagesToShorten = dynamicImports.filter((file) => !startFiles.includes(getFileName(file)))
   if (!fileListText || matches.length < pagesToShorten.length) {
     throw new Error(
@@ -77,7 +77,7 @@ function shortenPageList({ code, dynamicImports }: Rolldown.OutputChunk, startFi
     .replace(pageLoader, (loaderCode) => shortLoaders.get(loaderCode)!)
     .replace(/^const __vite__mapDeps.*?;\n/, '')
   const { preloadFunction } = pages[0]!
-  // The home tab is in the start files, so its entry keeps Vite's form and still calls `__vite__mapDeps`.
+  // The entry of the home tab doesn't match `pageLoader`, so it still calls `__vite__mapDeps`.
   return `${shortCode}
 const $shared=${JSON.stringify(sharedFiles)};
 function $page(name,fileIndexes){
@@ -90,8 +90,8 @@ const __vite__mapDeps=()=>[];`
 }
 
 /**
- * Makes the file with the page list smaller. No page except the home tab can open before this file has loaded, which
- * takes long on a slow network.
+ * Makes the file with the page list smaller. The app has to load this file before it can open any page except the home
+ * tab, so every kilobyte matters on a slow network.
  */
 export function compactPageListPlugin(): Plugin {
   return {

@@ -2,8 +2,8 @@ import postcss, { list, type AcceptedPlugin, type Rule } from 'postcss'
 import type { Plugin } from 'vite'
 
 /*
- * Conditions for `@supports` that only old web views fulfil. CSS can't test for `gap` in flexbox or for `:where`, so
- * each condition tests for a feature that came with the same Chrome version.
+ * Conditions for `@supports` that only old web views fulfil. `@supports` can't check everything that matters here, such
+ * as `gap` in a flexbox. Each condition therefore checks another feature that came with the same Chrome version.
  */
 const lacksFlexGap = 'not (color: revert)' // before Chrome 84
 const lacksAspectRatioAndWhere = 'not (aspect-ratio: 1)' // before Chrome 88
@@ -42,8 +42,8 @@ function expandSelector(selector: string): string[] {
   })
 }
 
-/** Parses a shorthand value with one to four lengths, such as `1px 2px`. */
-function parseSides(value: string) {
+/** Returns the lengths for all four sides from a shorthand value such as `1px 2px`. */
+function parseSideLengths(value: string) {
   const [top = '0', right = top, bottom = top, left = right] = list.space(value)
   return { top, right, bottom, left }
 }
@@ -51,15 +51,15 @@ function parseSides(value: string) {
 /** The declarations of a CSS rule, keyed by property. */
 type Declarations = Record<string, string | undefined>
 
-/** Returns the rule's selectors with a suffix such as `>*`. With several suffixes, it combines each selector with each. */
+/** Appends suffixes such as `>*` to a rule's selectors. Returns each combination of a selector and a suffix. */
 type SelectorBuilder = (...suffixes: string[]) => string
 
 /** Creates CSS that replaces the `gap` of a flexbox with margins. */
 function createGapFallback(declarations: Declarations, select: SelectorBuilder) {
   const [rowGap = '0', columnGap = rowGap] = list.space(declarations.gap!)
 
-  // Text has no margin. If a box contains an icon and text, `:only-child` matches the icon, which gets the margin
-  // instead. The icon stands before the text, except for arrows ("caret").
+  // Plain text can't have a margin, so an icon beside it gets one. `:only-child` matches such an icon, because text
+  // isn't an element. Arrows ("caret") come after the text, and all other icons before it.
   if (declarations['flex-direction'] === 'column') {
     return `${select('>*+*')} { margin-top: ${rowGap} }
       ${select('>.i:only-child', '>.lm-tile:only-child')} { margin-bottom: ${rowGap} }`
@@ -69,9 +69,9 @@ function createGapFallback(declarations: Declarations, select: SelectorBuilder) 
       ${select('>.i:only-child:not([class*=caret])')} { margin-right: ${columnGap} }`
   }
 
-  // Nobody knows where the lines break, so every item gets margins at the top and on the left. Negative margins of the
-  // box hide those of the first line and the first column.
-  const margin = parseSides(declarations.margin ?? '0')
+  // The line breaks depend on the screen, so every item gets a margin at the top and on the left. The box compensates
+  // for the margins of the first line and the first column with smaller margins of its own.
+  const margin = parseSideLengths(declarations.margin ?? '0')
   const subtractGap = (length: string, gap: string) => {
     if (length === 'auto') return length
     // `calc` needs a unit for zero.
@@ -86,7 +86,10 @@ function createGapFallback(declarations: Declarations, select: SelectorBuilder) 
     ${select('>*')} { margin-top: ${rowGap}; margin-left: ${columnGap} }`
 }
 
-/** Creates CSS for a box with `aspect-ratio`. `src/app/polyfills.ts` measures the box and sets `--ratio-height`. */
+/**
+ * Creates CSS for a box with `aspect-ratio`. The animation notifies `src/app/polyfills.ts`, which measures the box and
+ * sets `--ratio-height`.
+ */
 function createAspectRatioFallback(ratio: string, select: SelectorBuilder) {
   const height = ratio.includes('auto')
     ? 'height: auto'
@@ -94,23 +97,25 @@ function createAspectRatioFallback(ratio: string, select: SelectorBuilder) {
   return `${select('')} { ${height} }`
 }
 
-/** Replaces `inset` with `top`, `right`, `bottom` and `left`. Returns the other declarations of the rule. */
-function expandInset(rule: Rule) {
+function getDeclarations(rule: Rule) {
   const declarations: Declarations = {}
-  rule.each((node) => {
-    if (node.type !== 'decl') return
-    if (node.prop !== 'inset') {
-      declarations[node.prop] = node.value
-      return
-    }
-    for (const [prop, value] of Object.entries(parseSides(node.value))) node.before({ prop, value })
-    node.remove()
-  })
+  for (const node of rule.nodes) if (node.type === 'decl') declarations[node.prop] = node.value
   return declarations
 }
 
-function addFallbacks(rule: Rule) {
-  const declarations = expandInset(rule)
+/** Replaces `inset` with `top`, `right`, `bottom` and `left`. */
+function expandInset(rule: Rule) {
+  rule.each((node) => {
+    if (node.type !== 'decl' || node.prop !== 'inset') return
+    for (const [prop, value] of Object.entries(parseSideLengths(node.value))) node.before({ prop, value })
+    node.remove()
+  })
+}
+
+/** Adds CSS for old web views to a rule, or after the rule if new web views don't need the CSS. */
+function addLegacyCss(rule: Rule) {
+  expandInset(rule)
+  const declarations = getDeclarations(rule)
   const selectors = rule.selectors.flatMap(expandSelector)
   const select: SelectorBuilder = (...suffixes) =>
     selectors.flatMap((selector) => suffixes.map((suffix) => selector + suffix)).join()
@@ -138,18 +143,19 @@ function addFallbacks(rule: Rule) {
 const fallbackPlugin: AcceptedPlugin = {
   postcssPlugin: 'legacy-css',
   Once(root) {
-    // Collect the rules first, because `addFallbacks` adds further ones.
+    // Collect the rules first, because `addLegacyCss` adds further ones.
     const rules: Rule[] = []
     root.walkRules((rule) => void rules.push(rule))
-    rules.forEach(addFallbacks)
+    rules.forEach(addLegacyCss)
   },
 }
 
-/** Adds fallbacks for CSS features that old web views lack. The oldest supported ones are those of Chrome 74. */
+/** Adds fallbacks for CSS features that old web views lack. The oldest supported version is Chrome 74. */
 export function legacyCssPlugin(): Plugin {
   return {
     name: 'legacy-css',
-    // A Vite plugin runs after Vue has added its `data-v-…` attributes to the selectors of scoped styles.
+    // Vue's plugin comes before this one, so the selectors of scoped styles already contain their `data-v-…`
+    // attributes.
     async transform(code, id) {
       if (!/\.css($|\?)/.test(id)) return undefined
       const { css } = await postcss([fallbackPlugin]).process(code, { from: id })

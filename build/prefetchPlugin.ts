@@ -45,8 +45,8 @@ function prefetchHomeTabData(apiBaseUrl: string, compressionQuery: string) {
 }
 
 /**
- * Starts to load the open pages and unsent input that the app saved before the phone closed it. `src/app/savedState.ts`
- * restores them.
+ * Starts loading the state that the app saved before the phone closed it: the open pages and unsent input.
+ * `src/app/savedState.ts` restores this state later.
  */
 function loadSavedState() {
   const isPhoneApp = 'Capacitor' in window
@@ -58,7 +58,7 @@ function loadSavedState() {
     // Wait up to five seconds on slow phones, because the saved state also contains the login.
     setTimeout(resolve, 5000)
     const databaseRequest = indexedDB.open('lumaro')
-    // The database doesn't exist yet. Abort, so that the browser doesn't create an empty one.
+    // This event means that there is no database yet. Abort, so that the browser doesn't create an empty one.
     databaseRequest.onupgradeneeded = () => databaseRequest.transaction!.abort()
     databaseRequest.onerror = () => resolve(undefined)
     databaseRequest.onsuccess = () => {

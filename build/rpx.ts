@@ -1,4 +1,4 @@
-import type { NodeTransform } from '@vue/compiler-core'
+import { NodeTypes, type NodeTransform } from '@vue/compiler-core'
 import type { Plugin } from 'postcss'
 
 /*
@@ -8,7 +8,7 @@ import type { Plugin } from 'postcss'
 
 const convertRpx = (value: string) => value.replace(/(-?[\d.]+)rpx\b/g, 'calc(var(--rpx) * $1)')
 
-/** Converts lengths in Vant's styles, which are designed for a screen of 375px. */
+/** Makes Vant's components scale with the screen. They are designed for a width of 375px, so 1px becomes 2rpx. */
 function convertVantPixels(value: string) {
   return value.replace(/(-?[\d.]+)px\b/g, (length, pixels: string) => {
     const isThinLine = Math.abs(Number(pixels)) <= 1
@@ -16,7 +16,7 @@ function convertVantPixels(value: string) {
   })
 }
 
-/** PostCSS plugin that converts `rpx` in stylesheets. It also makes Vant's components scale with the screen. */
+/** PostCSS plugin that converts `rpx` in the app's stylesheets, and `px` in those of Vant. */
 export function rpxPlugin(): Plugin {
   return {
     postcssPlugin: 'rpx',
@@ -33,9 +33,12 @@ export function rpxPlugin(): Plugin {
 
 /** Converts `rpx` in the `style` attributes and bindings of Vue templates, such as `<Pic style="width: 96rpx" />`. */
 export const convertRpxInTemplate: NodeTransform = (node) => {
-  for (const prop of 'props' in node ? node.props : []) {
-    if (!('exp' in prop) || !prop.exp || !('content' in prop.exp) || !('arg' in prop) || !prop.arg) continue
-    const isStyle = 'content' in prop.arg && prop.arg.content === 'style'
-    if (isStyle) prop.exp.content = convertRpx(prop.exp.content)
+  if (node.type !== NodeTypes.ELEMENT) return
+  for (const prop of node.props) {
+    // Vue has already converted `style` attributes to bindings.
+    if (prop.type !== NodeTypes.DIRECTIVE) continue
+    const { arg, exp } = prop
+    const isStyleBinding = arg && 'content' in arg && arg.content === 'style'
+    if (isStyleBinding && exp && 'content' in exp) exp.content = convertRpx(exp.content)
   }
 }

@@ -19,7 +19,8 @@ for (const [name, startTimer] of Object.entries(originalFunctions)) {
   Object.assign(globalThis, { [name]: startRecordedTimer })
 }
 
-// The next test file can run in the same process. After the last file, timers would fail because the document is gone.
+// Clean up after each test file, because the next one can run in the same process. Also stop all timers. They would
+// fail after the last file, because there is no document any more.
 afterAll(async () => {
   vi.useRealTimers()
   vi.unstubAllGlobals()

@@ -3,8 +3,8 @@ import { dirname, resolve } from 'node:path'
 import type { Plugin } from 'vite'
 
 /**
- * The Vant components that the app uses. Their styles load when the app starts, because the app's own styles have to come
- * after them. The styles of all Vant components would be twice as large.
+ * The Vant components that the app uses. Their styles load when the app starts, because the app's own styles have to
+ * come after them. The styles of all Vant components would be twice as large.
  */
 const vantComponents = [
   'action-sheet',
@@ -58,8 +58,9 @@ function readVantStyles() {
 }
 
 /**
- * Moves Vant's icon font, which is embedded in the styles, to a separate file. Browsers then only load the font when they
- * show one of these icons. The styles also mention a copy of the font on another server, which this function removes.
+ * Moves Vant's icon font, which is embedded in the styles, to a separate file. Browsers then only load the font when
+ * they show one of these icons. The styles also refer to a copy of the font on another server. This function removes
+ * that reference.
  */
 function extractIconFont(css: string) {
   const [, fontData] = /url\(data:font\/woff2[^,]*,([^)]+)\)/.exec(css)!

@@ -3,11 +3,11 @@ import { existsSync } from 'node:fs'
 import { delimiter, join } from 'node:path'
 import { chromium } from 'playwright-core'
 
-/** A Chromium that can't show windows. It starts twice as fast as a normal one. */
+/** A version of Chromium without windows. It starts twice as fast as the normal version. */
 const headlessChromium = 'chromium-headless-shell'
 
-/** Combines each folder with each file. Skips folders that don't exist on this operating system. */
-function joinPaths(folders: (string | undefined)[], files: string[]) {
+/** Returns the path of each file in each folder. Skips folders that this operating system doesn't have. */
+function combinePaths(folders: (string | undefined)[], files: string[]) {
   const knownFolders = folders.filter((folder): folder is string => Boolean(folder))
   return files.flatMap((file) => knownFolders.map((folder) => join(folder, file)))
 }
@@ -16,11 +16,11 @@ const programFolders = (process.env.PATH ?? '').split(delimiter)
 const windowsFolders = [process.env.ProgramFiles, process.env['ProgramFiles(x86)'], process.env.LOCALAPPDATA]
 /** The paths at which Chrome or Chromium may be installed. The first existing one is used. */
 const possiblePaths = [
-  ...joinPaths(programFolders, [headlessChromium]),
-  ...joinPaths(programFolders, ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable']),
+  ...combinePaths(programFolders, [headlessChromium]),
+  ...combinePaths(programFolders, ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable']),
   '/Applications/Google Chrome.app/Contents/MacOS/Google Chrome',
   '/Applications/Chromium.app/Contents/MacOS/Chromium',
-  ...joinPaths(windowsFolders, ['Google/Chrome/Application/chrome.exe', 'Microsoft/Edge/Application/msedge.exe']),
+  ...combinePaths(windowsFolders, ['Google/Chrome/Application/chrome.exe', 'Microsoft/Edge/Application/msedge.exe']),
 ]
 const findInstalledBrowser = () => process.env.CHROME_PATH || possiblePaths.find((path) => existsSync(path))
 

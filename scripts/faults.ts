@@ -5,10 +5,13 @@ import { edges, type Phone } from './phone.ts'
 
 /*
  * Finds problems that every page could have, such as an empty screen or a button that is too small. The tests open all
- * pages several times: with valid replies, with corrupted ones, and with errors. `npm run look` does the same with one page.
+ * pages several times: with valid replies, with corrupted ones, and with errors. `npm run look` does the same with one
+ * page.
  */
 
-/** The test runs, and how each of them corrupts the server's replies. In the run `refused`, the server returns errors. */
+/**
+ * The test runs, and how each of them corrupts the server's replies. In the run `refused`, the server returns errors.
+ */
 export const testRuns = {
   good: [],
   missing: ['missing'],
@@ -21,8 +24,8 @@ export const testRuns = {
 export type Run = keyof typeof testRuns
 
 /**
- * Fields by which the app recognises the user and their roles, for each API path. Without them, the app would open another
- * page instead of the tested one.
+ * Fields by which the app recognises the user and their roles, for each API path. Without them, the app would open
+ * another page instead of the tested one.
  */
 const identityFields = {
   '/api/user/userInfo': ['id'],
@@ -33,7 +36,7 @@ const identityFields = {
   '/api/run_order/staffLogin': ['merchant_message_id'],
 }
 
-/** Makes the local server corrupt or refuse its replies from now on, as the test run demands. */
+/** Makes the local server corrupt or refuse its replies from now on, as the test run requires. */
 export function begin(run: Run) {
   // Remove the faults of the previous run.
   for (const path of ['/api/*', ...Object.keys(identityFields)]) setFault({ path })
@@ -41,13 +44,13 @@ export function begin(run: Run) {
 
   const isRefused = run === 'refused'
   setFault(isRefused ? { path: '/api/*', refuse: '系统繁忙' } : { path: '/api/*', damage: testRuns[run] })
-  // These faults override parts of the previous one, because the server combines all faults that match a path.
+  // These faults override parts of the fault above, because the server combines all faults that match a path.
   for (const [path, fields] of Object.entries(identityFields)) {
     setFault(isRefused ? { path, refuse: undefined } : { path, keeps: fields })
   }
 }
 
-/** Opens a page and returns its problems. Call `begin` first, so that the server sends the replies of the test run. */
+/** Opens a page and returns its problems. The server must already send the replies of the test run. */
 export const faultsOf = (run: Run, phone: Phone, path: PagePath, query?: QueryValues) =>
   run === 'good'
     ? findProblemsWithValidReplies(phone, path, query)
@@ -72,7 +75,9 @@ async function inspectPage({ scope, statusBarHeight, homeIndicatorHeight }: Insp
 
   const abbreviate = (text: string) => text.trim().replace(/\s+/g, ' ').slice(0, 24)
 
-  /** Finishes all animations, because moving elements don't have their final size yet. Endless ones can't be finished. */
+  /**
+   * Finishes all animations, because moving elements don't have their final size yet. Endless ones can't be finished.
+   */
   async function finishAnimations() {
     const animations = document.getAnimations()
     const finiteAnimations = animations.filter(({ effect }) => effect?.getComputedTiming().endTime !== Infinity)
@@ -124,7 +129,7 @@ async function inspectPage({ scope, statusBarHeight, homeIndicatorHeight }: Insp
       element.checkVisibility({ visibilityProperty: true, opacityProperty: true }) && !element.closest('.van-toast'),
   )
 
-  // Vue stores the event listeners of an element in a property with this symbol.
+  // Vue stores the event listeners of an element in a property whose key is a symbol with the description `_vei`.
   const hasClickListener = (element: HTMLElement) =>
     Object.getOwnPropertySymbols(element).some(
       (key) => key.description === '_vei' && 'onClick' in (element as unknown as Record<symbol, object>)[key]!,
@@ -250,38 +255,41 @@ async function inspectPage({ scope, statusBarHeight, homeIndicatorHeight }: Insp
   return { lines, selectedTabs, isLoading, problems: [...problems] }
 }
 
-const inspect = (phone: Phone, scope: InspectionOptions['scope']) =>
+const inspectTopPage = (phone: Phone, scope: InspectionOptions['scope']) =>
   phone.page.evaluate(inspectPage, { scope, statusBarHeight: edges.top, homeIndicatorHeight: edges.bottom })
 
-/** Returns whether a page is still on top. Some pages open another one, for example if they don't recognise the user. */
+/**
+ * Returns whether a page is still on top. Some pages open another one, for example if they don't recognise the user.
+ */
 const isStillOnTop = async (phone: Phone, path: PagePath) =>
   (await phone.page.locator(`[data-page="${path}"]:not(.away)`).count()) > 0
 
 /** Waits until the page has loaded, and inspects it. */
 async function inspectLoadedPage(phone: Phone, path: PagePath, scope: InspectionOptions['scope']) {
   await phone.isDrawn()
-  const { lines, selectedTabs, isLoading, problems } = await inspect(phone, scope)
+  const { lines, selectedTabs, isLoading, problems } = await inspectTopPage(phone, scope)
   // If the page has opened another one, that page may still be loading.
   if (isLoading && (await isStillOnTop(phone, path))) problems.push('never finishes loading')
   return { lines, selectedTabs, problems }
 }
 
-const quoteStart = (line: string) => `"${line.slice(0, 24)}"`
+const quoteAbbreviated = (line: string) => `"${line.slice(0, 24)}"`
 
 /**
- * Returns whether a line contains a number or says that something doesn't exist. The app only knows such facts after the
- * server has replied.
+ * Returns whether a line contains a number or says that something doesn't exist. The app only knows such facts after
+ * the server has replied.
  */
-const statesFact = (line: string) => /\d|没有|暂无|还没|未|无$|为空|不是/.test(line) && !/加载|没有查到|重试/.test(line)
+const containsFact = (line: string) =>
+  /\d|没有|暂无|还没|未|无$|为空|不是/.test(line) && !/加载|没有查到|重试/.test(line)
 
 /**
- * Opens a page three times: while the responses are held back, with all responses, and while they are lost. The page must
- * not state anything that it can't know yet.
+ * Opens a page three times: while the responses are held back, with all responses, and while they are lost. The page
+ * must not state anything that it can't know yet.
  */
 async function findProblemsWithValidReplies(phone: Phone, path: PagePath, query?: QueryValues) {
   await phone.hold()
   await phone.relaunch(path, query)
-  const beforeReplies = await inspect(phone, 'text')
+  const beforeReplies = await inspectTopPage(phone, 'text')
   await phone.release()
   const { lines, selectedTabs, problems } = await inspectLoadedPage(phone, path, 'all')
 
@@ -291,11 +299,11 @@ async function findProblemsWithValidReplies(phone: Phone, path: PagePath, query?
     /^\d+$/.test(line) && [1, 2, 3, 4, 5].some((seconds) => lines.includes(String(Number(line) - seconds)))
   const findWrongFacts = (earlierLines: string[]) =>
     earlierLines.filter(
-      (line) => statesFact(line) && !lines.includes(line) && !isCurrentTime(line) && !isCountdown(line),
+      (line) => containsFact(line) && !lines.includes(line) && !isCurrentTime(line) && !isCountdown(line),
     )
 
   for (const line of findWrongFacts(beforeReplies.lines)) {
-    problems.push(`shows ${quoteStart(line)} before the server replies`)
+    problems.push(`shows ${quoteAbbreviated(line)} before the server replies`)
   }
   if (selectedTabs.length) {
     // After loading, a tab can have the number of its items behind its name.
@@ -307,18 +315,21 @@ async function findProblemsWithValidReplies(phone: Phone, path: PagePath, query?
 
   await phone.lose()
   await phone.relaunch(path, query)
-  const withoutReplies = await inspect(phone, 'text')
+  const withoutReplies = await inspectTopPage(phone, 'text')
   const isOnTop = await isStillOnTop(phone, path)
   await phone.release()
   phone.refused.length = 0
   for (const line of isOnTop ? findWrongFacts(withoutReplies.lines) : []) {
-    problems.push(`shows ${quoteStart(line)} without a reply from the server`)
+    problems.push(`shows ${quoteAbbreviated(line)} without a reply from the server`)
   }
   return [...new Set([...phone.errors.splice(0), ...problems])]
 }
 
-/** Returns whether a line says that there is none of something. If the server refuses a request, the app can't know that. */
-const saysNone = (line: string) => /暂无|还没有|您还不是|(^|\D)0张/.test(line)
+/**
+ * Returns whether a line says that the user has none of something, such as coupons. If the server has refused the
+ * request, the app can't know that.
+ */
+const saysUserHasNone = (line: string) => /暂无|还没有|您还不是|(^|\D)0张/.test(line)
 
 /** Opens a page while the server corrupts or refuses its replies. */
 async function findProblemsWithBadReplies(run: Run, phone: Phone, path: PagePath, query?: QueryValues) {
@@ -327,21 +338,24 @@ async function findProblemsWithBadReplies(run: Run, phone: Phone, path: PagePath
   const { lines, problems } = await inspectLoadedPage(phone, path, run === 'long' ? 'layout' : 'text')
 
   const isRefusedPage = run === 'refused' && (await isStillOnTop(phone, path))
-  const noneLines = isRefusedPage ? lines.filter(saysNone) : []
-  if (noneLines.length) {
-    // Lines that are there before any reply are about the phone itself, such as its stored values. They are correct.
+  const linesAboutNone = isRefusedPage ? lines.filter(saysUserHasNone) : []
+  if (linesAboutNone.length) {
+    // A line that appears before any reply is about the phone itself, for example about a stored value. Such a line is
+    // fine.
     await phone.hold()
     await phone.relaunch(path, query)
-    const beforeReplies = await inspect(phone, 'text')
+    const beforeReplies = await inspectTopPage(phone, 'text')
     await phone.release()
-    // A line may also be from a toast of the previous page. Such a line doesn't appear again.
+    // A line can also belong to a toast of the previous page. Such a line doesn't appear a second time.
     await phone.relaunch(path, query)
     await phone.isDrawn()
-    const secondAttempt = await inspect(phone, 'text')
-    const wrongLines = noneLines.filter(
+    const secondAttempt = await inspectTopPage(phone, 'text')
+    const wrongLines = linesAboutNone.filter(
       (line) => !beforeReplies.lines.includes(line) && secondAttempt.lines.includes(line),
     )
-    problems.push(...wrongLines.map((line) => `shows ${quoteStart(line)} although the server refused the request`))
+    problems.push(
+      ...wrongLines.map((line) => `shows ${quoteAbbreviated(line)} although the server refused the request`),
+    )
   }
   phone.refused.length = 0
   // With a corrupted URL, a picture can't load.

@@ -3,8 +3,8 @@
  *
  *     npm run look -- pages/index/newsDetail "id=301" --as 林小满 --tap 分享 --whole
  *
- * You can list several pages, each with its query behind it. By default, `tests/samples.ts` provides the query, the user and
- * the stored values for each page.
+ * You can list several pages, each with its query behind it. By default, `tests/samples.ts` provides the query, the
+ * user and the stored values for each page.
  */
 import { parseArgs } from 'node:util'
 import { createServer } from 'vite'
@@ -33,7 +33,7 @@ const { values: options, positionals } = parseArgs({
 })
 
 /** Reads the pages from the command line, each with the query that follows it. */
-function parsePages(args: string[]) {
+function parsePageArguments(args: string[]) {
   const pages: { url: string; query: string }[] = []
   for (const argument of args) {
     const lastPage = pages.at(-1)
@@ -59,7 +59,7 @@ function findSimilarPages(path: string) {
   return builtPages.toSorted((a, b) => countDifferences(a) - countDifferences(b)).slice(0, 5)
 }
 
-const pages = parsePages(positionals)
+const pages = parsePageArguments(positionals)
 for (const { url } of pages) {
   const { path } = parseUrl(url)
   if (isPage(path)) continue
@@ -80,7 +80,7 @@ await browser.close()
 await server.close()
 
 /** Returns the current phone if it can show the next page as well, and a new phone otherwise. */
-async function getPhoneOf(userName: string) {
+async function getPhoneForUser(userName: string) {
   if (currentPhone) {
     const { phone } = currentPhone
     // Taps and the search for problems can change the user's data.
@@ -129,7 +129,7 @@ async function lookAtPage(url: string, typedQuery: string) {
   const { path, query: parsedQuery } = parseUrl(`${url}?${typedQuery}`)
   if (!isPage(path)) return
   const query = typedQuery ? parsedQuery : samples[path]
-  const phone = await getPhoneOf(options.as ?? visitorOf(path))
+  const phone = await getPhoneForUser(options.as ?? visitorOf(path))
 
   // The search for problems on the previous page has ended with corrupted replies.
   begin('good')

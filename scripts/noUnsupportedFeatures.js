@@ -17,8 +17,8 @@ function isSupported({ support }) {
 }
 
 /**
- * The rule can't know the type of an object, so it recognises methods by name only. It ignores less common types, because
- * the app's own functions often have the same names as their methods.
+ * The rule can't know the type of an object, so it recognises methods by name only. It ignores less common types,
+ * because the app's own functions often have the same names as their methods.
  */
 const commonTypes =
   /^(Abort|Array|Blob|Canvas|Crypto|DOM|Document|Element|File(?!System)|Form|HTML(?!Fenced)|Headers|Map|Node|Number|Range|Request|Response|Set|String|URL)/

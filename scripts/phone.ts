@@ -31,7 +31,8 @@ export async function newPhone(browser: Browser, app: string, token?: string) {
     await context.setStorageState({ cookies: [], origins: [{ origin: new URL(app).origin, localStorage }] })
   }
   context.setDefaultTimeout(defaultTimeout)
-  // The TypeScript compiler adds calls of `__name` to functions, including those that run in the page.
+  // The TypeScript compiler inserts calls of `__name`, also into functions that run in the page. The page needs it,
+  // too.
   await context.addInitScript('globalThis.__name = (value) => value')
   await context.addInitScript(prepare)
   const page = await context.newPage()
@@ -70,8 +71,8 @@ function repeatNextTap([x, y, repeatCount, pause]: readonly [number, number, num
 }
 
 /**
- * Prepares a page for tests: it records all taps, and lets a test hold back or drop the server's responses. This function
- * runs in the page, before the app's own code.
+ * Prepares a page for tests: it records all taps, and lets a test hold back or drop the server's responses. This
+ * function runs in the page, before the app's own code.
  */
 export function prepare() {
   globalThis.tapCount = 0
@@ -94,9 +95,9 @@ export function prepare() {
 declare global {
   /** The app gets no response before this promise resolves. If the promise rejects, the responses are lost. */
   var responseBarrier: Promise<void> | undefined
-  /** Resolves `responseBarrier`. */
+  /** Resolves `responseBarrier`, so that the app gets the responses. */
   var releaseResponses: (() => void) | undefined
-  /** Keys that `Phone.keep` has written to the local storage. */
+  /** Keys in the local storage that the test has set. */
   var keptKeys: string[] | undefined
   var tapCount: number
   /** The elements that the taps have hit. If a test fails, they show whether the page moved under a tap. */
@@ -154,8 +155,8 @@ export class Phone {
   }
 
   /**
-   * Opens a page as the only one and waits until it has loaded. This is much faster than restarting the app. Pass the `id`
-   * that the page had in the browser's history to restore this page instead of opening a new one.
+   * Opens a page as the only one and waits until it has loaded. This is much faster than restarting the app. Pass the
+   * `id` that the page had in the browser's history to restore this page instead of opening a new one.
    */
   async relaunch(path: PagePath, query?: QueryValues, id?: string) {
     await this.start()
@@ -197,8 +198,8 @@ export class Phone {
   }
 
   /**
-   * Writes values to the local storage, as if the user had visited another page before. Removes the values of the previous
-   * call.
+   * Writes values to the local storage, as if the user had visited another page before. Removes the values of the
+   * previous call.
    */
   keep(values: Partial<Stored> = {}) {
     return this.page.evaluate((newValues) => {
@@ -214,14 +215,14 @@ export class Phone {
     await this.devtools.send('Network.setBlockedURLs', { urls: ['*/img/*', '*/emoji/*', '*/h5/*'] })
   }
 
-  /** Holds back all responses from now on. The app gets them after a call of `release`. */
+  /** Holds back all responses from now on, as if the server needed a lot of time. */
   hold() {
     return this.page.evaluate(() => {
       globalThis.responseBarrier = new Promise((resolve) => (globalThis.releaseResponses = resolve))
     })
   }
 
-  /** Drops all responses until the next call of `release`, as if the phone had no connection. */
+  /** Drops all responses from now on, as if the phone had lost its connection. */
   lose() {
     return this.page.evaluate(() => {
       globalThis.responseBarrier = Promise.reject(new TypeError('lost'))
@@ -230,7 +231,9 @@ export class Phone {
     })
   }
 
-  /** Ends the effect of `hold` or `lose`, and waits until the page has loaded. */
+  /**
+   * Stops holding back or dropping responses. Delivers those that were held back, and waits until the page has loaded.
+   */
   async release() {
     await this.page.evaluate(() => {
       globalThis.responseBarrier = undefined
@@ -273,8 +276,8 @@ export class Phone {
   }
 
   /**
-   * Taps an element. On a busy machine, the page may receive the tap after Playwright has given up. Trying again would then
-   * tap twice, so this method first waits for the late tap.
+   * Taps an element. On a busy machine, the page may receive the tap after Playwright has given up. Trying again would
+   * then tap twice, so this method first waits for the late tap.
    */
   async tapOnce(element: Locator) {
     const previousTapCount = await this.page.evaluate(() => globalThis.tapCount)
@@ -304,8 +307,8 @@ export class Phone {
   }
 
   /**
-   * Taps the same position several times, as fast as a finger can. The later taps hit whatever is at this position by then.
-   * The page triggers them itself, because Playwright would be too slow on a busy machine.
+   * Taps the same position several times, as fast as a finger can. The later taps hit whatever is at this position by
+   * then. The page triggers them itself, because Playwright would be too slow on a busy machine.
    */
   async tapFast(target: string | RegExp | Locator, { times = 2, pause = 100 } = {}) {
     const position = await this.getCentre(target)
@@ -314,13 +317,10 @@ export class Phone {
     await this.page.evaluate(() => globalThis.repeatedTaps)
   }
 
-  /**
-   * Changes something outside of the app and taps immediately afterwards. The app doesn't have the time to notice the
-   * change before the tap.
-   */
-  async tapAfter(happens: () => void, text: string | RegExp) {
+  /** Changes something on the server, and taps an element before the app can notice the change. */
+  async tapAfter(changeServer: () => void, text: string | RegExp) {
     const position = await this.getCentre(text)
-    happens()
+    changeServer()
     await this.page.touchscreen.tap(...position)
   }
 
@@ -393,8 +393,8 @@ export class Phone {
   }
 
   /**
-   * Runs an action on an element from the first locator that matches a visible one. The last locator has to match all
-   * elements of the others. If the element disappears before the action, this method looks for another one.
+   * Finds a visible element and runs an action on it. Prefers the elements of the first locators. The last locator must
+   * match all elements that the others match. If the action fails because the element has disappeared, tries again.
    */
   private actOnFirstVisible(locators: Locator[], errorMessage: string, action: (element: Locator) => Promise<void>) {
     const candidates = locators.map((locator) => locator.filter({ visible: true }).first())
@@ -407,7 +407,7 @@ export class Phone {
     const tryUntilDeadline = async () => {
       for (;;) {
         await this.waitForState(candidates.at(-1)!, 'visible', deadline)
-        // Playwright would wait half a second before it repeats a tap that the app ignores.
+        // Wait here, because Playwright only repeats an ignored tap after half a second.
         await this.page.waitForFunction(takesTaps)
         const element = await findVisibleElement()
         if (!element) continue
@@ -422,8 +422,8 @@ export class Phone {
   }
 
   /**
-   * Waits until an element is visible, hidden or attached to the document. Playwright checks less and less often while it
-   * waits, so this method starts a new wait every two seconds.
+   * Waits until an element is visible, hidden or attached to the document. Playwright checks less and less often while
+   * it waits, so this method starts a new wait every two seconds.
    */
   private async waitForState(
     element: Locator,

@@ -1,7 +1,7 @@
 /**
- * Adds the app's permissions, links and other settings to the Android and iPhone projects that Capacitor creates. Capacitor
- * runs this script after each `npx cap sync`, because package.json names it `capacitor:sync:after`. Settings that are already
- * in a project stay as they are, so you can change them by hand.
+ * Adds the app's permissions, links and other settings to the Android and iPhone projects that Capacitor creates.
+ * Capacitor runs this script after each `npx cap sync`, because package.json names it `capacitor:sync:after`. Settings
+ * that are already in a project stay as they are, so you can change them by hand.
  */
 import { existsSync, readFileSync, writeFileSync } from 'node:fs'
 
@@ -142,14 +142,16 @@ function configureAndroidProject() {
 const createStringTag = (text) => `<string>${text}</string>`
 const createArrayTag = (...texts) => `<array>${texts.map(createStringTag).join('')}</array>`
 
-/** Entries of the iPhone project's Info.plist. iOS shows the usage descriptions when it asks the user for a permission. */
+/**
+ * Entries of the iPhone project's Info.plist. iOS shows the usage descriptions when it asks the user for a permission.
+ */
 const infoEntries = {
   NSCameraUsageDescription: createStringTag('用于拍照、录像和扫码'),
   NSMicrophoneUsageDescription: createStringTag('用于录制视频的声音'),
   NSPhotoLibraryUsageDescription: createStringTag('用于选择要上传的照片和视频'),
   NSPhotoLibraryAddUsageDescription: createStringTag('用于把图片保存到相册'),
-  // If the user only gives access to some photos, iOS would ask again after each start. The user can select other photos
-  // in any case.
+  // If the user only gives access to some photos, iOS would ask again after each start. The user can select other
+  // photos in any case.
   PHPhotoLibraryPreventAutomaticLimitedAccessAlert: '<true/>',
   NSContactsUsageDescription: createStringTag('用于从通讯录选择联系人'),
   NSLocationWhenInUseUsageDescription: createStringTag('用于查找附近的商家、填写地址和记录运输轨迹'),
@@ -189,14 +191,16 @@ const pushRegistrationCode = `
     }
 `
 
-/** Swift code that passes WeChat's results to the WeChat plugin. The plugin gets them only through this notification. */
+/**
+ * Swift code that passes WeChat's results to the WeChat plugin. The plugin gets them only through this notification.
+ */
 const weChatResultCode = `
         NotificationCenter.default.post(
             name: Notification.Name("capacitorContinueUserActivity"), object: ["userActivity": userActivity])`
 
 /**
- * Swift code for a push notification that starts the app. The user's tap arrives before Capacitor listens for taps, so this
- * code passes it on. If Capacitor reports the tap twice, the app still opens the page only once.
+ * Swift code for a push notification that starts the app. The user's tap arrives before Capacitor listens for taps, so
+ * this code passes it on. If Capacitor reports the tap twice, the app still opens the page only once.
  */
 const notificationLaunchCode = `
 
@@ -222,8 +226,8 @@ class AppViewController: CAPBridgeViewController {
 `
 
 /**
- * Apple's codes for the reasons why the app uses certain system functions. The App Store requires them, because the plugins
- * read the app's own settings and the dates of files.
+ * Apple's codes for the reasons why the app uses certain system functions. The App Store requires them, because the
+ * plugins read the app's own settings and the dates of files.
  */
 const privacyReasons = { UserDefaults: 'CA92.1', FileTimestamp: 'C617.1' }
 const privacyReasonTags = Object.entries(privacyReasons).map(

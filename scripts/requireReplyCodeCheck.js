@@ -4,7 +4,9 @@ const isApiCall = ({ type, callee }) => type === 'CallExpression' && callee.obje
 /** Returns whether `reply.code` or `{ code }` reads the reply code. `{ ...reply }` copies it, which counts as well. */
 const readsCode = ({ type, key, property }) => type === 'RestElement' || (key ?? property)?.name === 'code'
 
-/** Returns whether a variable that contains a reply is used as a whole or for its code, and not only for other fields. */
+/**
+ * Returns whether a variable that contains a reply is used as a whole or for its code, and not only for other fields.
+ */
 function isCodeReadFrom(variable) {
   return variable.references.some(({ identifier, init }) => {
     const isDeclaration = init

@@ -61,9 +61,9 @@ async function slowDownNetwork({ devtools }: Phone) {
 
 // ---- output ----
 
-const printResult = (description: string, value: string, goal: string) =>
+const printMeasurement = (description: string, value: string, goal: string) =>
   console.info(`${description.padEnd(60)} ${value.padEnd(10)} goal: ${goal}`)
-const printDetail = (name: string, value: string) => console.info(`  ${name.padEnd(58)} ${value}`)
+const printMeasurementDetail = (name: string, value: string) => console.info(`  ${name.padEnd(58)} ${value}`)
 const formatSeconds = (milliseconds: number) => `${(milliseconds / 1000).toFixed(1)} s`
 const formatMilliseconds = (milliseconds: number) => `${milliseconds.toFixed(0)} ms`
 
@@ -78,7 +78,7 @@ const getMedianTime = (pageTimes: PageTime[]) => getMedian(pageTimes.map(({ time
 
 function printSlowestPages(pageTimes: PageTime[]) {
   const slowestPages = pageTimes.toSorted((a, b) => b.time - a.time).slice(0, 5)
-  for (const { path, time } of slowestPages) printDetail(path, formatMilliseconds(time))
+  for (const { path, time } of slowestPages) printMeasurementDetail(path, formatMilliseconds(time))
 }
 
 // ---- first start ----
@@ -101,8 +101,8 @@ async function measureStartSize() {
 
   const files = (await Promise.all(downloads)).sort((a, b) => b.kilobytes - a.kilobytes)
   const totalSize = files.reduce((sum, { kilobytes }) => sum + kilobytes, 0)
-  printResult('Size of the home tab without pictures', `${totalSize.toFixed(0)} kB`, 'at most 120 kB')
-  for (const { name, kilobytes } of files.slice(0, 5)) printDetail(name, `${kilobytes.toFixed(1)} kB`)
+  printMeasurement('Size of the home tab without pictures', `${totalSize.toFixed(0)} kB`, 'at most 120 kB')
+  for (const { name, kilobytes } of files.slice(0, 5)) printMeasurementDetail(name, `${kilobytes.toFixed(1)} kB`)
   await phone.close()
 }
 
@@ -115,7 +115,7 @@ async function measureStartTime() {
   await phone.page.goto(appUrl, { waitUntil: 'commit' })
   await phone.sees('扫一扫')
   const menuTime = performance.now() - startTime
-  printResult('Time until the menu is visible (slow phone and network)', formatSeconds(menuTime), 'at most 3 s')
+  printMeasurement('Time until the menu is visible (slow phone and network)', formatSeconds(menuTime), 'at most 3 s')
 
   await phone.settles()
   const largestPictureTime = await phone.page.evaluate(
@@ -125,13 +125,15 @@ async function measureStartTime() {
         observer.observe({ type: 'largest-contentful-paint', buffered: true })
       }),
   )
-  printResult('Time until the largest picture is visible', formatSeconds(largestPictureTime), 'at most 3.5 s')
+  printMeasurement('Time until the largest picture is visible', formatSeconds(largestPictureTime), 'at most 3.5 s')
   await phone.close()
 }
 
 // ---- opening pages ----
 
-/** Opens a page on a phone that is already running the app. Returns the time until the page is visible, in milliseconds. */
+/**
+ * Opens a page on a phone that is already running the app. Returns the time until the page is visible, in milliseconds.
+ */
 async function measureOpeningTime(phone: Phone, path: PagePath) {
   const time = await phone.page.evaluate(
     async ([path, url]) => {
@@ -155,7 +157,7 @@ async function measureOpeningTime(phone: Phone, path: PagePath) {
  * Opens pages one after the other, and measures the time of each. `preparePhone` runs once on every new phone. With
  * `openCount`, opens each page several times and returns the time of the last attempt.
  */
-async function measurePages(paths: PagePath[], preparePhone: (phone: Phone) => unknown, openCount = 1) {
+async function measurePageOpeningTimes(paths: PagePath[], preparePhone: (phone: Phone) => unknown, openCount = 1) {
   const pageTimes: PageTime[] = []
   let phone: Phone | undefined
   let phoneUser = ''
@@ -180,21 +182,21 @@ async function measurePages(paths: PagePath[], preparePhone: (phone: Phone) => u
   return pageTimes
 }
 
-async function measureAllPages() {
-  const secondTimes = await measurePages(builtPages, () => {}, 2)
+async function measureOpeningAllPages() {
+  const secondTimes = await measurePageOpeningTimes(builtPages, () => {}, 2)
   const median = formatMilliseconds(getMedianTime(secondTimes))
-  printResult('Opening a page for the second time (median)', median, 'at most 50 ms for each page')
+  printMeasurement('Opening a page for the second time (median)', median, 'at most 50 ms for each page')
   printSlowestPages(secondTimes.filter(({ time }) => time > 50))
 
-  const firstTimes = await measurePages(builtPages, slowDownProcessor)
+  const firstTimes = await measurePageOpeningTimes(builtPages, slowDownProcessor)
   const slowMedian = formatMilliseconds(getMedianTime(firstTimes))
-  printResult('Opening a page for the first time on a slow phone (median)', slowMedian, 'at most 150 ms')
+  printMeasurement('Opening a page for the first time on a slow phone (median)', slowMedian, 'at most 150 ms')
 
-  await measureSlowNetwork()
+  await measureOpeningOnSlowNetwork()
 }
 
 /** Opens pages on a slow network: these pages, or by default about 30 pages from all parts of the app. */
-async function measureSlowNetwork(selectedPages: string[] = []) {
+async function measureOpeningOnSlowNetwork(selectedPages: string[] = []) {
   const hasSelection = selectedPages.length > 0
   const sampleInterval = Math.ceil(builtPages.length / 30)
   const paths = builtPages.filter((path, index) =>
@@ -204,18 +206,22 @@ async function measureSlowNetwork(selectedPages: string[] = []) {
   // Start the app anew for each of these pages. This takes long, so only use every sixth page by default.
   const pagesAfterStart = paths.filter((_, index) => hasSelection || index % 6 === 0)
   const timesAfterStart: PageTime[] = []
-  for (const path of pagesAfterStart) timesAfterStart.push(...(await measurePages([path], slowDownNetwork)))
+  for (const path of pagesAfterStart) timesAfterStart.push(...(await measurePageOpeningTimes([path], slowDownNetwork)))
   const medianAfterStart = formatSeconds(getMedianTime(timesAfterStart))
-  printResult('Opening a page right after the start on a slow network', medianAfterStart, 'at most 1.5 s for each page')
+  printMeasurement(
+    'Opening a page right after the start on a slow network',
+    medianAfterStart,
+    'at most 1.5 s for each page',
+  )
   printSlowestPages(timesAfterStart)
 
-  const laterTimes = await measurePages(paths, async (phone) => {
+  const laterTimes = await measurePageOpeningTimes(paths, async (phone) => {
     // After 2.5 seconds, the app preloads the code that most pages need.
     await phone.page.waitForTimeout(3000)
     await phone.settles()
     await slowDownNetwork(phone)
   })
-  printResult(
+  printMeasurement(
     'Opening a page later on a slow network (median)',
     formatSeconds(getMedianTime(laterTimes)),
     'at most 0.7 s',
@@ -256,17 +262,17 @@ async function measureScrolling() {
   const slowFrames = frameTimes.filter((time) => time > 50)
   const slowFrameShare = (slowFrames.length / frameTimes.length) * 100
   const description = `Slow frames while scrolling ${rowCount} rows on a slow phone`
-  printResult(description, `${slowFrameShare.toFixed(0)} %`, 'at most 10 %')
+  printMeasurement(description, `${slowFrameShare.toFixed(0)} %`, 'at most 10 %')
 }
 
 const [option, ...selectedPages] = process.argv.slice(2)
 if (option === '--far') {
-  await measureSlowNetwork(selectedPages)
+  await measureOpeningOnSlowNetwork(selectedPages)
 } else {
   await measureStartSize()
   await measureStartTime()
   if (option !== '--start') {
-    await measureAllPages()
+    await measureOpeningAllPages()
     await measureScrolling()
   }
 }

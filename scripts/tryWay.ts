@@ -7,8 +7,8 @@ import type { PagePath } from '../src/runtime/pages.ts'
 import type { Phone } from './phone.ts'
 
 /**
- * One step of a payment flow: the text of a button to tap, a form field with its new value, or a function for everything
- * else.
+ * One step of a payment flow: the text of a button to tap, a form field with its new value, or a function for
+ * everything else.
  */
 export type Step = string | readonly [field: string | RegExp, text: string] | ((phone: Phone) => Promise<unknown>)
 
@@ -30,7 +30,7 @@ export interface Way {
 
 /** Ways in which a single reply from the server can fail. */
 export const faults = ['lost', 'refused', 'late'] as const
-/** A failure to test: one reply, and what happens to it. */
+/** A simulated failure: the reply that fails, and how it fails. */
 export interface Case {
   /** API path of the request that gets the reply. */
   path: string
@@ -70,8 +70,11 @@ function observeScreen() {
   })
 }
 
-/** Returns whether requests to an API path order or pay something. A few others need an idempotency key, too. */
-function isSubmission(path: string) {
+/**
+ * Returns whether a request to an API path sends an order or a payment. All of these requests need an idempotency key,
+ * but so do a few that only read data.
+ */
+function isOrderOrPayment(path: string) {
   const onlyReadsData = /\/(get|search)|List/.test(path)
   return needsIdempotencyKey(path) && !onlyReadsData
 }
@@ -84,10 +87,10 @@ const getMiniProgramCalls = ({ page }: Phone) =>
   })
 
 /** Returns everything that was ordered and paid so far. Leaves out login tokens, because each phone has another one. */
-async function getSubmissions(phone: Phone): Promise<Submission[]> {
+async function getOrdersAndPayments(phone: Phone): Promise<Submission[]> {
   const miniProgramCalls = await getMiniProgramCalls(phone)
   const submissions = [
-    ...receivedRequests.filter(({ path }) => isSubmission(path)).map(({ path, fields }) => ({ to: path, fields })),
+    ...receivedRequests.filter(({ path }) => isOrderOrPayment(path)).map(({ path, fields }) => ({ to: path, fields })),
     ...miniProgramCalls.map((fields) => ({ to: '微信小程序', fields })),
   ]
   return submissions.map(({ to, fields }) => {
@@ -103,7 +106,7 @@ const getStepName = (step: Step) => (typeof step === 'function' ? step.name : St
 const quoteStepNames = (steps: Step[]) => steps.map((step) => `"${getStepName(step)}"`).join(', ')
 
 /** Tries to perform a step. Returns false if it isn't possible, for example because the button isn't visible. */
-async function tryStep(phone: Phone, step: Step) {
+async function tryFlowStep(phone: Phone, step: Step) {
   try {
     if (typeof step === 'function') await step(phone)
     else if (typeof step === 'string') await phone.tap(step)
@@ -115,8 +118,8 @@ async function tryStep(phone: Phone, step: Step) {
 }
 
 /**
- * Returns whether the page is still loading or changing. Observes the page for a number of frames instead of a fixed time,
- * because a busy machine renders them late.
+ * Returns whether the page is still loading or changing. Observes the page for a number of frames instead of a fixed
+ * time, because a busy machine renders them late.
  */
 async function isStillChanging({ page, waiting }: Phone, delayedReplies: number, frameCount: number) {
   if (waiting > delayedReplies) return true
@@ -134,21 +137,23 @@ interface FlowResult {
   submissions: Submission[]
   /** Messages that the app has shown. */
   messages: string[]
-  /** Steps that only worked at the second attempt. */
+  /** Steps that had to be repeated. */
   repeatedSteps: Step[]
-  /** The step that wasn't possible, and the text on the screen. Undefined if the flow is complete. */
+  /** Describes which step wasn't possible. Undefined if the payment flow is complete. */
   stuck?: string
 }
 
 /**
- * Performs the steps of a payment flow. If something isn't possible, waits first, and then tries again like an impatient
- * user.
+ * Performs the steps of a payment flow. If a step isn't possible, first waits for the page, and then tries again like
+ * an impatient user.
  *
- * With `expected`, performs the steps as fast as possible, until the app has sent the last one of these submissions.
- * Without it, waits before each step until the page has loaded. `deliverLateReply` lets a delayed reply arrive. The function
- * calls it as soon as the page can't continue without the reply.
+ * Without `expected`, waits before each step until the page has loaded. With `expected`, performs the steps as fast as
+ * possible, until the app has sent the last of the expected orders and payments.
+ *
+ * If one reply is delayed, pass `deliverLateReply`. This function calls it when the page can't continue without the
+ * reply.
  */
-async function performSteps(
+async function performFlowSteps(
   phone: Phone,
   flow: Way,
   expected?: Submission[],
@@ -164,7 +169,7 @@ async function performSteps(
 
   async function tapIfVisible(text: string) {
     const isVisible = await phone.the(text).first().isVisible()
-    return isVisible && tryStep(phone, text)
+    return isVisible && tryFlowStep(phone, text)
   }
   async function closePopup() {
     if (!popupCloseButton || !(await tapIfVisible(popupCloseButton))) return false
@@ -172,7 +177,7 @@ async function performSteps(
     return true
   }
   async function hasSentExpectedSubmission() {
-    result.submissions = await getSubmissions(phone)
+    result.submissions = await getOrdersAndPayments(phone)
     return result.submissions.some(({ to }) => to === expected?.at(-1)?.to)
   }
   async function describeStuckStep(step?: Step) {
@@ -190,10 +195,10 @@ async function performSteps(
       await phone.isDrawn()
       await closePopup()
       const isLastStep = stepIndex === steps.length - 1
-      if (isLastStep) submissionsBeforeLastStep = (await getSubmissions(phone)).length
+      if (isLastStep) submissionsBeforeLastStep = (await getOrdersAndPayments(phone)).length
     }
 
-    const isDone = step ? await tryStep(phone, step) : await hasSentExpectedSubmission()
+    const isDone = step ? await tryFlowStep(phone, step) : await hasSentExpectedSubmission()
     if (isDone) {
       stepIndex++
       continue
@@ -227,14 +232,14 @@ async function performSteps(
     }
     // If the previous step can't be repeated, it has worked, and the page only needs more time.
     const previousStep = steps[stepIndex - 1]
-    if (previousStep && (await tryStep(phone, previousStep))) result.repeatedSteps.push(previousStep)
+    if (previousStep && (await tryFlowStep(phone, previousStep))) result.repeatedSteps.push(previousStep)
   }
   result.messages.push(...(await phone.page.evaluate(() => globalThis.shownMessages)))
   return result
 }
 
-/** Opens the first page of a payment flow on a new phone, and performs the steps. See `performSteps`. */
-async function runFlow(phone: Phone, flow: Way, expected?: Submission[], deliverLateReply?: () => void) {
+/** Opens the first page of a payment flow on a new phone, and then calls `performFlowSteps`. */
+async function runPaymentFlow(phone: Phone, flow: Way, expected?: Submission[], deliverLateReply?: () => void) {
   const { path, query, kept = {} } = flow
   phone.limit = 1500
   phone.page.setDefaultTimeout(1500)
@@ -244,25 +249,25 @@ async function runFlow(phone: Phone, flow: Way, expected?: Submission[], deliver
     for (const [key, value] of Object.entries(storedValues)) localStorage.setItem(key, JSON.stringify(value))
   }, kept)
   await phone.page.goto(`${phone.app}#${pageUrl(path, query)}`)
-  return performSteps(phone, flow, expected, deliverLateReply)
+  return performFlowSteps(phone, flow, expected, deliverLateReply)
 }
 
 type OpenPhone = (user: { as: string }) => Promise<Phone>
 
 /** API paths that the app requests at each start, whatever the user does. They have no influence on a payment. */
-const startRequestPaths = ['/api/index/GetHttpName', '/api/user/setCid', '/api/consume_subscribe/getBatch']
+const pathsOfEachStart = ['/api/index/GetHttpName', '/api/user/setCid', '/api/consume_subscribe/getBatch']
 
 /**
- * Runs a payment flow without any failures. Returns what the app sends (`deeds`), the API paths from which it reads data
- * before (`paths`), and the reason if the flow doesn't work (`stuck`).
+ * Runs a payment flow without any failures. Returns the orders and payments that the app sends, and the API paths from
+ * which it reads data before. If the flow doesn't work, also returns the reason.
  */
 export async function learn(open: OpenPhone, way: Way) {
   resetTables()
   resetFaults()
   const phone = await open(way)
-  const { submissions, stuck, messages, repeatedSteps } = await runFlow(phone, way)
+  const { submissions, stuck, messages, repeatedSteps } = await runPaymentFlow(phone, way)
   const requestedPaths = [...new Set(receivedRequests.map(({ path }) => path))]
-  const paths = requestedPaths.filter((path) => !isSubmission(path) && !startRequestPaths.includes(path))
+  const paths = requestedPaths.filter((path) => !isOrderOrPayment(path) && !pathsOfEachStart.includes(path))
   await phone.close()
 
   // A repeated step may have sent the order twice.
@@ -272,8 +277,8 @@ export async function learn(open: OpenPhone, way: Way) {
 }
 
 /**
- * Runs a payment flow in which one reply fails once. Returns a description of the problem if the app doesn't send exactly
- * the expected orders and payments, and undefined if everything is fine.
+ * Runs a payment flow in which one reply fails once. Returns a description of the problem if the app doesn't send
+ * exactly the expected orders and payments, and undefined if everything is fine.
  */
 export async function tryCase(open: OpenPhone, way: Way, { path, fault }: Case, expected: Submission[]) {
   resetTables()
@@ -284,14 +289,14 @@ export async function tryCase(open: OpenPhone, way: Way, { path, fault }: Case, 
   else setFault({ path, times: 1, delay: new Promise<void>((resolve) => (deliverLateReply = resolve)) })
 
   const phone = await open(way)
-  const { submissions, messages, repeatedSteps, stuck } = await runFlow(phone, way, expected, deliverLateReply)
+  const { submissions, messages, repeatedSteps, stuck } = await runPaymentFlow(phone, way, expected, deliverLateReply)
   deliverLateReply?.()
   await phone.close()
   // The failed reply causes errors in the console.
   phone.errors.length = 0
 
   const shownMessages = [...new Set(messages)].join(' | ')
-  const problem = stuck ?? describeDifferences(expected, submissions)
+  const problem = stuck ?? describeSubmissionDifferences(expected, submissions)
   if (problem) return `${problem} · messages: ${shownMessages}`
   if (repeatedSteps.length && !shownMessages) {
     return `shows no message, although the user has to repeat ${quoteStepNames(repeatedSteps)}`
@@ -300,8 +305,8 @@ export async function tryCase(open: OpenPhone, way: Way, { path, fault }: Case, 
 }
 
 /**
- * Converts a value to text for a comparison. Replaces parts that differ each time: times, order numbers that contain a time,
- * and the port of the local server.
+ * Converts a value to text for a comparison. Replaces parts that differ each time: times, order numbers that contain a
+ * time, and the port of the local server.
  */
 const toComparableText = (value: unknown) =>
   JSON.stringify(value).replace(/ \d\d:\d\d(:\d\d)?|\b1[78]\d{8}\b|(?<=\bQH)\d{12}|localhost:\d+/g, '…')
@@ -314,7 +319,7 @@ const toComparableLines = (submissions: Submission[]) =>
   })
 
 /** Describes how the submissions differ from the expected ones. Returns undefined if they are the same. */
-function describeDifferences(expected: Submission[], actual: Submission[]) {
+function describeSubmissionDifferences(expected: Submission[], actual: Submission[]) {
   const expectedLines = toComparableLines(expected)
   const actualLines = toComparableLines(actual)
   const missingLines = expectedLines.filter((line) => !actualLines.includes(line))

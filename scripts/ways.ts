@@ -1,6 +1,7 @@
 /**
- * Tests all payment flows with failing replies: `npm run ways`. For each reply that a payment depends on, the flow runs three
- * times: the reply gets lost, is an error message, or arrives late. The app must send the same order each time.
+ * Tests all payment flows with failing replies: `npm run ways`. For each reply that a payment depends on, the flow runs
+ * three times: with a lost reply, with an error message, and with a late reply. The app must send the same order each
+ * time.
  *
  * `npm run ways -- mall 8` only tests payment flows with "mall" in their name, on 8 phones at the same time.
  */
@@ -15,11 +16,13 @@ import { faults, learn, tryCase, type Case } from './tryWay.ts'
 
 type RecordedFlow = Awaited<ReturnType<typeof learn>>
 
-/** A task for a child process: run a payment flow without failures to record it, or test it with one failure. */
+/**
+ * A task for a child process. It either records a payment flow without failures, or tests the flow with one failure.
+ */
 interface Job {
   /** Index of the payment flow in `ways`. */
   flowIndex: number
-  /** The failure to test. If it's missing, the job records the payment flow. */
+  /** The simulated failure. Undefined if the job records the payment flow. */
   failure?: Case
   /** What the app has sent when the payment flow was recorded. */
   expected?: RecordedFlow['deeds']
@@ -29,7 +32,10 @@ const sendToParent = process.send?.bind(process)
 if (sendToParent) await runJobsFromParent(sendToParent)
 else await testPaymentFlows()
 
-/** Runs in each child process. Opens a browser and a separate local server, and then runs the jobs that the parent sends. */
+/**
+ * Runs in each child process. Opens a browser and a separate local server, and then runs the jobs that the parent
+ * sends.
+ */
 async function runJobsFromParent(sendToParent: (result: unknown) => unknown) {
   const server = await preview({
     configFile: false,
@@ -53,7 +59,7 @@ async function runJobsFromParent(sendToParent: (result: unknown) => unknown) {
 }
 
 /** Reads the number of phones and the names of payment flows from the command line. */
-function parseArguments() {
+function parseCommandLine() {
   const args = process.argv.slice(2)
   const names = args.filter((argument) => !Number(argument))
   const unknownName = names.find((searchText) => !ways.some(({ name }) => name.includes(searchText)))
@@ -67,7 +73,7 @@ function parseArguments() {
 
 /** Runs in the parent process. Distributes the jobs among child processes, and prints the problems that they find. */
 async function testPaymentFlows() {
-  const { phoneCount, names } = parseArguments()
+  const { phoneCount, names } = parseCommandLine()
   const isSelected = (flowName: string) => !names.length || names.some((name) => flowName.includes(name))
   const jobs: Job[] = ways.flatMap(({ name }, flowIndex) => (isSelected(name) ? [{ flowIndex }] : []))
   const flowCount = jobs.length
@@ -128,6 +134,6 @@ async function testPaymentFlows() {
   })
   for (const childProcess of idleProcesses) childProcess.disconnect()
 
-  console.info(`Tested ${flowCount} payment flows with ${testedFailureCount} failures. Found ${problemCount} problems.`)
+  console.info(`Payment flows: ${flowCount} · simulated failures: ${testedFailureCount} · problems: ${problemCount}`)
   process.exitCode = problemCount ? 1 : 0
 }
