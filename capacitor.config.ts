@@ -1,29 +1,40 @@
 import type { CapacitorConfig } from '@capacitor/cli'
 import { existsSync, readFileSync } from 'node:fs'
 
-const servers = '.env.production.local'
-if (existsSync(servers)) process.loadEnvFile(servers)
+const settingsFile = '.env.production.local'
+if (existsSync(settingsFile)) process.loadEnvFile(settingsFile)
 const { APP_ID, VITE_WECHAT_APP, WECHAT_LINK } = process.env
 
-/** Without the operator's account for them, Android would close the app as it starts to wait for messages. */
-const hasMessages = existsSync('android/app/google-services.json')
-const { dependencies } = JSON.parse(readFileSync('package.json', 'utf8')) as { dependencies: object }
-const quiet = Object.keys(dependencies).filter((name) => /cap(acitor|awesome|go)/.test(name) && !name.includes('push'))
+/** Without this file from Firebase, Android would close the app as soon as it registers for push notifications. */
+const canReceivePushNotifications = existsSync('android/app/google-services.json')
 
-/** The packed app. What the local server does in the browser, the real ones do here: see the README. */
+const { dependencies } = JSON.parse(readFileSync('package.json', 'utf8')) as { dependencies: object }
+const pluginsWithoutPush = Object.keys(dependencies).filter(
+  (name) => /cap(acitor|awesome|go)/.test(name) && !name.includes('push'),
+)
+
+/** Settings of the phone app that Capacitor builds. The README explains how to build it. */
 const config: CapacitorConfig = {
   appId: APP_ID ?? 'com.lumaro.app',
   appName: 'Lumaro',
   webDir: 'dist',
   zoomEnabled: true,
-  // The older bridge keeps telling where the phone is after five minutes in the back. Older records name pictures by http.
-  android: { useLegacyBridge: true, allowMixedContent: true, includePlugins: hasMessages ? undefined : quiet },
+  android: {
+    // With the newer bridge, the app no longer receives locations after five minutes in the background.
+    useLegacyBridge: true,
+    // Old records on the server contain image URLs that start with "http:".
+    allowMixedContent: true,
+    // By default, Capacitor includes all plugins.
+    includePlugins: canReceivePushNotifications ? undefined : pluginsWithoutPush,
+  },
   plugins: {
-    // Pages reach behind the clock and Android's buttons, which stay dark: the app has no dark look.
+    // Pages extend behind the status bar and Android's navigation bar. Both have dark icons, because the app has no
+    // dark mode.
     SystemBars: { style: 'LIGHT', insetsHandling: 'native', initialViewportFitValueHint: 'cover' },
-    // Requests leave from the phone itself, which no server has to allow first.
+    // Send requests from native code. The web view would block them unless each server explicitly allows the app
+    // (CORS).
     CapacitorHttp: { enabled: true },
-    // The app itself shows what arrives while it is in front; otherwise iOS would show it twice.
+    // While the app is open, it shows new messages itself. Without this option, iOS would show them a second time.
     PushNotifications: { presentationOptions: [] },
     CapacitorWechat: { appId: VITE_WECHAT_APP, universalLink: WECHAT_LINK },
   },

@@ -3,11 +3,14 @@ import vue from 'eslint-plugin-vue'
 import { defineConfig, includeIgnoreFile } from 'eslint/config'
 import { fileURLToPath } from 'node:url'
 import ts from 'typescript-eslint'
-import { tooNew } from './scripts/tooNew.js'
-import { unreadCode } from './scripts/unreadCode.js'
+import { noUnsupportedFeatures } from './scripts/noUnsupportedFeatures.js'
+import { requireReplyCodeCheck } from './scripts/requireReplyCodeCheck.js'
 
-/** From the ground up: a folder imports from its own row and from those above it here, never from below. */
-const rows = [
+/**
+ * The folders in `src`, grouped by layer. A folder can import from its own layer and from those listed before it, but
+ * not from those after it.
+ */
+const layers = [
   ['common', 'records'],
   ['runtime'],
   ['api'],
@@ -17,48 +20,50 @@ const rows = [
   ['areas'],
   ['pages'],
 ]
-// A later entry for the same files would replace this one: what else may not be imported stands here too.
-const layers = rows.map((folders, row) => ({
-  files: folders.map((folder) => `src/${folder}/**`),
-  ignores: ['**/*.test.ts', 'src/common/feedback.ts', 'src/common/showActionSheet.ts', 'src/platform/lazyVant.ts'],
-  rules: {
-    'no-restricted-imports': [
-      'error',
-      {
-        paths: [
-          {
-            name: 'vant',
-            allowTypeImports: true,
-            message: 'Templates use the kit; toasts and questions are in @/common/feedback.',
-          },
-        ],
-        patterns: rows
-          .slice(row + 1)
-          .flat()
-          .map((folder) => ({
-            group: [`@/${folder}`, `@/${folder}/**`],
-            message:
-              'Only folders further up in the table of docs/layout.md may be imported here. What both need moves up there.',
-          })),
-      },
-    ],
-  },
+
+const vantImport = {
+  name: 'vant',
+  allowTypeImports: true,
+  message: 'Templates can use Vant components without an import. For toasts and dialogs, use @/common/feedback.',
+}
+
+// If several entries configure the same rule for a file, ESLint only applies the last one. The rule against importing
+// Vant therefore has to be in the same entry as the rule about layers.
+const importRules = layers.map((folders, layerIndex) => {
+  const forbiddenFolders = layers.slice(layerIndex + 1).flat()
+  const patterns = forbiddenFolders.map((folder) => ({
+    group: [`@/${folder}`, `@/${folder}/**`],
+    message:
+      'Code can only import from folders that are above its own folder in the table of docs/layout.md. Move code that ' +
+      'both folders need to the upper one.',
+  }))
+  return {
+    files: folders.map((folder) => `src/${folder}/**`),
+    ignores: ['**/*.test.ts', 'src/common/feedback.ts', 'src/common/showActionSheet.ts', 'src/platform/lazyVant.ts'],
+    rules: { 'no-restricted-imports': ['error', { paths: [vantImport], patterns }] },
+  }
+})
+
+/**
+ * Forbids `{ ...{ a: 1 } }` and `[...[1]]`, because TypeScript doesn't report unknown properties in a spread object.
+ */
+const spreadLiterals = ['Object', 'Array'].map((type) => ({
+  selector: `${type}Expression > SpreadElement > ${type}Expression`,
+  message: 'Write the values directly into the outer object or array instead of spreading a literal.',
 }))
 
-/** What is spread only to save lines isn't checked for fields that don't exist. */
-const plainLists = ['Object', 'Array'].map((kind) => ({
-  selector: `${kind}Expression > SpreadElement > ${kind}Expression`,
-  message: 'Write it out where it belongs.',
+/** Forbids to ignore the result of functions that tell the caller whether to continue. */
+const ignoredConditions = ['', 'CallExpression[callee.object.name="Promise"] > ArrayExpression > '].map((parent) => ({
+  selector: `ExpressionStatement > AwaitExpression > ${parent}CallExpression[callee.name=/^(ensureLoaded|ensurePageLoaded|requireLogin)$/]`,
+  message: 'This function returns false if the action must stop. Write `if (!(await …)) return`.',
 }))
 
-/** Nothing else stops the deed when an answer is lost, or its page was left. */
-const unheeded = ['', 'CallExpression[callee.object.name="Promise"] > ArrayExpression > '].map((within) => ({
-  selector: `ExpressionStatement > AwaitExpression > ${within}CallExpression[callee.name=/^(ensureLoaded|ensurePageLoaded|requireLogin)$/]`,
-  message: 'It says whether this goes on: if (!(await …)) return',
-}))
-
-const leadsNowhere = ['to', 'url', 'replace']
-const ofTheKit = { element: '/^van-/', message: 'This kit prop leads nowhere here: use @click.' }
+/** Props that make a Vant component open a URL or a page of Vue Router. The app has its own navigation instead. */
+const vantLinkProps = ['to', 'url', 'replace']
+const vantLinkOptions = {
+  element: '/^van-/',
+  message: "This Vant prop doesn't work with the app's navigation. Use `@click` instead.",
+}
 
 export default defineConfig(
   includeIgnoreFile(fileURLToPath(new URL('.gitignore', import.meta.url))),
@@ -68,36 +73,43 @@ export default defineConfig(
   { files: ['**/*.vue'], languageOptions: { parserOptions: { parser: ts.parser } } },
   {
     rules: {
-      // The type check knows every name.
+      // TypeScript already reports unknown names.
       'no-undef': 'off',
       'vue/multi-word-component-names': 'off',
       '@typescript-eslint/no-unused-vars': ['error', { ignoreRestSiblings: true }],
       eqeqeq: ['error', 'always'],
-      'no-restricted-syntax': ['error', ...plainLists, ...unheeded],
+      'no-restricted-syntax': ['error', ...spreadLiterals, ...ignoredConditions],
       'no-console': ['error', { allow: ['warn', 'error', 'info'] }],
       'vue/no-v-html': 'error',
       'vue/no-restricted-syntax': [
         'error',
         ...['VText[value=/￥/]', 'Literal[value=/￥/]', 'TemplateElement[value.raw=/￥/]'].map((selector) => ({
           selector,
-          message: 'Amounts have "¥": use PriceText.',
+          message: 'Show amounts with PriceText. It uses the sign "¥" instead of the full-width "￥".',
         })),
         {
           selector: 'VElement > VExpressionContainer > BinaryExpression[operator="/"][right.value=100]',
-          message: 'Cents are shown by PriceText.',
+          message: 'Show amounts in cents with PriceText, which converts them to yuan.',
         },
-        ...plainLists,
+        ...spreadLiterals,
       ],
-      'vue/no-restricted-static-attribute': ['error', ...leadsNowhere.map((key) => ({ key, ...ofTheKit }))],
-      'vue/no-restricted-v-bind': ['error', ...leadsNowhere.map((argument) => ({ argument, ...ofTheKit }))],
+      'vue/no-restricted-static-attribute': ['error', ...vantLinkProps.map((key) => ({ key, ...vantLinkOptions }))],
+      'vue/no-restricted-v-bind': ['error', ...vantLinkProps.map((argument) => ({ argument, ...vantLinkOptions }))],
     },
   },
-  ...layers,
+  ...importRules,
   {
     files: ['src/**'],
     ignores: ['**/*.test.ts'],
-    plugins: { phones: { rules: { 'too-new': tooNew } }, replies: { rules: { 'unread-code': unreadCode } } },
-    rules: { 'phones/too-new': 'error', 'replies/unread-code': 'error' },
+    plugins: {
+      lumaro: {
+        rules: {
+          'no-unsupported-features': noUnsupportedFeatures,
+          'require-reply-code-check': requireReplyCodeCheck,
+        },
+      },
+    },
+    rules: { 'lumaro/no-unsupported-features': 'error', 'lumaro/require-reply-code-check': 'error' },
   },
   {
     files: ['src/**'],
@@ -111,8 +123,8 @@ export default defineConfig(
     rules: {
       'no-restricted-globals': [
         'error',
-        { name: 'fetch', message: 'Ask the server through `api`, get files through @/platform/files.' },
-        { name: 'localStorage', message: 'Use `storage`, which knows its keys.' },
+        { name: 'fetch', message: 'Use `api` for requests to the server, and @/platform/files for files.' },
+        { name: 'localStorage', message: 'Use `storage` from @/common/storage, which checks the keys and values.' },
       ],
     },
   },

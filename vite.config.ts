@@ -2,47 +2,56 @@ import vue from '@vitejs/plugin-vue'
 import { fileURLToPath } from 'node:url'
 import components from 'unplugin-vue-components/vite'
 import { defineConfig } from 'vite'
-import { prefetch } from './build/prefetch.ts'
-import { sharedCodeChunk, entryChunk, pageListChunk, sharedStylesChunk, areaChunk } from './build/chunks.ts'
-import { icons } from './build/icons.ts'
 import { addTabindex } from './build/addTabindex.ts'
-import { vantStyles, resolveVantComponent } from './build/vant.ts'
-import { legacyCss } from './build/legacyCss.ts'
-import { reportMissingSettings } from './build/reportMissingSettings.ts'
-import { contentSecurityPolicy } from './build/contentSecurityPolicy.ts'
-import { compactPageList } from './build/compactPageList.ts'
-import { rpx, rpxStyles } from './build/rpx.ts'
-import { shareLinkPage } from './build/shareLinkPage.ts'
+import {
+  createStartChunkNamer,
+  findAreaChunkName,
+  findPageListChunkName,
+  findSharedCodeChunkName,
+  findSharedStylesChunkName,
+} from './build/chunks.ts'
+import { compactPageListPlugin } from './build/compactPageListPlugin.ts'
+import { contentSecurityPolicyPlugin } from './build/contentSecurityPolicy.ts'
+import { iconsPlugin } from './build/iconsPlugin.ts'
+import { legacyCssPlugin } from './build/legacyCssPlugin.ts'
+import { prefetchPlugin } from './build/prefetchPlugin.ts'
+import { reportMissingSettingsPlugin } from './build/reportMissingSettingsPlugin.ts'
+import { convertRpxInTemplate, rpxPlugin } from './build/rpx.ts'
+import { shareLinkPagePlugin } from './build/shareLinkPagePlugin.ts'
+import { resolveVantComponent, vantStylesPlugin } from './build/vant.ts'
 import { localServer } from './server/plugin.ts'
 
 export default defineConfig(({ command }) => ({
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
   plugins: [
-    icons(),
-    vantStyles(),
-    prefetch(),
+    iconsPlugin(),
+    vantStylesPlugin(),
+    prefetchPlugin(),
     vue({
-      // Neither the app nor the kit has parts of the older kind, which Vue would carry a good deal of code for.
+      // Neither the app nor Vant uses the Options API. Without it, Vue is noticeably smaller.
       features: { optionsAPI: false },
       template: {
-        compilerOptions: { nodeTransforms: [rpxStyles, addTabindex], runtimeModuleName: '@/common/templateRuntime' },
+        compilerOptions: {
+          nodeTransforms: [convertRpxInTemplate, addTabindex],
+          runtimeModuleName: '@/common/templateRuntime',
+        },
       },
     }),
     components({
       dirs: ['src/components'],
       globsExclude: ['**/*.example.vue'],
-      // A build would write it while the types are checked.
+      // Only the dev server writes this file. A build could overwrite it during a type check.
       dts: command === 'serve' && 'src/components.d.ts',
       resolvers: [resolveVantComponent],
     }),
-    legacyCss(),
-    compactPageList(),
-    contentSecurityPolicy(),
-    shareLinkPage(),
+    legacyCssPlugin(),
+    compactPageListPlugin(),
+    contentSecurityPolicyPlugin(),
+    shareLinkPagePlugin(),
     localServer(),
-    reportMissingSettings(),
+    reportMissingSettingsPlugin(),
   ],
-  css: { postcss: { plugins: [rpx()] } },
+  css: { postcss: { plugins: [rpxPlugin()] } },
   optimizeDeps: { include: ['vant', 'vue', 'pinia'] },
   build: {
     target: ['chrome74', 'safari15'],
@@ -53,14 +62,13 @@ export default defineConfig(({ command }) => ({
       output: {
         codeSplitting: {
           groups: [
-            { name: entryChunk(), debugName: 'first', priority: 2 },
-            { name: pageListChunk, debugName: 'every-page', priority: 1 },
-            { name: sharedStylesChunk, debugName: 'looks', priority: 1 },
-            // What many pages share comes in few files: on a far network each one costs time, however small.
-            { name: sharedCodeChunk, debugName: 'core', minShareCount: 3 },
-            // Browsers have no use for what phones need.
+            { name: createStartChunkNamer(), debugName: 'first', priority: 2 },
+            { name: findPageListChunkName, debugName: 'every-page', priority: 1 },
+            { name: findSharedStylesChunkName, debugName: 'looks', priority: 1 },
+            { name: findSharedCodeChunkName, debugName: 'core', minShareCount: 3 },
+            // Only the packed app needs Capacitor, so browsers shouldn't load it.
             { name: 'capacitor', test: /@capacitor.core/ },
-            { name: areaChunk, debugName: 'area', minShareCount: 2, includeDependenciesRecursively: false },
+            { name: findAreaChunkName, debugName: 'area', minShareCount: 2, includeDependenciesRecursively: false },
           ],
         },
       },

@@ -4,50 +4,58 @@ import { fileURLToPath } from 'node:url'
 import { configDefaults, defineConfig } from 'vitest/config'
 import { BaseSequencer, type TestSpecification } from 'vitest/node'
 
-/**
- * What opens every page, or pays in every way, takes longest, so it begins first. Files share a process only if they follow
- * each other.
- */
-class LongestFirst extends BaseSequencer {
+/** Runs the slowest test files first, so that the other files can run beside them. */
+class SlowestFirstSequencer extends BaseSequencer {
   override async sort(files: TestSpecification[]) {
-    const isLong = ({ moduleId }: TestSpecification) => /\/(pages|damaged\w*|forms|ways)\.test\.ts$/.test(moduleId)
-    const sorted = (await super.sort(files)).toSorted((a, b) => a.project.name.localeCompare(b.project.name))
-    return [...sorted.filter(isLong), ...sorted.filter((file) => !isLong(file))]
+    const isSlow = ({ moduleId }: TestSpecification) => /\/(pages|damaged\w*|forms|ways)\.test\.ts$/.test(moduleId)
+    // Vitest only reuses a process for consecutive files of the same project.
+    const filesByProject = (await super.sort(files)).toSorted((a, b) => a.project.name.localeCompare(b.project.name))
+    return [...filesByProject.filter(isSlow), ...filesByProject.filter((file) => !isSlow(file))]
   }
 }
 
-const unit = {
+const unitTestOptions = {
   environment: 'happy-dom',
-  setupFiles: ['build/unit-setup.ts'],
-  // What a test has begun to load still ends after it, which takes a busy machine its time.
+  setupFiles: ['build/unitTestSetup.ts'],
+  // After the tests of a file, the setup file waits for all modules that are still loading. This takes long on a busy
+  // machine.
   testTimeout: 20_000,
   hookTimeout: 60_000,
   server: { deps: { inline: ['vant'] } },
 }
-/** A replaced module stays so for its whole process. All other unit tests share one, and load the app once. */
-const alone = ['src', 'server', 'build']
+
+/**
+ * Unit tests that replace modules with `vi.mock`. A replaced module affects the whole process, so each of these files
+ * gets its own. All other unit tests share one process, which has to load the app only once.
+ */
+const testsWithMockedModules = ['src', 'server', 'build']
   .flatMap((folder) => readdirSync(folder, { recursive: true, encoding: 'utf8' }).map((file) => `${folder}/${file}`))
   .filter((file) => file.endsWith('.test.ts') && readFileSync(file, 'utf8').includes('vi.mock('))
   .map((file) => file.replaceAll('\\', '/'))
 
-/** Unit tests stand beside what they test; `tests/` runs the built app, mostly in a real browser. */
+/**
+ * Unit tests are next to the files that they test. The tests in `tests/` run the built app, mostly in a real browser.
+ */
 export default defineConfig({
   test: {
-    sequence: { sequencer: LongestFirst },
-    // More would only make each of them late: the phones of one file keep several cores busy.
+    sequence: { sequencer: SlowestFirstSequencer },
+    // More workers would only slow each other down, because a single browser test can already use several CPU cores.
     maxWorkers: availableParallelism(),
     projects: [
       {
         extends: './vite.config.ts',
         test: {
-          ...unit,
+          ...unitTestOptions,
           name: 'unit',
           isolate: false,
           include: ['{src,server,build}/**/*.test.ts'],
-          exclude: [...configDefaults.exclude, ...alone],
+          exclude: [...configDefaults.exclude, ...testsWithMockedModules],
         },
       },
-      { extends: './vite.config.ts', test: { ...unit, name: 'unit alone', include: alone } },
+      {
+        extends: './vite.config.ts',
+        test: { ...unitTestOptions, name: 'unit alone', include: testsWithMockedModules },
+      },
       {
         resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
         test: {
@@ -56,7 +64,7 @@ export default defineConfig({
           isolate: false,
           setupFiles: ['tests/each.ts'],
           globalSetup: 'tests/build.ts',
-          // On a cold, busy machine the first start of the app alone takes many seconds.
+          // The app's first start alone can take many seconds on a busy machine.
           testTimeout: 120_000,
           hookTimeout: 120_000,
           expect: { poll: { timeout: 20_000 } },

@@ -1,32 +1,52 @@
-import type { AttributeNode, DirectiveNode, ExpressionNode, NodeTransform, SourceLocation } from '@vue/compiler-core'
+import {
+  createCompoundExpression,
+  createSimpleExpression,
+  NodeTypes,
+  type AttributeNode,
+  type DirectiveNode,
+  type ExpressionNode,
+  type NodeTransform,
+  type SourceLocation,
+} from '@vue/compiler-core'
 
-const taps = /\b(button|tab|radio|checkbox|switch|link)\b/
-/** These are reached by themselves. A form's label leads to its field. */
-const byItself = ['button', 'input', 'textarea', 'select', 'label']
+/** Roles of elements that the user can tap. */
+const tappableRoles = /\b(button|tab|radio|checkbox|switch|link)\b/
 
-const text = (content: string, loc: SourceLocation) =>
-  ({ type: 4, content, isStatic: true, constType: 3, loc }) as ExpressionNode
-const around = (before: string, value: ExpressionNode, after: string) =>
-  ({ type: 8, children: [before, value, after], loc: value.loc }) as ExpressionNode
+/** Elements that need no `tabindex`. A label isn't focusable itself, but its form field is. */
+const skippedTags = ['button', 'input', 'textarea', 'select', 'label']
+
+/** Returns the attribute `tabindex="0"`. */
+function createTabindexAttribute(loc: SourceLocation): AttributeNode {
+  const value = { type: NodeTypes.TEXT, content: '0', loc } as const
+  return { type: NodeTypes.ATTRIBUTE, name: 'tabindex', nameLoc: loc, value, loc }
+}
+
+/** Returns the binding `:tabindex="(role) ? 0 : undefined"`. */
+function createTabindexBinding(role: ExpressionNode, loc: SourceLocation): DirectiveNode {
+  const arg = createSimpleExpression('tabindex', true, loc)
+  const exp = createCompoundExpression(['(', role, ') ? 0 : undefined'], role.loc)
+  return { type: NodeTypes.DIRECTIVE, name: 'bind', arg, exp, modifiers: [], loc }
+}
 
 /**
- * `<a role="button">` is reached by the tab key, too; `runtime/focus.ts` has its keys tap it. Whatever is a button only at
- * times says `:role="opens && 'button'"`.
+ * Lets keyboard users reach elements that act as buttons, such as `<a role="button">`. For an element that is only
+ * sometimes a button, write `:role="isButton && 'button'"`.
  */
 export const addTabindex: NodeTransform = (node) => {
-  if (node.type !== 1 || byItself.includes(node.tag)) return
+  if (node.type !== NodeTypes.ELEMENT || skippedTags.includes(node.tag)) return
+
   for (const prop of [...node.props]) {
-    const { loc } = prop
-    if (prop.type === 6 && prop.name === 'role' && taps.test(prop.value?.content ?? '')) {
-      const value = { type: 2, content: '0', loc } as const
-      node.props.push({ type: 6, name: 'tabindex', nameLoc: loc, value, loc } satisfies AttributeNode)
+    if (prop.type === NodeTypes.ATTRIBUTE) {
+      const isTappable = prop.name === 'role' && tappableRoles.test(prop.value?.content ?? '')
+      if (isTappable) node.props.push(createTabindexAttribute(prop.loc))
+      continue
     }
-    if (prop.type !== 7 || !prop.exp || !prop.arg || !('content' in prop.arg) || prop.arg.content !== 'role') continue
+
+    const isRoleBinding = prop.arg && 'content' in prop.arg && prop.arg.content === 'role'
+    if (!isRoleBinding || !prop.exp) continue
     const role = prop.exp
-    // Vue would write "false".
-    prop.exp = around('(', role, ') || undefined')
-    if (!taps.test(prop.loc.source)) continue
-    const [arg, exp] = [text('tabindex', loc), around('(', role, ') ? 0 : undefined')]
-    node.props.push({ type: 7, name: 'bind', arg, exp, modifiers: [], loc } satisfies DirectiveNode)
+    // Vue would render `false` as `role="false"`.
+    prop.exp = createCompoundExpression(['(', role, ') || undefined'], role.loc)
+    if (tappableRoles.test(prop.loc.source)) node.props.push(createTabindexBinding(role, prop.loc))
   }
 }

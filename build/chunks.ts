@@ -1,70 +1,97 @@
 import { resolve } from 'node:path'
 
-interface Modules {
+/*
+ * The functions in this file decide which modules the build combines into one file, called a chunk. Each of them
+ * returns the name of a module's chunk, or null to leave the module to the next function in `vite.config.ts`.
+ */
+
+/** The bundler's information about all modules. */
+interface ModuleGraph {
   getModuleInfo(id: string): { importedIds: readonly string[]; importers: readonly string[] } | null
 }
 
-/** As the build names them: with "/", on Windows too. */
-const roots = ['src/main.ts', 'src/pages/tabBar/index/index.vue'].map((file) => resolve(file).replaceAll('\\', '/'))
+/** The modules that start the app and show the home tab. The bundler uses "/" in module ids, even on Windows. */
+const startModules = ['src/main.ts', 'src/pages/tabBar/index/index.vue'].map((file) =>
+  resolve(file).replaceAll('\\', '/'),
+)
+
+/** Returns these modules, and all modules that they import directly or indirectly. */
+function collectImportedModules(moduleIds: string[], modules: ModuleGraph) {
+  const collectedIds = new Set(moduleIds)
+  // The loop also visits the modules that it adds to the set.
+  for (const id of collectedIds) {
+    // Vant's index imports all of Vant's components. The bundler adds those that the app uses.
+    const isVantIndex = /vant\/es\/index\b/.test(id)
+    if (isVantIndex) continue
+    for (const importedId of modules.getModuleInfo(id)?.importedIds ?? []) collectedIds.add(importedId)
+  }
+  return collectedIds
+}
 
 /**
- * Names the file for whatever the home tab needs, so that the app's first load is one file: on a far network each
- * small one costs as much time as a large one. What grows with every page has no place in it.
+ * Creates a function that puts everything the home tab needs into a single chunk. On a slow network, each additional
+ * file delays the first screen, however small the file is.
  */
-export function entryChunk() {
-  let needed: Set<string> | undefined
-  return (id: string, modules: Modules) => {
-    if (!needed) {
-      needed = new Set(roots)
-      // The set grows while it is walked.
-      for (const one of needed) {
-        // The kit's list of all its parts; what is used of them comes along by itself.
-        if (/vant\/es\/index\b/.test(one)) continue
-        for (const next of modules.getModuleInfo(one)?.importedIds ?? []) needed.add(next)
-      }
-    }
-    return needed.has(id) ? 'first' : null
+export function createStartChunkNamer() {
+  let startChunkModules: Set<string> | undefined
+  return (id: string, modules: ModuleGraph) => {
+    startChunkModules ??= collectImportedModules(startModules, modules)
+    return startChunkModules.has(id) ? 'first' : null
   }
 }
 
-/** What grows with every page comes once the home tab stands: the list of pages first, since no page can be asked for without. */
-export function pageListChunk(id: string) {
+/**
+ * Keeps the lists of all pages and all API methods out of the first chunk, because they grow with every new page. They
+ * load after the home tab is visible. The page list has its own chunk, because no other page can open without it.
+ */
+export function findPageListChunkName(id: string) {
   if (/\/src\/runtime\/page(s|Files)\.ts$/.test(id)) return 'every-page'
   return /\/src\/api\/(catalogue|idempotency)\.ts$/.test(id) ? 'catalogue' : null
 }
 
-const isIcon = (id: string) => /virtual:icon/.test(id)
-/** Nearly every page of matchmaking and freight needs most of its areas, so they come in one file. */
-const areaOf = (id: string) => /\/src\/areas\/(dating|freight|\w+(?:\/\w+)?)\//.exec(id)?.[1]?.replace('/', '-')
-
-/** Who draws with an icon: areas, pages, or the shared parts of screens. */
-const usersOf = (id: string, modules: Modules) =>
-  new Set(
-    (modules.getModuleInfo(id)?.importers ?? []).map((one) => areaOf(one) ?? /\/src\/pages\/.*/.exec(one)?.[0] ?? ''),
-  )
+const isIconModule = (id: string) => /virtual:icon/.test(id)
 
 /**
- * The styles of the shared parts of screens, and the icons that several areas use, weigh less than the time that a file for
- * each of them costs. What an area or a page alone draws with comes with it.
+ * Returns the name of the area that contains a module, such as `city-forum`. All areas of `dating` count as one, and so
+ * do those of `freight`, because nearly every dating or freight page needs most of them.
  */
-export function sharedStylesChunk(id: string, modules: Modules) {
-  const users = isIcon(id) ? usersOf(id, modules) : new Set<string>()
-  const isShared = users.size > 1 || users.has('') || /\/src\/components\/.*type=style|styles\/rich/.test(id)
-  return isShared ? 'looks' : null
-}
+const findAreaName = (id: string) => /\/src\/areas\/(dating|freight|\w+(?:\/\w+)?)\//.exec(id)?.[1]?.replace('/', '-')
 
-const smallParts = /\/src\/(?!areas|pages|.*(LineChart|PlaceMap|sanitizeHtml)\b)|vant\/es/
+const findPagePath = (id: string) => /\/src\/pages\/.*/.exec(id)?.[0]
+
+/** Returns whether an icon is used by several areas or pages, or by shared code. */
+function isSharedIcon(id: string, modules: ModuleGraph) {
+  const importers = modules.getModuleInfo(id)?.importers ?? []
+  const users = new Set(importers.map((importer) => findAreaName(importer) ?? findPagePath(importer) ?? 'shared code'))
+  return users.size > 1 || users.has('shared code')
+}
 
 /**
- * What a few pages share, and what one area borrows from another: far more files than weight. Those that bring a large
- * library along come by themselves.
+ * Puts the styles of shared components, and icons that several areas use, into one chunk. These files are so small that
+ * loading them separately would take longer than loading them all.
  */
-export function sharedCodeChunk(id: string, modules: Modules) {
-  const own = areaOf(id)
-  const isLent = own && modules.getModuleInfo(id)?.importers.some((one) => (areaOf(one) ?? own) !== own)
-  return smallParts.test(id) || isLent ? 'core' : null
+export function findSharedStylesChunkName(id: string, modules: ModuleGraph) {
+  const isSharedStyle = /\/src\/components\/.*type=style|styles\/rich/.test(id)
+  return isSharedStyle || (isIconModule(id) && isSharedIcon(id, modules)) ? 'looks' : null
 }
 
-/** What the pages of one area share. Large libraries that only some of them need stay out of it. */
-export const areaChunk = (id: string, modules: Modules) =>
-  areaOf(isIcon(id) ? [...(modules.getModuleInfo(id)?.importers ?? [])][0]! : id) ?? null
+/** Matches shared code, except for modules that import a large library. Such modules keep their own chunks. */
+const smallSharedModule = /\/src\/(?!areas|pages|.*(LineChart|PlaceMap|sanitizeHtml)\b)|vant\/es/
+
+/** Puts shared code, and code of one area that another area uses, into one chunk instead of many small ones. */
+export function findSharedCodeChunkName(id: string, modules: ModuleGraph) {
+  const area = findAreaName(id)
+  const importers = modules.getModuleInfo(id)?.importers ?? []
+  const isUsedByOtherArea = importers.some((importer) => {
+    const importingArea = findAreaName(importer)
+    return area && importingArea && importingArea !== area
+  })
+  return smallSharedModule.test(id) || isUsedByOtherArea ? 'core' : null
+}
+
+/** Gives each area a chunk for the code that its pages share. Large libraries keep their own chunks. */
+export function findAreaChunkName(id: string, modules: ModuleGraph) {
+  // An icon isn't a file in an area's folder. It belongs to the area that uses it.
+  const moduleId = isIconModule(id) ? modules.getModuleInfo(id)?.importers[0] : id
+  return (moduleId && findAreaName(moduleId)) ?? null
+}

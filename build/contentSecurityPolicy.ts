@@ -1,22 +1,30 @@
 import { createHash } from 'node:crypto'
 import type { Plugin } from 'vite'
 
-/**
- * Says in the page which scripts may run, whatever else comes to stand there: the app's files, those in the page itself by
- * their hashes, and WeChat's. Web views before Chrome 97 let the code reader run only where `eval` may.
- */
-export const addContentSecurityPolicy = (page: string) =>
-  page.replace('<script', (first) => {
-    const hashes = [...page.matchAll(/<script>([^]*?)<\/script>/g)].map(
-      ([, script]) => `'sha256-${createHash('sha256').update(script!).digest('base64')}'`,
-    )
-    const scripts = ["'self'", ...hashes, 'https://res.wx.qq.com', "'unsafe-eval'"].join(' ')
-    const policy = `script-src ${scripts}; object-src 'none'; base-uri 'self'`
-    return `<meta http-equiv="Content-Security-Policy" content="${policy}" />${first}`
-  })
+/** Returns a hash that allows an inline script to run, in the format of a Content Security Policy. */
+const hashScript = (script: string) => `'sha256-${createHash('sha256').update(script).digest('base64')}'`
 
-export const contentSecurityPolicy = (): Plugin => ({
-  name: 'own-scripts',
+/**
+ * Adds a Content Security Policy to the app's HTML page, so that injected scripts can't run. It allows the app's own
+ * files, the inline scripts that are already in the page, and the script that WeChat provides for web pages.
+ */
+export function addContentSecurityPolicy(html: string) {
+  const inlineScripts = [...html.matchAll(/<script>([^]*?)<\/script>/g)].map(([, script]) => script!)
+  const allowedScripts = [
+    "'self'",
+    ...inlineScripts.map(hashScript),
+    'https://res.wx.qq.com',
+    // The QR code scanner uses WebAssembly. Web views before Chrome 97 run WebAssembly only if `eval` is allowed.
+    "'unsafe-eval'",
+  ]
+  const policy = `script-src ${allowedScripts.join(' ')}; object-src 'none'; base-uri 'self'`
+  const metaTag = `<meta http-equiv="Content-Security-Policy" content="${policy}" />`
+  // The policy only applies to scripts below it.
+  return html.replace('<script', (firstScript) => metaTag + firstScript)
+}
+
+export const contentSecurityPolicyPlugin = (): Plugin => ({
+  name: 'content-security-policy',
   apply: 'build',
   transformIndexHtml: { order: 'post', handler: addContentSecurityPolicy },
 })

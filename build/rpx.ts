@@ -1,32 +1,44 @@
-import type { NodeTransform } from '@vue/compiler-core'
+import { NodeTypes, type NodeTransform } from '@vue/compiler-core'
 import type { Plugin } from 'postcss'
 
-/**
- * The layout unit: 750rpx is the width of the screen. The UI kit is drawn for 375 px, so its own
- * sizes scale with the pages.
+/*
+ * `rpx` is the app's unit for lengths: 750rpx is the width of the screen. The build converts it to
+ * `calc(var(--rpx) * …)`, because browsers don't know this unit.
  */
-export function rpx(): Plugin {
-  const unit = (value: string, name: string, factor: number) =>
-    value.replace(new RegExp(`(-?[\\d.]+)${name}\\b`, 'g'), (all, number: string) =>
-      name === 'px' && Math.abs(Number(number)) <= 1 ? all : `calc(var(--rpx) * ${Number(number) * factor})`,
-    )
+
+const convertRpx = (value: string) => value.replace(/(-?[\d.]+)rpx\b/g, 'calc(var(--rpx) * $1)')
+
+/** Makes Vant's components scale with the screen. They are designed for a width of 375px, so 1px becomes 2rpx. */
+function convertVantPixels(value: string) {
+  return value.replace(/(-?[\d.]+)px\b/g, (length, pixels: string) => {
+    const isThinLine = Math.abs(Number(pixels)) <= 1
+    return isThinLine ? length : `calc(var(--rpx) * ${Number(pixels) * 2})`
+  })
+}
+
+/** PostCSS plugin that converts `rpx` in the app's stylesheets, and `px` in those of Vant. */
+export function rpxPlugin(): Plugin {
   return {
     postcssPlugin: 'rpx',
     Declaration(declaration) {
       const { value } = declaration
-      const kit = declaration.source?.input.file?.includes('node_modules/vant/')
-      if (value.includes('rpx')) declaration.value = unit(value, 'rpx', 1)
-      else if (kit && value.includes('px') && !value.includes('url(')) declaration.value = unit(value, 'px', 2)
+      const isFromVant = declaration.source?.input.file?.includes('node_modules/vant/')
+      if (value.includes('rpx')) declaration.value = convertRpx(value)
+      else if (isFromVant && value.includes('px') && !value.includes('url(')) {
+        declaration.value = convertVantPixels(value)
+      }
     },
   }
 }
 
-/** The same unit in a template: `<Pic style="width: 96rpx" />`. */
-export const rpxStyles: NodeTransform = (node) => {
-  for (const prop of 'props' in node ? node.props : []) {
-    if (!('exp' in prop) || !prop.exp || !('content' in prop.exp) || !('arg' in prop) || !prop.arg) continue
-    if ('content' in prop.arg && prop.arg.content === 'style') {
-      prop.exp.content = prop.exp.content.replace(/(-?[\d.]+)rpx\b/g, 'calc(var(--rpx) * $1)')
-    }
+/** Converts `rpx` in the `style` attributes and bindings of Vue templates, such as `<Pic style="width: 96rpx" />`. */
+export const convertRpxInTemplate: NodeTransform = (node) => {
+  if (node.type !== NodeTypes.ELEMENT) return
+  for (const prop of node.props) {
+    // Vue has already converted `style` attributes to bindings.
+    if (prop.type !== NodeTypes.DIRECTIVE) continue
+    const { arg, exp } = prop
+    const isStyleBinding = arg && 'content' in arg && arg.content === 'style'
+    if (isStyleBinding && exp && 'content' in exp) exp.content = convertRpx(exp.content)
   }
 }

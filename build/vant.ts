@@ -3,10 +3,10 @@ import { dirname, resolve } from 'node:path'
 import type { Plugin } from 'vite'
 
 /**
- * The parts of the UI kit that the app uses. Their styles come with the first load, since ours lie over them; those of
- * the whole kit would weigh twice as much.
+ * The Vant components that the app uses. Their styles load when the app starts, because the app's own styles have to
+ * come after them. The styles of all Vant components would be twice as large.
  */
-const parts = [
+const vantComponents = [
   'action-sheet',
   'calendar',
   'cell-group',
@@ -33,44 +33,52 @@ const parts = [
   'toast',
 ]
 
-/** For templates: `<van-popup>` is the kit's `Popup`. */
+/** Lets templates use Vant's components without an import: `<van-popup>` is Vant's `Popup`. */
 export function resolveVantComponent(tag: string) {
   if (!tag.startsWith('Van')) return undefined
-  const name = tag.slice(3)
-  const file = name.replace(/\B[A-Z]/g, (letter) => `-${letter}`).toLowerCase()
-  if (!parts.includes(file)) throw new Error(`<van-${file}> has no styles yet: add it to the parts in build/kit.ts`)
+  const name = tag.slice('Van'.length)
+  const kebabCaseName = name.replace(/\B[A-Z]/g, (letter) => `-${letter}`).toLowerCase()
+  if (!vantComponents.includes(kebabCaseName)) {
+    throw new Error(
+      `The styles of <van-${kebabCaseName}> are missing. Add '${kebabCaseName}' to \`vantComponents\` in build/vant.ts.`,
+    )
+  }
   return { name, from: 'vant' }
 }
 
-const folder = resolve('node_modules/vant/es')
-
-function styles() {
-  const files = new Set<string>()
-  for (const part of parts) {
-    const list = `${folder}/${part}/style/index.mjs`
-    for (const [, file] of readFileSync(list, 'utf8').matchAll(/import "(.+?)"/g))
-      files.add(resolve(dirname(list), file!))
+/** Returns the styles of `vantComponents`, including those of components that they use. */
+function readVantStyles() {
+  const stylesheets = new Set<string>()
+  for (const component of vantComponents) {
+    const styleModule = resolve(`node_modules/vant/es/${component}/style/index.mjs`)
+    const imports = readFileSync(styleModule, 'utf8').matchAll(/import "(.+?)"/g)
+    for (const [, file] of imports) stylesheets.add(resolve(dirname(styleModule), file!))
   }
-  return [...files].map((file) => readFileSync(file, 'utf8')).join('\n')
+  return [...stylesheets].map((file) => readFileSync(file, 'utf8')).join('\n')
 }
 
-/** `import 'virtual:kit.css'`: the styles of those parts. */
-export function vantStyles(): Plugin {
+/**
+ * Moves Vant's icon font, which is embedded in the styles, to a separate file. Browsers then only load the font when
+ * they show one of these icons. The styles also refer to a copy of the font on another server. This function removes
+ * that reference.
+ */
+function extractIconFont(css: string) {
+  const [, fontData] = /url\(data:font\/woff2[^,]*,([^)]+)\)/.exec(css)!
+  const fontFile = resolve('node_modules/.cache/vant/icons.woff2')
+  mkdirSync(dirname(fontFile), { recursive: true })
+  writeFileSync(fontFile, Buffer.from(fontData!, 'base64'))
+
+  // Backslashes from Windows paths have a special meaning in CSS.
+  const fontUrl = fontFile.replaceAll('\\', '/')
+  return css.replace(/src:\s*url\(data:font[^)]*\)[^;}]*/, () => `src:url("${fontUrl}") format("woff2")`)
+}
+
+/** Provides the styles of all Vant components that the app uses as `virtual:kit.css`. */
+export function vantStylesPlugin(): Plugin {
+  const moduleId = 'virtual:kit.css'
   return {
-    name: 'kit',
-    resolveId: (id) => (id === 'virtual:kit.css' ? `\0${id}` : undefined),
-    load(id) {
-      if (id !== '\0virtual:kit.css') return undefined
-      // The icon font stands within them, and names a copy on an outside host. It becomes a file of its own, which
-      // loads when an icon of the kit shows.
-      const css = styles()
-      const font = /url\(data:font\/woff2[^,]*,([^)]+)\)/.exec(css)!
-      const file = resolve('node_modules/.cache/kit/icons.woff2')
-      mkdirSync(dirname(file), { recursive: true })
-      writeFileSync(file, Buffer.from(font[1]!, 'base64'))
-      // Windows parts folders with "\", which styles would leave out.
-      const address = file.replaceAll('\\', '/')
-      return css.replace(/src:\s*url\(data:font[^)]*\)[^;}]*/, () => `src:url("${address}") format("woff2")`)
-    },
+    name: 'vant-styles',
+    resolveId: (id) => (id === moduleId ? `\0${moduleId}` : undefined),
+    load: (id) => (id === `\0${moduleId}` ? extractIconFont(readVantStyles()) : undefined),
   }
 }

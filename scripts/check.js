@@ -1,9 +1,10 @@
-/** Format, style and types, side by side. */
+/** Checks formatting, lint rules and types at the same time. Run it with `npm run check`. */
 import { spawn } from 'node:child_process'
 import { rmSync } from 'node:fs'
 import { createServer } from 'vite'
 
-// The list of parts that templates use without an import: the server writes it when there is none.
+// The type check needs this list of all components that templates use without an import. Start a server for a moment,
+// because Vite only creates the list if it's missing.
 rmSync('src/components.d.ts', { force: true })
 const server = await createServer({
   logLevel: 'error',
@@ -12,24 +13,25 @@ const server = await createServer({
 })
 await server.close()
 
-const checks = [
-  'oxfmt --check .',
-  'eslint --concurrency=auto --cache --cache-location node_modules/.cache/eslint',
-  'vue-tsc --noEmit --incremental --tsBuildInfoFile node_modules/.cache/types.tsbuildinfo',
-]
-const results = await Promise.all(
-  checks.map(
-    (command) =>
-      new Promise((done) => {
-        const child = spawn(command, { shell: true })
-        let output = ''
-        for (const stream of [child.stdout, child.stderr]) stream.on('data', (text) => (output += text))
-        child.on('close', (code) => {
-          console.info(`${code ? '✗' : '✓'} ${command}`)
-          if (code) console.info(output)
-          done(code)
-        })
-      }),
-  ),
+/** Runs a command and prints its output if it fails. Returns the exit code. */
+function runCheck(command) {
+  return new Promise((resolve) => {
+    const childProcess = spawn(command, { shell: true })
+    let output = ''
+    for (const stream of [childProcess.stdout, childProcess.stderr]) stream.on('data', (text) => (output += text))
+    childProcess.on('close', (exitCode) => {
+      console.info(`${exitCode ? '✗' : '✓'} ${command}`)
+      if (exitCode) console.info(output)
+      resolve(exitCode)
+    })
+  })
+}
+
+const exitCodes = await Promise.all(
+  [
+    'oxfmt --check .',
+    'eslint --concurrency=auto --cache --cache-location node_modules/.cache/eslint',
+    'vue-tsc --noEmit --incremental --tsBuildInfoFile node_modules/.cache/types.tsbuildinfo',
+  ].map(runCheck),
 )
-process.exit(results.some(Boolean) ? 1 : 0)
+process.exit(exitCodes.some(Boolean) ? 1 : 0)

@@ -3,62 +3,77 @@ import { existsSync } from 'node:fs'
 import { delimiter, join } from 'node:path'
 import { chromium } from 'playwright-core'
 
-const under = (folders: (string | undefined)[], files: string[]) =>
-  files.flatMap((file) => folders.flatMap((folder) => (folder ? [join(folder, file)] : [])))
+/** A version of Chromium without windows. It starts twice as fast as the normal version. */
+const headlessChromium = 'chromium-headless-shell'
 
-/** A Chromium without windows of its own: a phone starts in half the time. */
-const lean = 'chromium-headless-shell'
+/** Returns the path of each file in each folder. Skips folders that this operating system doesn't have. */
+function combinePaths(folders: (string | undefined)[], files: string[]) {
+  const knownFolders = folders.filter((folder): folder is string => Boolean(folder))
+  return files.flatMap((file) => knownFolders.map((folder) => join(folder, file)))
+}
 
-const programs = (process.env.PATH ?? '').split(delimiter)
-const places = [
-  ...under(programs, [lean]),
-  ...under(programs, ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable']),
+const programFolders = (process.env.PATH ?? '').split(delimiter)
+const windowsFolders = [process.env.ProgramFiles, process.env['ProgramFiles(x86)'], process.env.LOCALAPPDATA]
+/** The paths at which Chrome or Chromium may be installed. The first existing one is used. */
+const possiblePaths = [
+  ...combinePaths(programFolders, [headlessChromium]),
+  ...combinePaths(programFolders, ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable']),
   '/Applications/Google Chrome.app/Contents/MacOS/Google Chrome',
   '/Applications/Chromium.app/Contents/MacOS/Chromium',
-  ...under(
-    [process.env.ProgramFiles, process.env['ProgramFiles(x86)'], process.env.LOCALAPPDATA],
-    ['Google/Chrome/Application/chrome.exe', 'Microsoft/Edge/Application/msedge.exe'],
-  ),
+  ...combinePaths(windowsFolders, ['Google/Chrome/Application/chrome.exe', 'Microsoft/Edge/Application/msedge.exe']),
 ]
-const find = () => process.env.CHROME_PATH || places.find((place) => existsSync(place))
+const findInstalledBrowser = () => process.env.CHROME_PATH || possiblePaths.find((path) => existsSync(path))
 
-const packages = [lean, 'fonts-noto-cjk']
-const root = process.getuid?.() === 0
+const debianPackages = [headlessChromium, 'fonts-noto-cjk']
+const isRoot = process.getuid?.() === 0
 
-/** Without a font for them, Chinese texts are rows of boxes and take another width. */
-const hasFont = () => spawnSync('fc-list', [':lang=zh'], { encoding: 'utf8' }).stdout?.trim() !== ''
+/** Without a Chinese font, all characters look like boxes and have the wrong width. */
+const hasChineseFont = () => spawnSync('fc-list', [':lang=zh'], { encoding: 'utf8' }).stdout?.trim() !== ''
 
-/** The lean one, or any where there is none: Ubuntu has no such package, and would be asked for it at each start. */
-function hasBrowser() {
-  const found = find()
-  if (!found || process.env.CHROME_PATH || found.endsWith(lean)) return Boolean(found)
-  return spawnSync('apt-cache', ['show', lean]).status !== 0
+/** Returns whether the installed browser is the best one that this system can have. */
+function hasBestBrowser() {
+  const browserPath = findInstalledBrowser()
+  if (!browserPath) return false
+  if (process.env.CHROME_PATH || browserPath.endsWith(headlessChromium)) return true
+  // Ubuntu doesn't offer the headless Chromium, so any other browser is fine there.
+  const isHeadlessChromiumAvailable = spawnSync('apt-cache', ['show', headlessChromium]).status === 0
+  return !isHeadlessChromiumAvailable
 }
 
-/** Path of a Chrome or Chromium. On Debian, root gets it installed; others are told what to install. */
+function installDebianPackages() {
+  console.info('Installing Chromium and a Chinese font …')
+  const env = { ...process.env, DEBIAN_FRONTEND: 'noninteractive' }
+  const runAptGet = (...args: string[]) => spawnSync('apt-get', args, { stdio: ['ignore', 'ignore', 'inherit'], env })
+  runAptGet('update')
+  // Install the packages separately. If one isn't available, the other is still installed.
+  for (const name of debianPackages) runAptGet('install', '-y', '--no-install-recommends', name)
+}
+
+/**
+ * Returns the path of an installed Chrome or Chromium. Installs Chromium if necessary, but only for root on Debian.
+ * Otherwise, throws an error that says what to install.
+ */
 export function findChromium(): string {
-  const debian = existsSync('/etc/debian_version')
-  if (debian && root && !(hasBrowser() && hasFont())) {
-    console.info('Installing Chromium and a Chinese font …')
-    const env = { ...process.env, DEBIAN_FRONTEND: 'noninteractive' }
-    const run = (...words: string[]) => spawnSync('apt-get', words, { stdio: ['ignore', 'ignore', 'inherit'], env })
-    run('update')
-    // One by one: where one can't be had, what is there will do.
-    for (const name of packages) run('install', '-y', '--no-install-recommends', name)
-  }
-  const found = find()
-  if (found) return found
-  const how = `${debian ? `sudo apt-get install ${packages.join(' ')}, or ` : ''}install Google Chrome`
-  throw new Error(`No Chrome or Chromium found: ${how}, or name its path in CHROME_PATH.`)
+  const isDebian = existsSync('/etc/debian_version')
+  if (isDebian && isRoot && !(hasBestBrowser() && hasChineseFont())) installDebianPackages()
+
+  const browserPath = findInstalledBrowser()
+  if (browserPath) return browserPath
+  const aptCommand = isDebian ? `Run "sudo apt-get install ${debianPackages.join(' ')}", or install` : 'Install'
+  throw new Error(
+    `Can't find Chrome or Chromium. ${aptCommand} Google Chrome. If you have a browser in another place, set the ` +
+      'environment variable CHROME_PATH to its path.',
+  )
 }
 
+/** Starts Chromium without a visible window. */
 export const launch = (executablePath = findChromium()) =>
   chromium.launch({
     executablePath,
-    // Chromium refuses to sandbox root.
-    chromiumSandbox: !root,
+    // Chromium doesn't start as root if the sandbox is on.
+    chromiumSandbox: !isRoot,
+    // Prevent Chromium from sending requests of its own to the internet.
     args: [
-      // It would talk to hosts of its own.
       '--disable-quic',
       '--disable-background-networking',
       '--disable-component-update',

@@ -3,8 +3,16 @@ import type { QueryValues } from '../src/runtime/pageUrl.ts'
 import { setFault, type Corruption } from '../server/faults.ts'
 import { edges, type Phone } from './phone.ts'
 
-/** How the runs over all pages and `npm run look` try a page: what is wrong with the answers it gets. */
-export const runs = {
+/*
+ * Finds problems that every page could have, such as an empty screen or a button that is too small. The tests open all
+ * pages several times: with valid replies, with corrupted ones, and with errors. `npm run look` does the same with one
+ * page.
+ */
+
+/**
+ * The test runs, and how each of them corrupts the server's replies. In the run `refused`, the server returns errors.
+ */
+export const testRuns = {
   good: [],
   missing: ['missing'],
   kinds: ['text', 'kind'],
@@ -13,10 +21,13 @@ export const runs = {
   payload: ['payload'],
   refused: [],
 } satisfies Record<string, Corruption[]>
-export type Run = keyof typeof runs
+export type Run = keyof typeof testRuns
 
-/** Without these the user isn't recognised, and is sent away from the page that is tried. */
-const identity = {
+/**
+ * Fields by which the app recognises the user and their roles, for each API path. Without them, the app would open
+ * another page instead of the tested one.
+ */
+const identityFields = {
   '/api/user/userInfo': ['id'],
   '/api/merchant/getMerchant': ['id'],
   '/api/merchant/Merchant_status': ['status', 'jiankong_status'],
@@ -25,239 +36,329 @@ const identity = {
   '/api/run_order/staffLogin': ['merchant_message_id'],
 }
 
-/** Damages all answers from now on, as the run says, or refuses them. */
+/** Makes the local server corrupt or refuse its replies from now on, as the test run requires. */
 export function begin(run: Run) {
-  const damage = runs[run]
-  const refuses = run === 'refused'
-  setFault({ path: '/api/*', ...(damage.length && { damage }), ...(refuses && { refuse: '系统繁忙' }) })
-  for (const [path, keeps] of Object.entries(identity)) {
-    setFault({ path, ...(damage.length && { keeps }), ...(refuses && { refuse: undefined }) })
+  // Remove the faults of the previous run.
+  for (const path of ['/api/*', ...Object.keys(identityFields)]) setFault({ path })
+  if (run === 'good') return
+
+  const isRefused = run === 'refused'
+  setFault(isRefused ? { path: '/api/*', refuse: '系统繁忙' } : { path: '/api/*', damage: testRuns[run] })
+  // These faults override parts of the fault above, because the server combines all faults that match a path.
+  for (const [path, fields] of Object.entries(identityFields)) {
+    setFault(isRefused ? { path, refuse: undefined } : { path, keeps: fields })
   }
 }
 
-/** What is wrong with a page, once its run has begun. */
+/** Opens a page and returns its problems. The server must already send the replies of the test run. */
 export const faultsOf = (run: Run, phone: Phone, path: PagePath, query?: QueryValues) =>
-  run === 'good' ? withGoodAnswers(phone, path, query) : withDamagedAnswers(run, phone, path, query)
+  run === 'good'
+    ? findProblemsWithValidReplies(phone, path, query)
+    : findProblemsWithBadReplies(run, phone, path, query)
 
-const words = { ...edges, wordsOnly: true } as const
-/** What has no name in its record can't say it. */
-const all = { ...edges, named: true } as const
+interface InspectionOptions {
+  /** Only check the text, also check the layout, or check the labels for screen readers as well. */
+  scope: 'text' | 'layout' | 'all'
+  statusBarHeight: number
+  homeIndicatorHeight: number
+}
 
-/** Runs in the browser: what the page on top says, and what anybody could see that is wrong with it, or with its words. */
-async function look({
-  top: clock,
-  bottom: homeBar,
-  wordsOnly,
-  named,
-}: typeof edges & { wordsOnly?: true; named?: true }) {
+/**
+ * Returns the text on the screen and the problems of the page on top. This function runs in the page, so it can't use
+ * anything that is defined outside of it.
+ */
+async function inspectPage({ scope, statusBarHeight, homeIndicatorHeight }: InspectionOptions) {
   const page = document.querySelector<HTMLElement>('[data-page]:not(.away)')!
   const scroller = page.querySelector<HTMLElement>('.scroller') ?? page
   const content = page.querySelector<HTMLElement>('.scroller > .content') ?? page
-  const faults = new Set<string>()
-  // What is still moving has another size; what turns for ever has no end.
-  const moving = document.getAnimations().filter(({ effect }) => effect?.getComputedTiming().endTime !== Infinity)
-  for (const one of moving) one.finish()
-  // What was fading away is gone then: the question of the page before, for one.
-  if (moving.length) await new Promise(requestAnimationFrame)
-  // Nor does the frame wait for what has just opened.
-  document.querySelector<HTMLElement>('#frame')!.style.pointerEvents = ''
-  const short = (text: string) => text.trim().replace(/\s+/g, ' ').slice(0, 24)
+  const problems = new Set<string>()
 
-  if (page.querySelector('.lm-bone, [aria-label=加载中]')?.checkVisibility()) faults.add('still waits')
+  const abbreviate = (text: string) => text.trim().replace(/\s+/g, ' ').slice(0, 24)
 
-  const fields = [...document.querySelectorAll<HTMLInputElement>('input, textarea')]
-  const lines = [
-    document.body.innerText,
-    ...fields.filter((field) => field.checkVisibility()).flatMap(({ value, placeholder }) => [value, placeholder]),
-  ]
-    .flatMap((text) => text.split('\n'))
-    .map((line) => line.trim())
-    .filter(Boolean)
+  /**
+   * Finishes all animations, because moving elements don't have their final size yet. Endless ones can't be finished.
+   */
+  async function finishAnimations() {
+    const animations = document.getAnimations()
+    const finiteAnimations = animations.filter(({ effect }) => effect?.getComputedTiming().endTime !== Infinity)
+    for (const animation of finiteAnimations) animation.finish()
+    // Vue removes elements that were fading out in the next frame, such as a dialog of the previous page.
+    if (finiteAnimations.length) await new Promise(requestAnimationFrame)
+    // After something has opened, the app ignores taps for a moment. Elements can't be found by position until then.
+    document.querySelector<HTMLElement>('#frame')!.style.pointerEvents = ''
+  }
+
+  /** Returns all visible lines of text, including the content of form fields. */
+  function getTextLines() {
+    const fields = [...document.querySelectorAll<HTMLInputElement>('input, textarea')]
+    const fieldTexts = fields
+      .filter((field) => field.checkVisibility())
+      .flatMap(({ value, placeholder }) => [value, placeholder])
+    const lines = [document.body.innerText, ...fieldTexts].flatMap((text) => text.split('\n'))
+    return lines.map((line) => line.trim()).filter(Boolean)
+  }
+
+  function getSelectedTabs() {
+    const tabs = [...document.querySelectorAll<HTMLElement>('[aria-selected=true]')]
+    const visibleTabs = tabs.filter((tab) => tab.checkVisibility())
+    // Leave out the number of items after a tab's name, because it may load later.
+    return visibleTabs.map((tab) => abbreviate(tab.innerText.replace(/\s*\d+$/, '')))
+  }
+
+  await finishAnimations()
+  const isLoading = page.querySelector('.lm-bone, [aria-label=加载中]')?.checkVisibility() ?? false
+  const lines = getTextLines()
   for (const line of lines) {
-    if (/\b(undefined|null|NaN)\b|\[object Object\]/.test(line)) faults.add(`says "${short(line)}"`)
+    const hasInvalidValue = /\b(undefined|null|NaN)\b|\[object Object\]/.test(line)
+    if (hasInvalidValue) problems.add(`shows "${abbreviate(line)}"`)
   }
-  if (!content.innerText.trim() && !content.querySelector('img, svg, canvas, video, iframe, input, .i')) {
-    faults.add('is blank')
-  }
-  const chosen = [...document.querySelectorAll<HTMLElement>('[aria-selected=true]')]
-    .filter((one) => one.checkVisibility())
-    // How many wait there is told later.
-    .map((one) => short(one.innerText.replace(/\s*\d+$/, '')))
-  if (wordsOnly) return { lines, chosen, faults: [...faults] }
+  const hasContent = content.innerText.trim() || content.querySelector('img, svg, canvas, video, iframe, input, .i')
+  if (!hasContent) problems.add('is blank')
+  const selectedTabs = getSelectedTabs()
+  if (scope === 'text') return { lines, selectedTabs, isLoading, problems: [...problems] }
 
-  const own = ['tabBar/', 'third_goods/cart/cart', '/guide1', '/guide2', '/downloadApp']
-  if (!own.some((name) => page.dataset.page!.includes(name)) && !page.querySelector('[aria-label=返回]')) {
-    faults.add('has no way back')
-  }
+  const pagesWithoutBackButton = ['tabBar/', 'third_goods/cart/cart', '/guide1', '/guide2', '/downloadApp']
+  const needsBackButton = !pagesWithoutBackButton.some((path) => page.dataset.page!.includes(path))
+  if (needsBackButton && !page.querySelector('[aria-label=返回]')) problems.add('has no back button')
   if ([page, scroller].some(({ scrollWidth, clientWidth }) => scrollWidth > clientWidth)) {
-    faults.add('is wider than the screen')
+    problems.add('is wider than the screen')
   }
 
-  const visible = [...document.querySelectorAll<HTMLElement>('#frame *')].filter(
-    (one) => one.checkVisibility({ visibilityProperty: true, opacityProperty: true }) && !one.closest('.van-toast'),
+  const visibleElements = [...document.querySelectorAll<HTMLElement>('#frame *')].filter(
+    (element) =>
+      element.checkVisibility({ visibilityProperty: true, opacityProperty: true }) && !element.closest('.van-toast'),
   )
-  // Vue keeps what listens to taps in a property of the element.
-  const listens = (one: HTMLElement) =>
-    Object.getOwnPropertySymbols(one).some(
-      (key) => key.description === '_vei' && 'onClick' in (one as unknown as Record<symbol, object>)[key]!,
-    )
-  const isNamed = (one: HTMLElement) => one.matches('button, a[href], [role=button]')
-  // The whole row of a field takes taps; an article listens for its links; a tap on the title of a card is the card's.
-  const isButton = (one: HTMLElement) =>
-    one.matches('button, a[href]') || (listens(one) && (isNamed(one) || !one.closest('.van-field, .rich')))
-  const tappable = new Set(visible.filter(isButton))
-  const opens = (one: HTMLElement | null): boolean => Boolean(one && (tappable.has(one) || opens(one.parentElement)))
 
-  // What those hear who can't see the screen.
-  const says = (one: HTMLElement) =>
-    [one, ...one.querySelectorAll<HTMLElement>('[aria-label], [alt]')].some(
+  // Vue stores the event listeners of an element in a property whose key is a symbol with the description `_vei`.
+  const hasClickListener = (element: HTMLElement) =>
+    Object.getOwnPropertySymbols(element).some(
+      (key) => key.description === '_vei' && 'onClick' in (element as unknown as Record<symbol, object>)[key]!,
+    )
+  const isButton = (element: HTMLElement) => element.matches('button, a[href], [role=button]')
+  function isTapTarget(element: HTMLElement) {
+    if (element.matches('button, a[href]')) return true
+    // The title of a card can be a button for screen readers only. The card around it has the listener then.
+    if (!hasClickListener(element)) return false
+    // Rows of form fields and articles also listen for taps, but they aren't buttons.
+    return isButton(element) || !element.closest('.van-field, .rich')
+  }
+  const tapTargets = new Set(visibleElements.filter(isTapTarget))
+  const isInTapTarget = (element: HTMLElement | null): boolean =>
+    element !== null && (tapTargets.has(element) || isInTapTarget(element.parentElement))
+
+  // ---- labels for screen readers ----
+
+  const hasLabel = (element: HTMLElement) =>
+    [element, ...element.querySelectorAll<HTMLElement>('[aria-label], [alt]')].some(
       (part) => part.innerText?.trim() || part.ariaLabel || part.getAttribute('alt'),
     )
-  if (![...page.querySelectorAll<HTMLElement>('[aria-level="1"]')].some(says)) faults.add('has no title')
-  for (const one of named ? visible : []) {
-    if (isNamed(one) && !says(one)) faults.add(`has a button without a name: ${one.className || one.innerHTML}`)
-    if (!(one instanceof HTMLInputElement || one instanceof HTMLTextAreaElement) || one.type === 'file') continue
-    if (!one.placeholder && !one.ariaLabel && ![...(one.labels ?? [])].some(says)) {
-      faults.add(`has a field without a label: ${one.className || one.type}`)
+  function checkLabel(element: HTMLElement) {
+    if (isButton(element) && !hasLabel(element)) {
+      problems.add(`has a button without a label: ${element.className || element.innerHTML}`)
+    }
+    const isField = element instanceof HTMLInputElement || element instanceof HTMLTextAreaElement
+    if (!isField || element.type === 'file') return
+    if (!element.placeholder && !element.ariaLabel && ![...(element.labels ?? [])].some(hasLabel)) {
+      problems.add(`has a field without a label: ${element.className || element.type}`)
     }
   }
+  if (![...page.querySelectorAll<HTMLElement>('[aria-level="1"]')].some(hasLabel)) problems.add('has no title')
+  if (scope === 'all') visibleElements.forEach(checkLabel)
 
-  // A text that is cut can be read where its row leads, or elsewhere on the page.
-  const text = lines.join('\n')
-  for (const one of visible) {
-    const [tooWide, tooHigh] = [one.scrollWidth > one.clientWidth + 1, one.scrollHeight > one.clientHeight + 1]
-    if (!tooWide && !tooHigh) continue
-    const { textOverflow, webkitLineClamp, overflowX } = getComputedStyle(one)
-    const cut = (tooWide && textOverflow === 'ellipsis') || (tooHigh && webkitLineClamp !== 'none')
-    const whole = one.innerText.trim()
-    if (cut && overflowX !== 'visible' && whole && !opens(one) && text.split(whole).length <= 2) {
-      faults.add(`cuts "${short(whole)}"`)
-    }
+  // ---- text that is cut off ----
+
+  const pageText = lines.join('\n')
+  for (const element of visibleElements) {
+    const isTooWide = element.scrollWidth > element.clientWidth + 1
+    const isTooHigh = element.scrollHeight > element.clientHeight + 1
+    if (!isTooWide && !isTooHigh) continue
+    const { textOverflow, webkitLineClamp, overflowX } = getComputedStyle(element)
+    const isCutOff = (isTooWide && textOverflow === 'ellipsis') || (isTooHigh && webkitLineClamp !== 'none')
+    const text = element.innerText.trim()
+    if (!isCutOff || overflowX === 'visible' || !text) continue
+    // The user can read the whole text after a tap, or in another place of this page.
+    const isReadableElsewhere = isInTapTarget(element) || pageText.split(text).length > 2
+    if (!isReadableElsewhere) problems.add(`cuts off "${abbreviate(text)}"`)
   }
 
-  const at = scroller.scrollTop
-  const hits = (one: HTMLElement, x: number, y: number) => one.contains(document.elementFromPoint(x, y))
-  const kinds = new Set<string>()
-  for (const one of tappable) {
-    const { height, width } = one.getBoundingClientRect()
-    // Of things that look the same, one is enough.
-    const kind = `${one.tagName} ${one.className} ${one.parentElement?.className}`
-    if (!height || !width || height > 43 || kinds.has(kind)) continue
-    kinds.add(kind)
-    one.scrollIntoView({ block: 'center', inline: 'nearest', behavior: 'instant' })
-    const box = one.getBoundingClientRect()
-    const [x, y] = [box.x + box.width / 2, box.y + box.height / 2]
-    // Something else lies over it, or it stands outside what can be scrolled to.
-    if (!hits(one, x, y) || y < 21 || y > innerHeight - 21) continue
-    if (hits(one, x, y - 21) && hits(one, x, y + 21)) continue
-    const name = /\D/.test(one.innerText.trim()) ? one.innerText : one.ariaLabel || one.className || one.tagName
-    faults.add(`has a button of ${Math.round(height)} px: ${short(name)}`)
+  // ---- buttons that are too small for a finger ----
+
+  const initialScrollTop = scroller.scrollTop
+  const isHitAt = (element: HTMLElement, x: number, y: number) => element.contains(document.elementFromPoint(x, y))
+  const checkedStyles = new Set<string>()
+  for (const element of tapTargets) {
+    const { height, width } = element.getBoundingClientRect()
+    // Only check one of several buttons that look the same.
+    const style = `${element.tagName} ${element.className} ${element.parentElement?.className}`
+    if (!height || !width || height > 43 || checkedStyles.has(style)) continue
+    checkedStyles.add(style)
+
+    element.scrollIntoView({ block: 'center', inline: 'nearest', behavior: 'instant' })
+    const box = element.getBoundingClientRect()
+    const [centreX, centreY] = [box.x + box.width / 2, box.y + box.height / 2]
+    const isCovered = !isHitAt(element, centreX, centreY)
+    const isAtScreenEdge = centreY < 21 || centreY > innerHeight - 21
+    if (isCovered || isAtScreenEdge) continue
+    // Padding or a pseudo-element can make the tappable area larger than the element's box.
+    const hasLargeTapArea = isHitAt(element, centreX, centreY - 21) && isHitAt(element, centreX, centreY + 21)
+    if (hasLargeTapArea) continue
+    const hasDescriptiveText = /\D/.test(element.innerText.trim())
+    const name = hasDescriptiveText ? element.innerText : element.ariaLabel || element.className || element.tagName
+    problems.add(`has a button that is only ${Math.round(height)} px high: ${abbreviate(name)}`)
   }
 
-  /** Words that stand at this height, with nothing before them. */
-  const wordsAt = (y: number) => {
-    const found = new Set<string>()
+  // ---- text behind the status bar and the home indicator ----
+
+  /** Returns the texts at this distance from the screen's upper edge, unless something covers them. */
+  function getTextsAt(y: number) {
+    const texts = new Set<string>()
     for (let x = 8; x < innerWidth; x += 12) {
-      const one = document.elementFromPoint(x, y)
-      for (const node of one?.childNodes ?? []) {
+      for (const node of document.elementFromPoint(x, y)?.childNodes ?? []) {
         if (node.nodeType !== Node.TEXT_NODE || !node.textContent?.trim()) continue
         const range = document.createRange()
         range.selectNodeContents(node)
-        const boxes = [...range.getClientRects()]
-        if (boxes.some((box) => box.left <= x && box.right >= x && box.top <= y && box.bottom >= y)) {
-          found.add(short(node.textContent))
-        }
+        const isAtPosition = [...range.getClientRects()].some(
+          (box) => box.left <= x && box.right >= x && box.top <= y && box.bottom >= y,
+        )
+        if (isAtPosition) texts.add(abbreviate(node.textContent))
       }
     }
-    return found
+    return texts
   }
-  const lies = (words: Set<string>, where: string) =>
-    words.size && faults.add(`"${[...words][0]}" lies under the ${where}`)
-  /** The clock gets a ground of its own once the page has been told that it is scrolled. */
-  const scrollTo = async (top: number) => {
+  function checkTextsAt(heights: number[], coveringPart: string) {
+    for (const height of heights) {
+      const [text] = getTextsAt(height)
+      if (text !== undefined) problems.add(`shows "${text}" behind the ${coveringPart}`)
+    }
+  }
+  async function scrollTo(top: number) {
     scroller.scrollTo({ top, behavior: 'instant' })
+    // The status bar gets a background after the page has received the scroll event.
     await new Promise(requestAnimationFrame)
     await new Promise(requestAnimationFrame)
   }
-  await scrollTo(0)
-  for (const y of [clock / 4, clock / 2, clock - 8]) lies(wordsAt(y), 'clock')
-  await scrollTo(150)
-  if (scroller.scrollTop > 20)
-    for (const y of [clock / 4, clock / 2, clock - 8]) lies(wordsAt(y), 'clock when scrolled')
-  // Measured at once, before the end asks for more rows.
-  scroller.scrollTo({ top: scroller.scrollHeight, behavior: 'instant' })
-  for (const y of [homeBar - 6, homeBar / 2, 4]) lies(wordsAt(innerHeight - y), 'home bar')
-  scroller.scrollTo({ top: at, behavior: 'instant' })
 
-  return { lines, chosen, faults: [...faults] }
+  const statusBarHeights = [statusBarHeight / 4, statusBarHeight / 2, statusBarHeight - 8]
+  await scrollTo(0)
+  checkTextsAt(statusBarHeights, 'status bar')
+  await scrollTo(150)
+  if (scroller.scrollTop > 20) checkTextsAt(statusBarHeights, 'status bar after scrolling')
+  // Don't wait after scrolling to the end, because lists load more rows there.
+  scroller.scrollTo({ top: scroller.scrollHeight, behavior: 'instant' })
+  const homeIndicatorHeights = [homeIndicatorHeight - 6, homeIndicatorHeight / 2, 4]
+  checkTextsAt(
+    homeIndicatorHeights.map((height) => innerHeight - height),
+    'home indicator',
+  )
+  scroller.scrollTo({ top: initialScrollTop, behavior: 'instant' })
+
+  return { lines, selectedTabs, isLoading, problems: [...problems] }
 }
 
-/** Figures, and words that something isn't there: nobody may say so before he knows. */
-const isFact = (line: string) => /\d|没有|暂无|还没|未|无$|为空|不是/.test(line) && !/加载|没有查到|重试/.test(line)
+const inspectTopPage = (phone: Phone, scope: InspectionOptions['scope']) =>
+  phone.page.evaluate(inspectPage, { scope, statusBarHeight: edges.top, homeIndicatorHeight: edges.bottom })
 
-/** Who can't be recognised is turned away, and what he then reads is another page's. */
-const stands = async (phone: Phone, path: PagePath) =>
+/**
+ * Returns whether a page is still on top. Some pages open another one, for example if they don't recognise the user.
+ */
+const isStillOnTop = async (phone: Phone, path: PagePath) =>
   (await phone.page.locator(`[data-page="${path}"]:not(.away)`).count()) > 0
 
-/** Looks once all is there. Some pages lead on by themselves: that the next one is just loading is no fault of theirs. */
-async function lookAtAll(phone: Phone, path: PagePath, how: Parameters<typeof look>[0]) {
+/** Waits until the page has loaded, and inspects it. */
+async function inspectLoadedPage(phone: Phone, path: PagePath, scope: InspectionOptions['scope']) {
   await phone.isDrawn()
-  const seen = await phone.page.evaluate(look, how)
-  const faults = (await stands(phone, path)) ? seen.faults : seen.faults.filter((fault) => fault !== 'still waits')
-  return { ...seen, faults }
+  const { lines, selectedTabs, isLoading, problems } = await inspectTopPage(phone, scope)
+  // If the page has opened another one, that page may still be loading.
+  if (isLoading && (await isStillOnTop(phone, path))) problems.push('never finishes loading')
+  return { lines, selectedTabs, problems }
 }
 
-/** Opens a page while the answers are under way, then with all of them, then when they get lost. */
-async function withGoodAnswers(phone: Phone, path: PagePath, query?: QueryValues) {
+const quoteAbbreviated = (line: string) => `"${line.slice(0, 24)}"`
+
+/**
+ * Returns whether a line contains a number or says that something doesn't exist. The app only knows such facts after
+ * the server has replied.
+ */
+const containsFact = (line: string) =>
+  /\d|没有|暂无|还没|未|无$|为空|不是/.test(line) && !/加载|没有查到|重试/.test(line)
+
+/**
+ * Opens a page three times: while the responses are held back, with all responses, and while they are lost. The page
+ * must not state anything that it can't know yet.
+ */
+async function findProblemsWithValidReplies(phone: Phone, path: PagePath, query?: QueryValues) {
   await phone.hold()
   await phone.relaunch(path, query)
-  const early = await phone.page.evaluate(look, words)
+  const beforeReplies = await inspectTopPage(phone, 'text')
   await phone.release()
-  const { lines, chosen, faults } = await lookAtAll(phone, path, all)
-  // Seconds that are counted down go on meanwhile, and so does the phone's clock.
-  const isNow = (line: string) => Math.abs(Date.parse(line) - Date.now()) < 60_000
-  const ticks = (line: string) =>
-    isNow(line) || (/^\d+$/.test(line) && [1, 2, 3, 4, 5].some((s) => lines.includes(`${+line - s}`)))
-  const wrong = (before: string[]) => before.filter((line) => isFact(line) && !lines.includes(line) && !ticks(line))
-  faults.push(...wrong(early.lines).map((line) => `says too early "${line.slice(0, 24)}"`))
-  // How many wait there may follow its name later.
-  const moved = early.chosen.filter((tab) => !chosen.some((one) => one.startsWith(tab)))
-  if (chosen.length) faults.push(...moved.map((tab) => `opens at "${tab}", then moves to another tab`))
-  faults.push(...phone.refused.splice(0).map((why) => `is refused ${why}`))
+  const { lines, selectedTabs, problems } = await inspectLoadedPage(phone, path, 'all')
+
+  const isCurrentTime = (line: string) => Math.abs(Date.parse(line) - Date.now()) < 60_000
+  /** Returns whether a line is a countdown that has continued in the meantime, by up to five seconds. */
+  const isCountdown = (line: string) =>
+    /^\d+$/.test(line) && [1, 2, 3, 4, 5].some((seconds) => lines.includes(String(Number(line) - seconds)))
+  const findWrongFacts = (earlierLines: string[]) =>
+    earlierLines.filter(
+      (line) => containsFact(line) && !lines.includes(line) && !isCurrentTime(line) && !isCountdown(line),
+    )
+
+  for (const line of findWrongFacts(beforeReplies.lines)) {
+    problems.push(`shows ${quoteAbbreviated(line)} before the server replies`)
+  }
+  if (selectedTabs.length) {
+    // After loading, a tab can have the number of its items behind its name.
+    const isStillSelected = (tab: string) => selectedTabs.some((selectedTab) => selectedTab.startsWith(tab))
+    const deselectedTabs = beforeReplies.selectedTabs.filter((tab) => !isStillSelected(tab))
+    problems.push(...deselectedTabs.map((tab) => `opens the tab "${tab}" and then switches to another one`))
+  }
+  problems.push(...phone.refused.splice(0).map((request) => `sends a request that the server refuses: ${request}`))
 
   await phone.lose()
   await phone.relaunch(path, query)
-  const lost = await phone.page.evaluate(look, words)
-  const stays = await stands(phone, path)
+  const withoutReplies = await inspectTopPage(phone, 'text')
+  const isOnTop = await isStillOnTop(phone, path)
   await phone.release()
   phone.refused.length = 0
-  if (stays) faults.push(...wrong(lost.lines).map((line) => `says without an answer "${line.slice(0, 24)}"`))
-  return [...new Set([...phone.errors.splice(0), ...faults])]
+  for (const line of isOnTop ? findWrongFacts(withoutReplies.lines) : []) {
+    problems.push(`shows ${quoteAbbreviated(line)} without a reply from the server`)
+  }
+  return [...new Set([...phone.errors.splice(0), ...problems])]
 }
 
-/** What only an answer can say: a server that refuses hasn't said that there is none. */
-const isNone = (line: string) => /暂无|还没有|您还不是|(^|\D)0张/.test(line)
+/**
+ * Returns whether a line says that the user has none of something, such as coupons. If the server has refused the
+ * request, the app can't know that.
+ */
+const saysUserHasNone = (line: string) => /暂无|还没有|您还不是|(^|\D)0张/.test(line)
 
-async function withDamagedAnswers(run: Run, phone: Phone, path: PagePath, query?: QueryValues) {
+/** Opens a page while the server corrupts or refuses its replies. */
+async function findProblemsWithBadReplies(run: Run, phone: Phone, path: PagePath, query?: QueryValues) {
   await phone.relaunch(path, query)
-  // How a page is set shows with good answers, and with long ones.
-  const { lines, faults } = await lookAtAll(phone, path, run === 'long' ? edges : words)
-  const none = run === 'refused' && (await stands(phone, path)) ? lines.filter(isNone) : []
-  if (none.length) {
-    // What stands before any answer tells of the phone itself: what is chosen there, or kept.
+  // Only valid replies and very long texts can reveal problems with the layout.
+  const { lines, problems } = await inspectLoadedPage(phone, path, run === 'long' ? 'layout' : 'text')
+
+  const isRefusedPage = run === 'refused' && (await isStillOnTop(phone, path))
+  const linesAboutNone = isRefusedPage ? lines.filter(saysUserHasNone) : []
+  if (linesAboutNone.length) {
+    // A line that appears before any reply is about the phone itself, for example about a stored value. Such a line is
+    // fine.
     await phone.hold()
     await phone.relaunch(path, query)
-    const early = await phone.page.evaluate(look, words)
+    const beforeReplies = await inspectTopPage(phone, 'text')
     await phone.release()
-    // What the page before has said in passing may still have been there, and doesn't come again.
+    // A line can also belong to a toast of the previous page. Such a line doesn't appear a second time.
     await phone.relaunch(path, query)
     await phone.isDrawn()
-    const again = await phone.page.evaluate(look, words)
-    const said = none.filter((line) => !early.lines.includes(line) && again.lines.includes(line))
-    faults.push(...said.map((line) => `says though it was refused "${line.slice(0, 24)}"`))
+    const secondAttempt = await inspectTopPage(phone, 'text')
+    const wrongLines = linesAboutNone.filter(
+      (line) => !beforeReplies.lines.includes(line) && secondAttempt.lines.includes(line),
+    )
+    problems.push(
+      ...wrongLines.map((line) => `shows ${quoteAbbreviated(line)} although the server refused the request`),
+    )
   }
   phone.refused.length = 0
-  // A damaged address leads to no picture.
+  // With a corrupted URL, a picture can't load.
   const errors = phone.errors.splice(0).filter((error) => !error.includes('Failed to load resource'))
-  return [...new Set([...errors, ...faults])]
+  return [...new Set([...errors, ...problems])]
 }

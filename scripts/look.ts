@@ -1,9 +1,10 @@
 /**
- * Saves the picture of a page at phone size, and tells what the runs over all pages would find wrong with it:
+ * Saves a screenshot of a page on a phone, and prints the problems that the tests of all pages would find there:
  *
  *     npm run look -- pages/index/newsDetail "id=301" --as 林小满 --tap 分享 --whole
  *
- * Several pages can stand side by side, each with its query behind it. Who opens it, with what, and what lies on his phone stands in `tests/samples.ts` and needn't be typed.
+ * You can list several pages, each with its query behind it. By default, `tests/samples.ts` provides the query, the
+ * user and the stored values for each page.
  */
 import { parseArgs } from 'node:util'
 import { createServer } from 'vite'
@@ -12,116 +13,149 @@ import { isPage } from '../src/runtime/pages.ts'
 import { parseUrl } from '../src/runtime/pageUrl.ts'
 import { builtPages, keptFor, samples, visitorOf } from '../tests/samples.ts'
 import { launch } from './chromium.ts'
-import { begin, faultsOf, runs, type Run } from './faults.ts'
+import { begin, faultsOf, testRuns, type Run } from './faults.ts'
 import { edges, newPhone, type Phone } from './phone.ts'
 
-const { values, positionals } = parseArgs({
+const { values: options, positionals } = parseArgs({
   allowPositionals: true,
   options: {
-    /** Nickname or phone number of who is signed in; "" for a guest. */
+    /** Nickname or phone number of the signed-in user. Pass "" to open the page as a guest. */
     as: { type: 'string' },
-    /** A text to tap first; several are tapped one after the other. */
+    /** Text to tap before the screenshot. Repeat the option to tap several texts in this order. */
     tap: { type: 'string', multiple: true, default: [] },
-    /** The page in its whole length. */
+    /** Show the page in its full length. */
     whole: { type: 'boolean', default: false },
-    /** With letters twice as large, on a narrow phone. */
+    /** Show the page on a narrow phone with doubled text size. */
     large: { type: 'boolean', default: false },
-    /** Only the picture, without the runs. */
+    /** Only take the screenshot, without looking for problems. */
     quick: { type: 'boolean', default: false },
   },
 })
-/** Each page with the query that follows it. */
-const wanted: [page: string, search: string][] = []
-for (const text of positionals) {
-  if (wanted.length && !text.startsWith('pages/')) wanted.at(-1)![1] = text
-  else wanted.push([text, ''])
-}
-for (const [page] of wanted) {
-  const { path } = parseUrl(page)
-  if (isPage(path)) continue
-  // A slip of the finger leaves most pairs of letters as they are.
-  const pairs = (text: string) => Array.from(text.toLowerCase(), (letter, at) => letter + text.toLowerCase()[at + 1])
-  const meant = pairs(path)
-  const distance = (other: string) => {
-    const found = pairs(other)
-    return meant.length + found.length - 2 * meant.filter((pair) => found.includes(pair)).length
+
+/** Reads the pages from the command line, each with the query that follows it. */
+function parsePageArguments(args: string[]) {
+  const pages: { url: string; query: string }[] = []
+  for (const argument of args) {
+    const lastPage = pages.at(-1)
+    if (lastPage && !argument.startsWith('pages/')) lastPage.query = argument
+    else pages.push({ url: argument, query: '' })
   }
-  const nearest = builtPages.toSorted((a, b) => distance(a) - distance(b)).slice(0, 5)
-  console.info(`There is no page "${path}". Near it:\n${nearest.join('\n')}`)
+  return pages
+}
+
+/** Returns the five pages whose paths are most similar to a mistyped one. */
+function findSimilarPages(path: string) {
+  // Compare pairs of neighbouring letters, because a typing error only changes a few of them.
+  const getLetterPairs = (text: string) => {
+    const letters = text.toLowerCase()
+    return Array.from(letters, (letter, index) => letter + letters[index + 1])
+  }
+  const searchedPairs = getLetterPairs(path)
+  const countDifferences = (otherPath: string) => {
+    const otherPairs = getLetterPairs(otherPath)
+    const commonPairs = searchedPairs.filter((pair) => otherPairs.includes(pair))
+    return searchedPairs.length + otherPairs.length - 2 * commonPairs.length
+  }
+  return builtPages.toSorted((a, b) => countDifferences(a) - countDifferences(b)).slice(0, 5)
+}
+
+const pages = parsePageArguments(positionals)
+for (const { url } of pages) {
+  const { path } = parseUrl(url)
+  if (isPage(path)) continue
+  const suggestions = findSimilarPages(path).map((similarPath) => `  ${similarPath}`)
+  console.info(`There is no page "${path}". Did you mean one of these?\n${suggestions.join('\n')}`)
   process.exit(1)
 }
 
 const server = await createServer({ logLevel: 'warn', cacheDir: 'node_modules/.cache/look', server: { port: 5180 } })
 await server.listen()
-const app = server.resolvedUrls!.local[0]!
+const appUrl = server.resolvedUrls!.local[0]!
 const browser = await launch()
 
-/** Stays on for the next page of the same person, which opens much faster than the app starts. */
-let last: { phone: Phone; name: string } | undefined
-for (const one of wanted) await look(...one)
+/** The phone that showed the previous page. Opening another page on it is much faster than starting the app again. */
+let currentPhone: { phone: Phone; userName: string } | undefined
+for (const { url, query } of pages) await lookAtPage(url, query)
 await browser.close()
 await server.close()
 
-async function look(page: string, search: string) {
-  const { path, query: typed } = parseUrl(`${page}?${search}`)
-  if (!isPage(path)) return
-  const query = search ? typed : samples[path]
-  const name = values.as ?? visitorOf(path)
+/** Returns the current phone if it can show the next page as well, and a new phone otherwise. */
+async function getPhoneForUser(userName: string) {
+  if (currentPhone) {
+    const { phone } = currentPhone
+    // Taps and the search for problems can change the user's data.
+    const isUnchanged = options.quick && !options.tap.length
+    // Some pages sign the user out.
+    if (isUnchanged && currentPhone.userName === userName && (await phone.isSignedIn()) === Boolean(userName)) {
+      return phone
+    }
+    await phone.close()
+  }
+  currentPhone = { phone: await newPhone(browser, appUrl, findTokenOf(userName)), userName }
+  return currentPhone.phone
+}
 
-  // Runs and taps leave things behind, and some pages sign out.
-  const goesOn =
-    last &&
-    last.name === name &&
-    values.quick &&
-    !values.tap.length &&
-    (await last.phone.isSignedIn()) === Boolean(name)
-  if (!last || !goesOn) {
-    await last?.phone.close()
-    last = { phone: await newPhone(browser, app, findTokenOf(name)), name }
-  }
-  const { phone } = last
-  // The runs over the page before have damaged them.
-  begin('good')
-  await phone.start()
-  if (values.large) await phone.enlargeLetters()
-  await phone.keep(keptFor(path))
-  await phone.relaunch(path, query)
+/** Makes the screen so high that it shows the whole page without scrolling. */
+async function showWholePage(phone: Phone) {
+  const hiddenHeight = await phone.page
+    .locator('.page:not(.away) .scroller')
+    .evaluate(({ scrollHeight, clientHeight }) => scrollHeight - clientHeight)
+  await phone.page.setViewportSize({ width: phone.page.viewportSize()!.width, height: 812 + hiddenHeight })
   await phone.settles()
-  for (const text of values.tap) {
-    await phone.tap(text)
-    await phone.settles()
-  }
-  if (values.whole) {
-    const hidden = await phone.page
-      .locator('.page:not(.away) .scroller')
-      .evaluate(({ scrollHeight, clientHeight }) => scrollHeight - clientHeight)
-    await phone.page.setViewportSize({ width: phone.page.viewportSize()!.width, height: 812 + hidden })
-    await phone.settles()
-  }
-  // What the phone itself draws over the app.
-  await phone.page.evaluate(({ top, bottom }) => {
+}
+
+/** Draws the parts of the screen that belong to the phone and not to the app: status bar, notch and home indicator. */
+function drawPhoneParts(phone: Phone) {
+  return phone.page.evaluate(({ top, bottom }) => {
     if (document.querySelector('#phone')) return
-    const part = (style: string, text = '') =>
+    const createPart = (style: string, text = '') =>
       `<div style="position:fixed;z-index:9999;pointer-events:none;${style}">${text}</div>`
     const parts = [
-      part(`top:0;left:36px;font:600 16px/${top}px sans-serif`, '10:04'),
-      part(`top:0;right:32px;font:600 12px/${top}px sans-serif`, '5G ▮▮▮'),
-      part('top:0;left:50%;width:150px;height:30px;margin-left:-75px;border-radius:0 0 18px 18px;background:#000'),
-      part(
+      createPart(`top:0;left:36px;font:600 16px/${top}px sans-serif`, '10:04'),
+      createPart(`top:0;right:32px;font:600 12px/${top}px sans-serif`, '5G ▮▮▮'),
+      createPart(
+        'top:0;left:50%;width:150px;height:30px;margin-left:-75px;border-radius:0 0 18px 18px;background:#000',
+      ),
+      createPart(
         `bottom:${bottom / 4}px;left:50%;width:134px;height:5px;margin-left:-67px;border-radius:3px;background:#000`,
       ),
     ]
     document.body.insertAdjacentHTML('beforeend', `<div id="phone">${parts.join('')}</div>`)
   }, edges)
+}
+
+/** Opens a page, saves a screenshot of it, and prints its problems. */
+async function lookAtPage(url: string, typedQuery: string) {
+  const { path, query: parsedQuery } = parseUrl(`${url}?${typedQuery}`)
+  if (!isPage(path)) return
+  const query = typedQuery ? parsedQuery : samples[path]
+  const phone = await getPhoneForUser(options.as ?? visitorOf(path))
+
+  // The search for problems on the previous page has ended with corrupted replies.
+  begin('good')
+  await phone.start()
+  if (options.large) await phone.enlargeLetters()
+  await phone.keep(keptFor(path))
+  await phone.relaunch(path, query)
+  await phone.settles()
+  for (const text of options.tap) {
+    await phone.tap(text)
+    await phone.settles()
+  }
+  if (options.whole) await showWholePage(phone)
+  await drawPhoneParts(phone)
   const file = `shots/${path.replace('pages/', '').replaceAll('/', '-')}.png`
   await phone.page.screenshot({ path: file, animations: 'disabled' })
-  console.info(file)
+  console.info(`Saved the screenshot as ${file}`)
 
-  await phone.page.setViewportSize({ width: values.large ? 360 : 375, height: 812 })
-
-  for (const run of values.quick ? [] : (Object.keys(runs) as Run[])) {
+  await phone.page.setViewportSize({ width: options.large ? 360 : 375, height: 812 })
+  if (options.quick) return
+  let problemCount = 0
+  for (const run of Object.keys(testRuns) as Run[]) {
     begin(run)
-    const faults = await faultsOf(run, phone, path, query)
-    for (const fault of faults) console.info(`${run} · ${fault}`)
+    const problems = await faultsOf(run, phone, path, query)
+    for (const problem of problems) console.info(`${run} · ${problem}`)
+    problemCount += problems.length
   }
+  if (!problemCount) console.info('Found no problems.')
 }

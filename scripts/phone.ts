@@ -3,106 +3,125 @@ import type { PagePath } from '../src/runtime/pages.ts'
 import type { Stored } from '../src/common/storage.ts'
 import { pageUrl, type QueryValues } from '../src/runtime/pageUrl.ts'
 
-/** The first start on a cold, busy machine takes its time. */
-const limit = 20_000
-/** The app is loaded when all its pictures are, and a dozen phones may start at once. */
-const startLimit = 60_000
-/** How long something that shows may refuse a tap before one looks anew. */
-const patience = 2_000
+/** The default timeout in milliseconds. A busy machine needs this long for the app's first start. */
+const defaultTimeout = 20_000
+/** The timeout for loading the app with all its pictures. A dozen phones may start at the same time. */
+const startTimeout = 60_000
+/** The timeout of a single attempt to wait for, tap or fill in an element. Further attempts follow. */
+const attemptTimeout = 2_000
 
-/** A phone on which nothing has been done yet but signing in, with a token of the app's server. */
+/** Heights of the status bar and of the home indicator at the lower edge, in pixels. */
+export const edges = { top: 47, bottom: 34 }
+
+/**
+ * Opens a browser window that behaves like a new phone. Pass a token of the app's server to open the phone with a
+ * signed-in user.
+ */
 export async function newPhone(browser: Browser, app: string, token?: string) {
   const context = await browser.newContext({
     viewport: { width: 375, height: 812 },
     deviceScaleFactor: 2,
     isMobile: true,
     hasTouch: true,
-    // Its time zone is the machine's, in which the local server writes its times.
+    // Don't set a time zone. The phone has to use the time zone of this machine, because the local server does.
     locale: 'zh-CN',
   })
   if (token) {
     const localStorage = [{ name: 'token_mobile', value: JSON.stringify(token) }]
     await context.setStorageState({ cookies: [], origins: [{ origin: new URL(app).origin, localStorage }] })
   }
-  context.setDefaultTimeout(limit)
-  // The compiler marks functions by this name, also those that are sent into the page.
-  await context.addInitScript('globalThis.__name = (one) => one')
+  context.setDefaultTimeout(defaultTimeout)
+  // The TypeScript compiler inserts calls of `__name`, also into functions that run in the page. The page needs it,
+  // too.
+  await context.addInitScript('globalThis.__name = (value) => value')
   await context.addInitScript(prepare)
   const page = await context.newPage()
-  page.setDefaultNavigationTimeout(startLimit)
+  page.setDefaultNavigationTimeout(startTimeout)
   const devtools = await context.newCDPSession(page)
   await devtools.send('Emulation.setSafeAreaInsetsOverride', { insets: edges })
   return new Phone(page, app, devtools)
 }
 
-/** The app ignores taps for a moment after a page has come up or something has opened over it. */
+/**
+ * Returns whether the app reacts to taps. It ignores them for a moment after a page or an overlay has opened. This
+ * function runs in the page.
+ */
 export const takesTaps = () => !document.querySelector('#frame:is(.brought, [style*="pointer-events: none"])')
 
-/** Heights of the clock with its notch, and of the home bar. */
-export const edges = { top: 47, bottom: 34 }
-
-/** Lets more taps follow the next one, each so many milliseconds after the last. They meet whatever lies there by then. */
-function follow([x, y, count, pause]: readonly [number, number, number, number]) {
-  const tap = (left: number, done: () => void) => {
-    if (!left) return done()
-    setTimeout(() => {
-      const hit = document.elementFromPoint(x, y) ?? document.body
-      hit.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true }))
-      if (hit instanceof HTMLElement) hit.click()
-      else hit.dispatchEvent(new MouseEvent('click', { bubbles: true, cancelable: true }))
-      tap(left - 1, done)
-    }, pause)
+/**
+ * Repeats the next tap at the same position, whatever element is there by then. `pause` is the time between two taps in
+ * milliseconds. This function runs in the page.
+ */
+function repeatNextTap([x, y, repeatCount, pause]: readonly [number, number, number, number]) {
+  function tapElementAtPosition() {
+    const element = document.elementFromPoint(x, y) ?? document.body
+    element.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true }))
+    if (element instanceof HTMLElement) element.click()
+    else element.dispatchEvent(new MouseEvent('click', { bubbles: true, cancelable: true }))
   }
-  globalThis.followed = new Promise((done) => {
-    addEventListener('click', () => tap(count, done), { capture: true, once: true })
+  async function repeatTap() {
+    for (let count = 0; count < repeatCount; count++) {
+      await new Promise((resolve) => setTimeout(resolve, pause))
+      tapElementAtPosition()
+    }
+  }
+  globalThis.repeatedTaps = new Promise((resolve) => {
+    addEventListener('click', () => resolve(repeatTap()), { capture: true, once: true })
   })
 }
 
-/** Lets answers wait or get lost between the network and the app, on one phone alone, and records the taps. */
+/**
+ * Prepares a page for tests: it records all taps, and lets a test hold back or drop the server's responses. This
+ * function runs in the page, before the app's own code.
+ */
 export function prepare() {
-  globalThis.taps = 0
+  globalThis.tapCount = 0
   globalThis.tapTargets = []
   function recordTap({ target }: Event) {
-    globalThis.taps++
+    globalThis.tapCount++
     const element = target instanceof HTMLElement ? target : document.body
     globalThis.tapTargets.push(`<${element.localName}> ${element.innerText.trim().slice(0, 20)}`)
   }
   addEventListener('click', recordTap, true)
+
   const { fetch } = globalThis
   globalThis.fetch = async (...request) => {
-    const answer = await fetch(...request)
-    await globalThis.answers
-    return answer
+    const response = await fetch(...request)
+    await globalThis.responseBarrier
+    return response
   }
 }
 
 declare global {
-  /** What answers wait for; when it fails, they are lost. */
-  var answers: Promise<void> | undefined
-  var release: (() => void) | undefined
+  /** The app gets no response before this promise resolves. If the promise rejects, the responses are lost. */
+  var responseBarrier: Promise<void> | undefined
+  /** Resolves `responseBarrier`, so that the app gets the responses. */
+  var releaseResponses: (() => void) | undefined
+  /** Keys in the local storage that the test has set. */
   var keptKeys: string[] | undefined
-  var taps: number
-  /** Which elements the taps have hit. If a test fails, they show whether the page moved under a tap. */
+  var tapCount: number
+  /** The elements that the taps have hit. If a test fails, they show whether the page moved under a tap. */
   var tapTargets: string[]
-  /** Ends with the last of several quick taps. */
-  var followed: Promise<void> | undefined
+  /** Resolves after the last of several quick taps. */
+  var repeatedTaps: Promise<void> | undefined
 }
 
-/** The app on a phone: what a person does with it and sees of it. */
+/** A phone that runs the app. Its methods do what a user does, and wait for what a user expects to see. */
 export class Phone {
-  /** What the app logged as an error. */
+  /** Errors that the app has logged. */
   readonly errors: string[] = []
-  /** What the server refused, and why. */
+  /** Requests that the server has refused, each with the reason. */
   readonly refused: string[] = []
-  /** How many answers are under way. */
+  /** Number of requests without a response so far. */
   waiting = 0
-  /** For how long it waits until something can be tapped. */
-  limit = limit
+  /** How long to wait for an element that should be tapped or filled in, in milliseconds. */
+  limit = defaultTimeout
 
   constructor(
     readonly page: Page,
+    /** URL of the app. */
     readonly app: string,
-    /** The one session with the browser's tools: a second one would take back what the first has set. */
+    /** The only DevTools session of this page. Opening another one would reset the settings of this one. */
     readonly devtools: CDPSession,
   ) {
     page.on('pageerror', (error) => this.errors.push(error.stack ?? String(error)))
@@ -111,119 +130,131 @@ export class Phone {
     })
     page.on('request', () => this.waiting++)
     page.on('response', (response) => {
-      const why = response.headers().refused
-      if (why) this.refused.push(`${new URL(response.url()).pathname}: ${decodeURIComponent(why)}`)
+      const reason = response.headers().refused
+      if (reason) this.refused.push(`${new URL(response.url()).pathname}: ${decodeURIComponent(reason)}`)
     })
     page.on('requestfinished', () => this.waiting--)
     page.on('requestfailed', () => this.waiting--)
   }
 
-  /** Types the address of a page; the first time that starts the app. */
+  // ---- starting the app and opening pages ----
+
+  /** Opens a page by its URL. Starts the app if it isn't running. */
   async open(path: PagePath, query?: QueryValues) {
     await this.page.goto(`${this.app}#${pageUrl(path, query)}`)
-    // The login may lie over it already.
-    const opened = this.screen.locator(`[data-page="${path}"]`).first()
-    await this.until(this.shows(opened, 'attached'), `${path} doesn't open`)
+    // The page may already be hidden behind the login page, so only wait for its element.
+    const openedPage = this.screen.locator(`[data-page="${path}"]`).first()
+    await this.explainFailure(this.waitForState(openedPage, 'attached'), `${path} doesn't open`)
   }
 
-  /** Starts the app, unless it runs. */
+  /** Starts the app on the home tab, unless the app is already running. */
   async start() {
     if (this.page.url() !== 'about:blank') return
     await this.page.goto(this.app)
     await this.settles()
   }
 
-  /** As on a narrow phone whose owner has set letters to twice their size: those grow, and nothing else does. */
+  /**
+   * Opens a page as the only one and waits until it has loaded. This is much faster than restarting the app. Pass the
+   * `id` that the page had in the browser's history to restore this page instead of opening a new one.
+   */
+  async relaunch(path: PagePath, query?: QueryValues, id?: string) {
+    await this.start()
+    const hasOpened = await this.page.evaluate(
+      ({ id, url }) => {
+        const getTopPage = () => document.querySelector('[data-page]:not(.away)')
+        const previousPage = getTopPage()
+        // Behave as if the user had gone back to a time when this page was the only one.
+        history.replaceState({ stack: [[id ?? crypto.randomUUID(), url]] }, '', `#${url}`)
+        dispatchEvent(new PopStateEvent('popstate'))
+
+        const deadline = Date.now() + 20_000
+        return new Promise<boolean>((resolve) => {
+          const checkTopPage = () => {
+            const hasChanged = getTopPage() !== previousPage
+            if (hasChanged || Date.now() > deadline) resolve(hasChanged)
+            else requestAnimationFrame(checkTopPage)
+          }
+          checkTopPage()
+        })
+      },
+      { id, url: pageUrl(path, query) },
+    )
+    if (!hasOpened) throw new Error("doesn't open")
+    await this.settles()
+  }
+
+  /** Closes the phone. An open page would continue to run its animations and slow the machine down. */
+  close() {
+    return this.page.context().close()
+  }
+
+  // ---- changing the conditions ----
+
+  /** Behaves like a narrow phone whose user has doubled the text size in the system settings. */
   async enlargeLetters() {
     await this.page.setViewportSize({ width: 360, height: 740 })
     await this.page.addStyleTag({ content: 'html { -webkit-text-size-adjust: 200% !important }' })
   }
 
-  /** Puts into the phone's storage what an earlier page would have left there; it goes with the next call. */
+  /**
+   * Writes values to the local storage, as if the user had visited another page before. Removes the values of the
+   * previous call.
+   */
   keep(values: Partial<Stored> = {}) {
-    return this.page.evaluate((kept) => {
+    return this.page.evaluate((newValues) => {
       for (const key of globalThis.keptKeys ?? []) localStorage.removeItem(key)
-      for (const [key, value] of Object.entries(kept)) localStorage.setItem(key, JSON.stringify(value))
-      globalThis.keptKeys = Object.keys(kept)
+      for (const [key, value] of Object.entries(newValues)) localStorage.setItem(key, JSON.stringify(value))
+      globalThis.keptKeys = Object.keys(newValues)
     }, values)
   }
 
-  /**
-   * Opens a page alone and waits for all it shows. Far faster than starting the app anew. With the `id` that it had in the
-   * history it is the same page that comes up again.
-   */
-  async relaunch(path: PagePath, query?: QueryValues, id?: string) {
-    await this.start()
-    const opened = await this.page.evaluate(
-      ({ id, url }) => {
-        const top = () => document.querySelector('[data-page]:not(.away)')
-        const [before, start] = [top(), Date.now()]
-        // As if the browser went back to a time when this page was the only one.
-        history.replaceState({ stack: [[id ?? crypto.randomUUID(), url]] }, '', `#${url}`)
-        dispatchEvent(new PopStateEvent('popstate'))
-        return new Promise<boolean>((done) => {
-          const look = () => {
-            if (top() !== before || Date.now() > start + 20_000) done(top() !== before)
-            else requestAnimationFrame(look)
-          }
-          look()
-        })
-      },
-      { id, url: pageUrl(path, query) },
-    )
-    if (!opened) throw new Error("doesn't open")
-    await this.settles()
-  }
-
-  /** Pages are drawn much faster without them. */
+  /** Stops loading pictures from now on. Pages appear much faster without them. */
   async skipPictures() {
     await this.devtools.send('Network.enable')
     await this.devtools.send('Network.setBlockedURLs', { urls: ['*/img/*', '*/emoji/*', '*/h5/*'] })
   }
 
-  /** From now on answers wait on their way to the app, until `release`. */
+  /** Holds back all responses from now on, as if the server needed a lot of time. */
   hold() {
     return this.page.evaluate(() => {
-      globalThis.answers = new Promise((arrive) => (globalThis.release = arrive))
+      globalThis.responseBarrier = new Promise((resolve) => (globalThis.releaseResponses = resolve))
     })
   }
 
-  /** From now on answers get lost, until `release`. */
+  /** Drops all responses from now on, as if the phone had lost its connection. */
   lose() {
     return this.page.evaluate(() => {
-      globalThis.answers = Promise.reject(new TypeError('lost'))
-      globalThis.answers.catch(() => {})
+      globalThis.responseBarrier = Promise.reject(new TypeError('lost'))
+      // Without a handler, the browser would report an unhandled error.
+      globalThis.responseBarrier.catch(() => {})
     })
   }
 
+  /**
+   * Stops holding back or dropping responses. Delivers those that were held back, and waits until the page has loaded.
+   */
   async release() {
     await this.page.evaluate(() => {
-      globalThis.answers = undefined
-      globalThis.release?.()
+      globalThis.responseBarrier = undefined
+      globalThis.releaseResponses?.()
     })
     await this.settles()
   }
 
-  /** What it shows goes on moving until then, and takes its share of the machine. */
-  close() {
-    return this.page.context().close()
-  }
+  // ---- finding elements ----
 
-  isSignedIn() {
-    return this.page.evaluate(() => Boolean(localStorage.token_mobile))
-  }
-
-  /** What is on the screen. Nothing is, while another page is on its way to it. */
+  /** Everything that is on the screen. Contains no elements while the app is still opening another page. */
   private get screen() {
     return this.page.locator('body:not(:has(#frame[aria-busy=true]))')
   }
 
-  /** The page on top: what lies over or under it isn't in there. */
+  /** The page on top, without overlays and without the pages behind it. */
   get top() {
     return this.page.locator('.page:not(.away)')
   }
 
-  /** What shows this text, or is named by it. */
+  /** Finds the visible elements that contain a text, or have it as their label or placeholder. */
   the(text: string | RegExp) {
     const { screen } = this
     return screen
@@ -233,54 +264,81 @@ export class Phone {
       .filter({ visible: true })
   }
 
+  // ---- tapping and typing ----
+
+  /** Taps the element with this text, label or placeholder. */
   tap(text: string | RegExp) {
     const { screen } = this
-    // Rather the button than the title of the same name, and rather "删除" than "删除全部".
-    const exact = { name: text, exact: true }
-    const ways = [screen.getByRole('button', exact), screen.getByText(text, exact), this.the(text)]
-    return this.reach(ways, `"${text}" can't be tapped`, (one) => this.tapOnce(one))
+    // Prefer a button to a title with the same text, and prefer "删除" to "删除全部".
+    const exactText = { name: text, exact: true }
+    const candidates = [screen.getByRole('button', exactText), screen.getByText(text, exactText), this.the(text)]
+    return this.actOnFirstVisible(candidates, `"${text}" can't be tapped`, (element) => this.tapOnce(element))
   }
 
-  /** On a busy machine a tap may still be on its way when one has given it up, and a second one would hit what comes next. */
-  async tapOnce(one: Locator) {
-    const before = await this.page.evaluate(() => globalThis.taps)
-    const arrives = () =>
-      this.page.waitForFunction((count) => globalThis.taps > count, before, { timeout: patience, polling: 100 })
-    await one.tap({ timeout: patience }).catch((error) =>
-      arrives().catch(() => {
-        throw error
-      }),
-    )
+  /**
+   * Taps an element. On a busy machine, the page may receive the tap after Playwright has given up. Trying again would
+   * then tap twice, so this method first waits for the late tap.
+   */
+  async tapOnce(element: Locator) {
+    const previousTapCount = await this.page.evaluate(() => globalThis.tapCount)
+    const waitForTap = () =>
+      this.page.waitForFunction((count) => globalThis.tapCount > count, previousTapCount, {
+        timeout: attemptTimeout,
+        polling: 100,
+      })
+    try {
+      await element.tap({ timeout: attemptTimeout })
+    } catch (tapError) {
+      await waitForTap().catch(() => {
+        throw tapError
+      })
+    }
   }
 
-  /** Where it lies, once it has come to rest. */
-  private async middleOf(what: string | RegExp | Locator) {
-    const target = typeof what === 'string' || what instanceof RegExp ? this.the(what).last() : what
-    await target.tap({ trial: true })
+  /** Returns the coordinates of an element's centre, after the element has stopped moving. */
+  private async getCentre(target: string | RegExp | Locator) {
+    const isText = typeof target === 'string' || target instanceof RegExp
+    const element = isText ? this.the(target).last() : target
+    // A trial tap waits until the element can be tapped, but doesn't tap it.
+    await element.tap({ trial: true })
     await this.page.waitForFunction(takesTaps)
-    const { x, y, width, height } = (await target.boundingBox())!
+    const { x, y, width, height } = (await element.boundingBox())!
     return [x + width / 2, y + height / 2] as const
   }
 
   /**
-   * Taps several times as fast as a finger can, whatever lies there by then. The page itself does all but the first: a busy
-   * machine would hand them on so late that each is a tap of its own.
+   * Taps the same position several times, as fast as a finger can. The later taps hit whatever is at this position by
+   * then. The page triggers them itself, because Playwright would be too slow on a busy machine.
    */
-  async tapFast(what: string | RegExp | Locator, { times = 2, pause = 100 } = {}) {
-    const at = await this.middleOf(what)
-    await this.page.evaluate(follow, [...at, times - 1, pause] as const)
-    await this.page.touchscreen.tap(...at)
-    await this.page.evaluate(() => globalThis.followed)
+  async tapFast(target: string | RegExp | Locator, { times = 2, pause = 100 } = {}) {
+    const position = await this.getCentre(target)
+    await this.page.evaluate(repeatNextTap, [...position, times - 1, pause] as const)
+    await this.page.touchscreen.tap(...position)
+    await this.page.evaluate(() => globalThis.repeatedTaps)
   }
 
-  /** Taps right after something has happened to the app, so that it learns of that by this tap. */
-  async tapAfter(happens: () => void, text: string | RegExp) {
-    const at = await this.middleOf(text)
-    happens()
-    await this.page.touchscreen.tap(...at)
+  /** Changes something on the server, and taps an element before the app can notice the change. */
+  async tapAfter(changeServer: () => void, text: string | RegExp) {
+    const position = await this.getCentre(text)
+    changeServer()
+    await this.page.touchscreen.tap(...position)
   }
 
-  /** Signs in on the login page, which has come up by itself. */
+  /** Fills in the field with this label or placeholder. */
+  type(field: string | RegExp, text: string) {
+    const { screen } = this
+    const fields = screen.getByLabel(field).or(screen.getByPlaceholder(field))
+    return this.actOnFirstVisible([fields], `"${field}" can't be filled in`, (element) =>
+      element.fill(text, { timeout: attemptTimeout }),
+    )
+  }
+
+  /** Returns whether a user is signed in on this phone. */
+  isSignedIn() {
+    return this.page.evaluate(() => Boolean(localStorage.token_mobile))
+  }
+
+  /** Waits for the login page, and signs in. */
   async signIn(mobile: string) {
     await this.isAt('pages/login/login')
     await this.type('请输入手机号码', mobile)
@@ -289,90 +347,107 @@ export class Phone {
     await this.tap('登录')
   }
 
-  /** Chooses the balance among the ways to pay, and types the payment password. */
+  /** Chooses the balance as payment method, and enters the payment password. */
   async payFromBalance() {
     await this.tap(/^余额/)
-    const keys = this.page.locator('.keys').last()
-    for (const key of '123456') await keys.getByText(key, { exact: true }).tap()
+    const keypad = this.page.locator('.keys').last()
+    for (const digit of '123456') await keypad.getByText(digit, { exact: true }).tap()
   }
 
-  /** Fills in the field with this label or placeholder. */
-  type(field: string | RegExp, text: string) {
-    const { screen } = this
-    const fields = screen.getByLabel(field).or(screen.getByPlaceholder(field))
-    return this.reach([fields], `"${field}" can't be filled in`, (one) => one.fill(text, { timeout: patience }))
-  }
+  // ---- waiting for the expected result ----
 
-  /** Does something with the first of these that shows. It may just be going away: then it looks anew. */
-  private reach(ways: Locator[], complaint: string, deed: (one: Locator) => Promise<void>) {
-    const shown = ways.map((way) => way.filter({ visible: true }).first())
-    const end = Date.now() + this.limit
-    const attempt = async (): Promise<void> => {
-      await this.shows(shown.at(-1)!, 'visible', end)
-      // Nothing takes a tap right after a page has come up, and who tries meanwhile looks again half a second later.
-      await this.page.waitForFunction(takesTaps)
-      for (const one of shown) {
-        if (!(await one.count())) continue
-        return deed(one).catch((error) => {
-          if (Date.now() > end) throw error
-          return attempt()
-        })
-      }
-      return attempt()
-    }
-    return this.until(attempt(), complaint)
-  }
-
+  /** Waits until a text is visible. Throws an error if it doesn't appear in time. */
   sees(text: string | RegExp) {
-    return this.until(this.shows(this.the(text).first()), `"${text}" doesn't show`)
+    return this.explainFailure(this.waitForState(this.the(text).first()), `"${text}" isn't visible`)
   }
 
-  /** The text is gone, or goes soon. */
+  /** Waits until a text is no longer visible. Throws an error if it doesn't disappear in time. */
   async misses(text: string | RegExp) {
     await this.screen.waitFor()
-    return this.until(this.shows(this.the(text).first(), 'hidden'), `"${text}" still shows`)
+    return this.explainFailure(this.waitForState(this.the(text).first(), 'hidden'), `"${text}" is still visible`)
   }
 
-  /** The page on top is this one, or soon is. */
+  /** Waits until a page is on top. Throws an error if it doesn't get there in time. */
   isAt(path: PagePath) {
-    return this.until(this.shows(this.screen.locator(`[data-page="${path}"]:not(.away)`)), `${path} isn't on top`)
+    const topPage = this.screen.locator(`[data-page="${path}"]:not(.away)`)
+    return this.explainFailure(this.waitForState(topPage), `${path} isn't on top`)
   }
 
-  /** Waits until all that was asked for has arrived and been drawn. */
+  /** Waits until the app has received and rendered the responses to all its requests. */
   async settles() {
-    for (let quiet = 0; quiet < 2; quiet = this.waiting ? 0 : quiet + 1) {
-      await this.page.evaluate(() => new Promise((done) => requestAnimationFrame(() => setTimeout(done))))
+    // A response can trigger further requests, so wait for two frames in a row without pending requests.
+    let idleFrames = 0
+    while (idleFrames < 2) {
+      await this.page.evaluate(() => new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve))))
+      idleFrames = this.waiting ? 0 : idleFrames + 1
     }
   }
 
-  /** Waits until something stands in place of the grey bones: a poster is drawn when all answers are there. */
+  /** Waits until the page has replaced its skeletons with content. Continues after a timeout without an error. */
   async isDrawn() {
-    const noBones = () =>
-      ![...document.querySelectorAll('[data-page]:not(.away) :is(.lm-bone, [aria-label=加载中])')].some((one) =>
-        one.checkVisibility(),
-      )
-    await this.page.waitForFunction(noBones, undefined, { timeout: limit }).catch(() => {})
+    const hasNoSkeletons = () => {
+      const skeletons = document.querySelectorAll('[data-page]:not(.away) :is(.lm-bone, [aria-label=加载中])')
+      return ![...skeletons].some((skeleton) => skeleton.checkVisibility())
+    }
+    await this.page.waitForFunction(hasNoSkeletons, undefined, { timeout: defaultTimeout }).catch(() => {})
   }
 
-  /** Who waits long looks ever more rarely, at last twice a second. So it waits anew after a short while. */
-  private async shows(one: Locator, state: 'visible' | 'hidden' | 'attached' = 'visible', end = Date.now() + limit) {
+  /**
+   * Finds a visible element and runs an action on it. Prefers the elements of the first locators. The last locator must
+   * match all elements that the others match. If the action fails because the element has disappeared, tries again.
+   */
+  private actOnFirstVisible(locators: Locator[], errorMessage: string, action: (element: Locator) => Promise<void>) {
+    const candidates = locators.map((locator) => locator.filter({ visible: true }).first())
+    const deadline = Date.now() + this.limit
+
+    const findVisibleElement = async () => {
+      for (const candidate of candidates) if (await candidate.count()) return candidate
+      return undefined
+    }
+    const tryUntilDeadline = async () => {
+      for (;;) {
+        await this.waitForState(candidates.at(-1)!, 'visible', deadline)
+        // Wait here, because Playwright only repeats an ignored tap after half a second.
+        await this.page.waitForFunction(takesTaps)
+        const element = await findVisibleElement()
+        if (!element) continue
+        try {
+          return await action(element)
+        } catch (error) {
+          if (Date.now() > deadline) throw error
+        }
+      }
+    }
+    return this.explainFailure(tryUntilDeadline(), errorMessage)
+  }
+
+  /**
+   * Waits until an element is visible, hidden or attached to the document. Playwright checks less and less often while
+   * it waits, so this method starts a new wait every two seconds.
+   */
+  private async waitForState(
+    element: Locator,
+    state: 'visible' | 'hidden' | 'attached' = 'visible',
+    deadline = Date.now() + defaultTimeout,
+  ) {
     for (;;) {
       try {
-        return await one.waitFor({ state, timeout: patience })
+        return await element.waitFor({ state, timeout: attemptTimeout })
       } catch (error) {
-        if (Date.now() > end) throw error
+        if (Date.now() > deadline) throw error
       }
     }
   }
 
-  private async until(wish: Promise<void>, complaint: string) {
+  /** If a promise fails, replaces its error with one that also shows the text on the screen and the last taps. */
+  private async explainFailure(result: Promise<void>, errorMessage: string) {
     try {
-      await wish
+      await result
     } catch {
-      const screen = await this.page.locator('body').innerText()
+      const screenText = await this.page.locator('body').innerText()
       const lastTaps = await this.page.evaluate(() => globalThis.tapTargets?.slice(-5).join(', '))
-      const details = [screen, `Last taps: ${lastTaps}`, ...this.errors]
-      throw new Error([`${complaint}. The screen says:`, ...details].join('\n'))
+      const details = [screenText, `Last taps: ${lastTaps}`, ...this.errors]
+      throw new Error([`${errorMessage}. Text on the screen:`, ...details].join('\n'))
     }
   }
 }

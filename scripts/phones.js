@@ -1,53 +1,67 @@
 /**
- * Writes into the phones' folders what the app needs there. Capacitor runs it each time it has filled them
- * (`capacitor:sync:after` in package.json); what stands there already stays as it is.
+ * Adds the app's permissions, links and other settings to the Android and iPhone projects that Capacitor creates.
+ * Capacitor runs this script after each `npx cap sync`, because package.json names it `capacitor:sync:after`. Settings
+ * that are already in a project stay as they are, so you can change them by hand.
  */
 import { existsSync, readFileSync, writeFileSync } from 'node:fs'
 
-const servers = '.env.production.local'
-if (existsSync(servers)) process.loadEnvFile(servers)
+const settingsFile = '.env.production.local'
+if (existsSync(settingsFile)) process.loadEnvFile(settingsFile)
 const { VITE_APP_LINK = '', VITE_WECHAT_APP, VITE_UPDATES } = process.env
 
-/** Links with this scheme open the app. Android only finds schemes that the app registers in lower case. */
+/** Links with this scheme open the app. The scheme is in lower case, because Android doesn't recognise it otherwise. */
 const linkScheme = /^(?!https?:)[a-z][a-z\d+.-]*(?=:\/\/)/.exec(VITE_APP_LINK.toLowerCase())?.[0] ?? 'lumaro'
 
-/** Each change names what shows that it has been made, the text to find, and what comes in its place, if anything. */
-function change(file, changes) {
-  const before = readFileSync(file, 'utf8')
-  let text = before
-  for (const [mark, place, better] of changes) {
-    if (better ? before.includes(mark) : !text.includes(place)) continue
-    if (!text.includes(place)) throw new Error(`${file}: write "${better}" by hand, "${place}" isn't there any more`)
-    text = text.replace(place, () => better)
+/**
+ * Replaces texts in a file. Each edit replaces `search` with `replacement`, unless the file already contained `marker`
+ * before. The marker is a text that shows that somebody or an earlier run has made the same change.
+ */
+function editFile(file, edits) {
+  const originalText = readFileSync(file, 'utf8')
+  let text = originalText
+  for (const { marker, search, replacement } of edits) {
+    if (originalText.includes(marker)) continue
+    if (!text.includes(search)) {
+      throw new Error(
+        `Can't change ${file}, because it doesn't contain "${search}". Capacitor may have changed its template. Change ` +
+          `the file yourself, so that it contains the following text. Then run \`npx cap sync\` again.\n${replacement}`,
+      )
+    }
+    text = text.replace(search, () => replacement)
   }
-  if (text !== before) writeFileSync(file, text)
+  if (text !== originalText) writeFileSync(file, text)
 }
 
-const may = (name) => `    <uses-permission android:name="android.permission.${name}" />\n`
-/** Nothing is written into the address book, but its plugin asks for both rights together. */
-const contacts = ['READ_CONTACTS', 'WRITE_CONTACTS']
-const permissions = ['CAMERA', ...contacts, 'REQUEST_IGNORE_BATTERY_OPTIMIZATIONS'].map(may)
-/** Google Play refuses apps that ask for it. */
-const install = may('REQUEST_INSTALL_PACKAGES')
+// ---- Android ----
 
-/** WeChat looks for these two names, and finds the plugin's one activity. */
-const weChat = `        <activity
-            android:name="ee.forgr.plugin.capacitor_wechat.WechatResponseActivity"
+const createPermissionTag = (name) => `    <uses-permission android:name="android.permission.${name}" />\n`
+const permissionTags = [
+  'CAMERA',
+  'READ_CONTACTS',
+  // The app only reads contacts, but the contacts plugin asks for both permissions together.
+  'WRITE_CONTACTS',
+  'REQUEST_IGNORE_BATTERY_OPTIMIZATIONS',
+].map(createPermissionTag)
+
+/** The permission to install the app's own updates. Google Play refuses apps that ask for it. */
+const installPermissionTag = createPermissionTag('REQUEST_INSTALL_PACKAGES')
+
+const weChatActivity = 'ee.forgr.plugin.capacitor_wechat.WechatResponseActivity'
+const createWeChatAlias = (name) => `        <activity-alias
+            android:name="\${applicationId}.wxapi.${name}"
+            android:exported="true"
+            android:targetActivity="${weChatActivity}" />
+`
+/** WeChat sends its results to two activities with fixed names. Both names lead to the only activity of the plugin. */
+const weChatActivityTags = `        <activity
+            android:name="${weChatActivity}"
             android:exported="false"
             android:launchMode="singleTask"
             android:taskAffinity="\${applicationId}"
             android:theme="@android:style/Theme.Translucent.NoTitleBar" />
-${['WXEntryActivity', 'WXPayEntryActivity']
-  .map(
-    (name) => `        <activity-alias
-            android:name="\${applicationId}.wxapi.${name}"
-            android:exported="true"
-            android:targetActivity="ee.forgr.plugin.capacitor_wechat.WechatResponseActivity" />
-`,
-  )
-  .join('')}`
+${createWeChatAlias('WXEntryActivity')}${createWeChatAlias('WXPayEntryActivity')}`
 
-const links = `
+const linkFilterTag = `
             <intent-filter>
                 <action android:name="android.intent.action.VIEW" />
                 <category android:name="android.intent.category.DEFAULT" />
@@ -56,7 +70,8 @@ const links = `
             </intent-filter>
 `
 
-const queries = `
+/** Without this list, Android hides WeChat and the camera app from the app. */
+const queriesTag = `
     <queries>
         <package android:name="com.tencent.mm" />
         <intent>
@@ -65,51 +80,108 @@ const queries = `
     </queries>
 `
 
-function android() {
-  const main = 'android/app/src/main'
-  const activity = 'android:name=".MainActivity"'
-  change(`${main}/AndroidManifest.xml`, [
-    ['usesCleartextTraffic', '<application', '<application\n        android:usesCleartextTraffic="true"'],
-    // The login would come along.
-    ['allowBackup="false"', 'allowBackup="true"', 'allowBackup="false"'],
-    ['screenOrientation', activity, `${activity}\n            android:screenOrientation="portrait"`],
-    [`android:scheme="${linkScheme}"`, '            </intent-filter>\n', `            </intent-filter>\n${links}`],
-    ['wxapi', '    </application>', `\n${weChat}    </application>`],
-    ['com.tencent.mm', '</manifest>', `${queries}</manifest>`],
-    ...permissions.map((line) => [line, '</manifest>', `${line}</manifest>`]),
-    VITE_UPDATES === 'store' ? [install, install, ''] : [install, '</manifest>', `${install}</manifest>`],
-  ])
-  const title = '<item name="windowNoTitle">true</item>'
-  change(`${main}/res/values/styles.xml`, [
-    ['AppCompat.Light.NoActionBar', 'AppCompat.DayNight.NoActionBar', 'AppCompat.Light.NoActionBar'],
-    ['windowBackground', title, `${title}\n        <item name="android:windowBackground">#f8f8f8</item>`],
-  ])
-  change('android/variables.gradle', [['minSdkVersion = 29', 'minSdkVersion = 24', 'minSdkVersion = 29']])
+/** Creates an edit that adds a tag to the end of the Android manifest. */
+const addToManifest = (tag, marker = tag) => ({ marker, search: '</manifest>', replacement: `${tag}</manifest>` })
+
+function removeInstallPermission(manifestFile) {
+  const manifest = readFileSync(manifestFile, 'utf8')
+  if (manifest.includes(installPermissionTag)) writeFileSync(manifestFile, manifest.replace(installPermissionTag, ''))
 }
 
-const text = (words) => `<string>${words}</string>`
-const list = (...words) => `<array>${words.map(text).join('')}</array>`
-const link = (scheme) => `\n\t\t<dict><key>CFBundleURLSchemes</key>${list(scheme)}</dict>`
+function configureAndroidProject() {
+  const mainFolder = 'android/app/src/main'
+  const manifestFile = `${mainFolder}/AndroidManifest.xml`
+  const mainActivity = 'android:name=".MainActivity"'
+  const updatesComeFromStore = VITE_UPDATES === 'store'
+  editFile(manifestFile, [
+    {
+      marker: 'usesCleartextTraffic',
+      search: '<application',
+      replacement: '<application\n        android:usesCleartextTraffic="true"',
+    },
+    // A backup would contain the user's login.
+    { marker: 'allowBackup="false"', search: 'allowBackup="true"', replacement: 'allowBackup="false"' },
+    {
+      marker: 'screenOrientation',
+      search: mainActivity,
+      replacement: `${mainActivity}\n            android:screenOrientation="portrait"`,
+    },
+    {
+      marker: `android:scheme="${linkScheme}"`,
+      search: '            </intent-filter>\n',
+      replacement: `            </intent-filter>\n${linkFilterTag}`,
+    },
+    { marker: 'wxapi', search: '    </application>', replacement: `\n${weChatActivityTags}    </application>` },
+    addToManifest(queriesTag, 'com.tencent.mm'),
+    ...permissionTags.map((tag) => addToManifest(tag)),
+    ...(updatesComeFromStore ? [] : [addToManifest(installPermissionTag)]),
+  ])
+  if (updatesComeFromStore) removeInstallPermission(manifestFile)
 
-/** What the iPhone says as it asks for a permission, and what else it must know beforehand. */
-const facts = {
-  NSCameraUsageDescription: text('用于拍照、录像和扫码'),
-  NSMicrophoneUsageDescription: text('用于录制视频的声音'),
-  NSPhotoLibraryUsageDescription: text('用于选择要上传的照片和视频'),
-  NSPhotoLibraryAddUsageDescription: text('用于把图片保存到相册'),
-  // Whoever shows the app only some photos can send the others, too, and would be asked for them after each start.
+  const titleStyle = '<item name="windowNoTitle">true</item>'
+  editFile(`${mainFolder}/res/values/styles.xml`, [
+    // The app has no dark mode.
+    {
+      marker: 'AppCompat.Light.NoActionBar',
+      search: 'AppCompat.DayNight.NoActionBar',
+      replacement: 'AppCompat.Light.NoActionBar',
+    },
+    {
+      marker: 'windowBackground',
+      search: titleStyle,
+      replacement: `${titleStyle}\n        <item name="android:windowBackground">#f8f8f8</item>`,
+    },
+  ])
+  editFile('android/variables.gradle', [
+    { marker: 'minSdkVersion = 29', search: 'minSdkVersion = 24', replacement: 'minSdkVersion = 29' },
+  ])
+}
+
+// ---- iPhone ----
+
+const createStringTag = (text) => `<string>${text}</string>`
+const createArrayTag = (...texts) => `<array>${texts.map(createStringTag).join('')}</array>`
+
+/**
+ * Entries of the iPhone project's Info.plist. iOS shows the usage descriptions when it asks the user for a permission.
+ */
+const infoEntries = {
+  NSCameraUsageDescription: createStringTag('用于拍照、录像和扫码'),
+  NSMicrophoneUsageDescription: createStringTag('用于录制视频的声音'),
+  NSPhotoLibraryUsageDescription: createStringTag('用于选择要上传的照片和视频'),
+  NSPhotoLibraryAddUsageDescription: createStringTag('用于把图片保存到相册'),
+  // If the user only gives access to some photos, iOS would ask again after each start. The user can select other
+  // photos in any case.
   PHPhotoLibraryPreventAutomaticLimitedAccessAlert: '<true/>',
-  NSContactsUsageDescription: text('用于从通讯录选择联系人'),
-  NSLocationWhenInUseUsageDescription: text('用于查找附近的商家、填写地址和记录运输轨迹'),
-  NSLocationAlwaysAndWhenInUseUsageDescription: text('用于在运输途中持续记录轨迹'),
+  NSContactsUsageDescription: createStringTag('用于从通讯录选择联系人'),
+  NSLocationWhenInUseUsageDescription: createStringTag('用于查找附近的商家、填写地址和记录运输轨迹'),
+  NSLocationAlwaysAndWhenInUseUsageDescription: createStringTag('用于在运输途中持续记录轨迹'),
   NSAppTransportSecurity: '<dict><key>NSAllowsArbitraryLoadsInWebContent</key><true/></dict>',
-  UIBackgroundModes: list('location'),
-  LSApplicationQueriesSchemes: list('weixin', 'weixinULAPI', 'weixinURLParamsAPI'),
-  CFBundleLocalizations: list('zh_CN'),
+  UIBackgroundModes: createArrayTag('location'),
+  LSApplicationQueriesSchemes: createArrayTag('weixin', 'weixinULAPI', 'weixinURLParamsAPI'),
+  CFBundleLocalizations: createArrayTag('zh_CN'),
   CFBundleURLTypes: '<array>\n\t</array>',
 }
 
-const pushed = `
+/** Creates an edit that adds an entry to Info.plist. */
+const addInfoEntry = ([key, value]) => {
+  const endOfFile = '</dict>\n</plist>'
+  return {
+    marker: `<key>${key}</key>`,
+    search: endOfFile,
+    replacement: `\t<key>${key}</key>\n\t${value}\n${endOfFile}`,
+  }
+}
+
+/** Creates an edit that registers a scheme in Info.plist. iOS then opens links with this scheme in the app. */
+function addLinkScheme(scheme) {
+  const startOfList = '<key>CFBundleURLTypes</key>\n\t<array>'
+  const schemeTag = `<dict><key>CFBundleURLSchemes</key>${createArrayTag(scheme)}</dict>`
+  return { marker: createStringTag(scheme), search: startOfList, replacement: `${startOfList}\n\t\t${schemeTag}` }
+}
+
+/** Swift code that passes the result of the push registration to Capacitor. */
+const pushRegistrationCode = `
     func application(_ application: UIApplication, didRegisterForRemoteNotificationsWithDeviceToken deviceToken: Data) {
         NotificationCenter.default.post(name: .capacitorDidRegisterForRemoteNotifications, object: deviceToken)
     }
@@ -119,13 +191,18 @@ const pushed = `
     }
 `
 
-/** The plugin hears of WeChat's answers only so. */
-const answered = `
+/**
+ * Swift code that passes WeChat's results to the WeChat plugin. The plugin gets them only through this notification.
+ */
+const weChatResultCode = `
         NotificationCenter.default.post(
             name: Notification.Name("capacitorContinueUserActivity"), object: ["userActivity": userActivity])`
 
-/** A tap on a notice that starts the app comes before Capacitor listens. The app leads there once, should it hear of it twice. */
-const started = `
+/**
+ * Swift code for a push notification that starts the app. The user's tap arrives before Capacitor listens for taps, so
+ * this code passes it on. If Capacitor reports the tap twice, the app still opens the page only once.
+ */
+const notificationLaunchCode = `
 
         if let response = connectionOptions.notificationResponse,
            let controller = window?.rootViewController as? CAPBridgeViewController {
@@ -133,8 +210,8 @@ const started = `
             controller.bridge?.notificationRouter.userNotificationCenter(.current(), didReceive: response) {}
         }`
 
-/** A swipe from the left edge goes back, and two fingers still zoom. */
-const controller = `
+/** Swift code that lets the user go back with a swipe from the left edge, and zoom with two fingers. */
+const viewControllerCode = `
 class AppViewController: CAPBridgeViewController {
     override func capacitorDidLoad() {
         webView?.allowsBackForwardNavigationGestures = true
@@ -148,60 +225,91 @@ class AppViewController: CAPBridgeViewController {
 }
 `
 
-/** Why plugins read the app's own settings and the dates of files, which Apple's store asks. */
-const reasons = { UserDefaults: 'CA92.1', FileTimestamp: 'C617.1' }
-const used = Object.entries(reasons).map(
-  ([what, why]) => `
+/**
+ * Apple's codes for the reasons why the app uses certain system functions. The App Store requires them, because the
+ * plugins read the app's own settings and the dates of files.
+ */
+const privacyReasons = { UserDefaults: 'CA92.1', FileTimestamp: 'C617.1' }
+const privacyReasonTags = Object.entries(privacyReasons).map(
+  ([category, reason]) => `
 \t\t<dict>
 \t\t\t<key>NSPrivacyAccessedAPIType</key>
-\t\t\t<string>NSPrivacyAccessedAPICategory${what}</string>
+\t\t\t<string>NSPrivacyAccessedAPICategory${category}</string>
 \t\t\t<key>NSPrivacyAccessedAPITypeReasons</key>
-\t\t\t${list(why)}
+\t\t\t${createArrayTag(reason)}
 \t\t</dict>`,
 )
-const privacy = `<?xml version="1.0" encoding="UTF-8"?>
+const privacyManifest = `<?xml version="1.0" encoding="UTF-8"?>
 <!DOCTYPE plist PUBLIC "-//Apple//DTD PLIST 1.0//EN" "http://www.apple.com/DTDs/PropertyList-1.0.dtd">
 <plist version="1.0">
 <dict>
 \t<key>NSPrivacyAccessedAPITypes</key>
-\t<array>${used.join('')}
+\t<array>${privacyReasonTags.join('')}
 \t</array>
 </dict>
 </plist>
 `
 
-function ios() {
-  const app = 'ios/App/App'
-  const [end, sideways] = ['</dict>\n</plist>', '\n\t\t<string>UIInterfaceOrientationLandscape']
-  const upright = '<string>UIInterfaceOrientationPortrait</string>'
-  const links = '<key>CFBundleURLTypes</key>\n\t<array>'
-  change(`${app}/Info.plist`, [
-    [`${upright}\n\t</array>`, `${upright}${sideways}Left</string>${sideways}Right</string>`, upright],
-    ...Object.entries(facts).map(([key, fact]) => [`<key>${key}</key>`, end, `\t<key>${key}</key>\n\t${fact}\n${end}`]),
-    ...[linkScheme, VITE_WECHAT_APP].filter(Boolean).map((scheme) => [text(scheme), links, links + link(scheme)]),
+function configureInfoFile(file) {
+  const portraitTag = '<string>UIInterfaceOrientationPortrait</string>'
+  const landscapeTags = ['Left', 'Right'].map((side) => `\n\t\t<string>UIInterfaceOrientationLandscape${side}</string>`)
+  const linkSchemes = [linkScheme, VITE_WECHAT_APP].filter(Boolean)
+  editFile(file, [
+    // Only allow the portrait orientation.
+    { marker: `${portraitTag}\n\t</array>`, search: portraitTag + landscapeTags.join(''), replacement: portraitTag },
+    ...Object.entries(infoEntries).map(addInfoEntry),
+    ...linkSchemes.map(addLinkScheme),
   ])
-  const last = '        return config\n    }\n'
-  change(`${app}/AppDelegate.swift`, [['didRegisterForRemote', last, last + pushed]])
-  const goOn = 'SceneDelegateProxy.shared.scene(scene, continue: userActivity)'
-  const begin = 'import Capacitor\n'
-  const connected = 'SceneDelegateProxy.shared.scene(scene, willConnectTo: session, options: connectionOptions)'
-  change(`${app}/SceneDelegate.swift`, [
-    ['capacitorContinueUserActivity', goOn, goOn + answered],
-    ['AppViewController()', 'CAPBridgeViewController()', 'AppViewController()'],
-    ['class AppViewController', begin, `${begin}import WebKit\n${controller}`],
-    ['import UserNotifications', begin, `${begin}import UserNotifications\n`],
-    ['notificationResponse', connected, connected + started],
-  ])
-  // Unless it is linked whole, WeChat's library closes the app at its first task. Debug has a line, and so has Release.
-  const flags = '\n\t\t\t\tOTHER_LDFLAGS = "$(inherited) -ObjC -lc++";'
-  const kinds = ['ONLY_ACTIVE_ARCH = YES;', 'VALIDATE_PRODUCT = YES;']
-  change(
-    `${app}.xcodeproj/project.pbxproj`,
-    kinds.map((kind) => ['-ObjC', kind, kind + flags]),
-  )
-  const file = `${app}/PrivacyInfo.xcprivacy`
-  if (!existsSync(file)) writeFileSync(file, privacy)
 }
 
-if (existsSync('android')) android()
-if (existsSync('ios')) ios()
+/** Adds Swift code to the files that handle the start of the app, links and notifications. */
+function addSwiftCode(appFolder) {
+  const endOfLastFunction = '        return config\n    }\n'
+  editFile(`${appFolder}/AppDelegate.swift`, [
+    {
+      marker: 'didRegisterForRemote',
+      search: endOfLastFunction,
+      replacement: endOfLastFunction + pushRegistrationCode,
+    },
+  ])
+
+  const capacitorImport = 'import Capacitor\n'
+  const continueCall = 'SceneDelegateProxy.shared.scene(scene, continue: userActivity)'
+  const connectCall = 'SceneDelegateProxy.shared.scene(scene, willConnectTo: session, options: connectionOptions)'
+  editFile(`${appFolder}/SceneDelegate.swift`, [
+    { marker: 'capacitorContinueUserActivity', search: continueCall, replacement: continueCall + weChatResultCode },
+    { marker: 'AppViewController()', search: 'CAPBridgeViewController()', replacement: 'AppViewController()' },
+    {
+      marker: 'class AppViewController',
+      search: capacitorImport,
+      replacement: `${capacitorImport}import WebKit\n${viewControllerCode}`,
+    },
+    {
+      marker: 'import UserNotifications',
+      search: capacitorImport,
+      replacement: `${capacitorImport}import UserNotifications\n`,
+    },
+    { marker: 'notificationResponse', search: connectCall, replacement: connectCall + notificationLaunchCode },
+  ])
+}
+
+function configureIosProject() {
+  const appFolder = 'ios/App/App'
+  configureInfoFile(`${appFolder}/Info.plist`)
+  addSwiftCode(appFolder)
+
+  // Without these linker flags, WeChat's library crashes the app when it's first used. Each of the two lines below only
+  // exists in one build configuration (debug and release), so both configurations get the flags.
+  const linkerFlags = '\n\t\t\t\tOTHER_LDFLAGS = "$(inherited) -ObjC -lc++";'
+  const configurationLines = ['ONLY_ACTIVE_ARCH = YES;', 'VALIDATE_PRODUCT = YES;']
+  editFile(
+    `${appFolder}.xcodeproj/project.pbxproj`,
+    configurationLines.map((line) => ({ marker: '-ObjC', search: line, replacement: line + linkerFlags })),
+  )
+
+  const privacyFile = `${appFolder}/PrivacyInfo.xcprivacy`
+  if (!existsSync(privacyFile)) writeFileSync(privacyFile, privacyManifest)
+}
+
+if (existsSync('android')) configureAndroidProject()
+if (existsSync('ios')) configureIosProject()

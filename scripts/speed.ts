@@ -1,6 +1,10 @@
 /**
- * Measures the built app: the first load, opening pages, scrolling a long list. `npm run speed -- --far` only opens pages
- * on a slow network, a few of every area or those that are named: `npm run speed -- --far pages/coupon`.
+ * Measures how fast the built app is: its first start, opening pages, and scrolling a long list.
+ *
+ *     npm run speed                            measures everything
+ *     npm run speed -- --start                 only measures the first start
+ *     npm run speed -- --far                   only opens some pages on a slow network
+ *     npm run speed -- --far pages/coupon      only opens these pages on a slow network
  */
 import { readFileSync } from 'node:fs'
 import { gzipSync } from 'node:zlib'
@@ -14,15 +18,15 @@ import { builtPages, keptFor, samples, visitorOf } from '../tests/samples.ts'
 import { launch } from './chromium.ts'
 import { newPhone, type Phone } from './phone.ts'
 
-/** Sends the app's files packed, as a web host does. */
-const packed: Plugin = {
-  name: 'packed',
+/** Compresses the app's files like a real web server. */
+const compressionPlugin: Plugin = {
+  name: 'compression',
   configurePreviewServer({ config, middlewares }) {
     middlewares.use(({ url = '' }, response, next) => {
-      const kind = /^\/assets\/[^?]+\.(js|css)$/.exec(url)?.[1]
-      if (!kind) return next()
+      const extension = /^\/assets\/[^?]+\.(js|css)$/.exec(url)?.[1]
+      if (!extension) return next()
       response.writeHead(200, {
-        'content-type': kind === 'js' ? 'text/javascript' : 'text/css',
+        'content-type': extension === 'js' ? 'text/javascript' : 'text/css',
         'content-encoding': 'gzip',
         'cache-control': 'max-age=86400',
       })
@@ -34,82 +38,114 @@ const server = await preview({
   configFile: false,
   build: { outDir: 'node_modules/.cache/town' },
   preview: { port: 4180 },
-  plugins: [packed, localServer()],
+  plugins: [compressionPlugin, localServer()],
 })
-const app = server.resolvedUrls!.local[0]!
+const appUrl = server.resolvedUrls!.local[0]!
 const browser = await launch()
 
-/** Whoever a page isn't for is led away before it is drawn. */
-const signedIn = (name: string) => newPhone(browser, app, findTokenOf(name))
+// ---- conditions ----
 
-const report = (what: string, value: string, goal: string) =>
-  console.info(`${what.padEnd(52)} ${value.padEnd(16)} goal ${goal}`)
-const seconds = (ms: number) => `${(ms / 1000).toFixed(1)} s`
-const half = (times: number[]) => times.toSorted((a, b) => a - b)[Math.floor(times.length / 2)]!
-const slowDown = ({ devtools }: Phone) => devtools.send('Emulation.setCPUThrottlingRate', { rate: 4 })
-/** As in a valley with little signal. */
-async function slowNetwork({ devtools }: Phone) {
+const slowDownProcessor = ({ devtools }: Phone) => devtools.send('Emulation.setCPUThrottlingRate', { rate: 4 })
+
+/** Simulates a mobile network with a weak signal. */
+async function slowDownNetwork({ devtools }: Phone) {
   await devtools.send('Network.enable')
-  const bytes = 1_500_000 / 8
-  const speed = { downloadThroughput: bytes, uploadThroughput: bytes, latency: 562 }
-  await devtools.send('Network.emulateNetworkConditions', { offline: false, ...speed })
+  const bytesPerSecond = 1_500_000 / 8
+  await devtools.send('Network.emulateNetworkConditions', {
+    offline: false,
+    downloadThroughput: bytesPerSecond,
+    uploadThroughput: bytesPerSecond,
+    latency: 562,
+  })
 }
 
-/** All that arrives before the home tab stands, but for pictures, packed as a web host sends it. */
-async function firstLoad() {
-  const phone = await newPhone(browser, app)
-  const loads: Promise<{ name: string; size: number }>[] = []
+// ---- output ----
+
+const printMeasurement = (description: string, value: string, goal: string) =>
+  console.info(`${description.padEnd(60)} ${value.padEnd(10)} goal: ${goal}`)
+const printMeasurementDetail = (name: string, value: string) => console.info(`  ${name.padEnd(58)} ${value}`)
+const formatSeconds = (milliseconds: number) => `${(milliseconds / 1000).toFixed(1)} s`
+const formatMilliseconds = (milliseconds: number) => `${milliseconds.toFixed(0)} ms`
+
+const getMedian = (values: number[]) => values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)]!
+
+interface PageTime {
+  path: PagePath
+  /** Time from the start of the navigation until the page is visible, in milliseconds. */
+  time: number
+}
+const getMedianTime = (pageTimes: PageTime[]) => getMedian(pageTimes.map(({ time }) => time))
+
+function printSlowestPages(pageTimes: PageTime[]) {
+  const slowestPages = pageTimes.toSorted((a, b) => b.time - a.time).slice(0, 5)
+  for (const { path, time } of slowestPages) printMeasurementDetail(path, formatMilliseconds(time))
+}
+
+// ---- first start ----
+
+/** Files that load after the home tab is visible. */
+const laterFiles = /\/(every-page|catalogue|core|looks|lazyGlobals|sanitizeHtml)-/
+
+/** Measures the compressed size of all files that the home tab needs, except for pictures. */
+async function measureStartSize() {
+  const phone = await newPhone(browser, appUrl)
+  const downloads: Promise<{ name: string; kilobytes: number }>[] = []
   phone.page.on('response', (response) => {
-    if (response.request().resourceType() === 'image') return
     const name = new URL(response.url()).pathname
-    // Fetched once the tab stands.
-    if (/\/(every-page|catalogue|core|looks|lazyGlobals|sanitizeHtml)-/.test(name)) return
-    loads.push(response.body().then((body) => ({ name, size: gzipSync(body).length / 1000 })))
+    const isPicture = response.request().resourceType() === 'image'
+    if (isPicture || laterFiles.test(name)) return
+    downloads.push(response.body().then((body) => ({ name, kilobytes: gzipSync(body).length / 1000 })))
   })
   await phone.open('pages/tabBar/index/index')
   await phone.settles()
-  const files = (await Promise.all(loads)).sort((a, b) => b.size - a.size)
-  const total = files.reduce((sum, { size }) => sum + size, 0)
-  report('First load of the home tab, before pictures', `${total.toFixed(0)} kB`, 'up to 120 kB')
-  for (const { name, size } of files.slice(0, 5)) console.info(`  ${name.padEnd(50)} ${size.toFixed(1)} kB`)
+
+  const files = (await Promise.all(downloads)).sort((a, b) => b.kilobytes - a.kilobytes)
+  const totalSize = files.reduce((sum, { kilobytes }) => sum + kilobytes, 0)
+  printMeasurement('Size of the home tab without pictures', `${totalSize.toFixed(0)} kB`, 'at most 120 kB')
+  for (const { name, kilobytes } of files.slice(0, 5)) printMeasurementDetail(name, `${kilobytes.toFixed(1)} kB`)
   await phone.close()
 }
 
-async function firstEntries() {
-  const phone = await newPhone(browser, app)
-  await slowDown(phone)
-  await slowNetwork(phone)
-  const begin = performance.now()
-  await phone.page.goto(app, { waitUntil: 'commit' })
+/** Measures how long a new user waits for the home tab on a slow phone with a slow network. */
+async function measureStartTime() {
+  const phone = await newPhone(browser, appUrl)
+  await slowDownProcessor(phone)
+  await slowDownNetwork(phone)
+  const startTime = performance.now()
+  await phone.page.goto(appUrl, { waitUntil: 'commit' })
   await phone.sees('扫一扫')
-  report('… its first entries, slow network, slowed 4 times', seconds(performance.now() - begin), 'up to 3 s')
+  const menuTime = performance.now() - startTime
+  printMeasurement('Time until the menu is visible (slow phone and network)', formatSeconds(menuTime), 'at most 3 s')
+
   await phone.settles()
-  const largest = await phone.page.evaluate(
+  const largestPictureTime = await phone.page.evaluate(
     () =>
-      new Promise<number>((done) =>
-        new PerformanceObserver((list) => done(list.getEntries().at(-1)!.startTime)).observe({
-          type: 'largest-contentful-paint',
-          buffered: true,
-        }),
-      ),
+      new Promise<number>((resolve) => {
+        const observer = new PerformanceObserver((list) => resolve(list.getEntries().at(-1)!.startTime))
+        observer.observe({ type: 'largest-contentful-paint', buffered: true })
+      }),
   )
-  report('… its largest picture', seconds(largest), 'up to 3.5 s')
+  printMeasurement('Time until the largest picture is visible', formatSeconds(largestPictureTime), 'at most 3.5 s')
   await phone.close()
 }
 
-/** Milliseconds until a page has been drawn. */
-async function openingTime(phone: Phone, path: PagePath) {
+// ---- opening pages ----
+
+/**
+ * Opens a page on a phone that is already running the app. Returns the time until the page is visible, in milliseconds.
+ */
+async function measureOpeningTime(phone: Phone, path: PagePath) {
   const time = await phone.page.evaluate(
     async ([path, url]) => {
-      const begin = performance.now()
+      const startTime = performance.now()
       history.replaceState({ stack: [[crypto.randomUUID(), url]] }, '', `#${url}`)
       dispatchEvent(new PopStateEvent('popstate'))
-      // A page that makes way for another at once is never seen.
-      while (!document.querySelector(`[data-page="${path}"]`) && performance.now() - begin < 3000) {
+      // Some pages immediately open another one and never appear themselves, so stop waiting after three seconds.
+      while (!document.querySelector(`[data-page="${path}"]`) && performance.now() - startTime < 3000) {
         await new Promise(requestAnimationFrame)
       }
-      await new Promise((done) => requestAnimationFrame(() => setTimeout(done)))
-      return performance.now() - begin
+      await new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)))
+      return performance.now() - startTime
     },
     [path, pageUrl(path, samples[path])] as const,
   )
@@ -117,105 +153,127 @@ async function openingTime(phone: Phone, path: PagePath) {
   return time
 }
 
-/** Opens pages one after the other, each `times` times; the last time counts. */
-async function openingTimes(paths: PagePath[], prepare: (phone: Phone) => unknown, times = 1) {
-  const found: { path: PagePath; time: number }[] = []
+/**
+ * Opens pages one after the other, and measures the time of each. `preparePhone` runs once on every new phone. With
+ * `openCount`, opens each page several times and returns the time of the last attempt.
+ */
+async function measurePageOpeningTimes(paths: PagePath[], preparePhone: (phone: Phone) => unknown, openCount = 1) {
+  const pageTimes: PageTime[] = []
   let phone: Phone | undefined
-  let holder = ''
+  let phoneUser = ''
+  // Sort the pages by user, so that few phones are needed.
   for (const path of paths.toSorted((a, b) => visitorOf(a).localeCompare(visitorOf(b)))) {
-    // Some pages sign out.
-    if (!(await phone?.isSignedIn()) || holder !== visitorOf(path)) {
-      holder = visitorOf(path)
+    const user = visitorOf(path)
+    // Some pages sign the user out.
+    const canReusePhone = phone && (await phone.isSignedIn()) && phoneUser === user
+    if (!canReusePhone) {
       await phone?.close()
-      phone = await signedIn(holder)
+      phoneUser = user
+      phone = await newPhone(browser, appUrl, findTokenOf(user))
       await phone.start()
-      await prepare(phone)
+      await preparePhone(phone)
     }
     await phone!.keep(keptFor(path))
     let time = 0
-    for (let n = 0; n < times; n++) time = await openingTime(phone!, path)
-    found.push({ path, time })
+    for (let count = 0; count < openCount; count++) time = await measureOpeningTime(phone!, path)
+    pageTimes.push({ path, time })
   }
   await phone?.close()
-  return found
+  return pageTimes
 }
 
-async function opening() {
-  const times = await openingTimes(builtPages, () => {}, 2)
-  const slow = times.filter(({ time }) => time > 50).sort((a, b) => b.time - a.time)
-  report(
-    'Opening a page again, half of the pages',
-    `${half(times.map(({ time }) => time)).toFixed(0)} ms`,
-    'up to 50 ms, each',
+async function measureOpeningAllPages() {
+  const secondTimes = await measurePageOpeningTimes(builtPages, () => {}, 2)
+  const median = formatMilliseconds(getMedianTime(secondTimes))
+  printMeasurement('Opening a page for the second time (median)', median, 'at most 50 ms for each page')
+  printSlowestPages(secondTimes.filter(({ time }) => time > 50))
+
+  const firstTimes = await measurePageOpeningTimes(builtPages, slowDownProcessor)
+  const slowMedian = formatMilliseconds(getMedianTime(firstTimes))
+  printMeasurement('Opening a page for the first time on a slow phone (median)', slowMedian, 'at most 150 ms')
+
+  await measureOpeningOnSlowNetwork()
+}
+
+/** Opens pages on a slow network: these pages, or by default about 30 pages from all parts of the app. */
+async function measureOpeningOnSlowNetwork(selectedPages: string[] = []) {
+  const hasSelection = selectedPages.length > 0
+  const sampleInterval = Math.ceil(builtPages.length / 30)
+  const paths = builtPages.filter((path, index) =>
+    hasSelection ? selectedPages.includes(path) : index % sampleInterval === 0,
   )
-  for (const { path, time } of slow.slice(0, 5)) console.info(`  ${path.padEnd(50)} ${time.toFixed(0)} ms`)
 
-  const first = await openingTimes(builtPages, slowDown)
-  report('… the first time, slowed 4 times', `${half(first.map(({ time }) => time)).toFixed(0)} ms`, 'up to 150 ms')
-
-  await openingFar()
-}
-
-function reportFar(what: string, found: Awaited<ReturnType<typeof openingTimes>>, goal: string) {
-  report(what, seconds(half(found.map(({ time }) => time))), goal)
-  for (const { path, time } of found.toSorted((a, b) => b.time - a.time).slice(0, 5)) {
-    console.info(`  ${path.padEnd(50)} ${time.toFixed(0)} ms`)
-  }
-}
-
-async function openingFar(named: string[] = []) {
-  // A few from every area are enough: each takes seconds.
-  const some = builtPages.filter((path, index) =>
-    named.length ? named.includes(path) : index % Math.ceil(builtPages.length / 30) === 0,
+  // Start the app anew for each of these pages. This takes long, so only use every sixth page by default.
+  const pagesAfterStart = paths.filter((_, index) => hasSelection || index % 6 === 0)
+  const timesAfterStart: PageTime[] = []
+  for (const path of pagesAfterStart) timesAfterStart.push(...(await measurePageOpeningTimes([path], slowDownNetwork)))
+  const medianAfterStart = formatSeconds(getMedianTime(timesAfterStart))
+  printMeasurement(
+    'Opening a page right after the start on a slow network',
+    medianAfterStart,
+    'at most 1.5 s for each page',
   )
-  // Each on a phone that has just started.
-  const early: Awaited<ReturnType<typeof openingTimes>> = []
-  for (const path of some.filter((_, index) => named.length || index % 6 === 0))
-    early.push(...(await openingTimes([path], slowNetwork)))
-  reportFar('Opening a page right after the start, slow network', early, 'up to 1.5 s, each')
-  const far = await openingTimes(some, async (phone) => {
-    // By then the app has fetched ahead what most pages need.
+  printSlowestPages(timesAfterStart)
+
+  const laterTimes = await measurePageOpeningTimes(paths, async (phone) => {
+    // After 2.5 seconds, the app preloads the code that most pages need.
     await phone.page.waitForTimeout(3000)
     await phone.settles()
-    await slowNetwork(phone)
+    await slowDownNetwork(phone)
   })
-  reportFar('… the first time, on a slow network', far, 'up to 0.7 s')
+  printMeasurement(
+    'Opening a page later on a slow network (median)',
+    formatSeconds(getMedianTime(laterTimes)),
+    'at most 0.7 s',
+  )
+  printSlowestPages(laterTimes)
 }
 
-async function scrolling() {
-  const model = articles[0]!
-  const rows = Array.from({ length: 1000 }, (_, n) => ({ ...model, id: 10_000 + n, title: `${n + 1} 新闻` }))
-  articles.splice(0, Infinity, ...rows)
-  const phone = await newPhone(browser, app)
+// ---- scrolling ----
+
+/** Scrolls through a list of 1000 articles, and measures how many frames take longer than 50 ms. */
+async function measureScrolling() {
+  const sampleArticle = articles[0]!
+  const longList = Array.from({ length: 1000 }, (_, index) => ({
+    ...sampleArticle,
+    id: 10_000 + index,
+    title: `${index + 1} 新闻`,
+  }))
+  articles.splice(0, Infinity, ...longList)
+
+  const phone = await newPhone(browser, appUrl)
   await phone.open('pages/index/news')
   await phone.settles()
-  const shown = await phone.page.getByText(/^\d+ 新闻$/).count()
-  await slowDown(phone)
-  // A fast swipe that doesn't end; every frame brings new rows.
-  const times = await phone.page.locator('.page:not(.away) .scroller').evaluate(async (box) => {
-    const frames: number[] = []
-    for (let last = performance.now(); frames.length < 300;) {
-      box.scrollBy(0, 60)
-      const now = await new Promise<number>((drawn) =>
-        requestAnimationFrame(() => setTimeout(() => drawn(performance.now()))),
-      )
-      frames.push(now - last)
-      last = now
+  const rowCount = await phone.page.getByText(/^\d+ 新闻$/).count()
+  await slowDownProcessor(phone)
+  // Scroll quickly without a pause, so that new rows appear in every frame.
+  const frameTimes = await phone.page.locator('.page:not(.away) .scroller').evaluate(async (scroller) => {
+    const times: number[] = []
+    let previousTime = performance.now()
+    while (times.length < 300) {
+      scroller.scrollBy(0, 60)
+      await new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)))
+      const time = performance.now()
+      times.push(time - previousTime)
+      previousTime = time
     }
-    return frames
+    return times
   })
-  const late = (times.filter((time) => time > 50).length / times.length) * 100
-  report(`Frames over 50 ms, scrolling ${shown} rows, slowed`, `${late.toFixed(0)} %`, 'up to 10 %')
+  const slowFrames = frameTimes.filter((time) => time > 50)
+  const slowFrameShare = (slowFrames.length / frameTimes.length) * 100
+  const description = `Slow frames while scrolling ${rowCount} rows on a slow phone`
+  printMeasurement(description, `${slowFrameShare.toFixed(0)} %`, 'at most 10 %')
 }
 
-const [only, ...named] = process.argv.slice(2)
-if (only === '--far') await openingFar(named)
-else {
-  await firstLoad()
-  await firstEntries()
-  if (only !== '--start') {
-    await opening()
-    await scrolling()
+const [option, ...selectedPages] = process.argv.slice(2)
+if (option === '--far') {
+  await measureOpeningOnSlowNetwork(selectedPages)
+} else {
+  await measureStartSize()
+  await measureStartTime()
+  if (option !== '--start') {
+    await measureOpeningAllPages()
+    await measureScrolling()
   }
 }
 await browser.close()

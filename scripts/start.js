@@ -1,12 +1,16 @@
-/** The app with its local server. `npm start -- --host` lets other devices in, such as a phone. */
+/**
+ * Starts the app together with the local server. With `npm start -- --host`, other devices in the same network can open
+ * the app, such as a phone.
+ */
 import { createServer } from 'vite'
 
-// The campaign of the city's vouchers is long over; in the local town it goes on.
-const inAMonth = String(Math.floor(Date.now() / 1000) + 30 * 86_400)
-process.env.VITE_VOUCHER_RESERVE_END ??= inAMonth
-process.env.VITE_VOUCHER_DRAW_END ??= inAMonth
+// The city's voucher campaign ended long ago. Extend it, so that its pages can still be tried out.
+const inThirtyDays = String(Math.floor(Date.now() / 1000) + 30 * 86_400)
+process.env.VITE_VOUCHER_RESERVE_END ??= inThirtyDays
+process.env.VITE_VOUCHER_DRAW_END ??= inThirtyDays
 
 const server = await createServer({ server: { host: process.argv.includes('--host') } })
 await server.listen()
 server.printUrls()
-console.info('  ➜  Sign in as 13800000001 with qinghe123; README.md names more people\n')
+console.info('  ➜  Sign in with the phone number 13800000001 and the password qinghe123.')
+console.info('     README.md lists more test users.\n')

@@ -6,82 +6,107 @@ import { pageUrl, type QueryValues } from '../src/runtime/pageUrl.ts'
 import type { PagePath } from '../src/runtime/pages.ts'
 import type { Phone } from './phone.ts'
 
-/** A tap on what bears these words, a field with what is typed there, or whatever else a finger does. */
+/**
+ * One step of a payment flow: the text of a button to tap, a form field with its new value, or a function for
+ * everything else.
+ */
 export type Step = string | readonly [field: string | RegExp, text: string] | ((phone: Phone) => Promise<unknown>)
 
-/** How somebody comes to paying or ordering something. */
+/** A payment flow: the steps with which a user orders or pays for something. */
 export interface Way {
   name: string
+  /** Nickname or phone number of the user. */
   as: string
+  /** The first page. */
   path: PagePath
   query?: QueryValues
-  /** What earlier pages have left on his phone. */
+  /** Values in the local storage that earlier pages would have saved. */
   kept?: Partial<Stored>
-  /** All that he does; the last step hands the order over. */
+  /** The last step sends the order or the payment. */
   steps: Step[]
-  /** Closes what comes up by itself and lies over the page. */
+  /** Button that closes a pop-up, if one opens automatically and covers the page. */
   away?: string
 }
 
-/** What can happen to an answer, once. */
+/** Ways in which a single reply from the server can fail. */
 export const faults = ['lost', 'refused', 'late'] as const
+/** A simulated failure: the reply that fails, and how it fails. */
 export interface Case {
-  /** Whose answer it is. */
+  /** API path of the request that gets the reply. */
   path: string
   fault: (typeof faults)[number]
 }
 
-/** One thing that was getMockCalls over: to the server, or to a payment app. */
-interface Deed {
+/** An order or a payment that the app has sent to the server or to another app. */
+interface Submission {
+  /** API path, or the name of the other app. */
   to: string
   fields: Record<string, unknown>
 }
 
 declare global {
-  /** What the page has said in passing, or asked. */
-  var said: string[]
-  /** How often something has changed on the screen. */
-  var changes: number
+  /** The texts of all toasts and dialogs so far. */
+  var shownMessages: string[]
+  /** How often something on the screen has changed. */
+  var changeCount: number
 }
 
-function listen() {
-  globalThis.said = []
-  globalThis.changes = 0
-  const look = () => {
-    globalThis.changes++
-    for (const one of document.querySelectorAll('.van-toast, .van-dialog')) {
-      const words = one.textContent!.trim()
-      if (words && globalThis.said.at(-1) !== words) globalThis.said.push(words)
+/** Records the texts of toasts and dialogs, and counts all changes on the screen. This function runs in the page. */
+function observeScreen() {
+  globalThis.shownMessages = []
+  globalThis.changeCount = 0
+  const recordChange = () => {
+    globalThis.changeCount++
+    for (const element of document.querySelectorAll('.van-toast, .van-dialog')) {
+      const message = element.textContent!.trim()
+      if (message && globalThis.shownMessages.at(-1) !== message) globalThis.shownMessages.push(message)
     }
   }
-  const what = { childList: true, characterData: true, attributeFilter: ['aria-busy', 'class'] }
-  new MutationObserver(look).observe(document, { subtree: true, ...what })
-}
-
-/** What pays has that in its path, and so have a few that only ask. */
-const isDeed = (path: string) => needsIdempotencyKey(path) && !/\/(get|search)|List/.test(path)
-
-/** All that was ordered and paid so far, but for what names the login. */
-async function deedsOf({ page }: Phone): Promise<Deed[]> {
-  const apps = await page.evaluate(() => {
-    const { getMockCalls } =
-      (window as unknown as { lumaro?: { getMockCalls(service: string): object[] } }).lumaro ?? {}
-    return (getMockCalls?.('miniProgram') ?? []).map((fields) => ({ to: '微信小程序', fields }))
-  })
-  const calls = receivedRequests.filter(({ path }) => isDeed(path)).map(({ path, fields }) => ({ to: path, fields }))
-  return [...calls, ...apps].map(({ to, fields }) => {
-    const { token: _, path = '', ...rest } = fields as Record<string, unknown>
-    const query = Object.fromEntries(new URLSearchParams(String(path).split('?')[1]))
-    delete query.token
-    return { to, fields: { ...rest, ...query } }
+  new MutationObserver(recordChange).observe(document, {
+    subtree: true,
+    childList: true,
+    characterData: true,
+    attributeFilter: ['aria-busy', 'class'],
   })
 }
 
-const pause = (ms: number) => new Promise((done) => setTimeout(done, ms))
+/**
+ * Returns whether a request to an API path sends an order or a payment. All of these requests need an idempotency key,
+ * but so do a few that only read data.
+ */
+function isOrderOrPayment(path: string) {
+  const onlyReadsData = /\/(get|search)|List/.test(path)
+  return needsIdempotencyKey(path) && !onlyReadsData
+}
 
-const nameOf = (step: Step) => (typeof step === 'function' ? step.name : String(step))
+/** Returns what the app has passed to the operator's WeChat mini program, which takes the payments. */
+const getMiniProgramCalls = ({ page }: Phone) =>
+  page.evaluate(() => {
+    const { lumaro } = window as unknown as { lumaro?: { getMockCalls?(service: string): object[] } }
+    return lumaro?.getMockCalls?.('miniProgram') ?? []
+  })
 
-async function take(phone: Phone, step: Step) {
+/** Returns everything that was ordered and paid so far. Leaves out login tokens, because each phone has another one. */
+async function getOrdersAndPayments(phone: Phone): Promise<Submission[]> {
+  const miniProgramCalls = await getMiniProgramCalls(phone)
+  const submissions = [
+    ...receivedRequests.filter(({ path }) => isOrderOrPayment(path)).map(({ path, fields }) => ({ to: path, fields })),
+    ...miniProgramCalls.map((fields) => ({ to: '微信小程序', fields })),
+  ]
+  return submissions.map(({ to, fields }) => {
+    // The mini program gets most values in the query of its page path.
+    const { token: _, path = '', ...otherFields } = fields as Record<string, unknown>
+    const queryFields = Object.fromEntries(new URLSearchParams(String(path).split('?')[1]))
+    delete queryFields.token
+    return { to, fields: { ...otherFields, ...queryFields } }
+  })
+}
+
+const getStepName = (step: Step) => (typeof step === 'function' ? step.name : String(step))
+const quoteStepNames = (steps: Step[]) => steps.map((step) => `"${getStepName(step)}"`).join(', ')
+
+/** Tries to perform a step. Returns false if it isn't possible, for example because the button isn't visible. */
+async function tryFlowStep(phone: Phone, step: Step) {
   try {
     if (typeof step === 'function') await step(phone)
     else if (typeof step === 'string') await phone.tap(step)
@@ -92,150 +117,216 @@ async function take(phone: Phone, step: Step) {
   }
 }
 
-/** Whether anything still comes by itself. Frames tell, not seconds: a busy machine draws them late. */
-async function stirs({ page, waiting }: Phone, held: number, frames: number) {
-  if (waiting > held) return true
-  return page.evaluate(async (count) => {
-    const before = globalThis.changes
-    for (let frame = 0; frame < count; frame++) await new Promise(requestAnimationFrame)
-    return globalThis.changes > before
-  }, frames)
+/**
+ * Returns whether the page is still loading or changing. Observes the page for a number of frames instead of a fixed
+ * time, because a busy machine renders them late.
+ */
+async function isStillChanging({ page, waiting }: Phone, delayedReplies: number, frameCount: number) {
+  if (waiting > delayedReplies) return true
+  return page.evaluate(async (frameCount) => {
+    const previousChangeCount = globalThis.changeCount
+    for (let frame = 0; frame < frameCount; frame++) await new Promise(requestAnimationFrame)
+    return globalThis.changeCount > previousChangeCount
+  }, frameCount)
 }
 
-/** How often one tries again before one gives up. */
-const patience = 4
+/** How often to repeat a step or tap "重试" (retry) before the payment flow counts as stuck. */
+const maxRetries = 4
 
-interface Outcome {
-  deeds: Deed[]
-  /** What the page has said meanwhile. */
-  said: string[]
-  /** What had to be done again. */
-  again: Step[]
-  /** Where it doesn't go on. */
+interface FlowResult {
+  submissions: Submission[]
+  /** Messages that the app has shown. */
+  messages: string[]
+  /** Steps that had to be repeated. */
+  repeatedSteps: Step[]
+  /** Describes which step wasn't possible. Undefined if the payment flow is complete. */
   stuck?: string
 }
 
 /**
- * Goes the way as fast as a finger can, until what is `expected` has been getMockCalls over; without that it waits at each step
- * for all that comes. Where nothing goes on by itself, `arrive` lets the late answer come. Then one taps again, as people do.
+ * Performs the steps of a payment flow. If a step isn't possible, first waits for the page, and then tries again like
+ * an impatient user.
+ *
+ * Without `expected`, waits before each step until the page has loaded. With `expected`, performs the steps as fast as
+ * possible, until the app has sent the last of the expected orders and payments.
+ *
+ * If one reply is delayed, pass `deliverLateReply`. This function calls it when the page can't continue without the
+ * reply.
  */
-async function go(phone: Phone, way: Way, expected?: Deed[], arrive?: () => void): Promise<Outcome> {
-  const { steps } = way
-  const outcome: Outcome = { deeds: [], said: [], again: [] }
-  let tries = 0
-  // What counts seconds is never still.
-  const end = Date.now() + 60_000
-  const takeIfThere = async (text: string) => (await phone.the(text).first().isVisible()) && take(phone, text)
-  let { away } = way
-  async function putAway() {
-    if (!away || !(await takeIfThere(away))) return false
-    away = undefined
+async function performFlowSteps(
+  phone: Phone,
+  flow: Way,
+  expected?: Submission[],
+  deliverLateReply?: () => void,
+): Promise<FlowResult> {
+  const { steps } = flow
+  const result: FlowResult = { submissions: [], messages: [], repeatedSteps: [] }
+  // A page with a countdown never stops changing, so don't wait forever.
+  const deadline = Date.now() + 60_000
+  let retryCount = 0
+  let popupCloseButton = flow.away
+  let submissionsBeforeLastStep = 0
+
+  async function tapIfVisible(text: string) {
+    const isVisible = await phone.the(text).first().isVisible()
+    return isVisible && tryFlowStep(phone, text)
+  }
+  async function closePopup() {
+    if (!popupCloseButton || !(await tapIfVisible(popupCloseButton))) return false
+    popupCloseButton = undefined
     return true
   }
-  async function stuckAt(step?: Step) {
-    const screen = await phone.page.locator('body').innerText()
-    return `"${step ? nameOf(step) : 'the end'}", on the screen: ${screen.replace(/\s+/g, ' ').slice(0, 300)}`
+  async function hasSentExpectedSubmission() {
+    result.submissions = await getOrdersAndPayments(phone)
+    return result.submissions.some(({ to }) => to === expected?.at(-1)?.to)
   }
-  /** How much had been getMockCalls over before the last step. */
-  let before = 0
-  async function isOver() {
-    outcome.deeds = await deedsOf(phone)
-    return outcome.deeds.some(({ to }) => to === expected?.at(-1)?.to)
+  async function describeStuckStep(step?: Step) {
+    const screenText = (await phone.page.locator('body').innerText()).replace(/\s+/g, ' ').slice(0, 300)
+    const position = step ? `at the step "${getStepName(step)}"` : 'after the last step'
+    return `stuck ${position}. Text on the screen: ${screenText}`
   }
 
-  for (let at = 0; at <= steps.length;) {
-    const step = steps[at]
+  let stepIndex = 0
+  while (stepIndex <= steps.length) {
+    /** Undefined after the last step. The loop then only waits for the submission. */
+    const step = steps[stepIndex]
     if (!expected) {
       await phone.settles()
       await phone.isDrawn()
-      await putAway()
-      if (at === steps.length - 1) before = (await deedsOf(phone)).length
+      await closePopup()
+      const isLastStep = stepIndex === steps.length - 1
+      if (isLastStep) submissionsBeforeLastStep = (await getOrdersAndPayments(phone)).length
     }
-    if (step ? await take(phone, step) : await isOver()) at++
-    else if (Date.now() < end && (await stirs(phone, arrive ? 1 : 0, step ? 30 : 90))) await pause(100)
-    else if (!expected && !step) {
-      if (outcome.deeds.length === before) outcome.stuck = await stuckAt()
+
+    const isDone = step ? await tryFlowStep(phone, step) : await hasSentExpectedSubmission()
+    if (isDone) {
+      stepIndex++
+      continue
+    }
+
+    const delayedReplies = deliverLateReply ? 1 : 0
+    const framesToObserve = step ? 30 : 90
+    if (Date.now() < deadline && (await isStillChanging(phone, delayedReplies, framesToObserve))) {
+      await new Promise((resolve) => setTimeout(resolve, 100))
+      continue
+    }
+
+    if (!expected && !step) {
+      const hasSentNothing = result.submissions.length === submissionsBeforeLastStep
+      if (hasSentNothing) result.stuck = await describeStuckStep()
       break
-    } else if (await putAway()) continue
-    else if (arrive) {
-      arrive()
-      arrive = undefined
-    } else if (tries++ === patience) {
-      outcome.stuck = await stuckAt(step)
+    }
+    if (await closePopup()) continue
+    if (deliverLateReply) {
+      deliverLateReply()
+      deliverLateReply = undefined
+      continue
+    }
+    if (retryCount++ === maxRetries) {
+      result.stuck = await describeStuckStep(step)
       break
-    } else if (await takeIfThere('重试')) outcome.said.push('重试')
-    // What can't be tapped any more has worked, and only takes its time.
-    else if (at && (await take(phone, steps[at - 1]!))) outcome.again.push(steps[at - 1]!)
+    }
+    if (await tapIfVisible('重试')) {
+      result.messages.push('重试')
+      continue
+    }
+    // If the previous step can't be repeated, it has worked, and the page only needs more time.
+    const previousStep = steps[stepIndex - 1]
+    if (previousStep && (await tryFlowStep(phone, previousStep))) result.repeatedSteps.push(previousStep)
   }
-  outcome.said.push(...(await phone.page.evaluate(() => globalThis.said)))
-  return outcome
+  result.messages.push(...(await phone.page.evaluate(() => globalThis.shownMessages)))
+  return result
 }
 
-/** Goes a way in a fresh town, with a phone that has just been taken out of the pocket. */
-async function begin(phone: Phone, way: Way, expected?: Deed[], arrive?: () => void) {
-  const { path, query, kept = {} } = way
+/** Opens the first page of a payment flow on a new phone, and then calls `performFlowSteps`. */
+async function runPaymentFlow(phone: Phone, flow: Way, expected?: Submission[], deliverLateReply?: () => void) {
+  const { path, query, kept = {} } = flow
   phone.limit = 1500
   phone.page.setDefaultTimeout(1500)
   await phone.skipPictures()
-  await phone.page.addInitScript(listen)
-  await phone.page.addInitScript((values) => {
-    for (const [key, value] of Object.entries(values)) localStorage.setItem(key, JSON.stringify(value))
+  await phone.page.addInitScript(observeScreen)
+  await phone.page.addInitScript((storedValues) => {
+    for (const [key, value] of Object.entries(storedValues)) localStorage.setItem(key, JSON.stringify(value))
   }, kept)
   await phone.page.goto(`${phone.app}#${pageUrl(path, query)}`)
-  return go(phone, way, expected, arrive)
+  return performFlowSteps(phone, flow, expected, deliverLateReply)
 }
 
-type OpenPhone = (person: { as: string }) => Promise<Phone>
+type OpenPhone = (user: { as: string }) => Promise<Phone>
 
-/** Every start of the app asks for these, whatever follows: pictures, the phone's number for messages, a reservation. */
-const ofEachStart = ['/api/index/GetHttpName', '/api/user/setCid', '/api/consume_subscribe/getBatch']
+/** API paths that the app requests at each start, whatever the user does. They have no influence on a payment. */
+const pathsOfEachStart = ['/api/index/GetHttpName', '/api/user/setCid', '/api/consume_subscribe/getBatch']
 
-/** Goes a way with all answers there: what is ordered, and which answers are read before. */
+/**
+ * Runs a payment flow without any failures. Returns the orders and payments that the app sends, and the API paths from
+ * which it reads data before. If the flow doesn't work, also returns the reason.
+ */
 export async function learn(open: OpenPhone, way: Way) {
   resetTables()
   resetFaults()
   const phone = await open(way)
-  const { deeds, stuck, said, again } = await begin(phone, way)
-  const paths = [...new Set(receivedRequests.map(({ path }) => path))].filter(
-    (path) => !isDeed(path) && !ofEachStart.includes(path),
-  )
+  const { submissions, stuck, messages, repeatedSteps } = await runPaymentFlow(phone, way)
+  const requestedPaths = [...new Set(receivedRequests.map(({ path }) => path))]
+  const paths = requestedPaths.filter((path) => !isOrderOrPayment(path) && !pathsOfEachStart.includes(path))
   await phone.close()
-  // Who had to tap twice may have ordered two.
-  const where = stuck ?? (again.length ? `"${again.map(nameOf).join('", "')}", tapped twice` : undefined)
-  return { deeds, paths, stuck: where && `${where} · said: ${said.join(' | ')}` }
+
+  // A repeated step may have sent the order twice.
+  const repetition = repeatedSteps.length ? `had to repeat the steps ${quoteStepNames(repeatedSteps)}` : undefined
+  const problem = stuck ?? repetition
+  return { deeds: submissions, paths, stuck: problem && `${problem} · messages: ${messages.join(' | ')}` }
 }
 
-/** Goes a way on which one answer fails once. Gives back what is wrong with what comes of it, or nothing. */
-export async function tryCase(open: OpenPhone, way: Way, { path, fault }: Case, expected: Deed[]) {
+/**
+ * Runs a payment flow in which one reply fails once. Returns a description of the problem if the app doesn't send
+ * exactly the expected orders and payments, and undefined if everything is fine.
+ */
+export async function tryCase(open: OpenPhone, way: Way, { path, fault }: Case, expected: Submission[]) {
   resetTables()
   resetFaults()
-  let arrive: (() => void) | undefined
-  if (fault === 'late') setFault({ path, times: 1, delay: new Promise<void>((done) => (arrive = done)) })
-  else setFault({ path, times: 1, ...(fault === 'lost' ? { lose: true } : { refuse: '系统繁忙' }) })
+  let deliverLateReply: (() => void) | undefined
+  if (fault === 'lost') setFault({ path, times: 1, lose: true })
+  else if (fault === 'refused') setFault({ path, times: 1, refuse: '系统繁忙' })
+  else setFault({ path, times: 1, delay: new Promise<void>((resolve) => (deliverLateReply = resolve)) })
+
   const phone = await open(way)
-  const { deeds, said, again, stuck } = await begin(phone, way, expected, arrive)
-  arrive?.()
+  const { submissions, messages, repeatedSteps, stuck } = await runPaymentFlow(phone, way, expected, deliverLateReply)
+  deliverLateReply?.()
   await phone.close()
+  // The failed reply causes errors in the console.
   phone.errors.length = 0
-  const words = [...new Set(said)].join(' | ')
-  if (stuck) return `stuck at ${stuck} · said: ${words}`
-  const other = differences(expected, deeds)
-  if (other) return `${other} · said: ${words}`
-  if (again.length && !words)
-    return `says nothing, and goes on at the second tap on "${again.map(nameOf).join('", "')}"`
+
+  const shownMessages = [...new Set(messages)].join(' | ')
+  const problem = stuck ?? describeSubmissionDifferences(expected, submissions)
+  if (problem) return `${problem} · messages: ${shownMessages}`
+  if (repeatedSteps.length && !shownMessages) {
+    return `shows no message, although the user has to repeat ${quoteStepNames(repeatedSteps)}`
+  }
   return undefined
 }
 
-/** The hour goes on meanwhile, also in the numbers of orders, and each town has a port of its own. */
-const lasting = (value: unknown) =>
+/**
+ * Converts a value to text for a comparison. Replaces parts that differ each time: times, order numbers that contain a
+ * time, and the port of the local server.
+ */
+const toComparableText = (value: unknown) =>
   JSON.stringify(value).replace(/ \d\d:\d\d(:\d\d)?|\b1[78]\d{8}\b|(?<=\bQH)\d{12}|localhost:\d+/g, '…')
 
-function differences(expected: Deed[], deeds: Deed[]) {
-  const lines = (list: Deed[]) =>
-    list.flatMap(({ to, fields }) => [to, ...Object.entries(fields).map(([key, value]) => `${key}=${lasting(value)}`)])
-  const [wanted, found] = [lines(expected), lines(deeds)]
-  const missing = wanted.filter((line) => !found.includes(line))
-  const more = found.filter((line) => !wanted.includes(line))
-  if (!missing.length && !more.length && wanted.length === found.length) return ''
-  return `orders ${more.join(', ') || 'less or more'} in place of ${missing.join(', ')}`
+/** Lists the API path and the fields of each submission, with one line for each of them. */
+const toComparableLines = (submissions: Submission[]) =>
+  submissions.flatMap(({ to, fields }) => {
+    const fieldLines = Object.entries(fields).map(([name, value]) => `${name}=${toComparableText(value)}`)
+    return [to, ...fieldLines]
+  })
+
+/** Describes how the submissions differ from the expected ones. Returns undefined if they are the same. */
+function describeSubmissionDifferences(expected: Submission[], actual: Submission[]) {
+  const expectedLines = toComparableLines(expected)
+  const actualLines = toComparableLines(actual)
+  const missingLines = expectedLines.filter((line) => !actualLines.includes(line))
+  const additionalLines = actualLines.filter((line) => !expectedLines.includes(line))
+  if (missingLines.length || additionalLines.length) {
+    return `sends ${additionalLines.join(', ') || 'nothing'} instead of ${missingLines.join(', ') || 'nothing'}`
+  }
+  if (actualLines.length !== expectedLines.length) return 'sends the same order or payment more or less often'
+  return undefined
 }

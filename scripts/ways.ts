@@ -1,6 +1,9 @@
 /**
- * Goes all ways to money, once for each answer that gets lost, is refused or comes late on the way: `npm run ways`. The same
- * order must go out each time. `npm run ways -- mall 8` tries those whose name holds this, on 8 phones side by side.
+ * Tests all payment flows with failing replies: `npm run ways`. For each reply that a payment depends on, the flow runs
+ * three times: with a lost reply, with an error message, and with a late reply. The app must send the same order each
+ * time.
+ *
+ * `npm run ways -- mall 8` only tests payment flows with "mall" in their name, on 8 phones at the same time.
  */
 import { fork, type ChildProcess } from 'node:child_process'
 import { preview } from 'vite'
@@ -11,100 +14,126 @@ import { launch } from './chromium.ts'
 import { newPhone } from './phone.ts'
 import { faults, learn, tryCase, type Case } from './tryWay.ts'
 
-type Learned = Awaited<ReturnType<typeof learn>>
+type RecordedFlow = Awaited<ReturnType<typeof learn>>
+
+/**
+ * A task for a child process. It either records a payment flow without failures, or tests the flow with one failure.
+ */
 interface Job {
-  /** Its place in the list. */
-  way: number
-  case?: Case
-  deeds?: Learned['deeds']
+  /** Index of the payment flow in `ways`. */
+  flowIndex: number
+  /** The simulated failure. Undefined if the job records the payment flow. */
+  failure?: Case
+  /** What the app has sent when the payment flow was recorded. */
+  expected?: RecordedFlow['deeds']
 }
 
-const inChild = process.send?.bind(process)
-if (inChild) await holdPhone(inChild)
-else await tryAll()
+const sendToParent = process.send?.bind(process)
+if (sendToParent) await runJobsFromParent(sendToParent)
+else await testPaymentFlows()
 
-/** Each phone has a town of its own, in a process of its own. */
-async function holdPhone(answer: (result: unknown) => unknown) {
+/**
+ * Runs in each child process. Opens a browser and a separate local server, and then runs the jobs that the parent
+ * sends.
+ */
+async function runJobsFromParent(sendToParent: (result: unknown) => unknown) {
   const server = await preview({
     configFile: false,
     build: { outDir: 'node_modules/.cache/town' },
     preview: { port: 0 },
     plugins: [localServer()],
   })
-  const app = server.resolvedUrls!.local[0]!
+  const appUrl = server.resolvedUrls!.local[0]!
   const browser = await launch()
-  const open = ({ as }: { as: string }) => newPhone(browser, app, findTokenOf(as))
-  process.on('message', async (job: Job) => {
-    const way = ways[job.way]!
-    const work = job.case ? tryCase(open, way, job.case, job.deeds!) : learn(open, way)
-    const result = await work.catch((error) =>
-      job.case ? String(error) : { deeds: [], paths: [], stuck: String(error) },
-    )
-    answer(result ?? '')
-  })
+  const openPhone = ({ as }: { as: string }) => newPhone(browser, appUrl, findTokenOf(as))
+
+  async function runJob({ flowIndex, failure, expected }: Job) {
+    const flow = ways[flowIndex]!
+    if (failure) return tryCase(openPhone, flow, failure, expected!).catch(String)
+    return learn(openPhone, flow).catch((error) => ({ deeds: [], paths: [], stuck: String(error) }))
+  }
+  // An empty string means that there was no problem, because `undefined` can't be sent to another process.
+  process.on('message', async (job: Job) => sendToParent((await runJob(job)) ?? ''))
   process.on('disconnect', () => process.exit())
-  answer('ready')
+  sendToParent('ready')
 }
 
-async function tryAll() {
-  const words = process.argv.slice(2)
-  const count = Number(words.find(Number)) || 4
-  const names = words.filter((word) => !Number(word))
-  const unknown = names.find((word) => !ways.some(({ name }) => name.includes(word)))
-  if (unknown) {
-    console.info(`No way is called "${unknown}". There are:\n${ways.map(({ name }) => name).join('\n')}`)
+/** Reads the number of phones and the names of payment flows from the command line. */
+function parseCommandLine() {
+  const args = process.argv.slice(2)
+  const names = args.filter((argument) => !Number(argument))
+  const unknownName = names.find((searchText) => !ways.some(({ name }) => name.includes(searchText)))
+  if (unknownName) {
+    const flowNames = ways.map(({ name }) => `  ${name}`).join('\n')
+    console.info(`No payment flow has "${unknownName}" in its name. These are all payment flows:\n${flowNames}`)
     process.exit(1)
   }
-  const jobs: Job[] = ways.flatMap(({ name }, way) =>
-    names.length && !names.some((one) => name.includes(one)) ? [] : [{ way }],
-  )
-  const wrong: string[] = []
-  let tried = 0
-  let underWay = 0
-  const idle: ChildProcess[] = []
-  const tell = (job: Job, what: string) => {
-    const line = [ways[job.way]!.name, job.case?.path, job.case?.fault, what].filter(Boolean).join(' · ')
-    wrong.push(line)
-    console.info(line)
-  }
-  function take(job: Job, result: unknown) {
-    if (job.case) {
-      tried++
-      if (result) tell(job, String(result))
-      return
-    }
-    const { deeds, paths, stuck } = result as Learned
-    if (stuck || !deeds.length) return tell(job, `nobody gets there: stuck at ${stuck ?? 'the end'}`)
-    const { to, fields } = deeds.at(-1)!
-    console.info(`${ways[job.way]!.name}: ${paths.length} answers before ${to} ${JSON.stringify(fields).slice(0, 160)}`)
-    jobs.push(...paths.flatMap((path) => faults.map((fault) => ({ way: job.way, case: { path, fault }, deeds }))))
+  return { phoneCount: Number(args.find(Number)) || 4, names }
+}
+
+/** Runs in the parent process. Distributes the jobs among child processes, and prints the problems that they find. */
+async function testPaymentFlows() {
+  const { phoneCount, names } = parseCommandLine()
+  const isSelected = (flowName: string) => !names.length || names.some((name) => flowName.includes(name))
+  const jobs: Job[] = ways.flatMap(({ name }, flowIndex) => (isSelected(name) ? [{ flowIndex }] : []))
+  const flowCount = jobs.length
+  let testedFailureCount = 0
+  let problemCount = 0
+
+  function reportProblem({ flowIndex, failure }: Job, problem: string) {
+    problemCount++
+    const details = failure ? [failure.path, failure.fault] : []
+    console.info([ways[flowIndex]!.name, ...details, problem].join(' · '))
   }
 
-  await new Promise<void>((done) => {
-    const goOn = () => {
-      while (idle.length && jobs.length) {
-        const phone = idle.pop()!
-        const job = jobs.shift()!
-        underWay++
-        phone.once('message', (result) => {
-          underWay--
-          idle.push(phone)
-          take(job, result)
-          goOn()
-        })
-        phone.send(job)
-      }
-      if (!jobs.length && !underWay) done()
+  /** Adds a job for each reply that the payment flow depends on, and for each way in which the reply can fail. */
+  function addFailureJobs(recordingJob: Job, { deeds, paths, stuck }: RecordedFlow) {
+    const lastSubmission = deeds.at(-1)
+    if (stuck || !lastSubmission) {
+      return reportProblem(recordingJob, `doesn't work even without failures: ${stuck ?? 'the app sends no order'}`)
     }
-    for (let n = 0; n < count; n++) {
-      const phone = fork(import.meta.filename)
-      phone.once('message', () => {
-        idle.push(phone)
-        goOn()
+    const { flowIndex } = recordingJob
+    const fields = JSON.stringify(lastSubmission.fields).slice(0, 160)
+    console.info(`${ways[flowIndex]!.name}: sends ${lastSubmission.to} ${fields} after ${paths.length} other requests`)
+    for (const path of paths) {
+      for (const fault of faults) jobs.push({ flowIndex, failure: { path, fault }, expected: deeds })
+    }
+  }
+
+  function handleResult(job: Job, result: unknown) {
+    if (!job.failure) return addFailureJobs(job, result as RecordedFlow)
+    testedFailureCount++
+    if (result) reportProblem(job, String(result))
+  }
+
+  const idleProcesses: ChildProcess[] = []
+  let runningJobCount = 0
+  await new Promise<void>((resolve) => {
+    function startJobs() {
+      while (idleProcesses.length && jobs.length) {
+        const childProcess = idleProcesses.pop()!
+        const job = jobs.shift()!
+        runningJobCount++
+        childProcess.once('message', (result) => {
+          runningJobCount--
+          idleProcesses.push(childProcess)
+          handleResult(job, result)
+          startJobs()
+        })
+        childProcess.send(job)
+      }
+      if (!jobs.length && !runningJobCount) resolve()
+    }
+    for (let count = 0; count < phoneCount; count++) {
+      const childProcess = fork(import.meta.filename)
+      childProcess.once('message', () => {
+        idleProcesses.push(childProcess)
+        startJobs()
       })
     }
   })
-  for (const phone of idle) phone.disconnect()
-  console.info(`${tried} cases on ${ways.length} ways, ${wrong.length} go wrong`)
-  process.exitCode = wrong.length ? 1 : 0
+  for (const childProcess of idleProcesses) childProcess.disconnect()
+
+  console.info(`Payment flows: ${flowCount} · simulated failures: ${testedFailureCount} · problems: ${problemCount}`)
+  process.exitCode = problemCount ? 1 : 0
 }

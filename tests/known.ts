@@ -7,8 +7,8 @@ export const intermittentFaults = [
   'kinds · pages/cardJc/cardJc · is blank',
   'kinds · pages/index/newsDetail · is blank',
   // The numbers start at 0, which is also correct until the first passenger of the day.
-  'good · pages/cloud/admincloud · says too early "0"',
-  'good · pages/cloud/admincloud · says without an answer "0"',
+  'good · pages/cloud/admincloud · shows "0" before the server replies',
+  'good · pages/cloud/admincloud · shows "0" without a reply from the server',
   // The page redeems its code when it first opens, and doesn't redeem it again after a restart.
   'forms · pages/coupon · closed late · coupon 0 value is true, not false',
 ]

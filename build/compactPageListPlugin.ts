@@ -1,0 +1,116 @@
+import type { Plugin, Rolldown } from 'vite'
+
+const getFileName = (path: string) => path.replace(/.*\//, '')
+
+/** Finds out which chunks load each stylesheet. */
+function groupChunksByStylesheet(chunks: Rolldown.OutputChunk[]) {
+  const chunksByStylesheet = new Map<string, Rolldown.OutputChunk[]>()
+  for (const chunk of chunks) {
+    for (const stylesheet of chunk.viteMetadata!.importedCss) {
+      chunksByStylesheet.set(stylesheet, [...(chunksByStylesheet.get(stylesheet) ?? []), chunk])
+    }
+  }
+  return chunksByStylesheet
+}
+
+/**
+ * Moves each stylesheet that only one chunk needs into the code of that chunk, because browsers load no more than six
+ * files at a time. Code that still loads a removed stylesheet gets `startStylesheet` instead, which is always loaded.
+ */
+function inlineStylesheets(bundle: Rolldown.OutputBundle, chunks: Rolldown.OutputChunk[], startStylesheet: string) {
+  const inlinedFileNames = new Set<string>()
+  for (const [stylesheet, [chunk, ...otherChunks]] of groupChunksByStylesheet(chunks)) {
+    const asset = bundle[stylesheet]
+    if (otherChunks.length || stylesheet === startStylesheet || asset?.type !== 'asset') continue
+    const css = JSON.stringify(String(asset.source).trim())
+    chunk!.code += `\n;document.head.appendChild(document.createElement("style")).textContent=${css}`
+    delete bundle[stylesheet]
+    inlinedFileNames.add(getFileName(stylesheet))
+  }
+
+  const stylesheetUrl = /"([^"]*\/)([^"/]+\.css)"/g
+  for (const chunk of chunks) {
+    chunk.code = chunk.code.replace(stylesheetUrl, (url, folder, fileName) =>
+      inlinedFileNames.has(fileName) ? `"${folder}${getFileName(startStylesheet)}"` : url,
+    )
+  }
+}
+
+/**
+ * Matches Vite's code for one page: `() => preload(() => import("./page.js"), __vite__mapDeps([1, 2]))`. The numbers
+ * are indexes in a list of files that the page needs.
+ */
+const pageLoader =
+  /\(\)\s*=>\s*(\w+)\(\(\)\s*=>\s*import\([`"]\.\/([^`"]+\.js)[`"]\),\s*__vite__mapDeps\(\[([\d,]+)\]\)\)/g
+
+/**
+ * Shortens the list of functions that load the pages. Each function becomes a call of `$page`, and files that are
+ * loaded anyway (`startFiles`) are left out.
+ */
+function shortenPageList({ code, dynamicImports }: Rolldown.OutputChunk, startFiles: string[]) {
+  const fileListText = /\.f\s*=\s*\[(.*?)\]/.exec(code)?.[1]
+  const matches = [...code.matchAll(pageLoader)]
+  // Pages that are part of the start files have another form, which needs no shortening.
+  const pagesToShorten = dynamicImports.filter((file) => !startFiles.includes(getFileName(file)))
+  if (!fileListText || matches.length < pagesToShorten.length) {
+    throw new Error(
+      "build/compactPageListPlugin.ts can't read the page list that Vite has generated. Make sure that `base` starts " +
+        'with a slash. If it does, adapt `pageLoader` to the code that this version of Vite generates.',
+    )
+  }
+
+  const filePaths = JSON.parse(`[${fileListText}]`) as string[]
+  const folder = filePaths[0]!.slice(0, -getFileName(filePaths[0]!).length)
+  const pages = matches.map(([loaderCode, preloadFunction, pageFile, fileIndexes]) => {
+    const files = fileIndexes!.split(',').map((index) => getFileName(filePaths[Number(index)]!))
+    const neededFiles = files.filter((file) => file !== pageFile && !startFiles.includes(file))
+    return { loaderCode, preloadFunction, pageName: pageFile!.slice(0, -'.js'.length), neededFiles }
+  })
+  const sharedFiles = [...new Set(pages.flatMap(({ neededFiles }) => neededFiles))]
+
+  const shortLoaders = new Map<string, string>()
+  for (const { loaderCode, pageName, neededFiles } of pages) {
+    const fileIndexes = neededFiles.map((file) => sharedFiles.indexOf(file))
+    shortLoaders.set(loaderCode, `$page("${pageName}",[${fileIndexes.join()}])`)
+  }
+  const shortCode = code
+    .replace(pageLoader, (loaderCode) => shortLoaders.get(loaderCode)!)
+    .replace(/^const __vite__mapDeps.*?;\n/, '')
+  const { preloadFunction } = pages[0]!
+  // The entry of the home tab doesn't match `pageLoader`, so it still calls `__vite__mapDeps`.
+  return `${shortCode}
+const $shared=${JSON.stringify(sharedFiles)};
+function $page(name,fileIndexes){
+  return()=>{
+    const files=[name+".js"].concat(fileIndexes.map(index=>$shared[index]));
+    return ${preloadFunction}(()=>import("./"+name+".js"),files.map(file=>"${folder}"+file),import.meta.url)
+  }
+}
+const __vite__mapDeps=()=>[];`
+}
+
+/**
+ * Makes the file with the page list smaller. The app has to load this file before it can open any page except the home
+ * tab, so every kilobyte matters on a slow network.
+ */
+export function compactPageListPlugin(): Plugin {
+  return {
+    name: 'compact-page-list',
+    enforce: 'post',
+    generateBundle: {
+      order: 'post',
+      handler(_, bundle) {
+        const chunks = Object.values(bundle).filter((file) => file.type === 'chunk')
+        const getChunk = (chunkName: string) => chunks.find(({ name }) => name === chunkName)!
+
+        const startChunk = getChunk('first')
+        const [startStylesheet = ''] = startChunk.viteMetadata!.importedCss
+        inlineStylesheets(bundle, chunks, startStylesheet)
+
+        const startFiles = [startChunk.fileName, ...startChunk.imports, startStylesheet].map(getFileName)
+        const pageList = getChunk('every-page')
+        pageList.code = shortenPageList(pageList, startFiles)
+      },
+    },
+  }
+}

@@ -1,0 +1,87 @@
+import { loadEnv, type Plugin } from 'vite'
+import { imageCompressionQuery } from '../src/common/imageCompressionQuery.ts'
+
+/*
+ * The next two functions run as an inline script in the head of the HTML page, while the app's code is still loading.
+ * They can't use imports or other variables of this file. The build doesn't convert their syntax for old web views, so
+ * avoid `?.`, `??` and newer syntax.
+ */
+
+/**
+ * Sends the first requests of the home tab, and loads its first banner. The app gets the responses through
+ * `src/api/prefetched.ts`.
+ */
+function prefetchHomeTabData(apiBaseUrl: string, compressionQuery: string) {
+  const opensOtherPage = location.hash.length > 2 && !location.hash.includes('pages/tabBar/index/index')
+  if (opensOtherPage) return
+
+  const readStoredText = (key: string) => JSON.parse(localStorage.getItem(key) || '""') as string
+  const token = readStoredText('talent_token') || readStoredText('token_mobile')
+
+  const sendRequest = (path: string, params = {}) => {
+    const body = JSON.stringify({ ...params, token })
+    const headers = { 'content-type': 'application/json', token }
+    const response = fetch(apiBaseUrl + path, { method: 'POST', credentials: 'same-origin', headers, body })
+    return { key: path + body, response }
+  }
+  const imageHostRequest = sendRequest('/api/index/GetHttpName')
+  const bannerRequest = sendRequest('/api/ad/AdList', { type: 1 })
+  // Users often tap a menu entry below the banner first, so prefetch the entries, too.
+  const menuRequests = [sendRequest('/api/ad/AdList', { type: 15 }), sendRequest('/api/ad/AdList', { type: 3 })]
+  const requests = [imageHostRequest, bannerRequest, ...menuRequests]
+  window.prefetched = new Map(requests.map(({ key, response }) => [key, response] as const))
+
+  // Load the first banner now. Later, the browser would load many other files before it.
+  const loadFirstBanner = async () => {
+    const [imageHostReply, bannerReply] = await Promise.all(
+      // The app reads the response itself later, so read a copy here.
+      [imageHostRequest, bannerRequest].map(async ({ response }) => (await response).clone().json()),
+    )
+    // If the server has refused the request, `msg` contains an error message instead of a URL.
+    const hasImageHost = /^http/.test(imageHostReply.msg)
+    if (hasImageHost) new Image().src = imageHostReply.msg + bannerReply.data[0].image + compressionQuery
+  }
+  loadFirstBanner().catch(() => {})
+}
+
+/**
+ * Starts loading the state that the app saved before the phone closed it: the open pages and unsent input.
+ * `src/app/savedState.ts` restores this state later.
+ */
+function loadSavedState() {
+  const isPhoneApp = 'Capacitor' in window
+  // A browser only restores the state after a reload, and `history.state` is set in that case.
+  if (!isPhoneApp && !history.state) return
+
+  window.savedState = new Promise<string | undefined>((resolve) => {
+    if (!isPhoneApp) return resolve(sessionStorage.getItem('left') || undefined)
+    // Wait up to five seconds on slow phones, because the saved state also contains the login.
+    setTimeout(resolve, 5000)
+    const databaseRequest = indexedDB.open('lumaro')
+    // This event means that there is no database yet. Abort, so that the browser doesn't create an empty one.
+    databaseRequest.onupgradeneeded = () => databaseRequest.transaction!.abort()
+    databaseRequest.onerror = () => resolve(undefined)
+    databaseRequest.onsuccess = () => {
+      const stateRequest = databaseRequest.result.transaction('left').objectStore('left').get(0)
+      stateRequest.onsuccess = () => resolve(stateRequest.result)
+    }
+  }).catch(() => undefined)
+}
+
+/** Adds an inline script to the HTML page that loads data for the first screen before the app's code has loaded. */
+export function prefetchPlugin(): Plugin {
+  let apiBaseUrl = ''
+  return {
+    name: 'prefetch',
+    configResolved({ mode, envDir }) {
+      const { VITE_HOST = '', VITE_PROTOCOL = 'https' } = loadEnv(mode, envDir || process.cwd())
+      const isCompleteUrl = /^https?:/i.test(VITE_HOST)
+      apiBaseUrl = !VITE_HOST || isCompleteUrl ? VITE_HOST : `${VITE_PROTOCOL}://${VITE_HOST}`
+    },
+    transformIndexHtml(html) {
+      const prefetchArguments = `${JSON.stringify(apiBaseUrl)}, '${imageCompressionQuery}'`
+      const script = `(${loadSavedState})();(${prefetchHomeTabData})(${prefetchArguments})`
+      return html.replace('<title>', (title) => `<script>${script}</script>${title}`)
+    },
+  }
+}

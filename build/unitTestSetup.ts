@@ -1,0 +1,32 @@
+import { afterAll, vi } from 'vitest'
+
+// The app renders toasts and dialogs into this element. Several test files can share one document, so only create the
+// element once.
+if (!document.querySelector('#frame')) document.body.innerHTML = '<div id="frame"></div>'
+
+// With this cookie, the app uses the settings and the sample data of the local server.
+document.cookie = `lumaro-town=${location.host}`
+
+/** All timers that the tests of this file have started. */
+const timers: NodeJS.Timeout[] = []
+const originalFunctions = { setTimeout, setInterval }
+for (const [name, startTimer] of Object.entries(originalFunctions)) {
+  const startRecordedTimer = (...args: Parameters<typeof setTimeout>) => {
+    const timer = startTimer(...args)
+    timers.push(timer)
+    return timer
+  }
+  Object.assign(globalThis, { [name]: startRecordedTimer })
+}
+
+// Clean up after each test file, because the next one can run in the same process. Also stop all timers. They would
+// fail after the last file, because there is no document any more.
+afterAll(async () => {
+  vi.useRealTimers()
+  vi.unstubAllGlobals()
+  vi.restoreAllMocks()
+  localStorage.clear()
+  await vi.dynamicImportSettled()
+  timers.forEach(clearTimeout)
+  Object.assign(globalThis, originalFunctions)
+})

@@ -1,0 +1,93 @@
+import { readFileSync } from 'node:fs'
+import compatData from '@mdn/browser-compat-data/forLegacyNode'
+
+/** The oldest browser versions that the app supports. */
+const oldestBrowsers = { chrome_android: 74, safari_ios: 15 }
+
+/** Returns whether all supported browsers have a feature, according to MDN's compatibility data. */
+function isSupported({ support }) {
+  return Object.entries(oldestBrowsers).every(([browser, oldestVersion]) => {
+    // A feature can have several statements for the same browser, such as one that depends on an experimental flag.
+    const statements = [support[browser]].flat()
+    return statements.some((statement) => {
+      if (!statement?.version_added || statement.flags) return false
+      return parseFloat(statement.version_added.replace('≤', '')) <= oldestVersion
+    })
+  })
+}
+
+/**
+ * The rule can't know the type of an object, so it recognises methods by name only. It ignores less common types,
+ * because the app's own functions often have the same names as their methods.
+ */
+const commonTypes =
+  /^(Abort|Array|Blob|Canvas|Crypto|DOM|Document|Element|File(?!System)|Form|HTML(?!Fenced)|Headers|Map|Node|Number|Range|Request|Response|Set|String|URL)/
+
+/** Features that some supported browsers lack: `structuredClone`, `Promise.any` or `.findLast` (on any object). */
+const unsupportedFeatures = new Set()
+/** Names of methods that all supported browsers have on at least one type. */
+const supportedMethods = new Set()
+
+for (const [type, { __compat, ...members }] of Object.entries({
+  ...compatData.api,
+  ...compatData.javascript.builtins,
+})) {
+  if (__compat && !isSupported(__compat)) unsupportedFeatures.add(type)
+  for (const [member, { __compat }] of Object.entries(members)) {
+    const name = member.replace('_static', '')
+    const isStatic = name !== member || type === 'Intl'
+    if (!__compat || isSupported(__compat)) supportedMethods.add(name)
+    else if (isStatic) unsupportedFeatures.add(`${type}.${name}`)
+    else if (commonTypes.test(type)) unsupportedFeatures.add(`.${name}`)
+  }
+}
+
+const polyfills = readFileSync('src/app/polyfills.ts', 'utf8').matchAll(/^ {2}(\w+)[(:,]/gm)
+/** Methods that the app can call although browsers lack them. `getHTML` is a method of the text editor. */
+const allowedMethods = ['getHTML', ...[...polyfills].map(([, name]) => name)]
+
+/** Finds out which unsupported feature a call uses. Returns undefined if it uses none. */
+function findUnsupportedFeature({ object, property, name = property?.name }) {
+  if (!object) return unsupportedFeatures.has(name) ? name : undefined
+  const staticMethod = `${object.name}.${name}`
+  if (unsupportedFeatures.has(staticMethod)) return staticMethod
+  const method = `.${name}`
+  return !supportedMethods.has(name) && unsupportedFeatures.has(method) ? method : undefined
+}
+
+/**
+ * ESLint rule that reports functions and regular expressions that old phones don't support. Optional calls such as
+ * `transaction.commit?.()` are fine.
+ */
+export const noUnsupportedFeatures = {
+  meta: { schema: false },
+  create(context) {
+    function checkCall(node) {
+      const { callee } = node
+      const name = callee.name ?? callee.property?.name
+      if (node.optional || callee.computed || allowedMethods.includes(name)) return
+
+      const { references } = context.sourceCode.getScope(node)
+      const isDefinedInFile = references.some(({ identifier, resolved }) => identifier === callee && resolved)
+      if (isDefinedInFile) return
+
+      const feature = findUnsupportedFeature(callee)
+      if (feature) {
+        const message = `Old phones don't support "${feature}". Use something else, or add a polyfill to src/app/polyfills.ts.`
+        context.report({ node, message })
+      }
+    }
+
+    function checkRegex(node) {
+      const hasLookbehind = /\(\?<[=!]/.test(node.regex.pattern)
+      if (hasLookbehind) {
+        const message =
+          'Before iOS 16.4, iPhones can\'t load code that contains "(?<=" or "(?<!". Use a regular expression without it.'
+        context.report({ node, message })
+      }
+    }
+
+    const visitor = { CallExpression: checkCall, NewExpression: checkCall, 'Literal[regex]': checkRegex }
+    return context.sourceCode.parserServices.defineTemplateBodyVisitor?.(visitor, visitor) ?? visitor
+  },
+}
