@@ -62,7 +62,7 @@ export default defineConfig({
           name: 'browser',
           include: ['tests/**/*.test.ts'],
           isolate: false,
-          setupFiles: ['tests/each.ts'],
+          setupFiles: ['tests/setup.ts'],
           globalSetup: 'tests/build.ts',
           // The app's first start alone can take many seconds on a busy machine.
           testTimeout: 120_000,

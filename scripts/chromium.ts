@@ -67,7 +67,7 @@ export function findChromium(): string {
 }
 
 /** Starts Chromium without a visible window. */
-export const launch = (executablePath = findChromium()) =>
+export const launchChromium = (executablePath = findChromium()) =>
   chromium.launch({
     executablePath,
     // Chromium doesn't start as root if the sandbox is on.

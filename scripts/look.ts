@@ -8,13 +8,13 @@
  */
 import { parseArgs } from 'node:util'
 import { createServer } from 'vite'
-import { findTokenOf } from '../server/sessions.ts'
+import { createTokenForUser } from '../server/sessions.ts'
 import { isPage } from '../src/runtime/pages.ts'
 import { parseUrl } from '../src/runtime/pageUrl.ts'
-import { builtPages, keptFor, samples, visitorOf } from '../tests/samples.ts'
-import { launch } from './chromium.ts'
-import { begin, faultsOf, testRuns, type Run } from './faults.ts'
-import { edges, newPhone, type Phone } from './phone.ts'
+import { allPagePaths, getStoredSampleValues, sampleQueries, getSampleUser } from '../tests/samples.ts'
+import { launchChromium } from './chromium.ts'
+import { startTestRun, findPageProblems, testRuns, type TestRun } from './findPageProblems.ts'
+import { safeAreaInsets, createPhone, type Phone } from './phone.ts'
 
 const { values: options, positionals } = parseArgs({
   allowPositionals: true,
@@ -56,7 +56,7 @@ function findSimilarPages(path: string) {
     const commonPairs = searchedPairs.filter((pair) => otherPairs.includes(pair))
     return searchedPairs.length + otherPairs.length - 2 * commonPairs.length
   }
-  return builtPages.toSorted((a, b) => countDifferences(a) - countDifferences(b)).slice(0, 5)
+  return allPagePaths.toSorted((a, b) => countDifferences(a) - countDifferences(b)).slice(0, 5)
 }
 
 const pages = parsePageArguments(positionals)
@@ -71,7 +71,7 @@ for (const { url } of pages) {
 const server = await createServer({ logLevel: 'warn', cacheDir: 'node_modules/.cache/look', server: { port: 5180 } })
 await server.listen()
 const appUrl = server.resolvedUrls!.local[0]!
-const browser = await launch()
+const browser = await launchChromium()
 
 /** The phone that showed the previous page. Opening another page on it is much faster than starting the app again. */
 let currentPhone: { phone: Phone; userName: string } | undefined
@@ -91,7 +91,7 @@ async function getPhoneForUser(userName: string) {
     }
     await phone.close()
   }
-  currentPhone = { phone: await newPhone(browser, appUrl, findTokenOf(userName)), userName }
+  currentPhone = { phone: await createPhone(browser, appUrl, createTokenForUser(userName)), userName }
   return currentPhone.phone
 }
 
@@ -101,7 +101,7 @@ async function showWholePage(phone: Phone) {
     .locator('.page:not(.away) .scroller')
     .evaluate(({ scrollHeight, clientHeight }) => scrollHeight - clientHeight)
   await phone.page.setViewportSize({ width: phone.page.viewportSize()!.width, height: 812 + hiddenHeight })
-  await phone.settles()
+  await phone.waitUntilLoaded()
 }
 
 /** Draws the parts of the screen that belong to the phone and not to the app: status bar, notch and home indicator. */
@@ -121,26 +121,26 @@ function drawPhoneParts(phone: Phone) {
       ),
     ]
     document.body.insertAdjacentHTML('beforeend', `<div id="phone">${parts.join('')}</div>`)
-  }, edges)
+  }, safeAreaInsets)
 }
 
 /** Opens a page, saves a screenshot of it, and prints its problems. */
 async function lookAtPage(url: string, typedQuery: string) {
   const { path, query: parsedQuery } = parseUrl(`${url}?${typedQuery}`)
   if (!isPage(path)) return
-  const query = typedQuery ? parsedQuery : samples[path]
-  const phone = await getPhoneForUser(options.as ?? visitorOf(path))
+  const query = typedQuery ? parsedQuery : sampleQueries[path]
+  const phone = await getPhoneForUser(options.as ?? getSampleUser(path))
 
   // The search for problems on the previous page has ended with corrupted replies.
-  begin('good')
-  await phone.start()
-  if (options.large) await phone.enlargeLetters()
-  await phone.keep(keptFor(path))
+  startTestRun('good')
+  await phone.startApp()
+  if (options.large) await phone.enlargeText()
+  await phone.setStoredValues(getStoredSampleValues(path))
   await phone.relaunch(path, query)
-  await phone.settles()
+  await phone.waitUntilLoaded()
   for (const text of options.tap) {
     await phone.tap(text)
-    await phone.settles()
+    await phone.waitUntilLoaded()
   }
   if (options.whole) await showWholePage(phone)
   await drawPhoneParts(phone)
@@ -151,9 +151,9 @@ async function lookAtPage(url: string, typedQuery: string) {
   await phone.page.setViewportSize({ width: options.large ? 360 : 375, height: 812 })
   if (options.quick) return
   let problemCount = 0
-  for (const run of Object.keys(testRuns) as Run[]) {
-    begin(run)
-    const problems = await faultsOf(run, phone, path, query)
+  for (const run of Object.keys(testRuns) as TestRun[]) {
+    startTestRun(run)
+    const problems = await findPageProblems(run, phone, path, query)
     for (const problem of problems) console.info(`${run} · ${problem}`)
     problemCount += problems.length
   }

@@ -11,13 +11,13 @@ const startTimeout = 60_000
 const attemptTimeout = 2_000
 
 /** Heights of the status bar and of the home indicator at the lower edge, in pixels. */
-export const edges = { top: 47, bottom: 34 }
+export const safeAreaInsets = { top: 47, bottom: 34 }
 
 /**
  * Opens a browser window that behaves like a new phone. Pass a token of the app's server to open the phone with a
  * signed-in user.
  */
-export async function newPhone(browser: Browser, app: string, token?: string) {
+export async function createPhone(browser: Browser, app: string, token?: string) {
   const context = await browser.newContext({
     viewport: { width: 375, height: 812 },
     deviceScaleFactor: 2,
@@ -34,11 +34,11 @@ export async function newPhone(browser: Browser, app: string, token?: string) {
   // The TypeScript compiler inserts calls of `__name`, also into functions that run in the page. The page needs it,
   // too.
   await context.addInitScript('globalThis.__name = (value) => value')
-  await context.addInitScript(prepare)
+  await context.addInitScript(installTestHooks)
   const page = await context.newPage()
   page.setDefaultNavigationTimeout(startTimeout)
   const devtools = await context.newCDPSession(page)
-  await devtools.send('Emulation.setSafeAreaInsetsOverride', { insets: edges })
+  await devtools.send('Emulation.setSafeAreaInsetsOverride', { insets: safeAreaInsets })
   return new Phone(page, app, devtools)
 }
 
@@ -46,7 +46,7 @@ export async function newPhone(browser: Browser, app: string, token?: string) {
  * Returns whether the app reacts to taps. It ignores them for a moment after a page or an overlay has opened. This
  * function runs in the page.
  */
-export const takesTaps = () => !document.querySelector('#frame:is(.brought, [style*="pointer-events: none"])')
+export const acceptsTaps = () => !document.querySelector('#frame:is(.brought, [style*="pointer-events: none"])')
 
 /**
  * Repeats the next tap at the same position, whatever element is there by then. `pause` is the time between two taps in
@@ -74,7 +74,7 @@ function repeatNextTap([x, y, repeatCount, pause]: readonly [number, number, num
  * Prepares a page for tests: it records all taps, and lets a test hold back or drop the server's responses. This
  * function runs in the page, before the app's own code.
  */
-export function prepare() {
+export function installTestHooks() {
   globalThis.tapCount = 0
   globalThis.tapTargets = []
   function recordTap({ target }: Event) {
@@ -111,11 +111,11 @@ export class Phone {
   /** Errors that the app has logged. */
   readonly errors: string[] = []
   /** Requests that the server has refused, each with the reason. */
-  readonly refused: string[] = []
+  readonly refusedRequests: string[] = []
   /** Number of requests without a response so far. */
-  waiting = 0
+  pendingRequestCount = 0
   /** How long to wait for an element that should be tapped or filled in, in milliseconds. */
-  limit = defaultTimeout
+  timeout = defaultTimeout
 
   constructor(
     readonly page: Page,
@@ -128,19 +128,19 @@ export class Phone {
     page.on('console', (message) => {
       if (message.type() === 'error') this.errors.push(`${message.text()} ${message.location().url}`)
     })
-    page.on('request', () => this.waiting++)
+    page.on('request', () => this.pendingRequestCount++)
     page.on('response', (response) => {
       const reason = response.headers().refused
-      if (reason) this.refused.push(`${new URL(response.url()).pathname}: ${decodeURIComponent(reason)}`)
+      if (reason) this.refusedRequests.push(`${new URL(response.url()).pathname}: ${decodeURIComponent(reason)}`)
     })
-    page.on('requestfinished', () => this.waiting--)
-    page.on('requestfailed', () => this.waiting--)
+    page.on('requestfinished', () => this.pendingRequestCount--)
+    page.on('requestfailed', () => this.pendingRequestCount--)
   }
 
   // ---- starting the app and opening pages ----
 
   /** Opens a page by its URL. Starts the app if it isn't running. */
-  async open(path: PagePath, query?: QueryValues) {
+  async openPage(path: PagePath, query?: QueryValues) {
     await this.page.goto(`${this.app}#${pageUrl(path, query)}`)
     // The page may already be hidden behind the login page, so only wait for its element.
     const openedPage = this.screen.locator(`[data-page="${path}"]`).first()
@@ -148,10 +148,10 @@ export class Phone {
   }
 
   /** Starts the app on the home tab, unless the app is already running. */
-  async start() {
+  async startApp() {
     if (this.page.url() !== 'about:blank') return
     await this.page.goto(this.app)
-    await this.settles()
+    await this.waitUntilLoaded()
   }
 
   /**
@@ -159,7 +159,7 @@ export class Phone {
    * `id` that the page had in the browser's history to restore this page instead of opening a new one.
    */
   async relaunch(path: PagePath, query?: QueryValues, id?: string) {
-    await this.start()
+    await this.startApp()
     const hasOpened = await this.page.evaluate(
       ({ id, url }) => {
         const getTopPage = () => document.querySelector('[data-page]:not(.away)')
@@ -181,7 +181,7 @@ export class Phone {
       { id, url: pageUrl(path, query) },
     )
     if (!hasOpened) throw new Error("doesn't open")
-    await this.settles()
+    await this.waitUntilLoaded()
   }
 
   /** Closes the phone. An open page would continue to run its animations and slow the machine down. */
@@ -192,7 +192,7 @@ export class Phone {
   // ---- changing the conditions ----
 
   /** Behaves like a narrow phone whose user has doubled the text size in the system settings. */
-  async enlargeLetters() {
+  async enlargeText() {
     await this.page.setViewportSize({ width: 360, height: 740 })
     await this.page.addStyleTag({ content: 'html { -webkit-text-size-adjust: 200% !important }' })
   }
@@ -201,7 +201,7 @@ export class Phone {
    * Writes values to the local storage, as if the user had visited another page before. Removes the values of the
    * previous call.
    */
-  keep(values: Partial<Stored> = {}) {
+  setStoredValues(values: Partial<Stored> = {}) {
     return this.page.evaluate((newValues) => {
       for (const key of globalThis.keptKeys ?? []) localStorage.removeItem(key)
       for (const [key, value] of Object.entries(newValues)) localStorage.setItem(key, JSON.stringify(value))
@@ -210,20 +210,20 @@ export class Phone {
   }
 
   /** Stops loading pictures from now on. Pages appear much faster without them. */
-  async skipPictures() {
+  async blockPictures() {
     await this.devtools.send('Network.enable')
     await this.devtools.send('Network.setBlockedURLs', { urls: ['*/img/*', '*/emoji/*', '*/h5/*'] })
   }
 
   /** Holds back all responses from now on, as if the server needed a lot of time. */
-  hold() {
+  holdResponses() {
     return this.page.evaluate(() => {
       globalThis.responseBarrier = new Promise((resolve) => (globalThis.releaseResponses = resolve))
     })
   }
 
   /** Drops all responses from now on, as if the phone had lost its connection. */
-  lose() {
+  dropResponses() {
     return this.page.evaluate(() => {
       globalThis.responseBarrier = Promise.reject(new TypeError('lost'))
       // Without a handler, the browser would report an unhandled error.
@@ -234,12 +234,12 @@ export class Phone {
   /**
    * Stops holding back or dropping responses. Delivers those that were held back, and waits until the page has loaded.
    */
-  async release() {
+  async deliverResponses() {
     await this.page.evaluate(() => {
       globalThis.responseBarrier = undefined
       globalThis.releaseResponses?.()
     })
-    await this.settles()
+    await this.waitUntilLoaded()
   }
 
   // ---- finding elements ----
@@ -250,12 +250,12 @@ export class Phone {
   }
 
   /** The page on top, without overlays and without the pages behind it. */
-  get top() {
+  get topPage() {
     return this.page.locator('.page:not(.away)')
   }
 
   /** Finds the visible elements that contain a text, or have it as their label or placeholder. */
-  the(text: string | RegExp) {
+  locateText(text: string | RegExp) {
     const { screen } = this
     return screen
       .getByText(text)
@@ -271,15 +271,15 @@ export class Phone {
     const { screen } = this
     // Prefer a button to a title with the same text, and prefer "删除" to "删除全部".
     const exactText = { name: text, exact: true }
-    const candidates = [screen.getByRole('button', exactText), screen.getByText(text, exactText), this.the(text)]
-    return this.actOnFirstVisible(candidates, `"${text}" can't be tapped`, (element) => this.tapOnce(element))
+    const candidates = [screen.getByRole('button', exactText), screen.getByText(text, exactText), this.locateText(text)]
+    return this.actOnFirstVisible(candidates, `"${text}" can't be tapped`, (element) => this.tapElement(element))
   }
 
   /**
    * Taps an element. On a busy machine, the page may receive the tap after Playwright has given up. Trying again would
    * then tap twice, so this method first waits for the late tap.
    */
-  async tapOnce(element: Locator) {
+  async tapElement(element: Locator) {
     const previousTapCount = await this.page.evaluate(() => globalThis.tapCount)
     const waitForTap = () =>
       this.page.waitForFunction((count) => globalThis.tapCount > count, previousTapCount, {
@@ -298,10 +298,10 @@ export class Phone {
   /** Returns the coordinates of an element's centre, after the element has stopped moving. */
   private async getCentre(target: string | RegExp | Locator) {
     const isText = typeof target === 'string' || target instanceof RegExp
-    const element = isText ? this.the(target).last() : target
+    const element = isText ? this.locateText(target).last() : target
     // A trial tap waits until the element can be tapped, but doesn't tap it.
     await element.tap({ trial: true })
-    await this.page.waitForFunction(takesTaps)
+    await this.page.waitForFunction(acceptsTaps)
     const { x, y, width, height } = (await element.boundingBox())!
     return [x + width / 2, y + height / 2] as const
   }
@@ -310,7 +310,7 @@ export class Phone {
    * Taps the same position several times, as fast as a finger can. The later taps hit whatever is at this position by
    * then. The page triggers them itself, because Playwright would be too slow on a busy machine.
    */
-  async tapFast(target: string | RegExp | Locator, { times = 2, pause = 100 } = {}) {
+  async tapRepeatedly(target: string | RegExp | Locator, { times = 2, pause = 100 } = {}) {
     const position = await this.getCentre(target)
     await this.page.evaluate(repeatNextTap, [...position, times - 1, pause] as const)
     await this.page.touchscreen.tap(...position)
@@ -318,14 +318,14 @@ export class Phone {
   }
 
   /** Changes something on the server, and taps an element before the app can notice the change. */
-  async tapAfter(changeServer: () => void, text: string | RegExp) {
+  async tapRightAfter(changeServer: () => void, text: string | RegExp) {
     const position = await this.getCentre(text)
     changeServer()
     await this.page.touchscreen.tap(...position)
   }
 
   /** Fills in the field with this label or placeholder. */
-  type(field: string | RegExp, text: string) {
+  fillIn(field: string | RegExp, text: string) {
     const { screen } = this
     const fields = screen.getByLabel(field).or(screen.getByPlaceholder(field))
     return this.actOnFirstVisible([fields], `"${field}" can't be filled in`, (element) =>
@@ -340,15 +340,15 @@ export class Phone {
 
   /** Waits for the login page, and signs in. */
   async signIn(mobile: string) {
-    await this.isAt('pages/login/login')
-    await this.type('请输入手机号码', mobile)
-    await this.type('请输入密码', 'qinghe123')
+    await this.expectPage('pages/login/login')
+    await this.fillIn('请输入手机号码', mobile)
+    await this.fillIn('请输入密码', 'qinghe123')
     await this.tap('我已同意并阅读')
     await this.tap('登录')
   }
 
   /** Chooses the balance as payment method, and enters the payment password. */
-  async payFromBalance() {
+  async payWithBalance() {
     await this.tap(/^余额/)
     const keypad = this.page.locator('.keys').last()
     for (const digit of '123456') await keypad.getByText(digit, { exact: true }).tap()
@@ -357,34 +357,34 @@ export class Phone {
   // ---- waiting for the expected result ----
 
   /** Waits until a text is visible. Throws an error if it doesn't appear in time. */
-  sees(text: string | RegExp) {
-    return this.explainFailure(this.waitForState(this.the(text).first()), `"${text}" isn't visible`)
+  expectText(text: string | RegExp) {
+    return this.explainFailure(this.waitForState(this.locateText(text).first()), `"${text}" isn't visible`)
   }
 
   /** Waits until a text is no longer visible. Throws an error if it doesn't disappear in time. */
-  async misses(text: string | RegExp) {
+  async expectNoText(text: string | RegExp) {
     await this.screen.waitFor()
-    return this.explainFailure(this.waitForState(this.the(text).first(), 'hidden'), `"${text}" is still visible`)
+    return this.explainFailure(this.waitForState(this.locateText(text).first(), 'hidden'), `"${text}" is still visible`)
   }
 
   /** Waits until a page is on top. Throws an error if it doesn't get there in time. */
-  isAt(path: PagePath) {
+  expectPage(path: PagePath) {
     const topPage = this.screen.locator(`[data-page="${path}"]:not(.away)`)
     return this.explainFailure(this.waitForState(topPage), `${path} isn't on top`)
   }
 
   /** Waits until the app has received and rendered the responses to all its requests. */
-  async settles() {
+  async waitUntilLoaded() {
     // A response can trigger further requests, so wait for two frames in a row without pending requests.
     let idleFrames = 0
     while (idleFrames < 2) {
       await this.page.evaluate(() => new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve))))
-      idleFrames = this.waiting ? 0 : idleFrames + 1
+      idleFrames = this.pendingRequestCount ? 0 : idleFrames + 1
     }
   }
 
   /** Waits until the page has replaced its skeletons with content. Continues after a timeout without an error. */
-  async isDrawn() {
+  async waitForContent() {
     const hasNoSkeletons = () => {
       const skeletons = document.querySelectorAll('[data-page]:not(.away) :is(.lm-bone, [aria-label=加载中])')
       return ![...skeletons].some((skeleton) => skeleton.checkVisibility())
@@ -398,7 +398,7 @@ export class Phone {
    */
   private actOnFirstVisible(locators: Locator[], errorMessage: string, action: (element: Locator) => Promise<void>) {
     const candidates = locators.map((locator) => locator.filter({ visible: true }).first())
-    const deadline = Date.now() + this.limit
+    const deadline = Date.now() + this.timeout
 
     const findVisibleElement = async () => {
       for (const candidate of candidates) if (await candidate.count()) return candidate
@@ -408,7 +408,7 @@ export class Phone {
       for (;;) {
         await this.waitForState(candidates.at(-1)!, 'visible', deadline)
         // Wait here, because Playwright only repeats an ignored tap after half a second.
-        await this.page.waitForFunction(takesTaps)
+        await this.page.waitForFunction(acceptsTaps)
         const element = await findVisibleElement()
         if (!element) continue
         try {

@@ -10,13 +10,13 @@ import { readFileSync } from 'node:fs'
 import { gzipSync } from 'node:zlib'
 import { preview, type Plugin } from 'vite'
 import { localServer } from '../server/plugin.ts'
-import { findTokenOf } from '../server/sessions.ts'
+import { createTokenForUser } from '../server/sessions.ts'
 import { articles } from '../server/data/news.ts'
 import type { PagePath } from '../src/runtime/pages.ts'
 import { pageUrl } from '../src/runtime/pageUrl.ts'
-import { builtPages, keptFor, samples, visitorOf } from '../tests/samples.ts'
-import { launch } from './chromium.ts'
-import { newPhone, type Phone } from './phone.ts'
+import { allPagePaths, getStoredSampleValues, sampleQueries, getSampleUser } from '../tests/samples.ts'
+import { launchChromium } from './chromium.ts'
+import { createPhone, type Phone } from './phone.ts'
 
 /** Compresses the app's files like a real web server. */
 const compressionPlugin: Plugin = {
@@ -41,7 +41,7 @@ const server = await preview({
   plugins: [compressionPlugin, localServer()],
 })
 const appUrl = server.resolvedUrls!.local[0]!
-const browser = await launch()
+const browser = await launchChromium()
 
 // ---- conditions ----
 
@@ -88,7 +88,7 @@ const laterFiles = /\/(every-page|catalogue|core|looks|lazyGlobals|sanitizeHtml)
 
 /** Measures the compressed size of all files that the home tab needs, except for pictures. */
 async function measureStartSize() {
-  const phone = await newPhone(browser, appUrl)
+  const phone = await createPhone(browser, appUrl)
   const downloads: Promise<{ name: string; kilobytes: number }>[] = []
   phone.page.on('response', (response) => {
     const name = new URL(response.url()).pathname
@@ -96,8 +96,8 @@ async function measureStartSize() {
     if (isPicture || laterFiles.test(name)) return
     downloads.push(response.body().then((body) => ({ name, kilobytes: gzipSync(body).length / 1000 })))
   })
-  await phone.open('pages/tabBar/index/index')
-  await phone.settles()
+  await phone.openPage('pages/tabBar/index/index')
+  await phone.waitUntilLoaded()
 
   const files = (await Promise.all(downloads)).sort((a, b) => b.kilobytes - a.kilobytes)
   const totalSize = files.reduce((sum, { kilobytes }) => sum + kilobytes, 0)
@@ -108,16 +108,16 @@ async function measureStartSize() {
 
 /** Measures how long a new user waits for the home tab on a slow phone with a slow network. */
 async function measureStartTime() {
-  const phone = await newPhone(browser, appUrl)
+  const phone = await createPhone(browser, appUrl)
   await slowDownProcessor(phone)
   await slowDownNetwork(phone)
   const startTime = performance.now()
   await phone.page.goto(appUrl, { waitUntil: 'commit' })
-  await phone.sees('扫一扫')
+  await phone.expectText('扫一扫')
   const menuTime = performance.now() - startTime
   printMeasurement('Time until the menu is visible (slow phone and network)', formatSeconds(menuTime), 'at most 3 s')
 
-  await phone.settles()
+  await phone.waitUntilLoaded()
   const largestPictureTime = await phone.page.evaluate(
     () =>
       new Promise<number>((resolve) => {
@@ -147,9 +147,9 @@ async function measureOpeningTime(phone: Phone, path: PagePath) {
       await new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)))
       return performance.now() - startTime
     },
-    [path, pageUrl(path, samples[path])] as const,
+    [path, pageUrl(path, sampleQueries[path])] as const,
   )
-  await phone.settles()
+  await phone.waitUntilLoaded()
   return time
 }
 
@@ -162,18 +162,18 @@ async function measurePageOpeningTimes(paths: PagePath[], preparePhone: (phone: 
   let phone: Phone | undefined
   let phoneUser = ''
   // Sort the pages by user, so that few phones are needed.
-  for (const path of paths.toSorted((a, b) => visitorOf(a).localeCompare(visitorOf(b)))) {
-    const user = visitorOf(path)
+  for (const path of paths.toSorted((a, b) => getSampleUser(a).localeCompare(getSampleUser(b)))) {
+    const user = getSampleUser(path)
     // Some pages sign the user out.
     const canReusePhone = phone && (await phone.isSignedIn()) && phoneUser === user
     if (!canReusePhone) {
       await phone?.close()
       phoneUser = user
-      phone = await newPhone(browser, appUrl, findTokenOf(user))
-      await phone.start()
+      phone = await createPhone(browser, appUrl, createTokenForUser(user))
+      await phone.startApp()
       await preparePhone(phone)
     }
-    await phone!.keep(keptFor(path))
+    await phone!.setStoredValues(getStoredSampleValues(path))
     let time = 0
     for (let count = 0; count < openCount; count++) time = await measureOpeningTime(phone!, path)
     pageTimes.push({ path, time })
@@ -183,12 +183,12 @@ async function measurePageOpeningTimes(paths: PagePath[], preparePhone: (phone: 
 }
 
 async function measureOpeningAllPages() {
-  const secondTimes = await measurePageOpeningTimes(builtPages, () => {}, 2)
+  const secondTimes = await measurePageOpeningTimes(allPagePaths, () => {}, 2)
   const median = formatMilliseconds(getMedianTime(secondTimes))
   printMeasurement('Opening a page for the second time (median)', median, 'at most 50 ms for each page')
   printSlowestPages(secondTimes.filter(({ time }) => time > 50))
 
-  const firstTimes = await measurePageOpeningTimes(builtPages, slowDownProcessor)
+  const firstTimes = await measurePageOpeningTimes(allPagePaths, slowDownProcessor)
   const slowMedian = formatMilliseconds(getMedianTime(firstTimes))
   printMeasurement('Opening a page for the first time on a slow phone (median)', slowMedian, 'at most 150 ms')
 
@@ -198,8 +198,8 @@ async function measureOpeningAllPages() {
 /** Opens pages on a slow network: these pages, or by default about 30 pages from all parts of the app. */
 async function measureOpeningOnSlowNetwork(selectedPages: string[] = []) {
   const hasSelection = selectedPages.length > 0
-  const sampleInterval = Math.ceil(builtPages.length / 30)
-  const paths = builtPages.filter((path, index) =>
+  const sampleInterval = Math.ceil(allPagePaths.length / 30)
+  const paths = allPagePaths.filter((path, index) =>
     hasSelection ? selectedPages.includes(path) : index % sampleInterval === 0,
   )
 
@@ -218,7 +218,7 @@ async function measureOpeningOnSlowNetwork(selectedPages: string[] = []) {
   const laterTimes = await measurePageOpeningTimes(paths, async (phone) => {
     // After 2.5 seconds, the app preloads the code that most pages need.
     await phone.page.waitForTimeout(3000)
-    await phone.settles()
+    await phone.waitUntilLoaded()
     await slowDownNetwork(phone)
   })
   printMeasurement(
@@ -241,9 +241,9 @@ async function measureScrolling() {
   }))
   articles.splice(0, Infinity, ...longList)
 
-  const phone = await newPhone(browser, appUrl)
-  await phone.open('pages/index/news')
-  await phone.settles()
+  const phone = await createPhone(browser, appUrl)
+  await phone.openPage('pages/index/news')
+  await phone.waitUntilLoaded()
   const rowCount = await phone.page.getByText(/^\d+ 新闻$/).count()
   await slowDownProcessor(phone)
   // Scroll quickly without a pause, so that new rows appear in every frame.

@@ -8,13 +8,13 @@
 import { fork, type ChildProcess } from 'node:child_process'
 import { preview } from 'vite'
 import { localServer } from '../server/plugin.ts'
-import { findTokenOf } from '../server/sessions.ts'
-import { ways } from '../tests/ways.ts'
-import { launch } from './chromium.ts'
-import { newPhone } from './phone.ts'
-import { faults, learn, tryCase, type Case } from './tryWay.ts'
+import { createTokenForUser } from '../server/sessions.ts'
+import { paymentFlows } from '../tests/ways.ts'
+import { launchChromium } from './chromium.ts'
+import { createPhone } from './phone.ts'
+import { replyFailures, recordPaymentFlow, testFailureCase, type FailureCase } from './paymentFlow.ts'
 
-type RecordedFlow = Awaited<ReturnType<typeof learn>>
+type RecordedFlow = Awaited<ReturnType<typeof recordPaymentFlow>>
 
 /**
  * A task for a child process. It either records a payment flow without failures, or tests the flow with one failure.
@@ -23,9 +23,9 @@ interface Job {
   /** Index of the payment flow in `ways`. */
   flowIndex: number
   /** The simulated failure. Undefined if the job records the payment flow. */
-  failure?: Case
+  failure?: FailureCase
   /** What the app has sent when the payment flow was recorded. */
-  expected?: RecordedFlow['deeds']
+  expected?: RecordedFlow['submissions']
 }
 
 const sendToParent = process.send?.bind(process)
@@ -44,13 +44,13 @@ async function runJobsFromParent(sendToParent: (result: unknown) => unknown) {
     plugins: [localServer()],
   })
   const appUrl = server.resolvedUrls!.local[0]!
-  const browser = await launch()
-  const openPhone = ({ as }: { as: string }) => newPhone(browser, appUrl, findTokenOf(as))
+  const browser = await launchChromium()
+  const openPhone = ({ as }: { as: string }) => createPhone(browser, appUrl, createTokenForUser(as))
 
   async function runJob({ flowIndex, failure, expected }: Job) {
-    const flow = ways[flowIndex]!
-    if (failure) return tryCase(openPhone, flow, failure, expected!).catch(String)
-    return learn(openPhone, flow).catch((error) => ({ deeds: [], paths: [], stuck: String(error) }))
+    const flow = paymentFlows[flowIndex]!
+    if (failure) return testFailureCase(openPhone, flow, failure, expected!).catch(String)
+    return recordPaymentFlow(openPhone, flow).catch((error) => ({ deeds: [], paths: [], stuck: String(error) }))
   }
   // An empty string means that there was no problem, because `undefined` can't be sent to another process.
   process.on('message', async (job: Job) => sendToParent((await runJob(job)) ?? ''))
@@ -62,9 +62,9 @@ async function runJobsFromParent(sendToParent: (result: unknown) => unknown) {
 function parseCommandLine() {
   const args = process.argv.slice(2)
   const names = args.filter((argument) => !Number(argument))
-  const unknownName = names.find((searchText) => !ways.some(({ name }) => name.includes(searchText)))
+  const unknownName = names.find((searchText) => !paymentFlows.some(({ name }) => name.includes(searchText)))
   if (unknownName) {
-    const flowNames = ways.map(({ name }) => `  ${name}`).join('\n')
+    const flowNames = paymentFlows.map(({ name }) => `  ${name}`).join('\n')
     console.info(`No payment flow has "${unknownName}" in its name. These are all payment flows:\n${flowNames}`)
     process.exit(1)
   }
@@ -75,28 +75,31 @@ function parseCommandLine() {
 async function testPaymentFlows() {
   const { phoneCount, names } = parseCommandLine()
   const isSelected = (flowName: string) => !names.length || names.some((name) => flowName.includes(name))
-  const jobs: Job[] = ways.flatMap(({ name }, flowIndex) => (isSelected(name) ? [{ flowIndex }] : []))
+  const jobs: Job[] = paymentFlows.flatMap(({ name }, flowIndex) => (isSelected(name) ? [{ flowIndex }] : []))
   const flowCount = jobs.length
   let testedFailureCount = 0
   let problemCount = 0
 
   function reportProblem({ flowIndex, failure }: Job, problem: string) {
     problemCount++
-    const details = failure ? [failure.path, failure.fault] : []
-    console.info([ways[flowIndex]!.name, ...details, problem].join(' · '))
+    const details = failure ? [failure.path, failure.failure] : []
+    console.info([paymentFlows[flowIndex]!.name, ...details, problem].join(' · '))
   }
 
   /** Adds a job for each reply that the payment flow depends on, and for each way in which the reply can fail. */
-  function addFailureJobs(recordingJob: Job, { deeds, paths, stuck }: RecordedFlow) {
-    const lastSubmission = deeds.at(-1)
-    if (stuck || !lastSubmission) {
-      return reportProblem(recordingJob, `doesn't work even without failures: ${stuck ?? 'the app sends no order'}`)
+  function addFailureJobs(recordingJob: Job, { submissions, paths, problem }: RecordedFlow) {
+    const lastSubmission = submissions.at(-1)
+    if (problem || !lastSubmission) {
+      return reportProblem(recordingJob, `doesn't work even without failures: ${problem ?? 'the app sends no order'}`)
     }
     const { flowIndex } = recordingJob
     const fields = JSON.stringify(lastSubmission.fields).slice(0, 160)
-    console.info(`${ways[flowIndex]!.name}: sends ${lastSubmission.to} ${fields} after ${paths.length} other requests`)
+    console.info(
+      `${paymentFlows[flowIndex]!.name}: sends ${lastSubmission.to} ${fields} after ${paths.length} other requests`,
+    )
     for (const path of paths) {
-      for (const fault of faults) jobs.push({ flowIndex, failure: { path, fault }, expected: deeds })
+      for (const fault of replyFailures)
+        jobs.push({ flowIndex, failure: { path, failure: fault }, expected: submissions })
     }
   }
 

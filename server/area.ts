@@ -79,7 +79,7 @@ export const paginate = <Row>(rows: Row[], page: unknown, pageSize = 10): Row[] 
 }
 
 /** Returns only the named fields, converted to trimmed strings. A missing field becomes an empty string. */
-export const pickTexts = <Params extends object, const Name extends keyof Params & string>(
+export const pickTrimmedStrings = <Params extends object, const Name extends keyof Params & string>(
   params: Params,
   names: readonly Name[],
 ) => Object.fromEntries(names.map((name) => [name, String(params[name] ?? '').trim()])) as Record<Name, string>

@@ -1,5 +1,5 @@
 import type { Area } from './area.ts'
-import { account } from './areas/general/account.ts'
+import { accountArea } from './areas/general/account.ts'
 import { addressArea } from './areas/customer/addresses.ts'
 import { beefOrderArea } from './areas/farm/beefOrders.ts'
 import { beefReportArea } from './areas/farm/reports.ts'
@@ -34,20 +34,20 @@ import { freightPeopleArea } from './areas/freight/people.ts'
 import { freightOrderArea } from './areas/freight/orders.ts'
 import { groupBuyingArea } from './areas/offers/groupBuying.ts'
 import { giftArea } from './areas/offers/gifts.ts'
-import { groupLeaders } from './areas/offers/groupLeaders.ts'
+import { groupLeaderArea } from './areas/offers/groupLeaders.ts'
 import { herdArea } from './areas/farm/herd.ts'
 import { hospitalArea } from './areas/city/hospital.ts'
 import { homestayArea } from './areas/city/homestays.ts'
 import { loanArea } from './areas/city/loans.ts'
 import { laundryArea } from './areas/city/laundry.ts'
-import { meatWorksArea } from './areas/farm/meatWorks.ts'
+import { meatPlantArea } from './areas/farm/meatPlants.ts'
 import { housekeepingArea } from './areas/city/housekeeping.ts'
-import { loveEventArea } from './areas/dating/events.ts'
-import { loveMemberArea } from './areas/dating/members.ts'
-import { loveSquareArea } from './areas/dating/square.ts'
-import { mall } from './areas/mall/home.ts'
-import { mallOrders } from './areas/mall/orders.ts'
-import { membership } from './areas/mall/membership.ts'
+import { datingEventArea } from './areas/dating/events.ts'
+import { datingMemberArea } from './areas/dating/members.ts'
+import { datingSquareArea } from './areas/dating/square.ts'
+import { mallArea } from './areas/mall/home.ts'
+import { mallOrderArea } from './areas/mall/orders.ts'
+import { mallMembershipArea } from './areas/mall/membership.ts'
 import { memberShopArea } from './areas/city/memberShop.ts'
 import { smartHomeArea } from './areas/city/smartHome.ts'
 import { merchantApplicationArea } from './areas/backOffice/application.ts'
@@ -67,12 +67,12 @@ import { promotionArea } from './areas/offers/promotions.ts'
 import { recruitmentArea } from './areas/jobs/recruitment.ts'
 import { researchArea } from './areas/farm/research.ts'
 import { schoolCardArea } from './areas/school/card.ts'
-import { services } from './areas/general/services.ts'
+import { complaintArea } from './areas/general/complaints.ts'
 import { settingsArea } from './areas/customer/settings.ts'
 import { shopOrderArea } from './areas/backOffice/orders.ts'
 import { shopArea } from './areas/merchants/shops.ts'
 import { smartOrderArea } from './areas/backOffice/smartOrders.ts'
-import { start } from './areas/general/start.ts'
+import { startupArea } from './areas/general/start.ts'
 import { talentArea } from './areas/jobs/talent.ts'
 import { takeawayArea } from './areas/merchants/takeaway.ts'
 import { ticketArea } from './areas/offers/tickets.ts'
@@ -82,15 +82,15 @@ import { utilityArea } from './areas/city/utilities.ts'
 import { valueBuyArea } from './areas/offers/valueBuy.ts'
 import { vetArea } from './areas/farm/vet.ts'
 import { villageArea } from './areas/city/villages.ts'
-import { wallet } from './areas/customer/wallet.ts'
-import { webPages } from './areas/general/webPages.ts'
+import { walletArea } from './areas/customer/wallet.ts'
+import { webPageArea } from './areas/general/webPages.ts'
 import { whistleArea } from './areas/city/whistle.ts'
 import { withdrawalArea } from './areas/backOffice/withdrawals.ts'
 import { workbenchArea } from './areas/backOffice/workbench.ts'
 
 /** The request handlers of all areas. Add new areas here. */
 export const areas: Area[] = [
-  account,
+  accountArea,
   addressArea,
   beefOrderArea,
   beefReportArea,
@@ -125,21 +125,21 @@ export const areas: Area[] = [
   freightOrderArea,
   groupBuyingArea,
   giftArea,
-  groupLeaders,
+  groupLeaderArea,
   herdArea,
   hospitalArea,
   homestayArea,
   laundryArea,
   loanArea,
   housekeepingArea,
-  loveEventArea,
-  loveMemberArea,
-  loveSquareArea,
-  mall,
-  mallOrders,
+  datingEventArea,
+  datingMemberArea,
+  datingSquareArea,
+  mallArea,
+  mallOrderArea,
   marketPenArea,
-  meatWorksArea,
-  membership,
+  meatPlantArea,
+  mallMembershipArea,
   memberShopArea,
   merchantApplicationArea,
   merchantHomeArea,
@@ -157,13 +157,13 @@ export const areas: Area[] = [
   recruitmentArea,
   researchArea,
   schoolCardArea,
-  services,
+  complaintArea,
   settingsArea,
   shopArea,
   shopOrderArea,
   smartHomeArea,
   smartOrderArea,
-  start,
+  startupArea,
   talentArea,
   takeawayArea,
   ticketArea,
@@ -173,8 +173,8 @@ export const areas: Area[] = [
   valueBuyArea,
   vetArea,
   villageArea,
-  wallet,
-  webPages,
+  walletArea,
+  webPageArea,
   whistleArea,
   withdrawalArea,
   workbenchArea,

@@ -4,8 +4,8 @@ import { WebSocketServer, type WebSocket } from 'ws'
 import { formatTime } from '../src/common/time.ts'
 import { nextId, nowInSeconds } from './tables.ts'
 import { findPersonIdByToken } from './sessions.ts'
-import { block, blocks, deletedChats, isBlocked, messages, unblock, type StoredMessage } from './data/chats.ts'
-import { findDatingMember } from './data/loveMembers.ts'
+import { blockUser, blocks, deletedChats, isBlocked, messages, unblockUser, type StoredMessage } from './data/chats.ts'
+import { findDatingMember } from './data/datingMembers.ts'
 import { findPersonById, toPublicRecord } from './data/people.ts'
 
 const pageSize = 20
@@ -106,10 +106,10 @@ function handleCommand(userId: number, socket: WebSocket, cmd: unknown, data: Re
       deletedChats.push({ uid: userId, to_uid: peerId, until: messages.at(-1)?.id ?? 0 })
       return undefined
     case 'AddBlack':
-      if (findPersonById(peerId)) block(userId, peerId)
+      if (findPersonById(peerId)) blockUser(userId, peerId)
       return sendToSocket(socket, 'blackList', getBlockedUsers(userId))
     case 'DelBlack':
-      unblock(userId, peerId)
+      unblockUser(userId, peerId)
       return sendToSocket(socket, 'blackList', getBlockedUsers(userId))
   }
   return undefined
@@ -147,12 +147,12 @@ function handleConnection(socket: WebSocket, token: string) {
 }
 
 /** The part of an HTTP server that the chat needs. */
-export interface Upgrades {
+export interface UpgradeEmitter {
   on(event: 'upgrade', listener: (request: IncomingMessage, stream: Duplex, head: Buffer) => void): unknown
 }
 
 /** Accepts chat connections at `/chat`. Ignores all other WebSocket connections, such as those from Vite. */
-export function attachChat(server: Upgrades) {
+export function attachChat(server: UpgradeEmitter) {
   const webSocketServer = new WebSocketServer({ noServer: true, maxPayload: 64 * 1024 })
   server.on('upgrade', (request, stream, head) => {
     const { pathname, searchParams } = new URL(`http://localhost${request.url}`)

@@ -1,18 +1,18 @@
 import { ok, refuse, type Context, type Fields, type Reply } from './area.ts'
-import { approveProvider } from './areas/backOffice/cooperation.ts'
-import { decideMember } from './areas/dating/members.ts'
-import { decideRepairer } from './areas/doors/repair.ts'
-import { decideRegistration, decideTalentApplication } from './areas/jobs/talent.ts'
-import { decideCompany } from './areas/jobs/recruitment.ts'
-import { decideDriver } from './areas/freight/people.ts'
-import { decide } from './areas/backOffice/application.ts'
+import { approveServiceProvider } from './areas/backOffice/cooperation.ts'
+import { decideDatingProfile } from './areas/dating/members.ts'
+import { decideRepairCompanyApplication } from './areas/doors/repair.ts'
+import { decideTalentRegistration, decideTalentApplication } from './areas/jobs/talent.ts'
+import { decideCompanyProfile } from './areas/jobs/recruitment.ts'
+import { decideDriverApplication } from './areas/freight/people.ts'
+import { decideMerchantApplication } from './areas/backOffice/application.ts'
 import { cancelCardLossReport } from './areas/school/card.ts'
 import { decideSchoolApplication } from './areas/school/enrolment.ts'
 import { resetTables } from './tables.ts'
 import { completeExternalPayment, getExternalPaymentAmount } from './pay.ts'
 import { endSessions } from './sessions.ts'
 import { findLastSms, sentSms } from './sms.ts'
-import { receivedRequests, resetFaults, setFault, type Fault } from './faults.ts'
+import { receivedRequests, resetFaultsAndRequests, setFault, type Fault } from './faults.ts'
 
 /**
  * Handlers that only the local server has, keyed by URL path. They replace payment apps, text messages and decisions of
@@ -29,21 +29,21 @@ export const controlHandlers: Record<string, (fields: Fields, context: Context) 
     return sms ? ok(sms) : refuse('没有发过短信')
   },
   /** Approves (`status` 2) or rejects (3) a merchant application. */
-  '/standin/application': decide,
+  '/standin/application': decideMerchantApplication,
   /** Approves (`status` 2) or rejects (3) a freight driver's application. `id` is the applicant's user ID. */
-  '/standin/driver': decideDriver,
+  '/standin/driver': decideDriverApplication,
   /** Approves (`status` 1) or rejects (2) the application of a door repair company. */
-  '/standin/repairer': decideRepairer,
+  '/standin/repairer': decideRepairCompanyApplication,
   /** Approves (`status` 1) or rejects (2) a dating profile. `id` is the dating member's ID, not the user's. */
-  '/standin/member': decideMember,
+  '/standin/member': decideDatingProfile,
   /** Approves (`status` 2) or rejects (3) a new account for the talent portal. */
-  '/standin/talentRegistration': decideRegistration,
+  '/standin/talentRegistration': decideTalentRegistration,
   /** Approves (`status` 2) or rejects (3) the current stage of an application in the talent portal. */
   '/standin/talentApplication': decideTalentApplication,
   /** Approves the application of a service provider. */
-  '/standin/provider': approveProvider,
+  '/standin/provider': approveServiceProvider,
   /** Approves (`status` 2) or rejects (3) the company profile of a recruiter. */
-  '/standin/company': decideCompany,
+  '/standin/company': decideCompanyProfile,
   /** Approves (`status` 2) or rejects (1) a school application. `id` is the parent's user ID. */
   '/standin/enrolment': decideSchoolApplication,
   /** Cancels the loss report of a campus card. */
@@ -64,7 +64,7 @@ export const controlHandlers: Record<string, (fields: Fields, context: Context) 
   /** Restores the sample data and removes all faults. */
   '/standin/reset': () => {
     resetTables()
-    resetFaults()
+    resetFaultsAndRequests()
     return ok()
   },
 }

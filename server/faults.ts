@@ -65,7 +65,7 @@ export function setFault({ path, ...effects }: Fault) {
 }
 
 /** Removes all faults and clears `receivedRequests`. */
-export function resetFaults() {
+export function resetFaultsAndRequests() {
   faults.length = 0
   receivedRequests.length = 0
 }

@@ -64,7 +64,7 @@ export function storeDataUrl(dataUrl: unknown, folder: string) {
  * Returns the stored path of a picture from a form. The app sends new pictures as data URLs, which are stored first. It
  * sends existing pictures as the URLs that it has loaded them from.
  */
-export function toPicturePath(picture: unknown, folder: string) {
+export function storePictureIfNew(picture: unknown, folder: string) {
   const url = String(picture ?? '')
   if (url.startsWith('data:')) return storeDataUrl(url, folder)
   const path = url.replace(/^https?:\/\/[^/]+\/img|\?.*$/g, '')

@@ -1,8 +1,8 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { buffer } from 'node:stream/consumers'
 import { needsIdempotencyKey } from '../src/api/idempotency.ts'
-import { attachChat, type Upgrades } from './chat.ts'
-import { handle, isServerPath } from './handle.ts'
+import { attachChat, type UpgradeEmitter } from './chat.ts'
+import { handleRequest, isServerPath } from './handleRequest.ts'
 
 type Next = (error?: unknown) => void
 interface Middlewares {
@@ -13,7 +13,7 @@ interface Middlewares {
  * Adds the local server to the web server that serves the app's pages. Pass null as `httpServer` if there is no port to
  * listen on, as in unit tests. The chat is unavailable in this case.
  */
-export function attachLocalServer(middlewares: Middlewares, httpServer: Upgrades | null) {
+export function attachLocalServer(middlewares: Middlewares, httpServer: UpgradeEmitter | null) {
   if (httpServer) attachChat(httpServer)
   middlewares.use((request, response, next) => {
     const url = new URL(request.url ?? '/', `http://${request.headers.host ?? 'localhost'}`)
@@ -36,11 +36,11 @@ const responsesToRepeat = new Map<string, Promise<Response>>()
  */
 function handleOnce(request: Request) {
   const idempotencyKey = request.headers.get('idempotency-key')
-  if (!idempotencyKey) return handle(request)
+  if (!idempotencyKey) return handleRequest(request)
   const cacheKey = [idempotencyKey, request.headers.get('token'), request.url].join(' ')
   const previousResponse = responsesToRepeat.get(cacheKey)
   if (previousResponse) return previousResponse
-  const response = handle(request)
+  const response = handleRequest(request)
   responsesToRepeat.set(cacheKey, response)
   setTimeout(() => responsesToRepeat.delete(cacheKey), 10 * 60_000).unref()
   return response

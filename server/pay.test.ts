@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import type { Fields } from './area.ts'
 import { registerOrderKind, refundOrder, talentWallets } from './pay.ts'
-import { createPortalSession } from './sessions.ts'
+import { createTalentPortalSession } from './sessions.ts'
 import { callApi, logIn } from './testing.ts'
 
 let token: string
@@ -60,7 +60,7 @@ test('pays from the talent wallet only with a login to the talent portal and a s
   const fields = { type: 5, order_type: 25, total_money: 68, vip_time: 90 * 86_400 }
   talentWallets[0]!.cents = 10_000
   expect((await callApi('/api/NewBornPay/CZ_doPay', fields, token)).msg).toBe('请先登录人才服务平台')
-  const portalToken = createPortalSession(101)
+  const portalToken = createTalentPortalSession(101)
   const reply = await callApi('/api/NewBornPay/CZ_doPay', fields, portalToken)
   expect(reply.code).toBe(1)
   const order = (await callApi('/api/order/getOrderDetail', { id: reply.data.order_id }, token)).data[0]
@@ -69,10 +69,10 @@ test('pays from the talent wallet only with a login to the talent portal and a s
 })
 
 test('refunds each payment for an order to the account that it came from', async () => {
-  registerOrderKind(999, { paid: () => 1 })
+  registerOrderKind(999, { onPaid: () => 1 })
   const loadBalances = async () => [await loadBalance(), talentWallets[0]!.cents]
   const balancesBefore = await loadBalances()
-  const portalToken = createPortalSession(101)
+  const portalToken = createTalentPortalSession(101)
   for (const type of [4, 4, 5]) {
     const payment = { order_type: 999, type, money: '8', password: '123456' }
     expect((await callApi('/api/NewBornPay/CZ_doPay', payment, portalToken)).code).toBe(1)

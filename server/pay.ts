@@ -1,16 +1,16 @@
 import { randomUUID } from 'node:crypto'
 import { ok, refuse, type Fields, type Reply } from './area.ts'
 import { nowInSeconds, table } from './tables.ts'
-import { isPortalToken } from './sessions.ts'
+import { isTalentPortalToken } from './sessions.ts'
 import { takeBackCommission } from './data/commissions.ts'
-import { restoreCards, storedCards } from './data/coupons.ts'
-import { firstServiceOrders } from './data/housekeeping.ts'
-import { notify, notifyAboutPayment } from './data/notices.ts'
+import { restoreCardsAfterRefund, storedCards } from './data/coupons.ts'
+import { createSampleServiceOrders } from './data/housekeeping.ts'
+import { notifyUser, notifyAboutPayment } from './data/notices.ts'
 import { createSampleOrders, addOrder, findOrderById, type Order } from './data/orders.ts'
 import { findPersonById, type Person } from './data/people.ts'
-import { addSpending } from './data/shopMembers.ts'
+import { recordMemberSpending } from './data/shopMembers.ts'
 import { findShopById } from './data/shops.ts'
-import { createSamplePayments } from './data/takings.ts'
+import { createSamplePayments } from './data/samplePayments.ts'
 import { toCents, toYuan } from '../src/common/money.ts'
 import { OrderKind } from '../src/records/orderKind.ts'
 import { OrderState } from '../src/records/orderState.ts'
@@ -19,15 +19,15 @@ import { PayType } from '../src/records/payType.ts'
 /** How orders of one kind are priced, and what happens when they are paid. */
 interface PayableOrderKind {
   /** Returns the price in cents, or an error message if the order can't be paid. */
-  price(fields: Fields, me: Person): number | string
+  getPriceOrError(fields: Fields, me: Person): number | string
   /** Creates or updates the order after the payment, and returns the order's ID. */
-  paid(fields: Fields, me: Person, cents: number): number
+  onPaid(fields: Fields, me: Person, cents: number): number
   /** Returns the ID of the shop that receives the money. Needed only if the order itself doesn't name the shop. */
-  shop?(fields: Fields): unknown
+  getShopId?(fields: Fields): unknown
   /** Returns the person who receives the money, if it goes to somebody without a shop. */
-  payee?(fields: Fields): Payee | undefined
+  findPayee?(fields: Fields): Payee | undefined
   /** Returns how much the city adds to the payment if the buyer uses a city voucher, in cents. */
-  subsidy?(fields: Fields, me: Person): number
+  getSubsidy?(fields: Fields, me: Person): number
 }
 
 /** Somebody without a shop who receives money, such as a driver. */
@@ -43,8 +43,8 @@ const orderKinds = new Map<number, PayableOrderKind>()
 
 /** Creates the default behaviour: the app sends the price, and the payment adds a new order. */
 const createDefaultOrderKind = (orderType: number): PayableOrderKind => ({
-  price: ({ money }) => toCents(money) || '金额不对',
-  paid: ({ merchant_id }, me, cents) =>
+  getPriceOrError: ({ money }) => toCents(money) || '金额不对',
+  onPaid: ({ merchant_id }, me, cents) =>
     addOrder(me.id, { order_type: orderType as OrderKind, cents, shopId: Number(merchant_id) }),
 })
 
@@ -143,7 +143,7 @@ export const payments = table('payments', (): Payment[] => [
       subsidy: 0,
     })),
   ...createSamplePayments(),
-  ...firstServiceOrders()
+  ...createSampleServiceOrders()
     .filter(({ status }) => status > 1)
     .map((order) => ({
       code: `service-${order.id}`,
@@ -172,14 +172,14 @@ const orderKindsForGuests: number[] = [OrderKind.scanToPay, chipSaleKind]
  * Pays an order with the payment method in `fields.type`. The balance and the talent wallet pay at once. For WeChat and
  * Alipay, the reply contains what the app needs to open the payment app.
  */
-export function pay(me: Person, orderType: number, fields: Fields, password?: unknown): Reply {
+export function startPayment(me: Person, orderType: number, fields: Fields, password?: unknown): Reply {
   const payment = preparePayment(me, orderType, fields)
   if (typeof payment === 'string') return refuse(payment)
 
   const payType = Number(fields.type)
   if (payType === PayType.balance) return payFromBalance(me, payment, password)
   if (payType === PayType.talentWallet) {
-    return isPortalToken(fields.token) ? payFromTalentWallet(me, payment) : refuse('请先登录人才服务平台')
+    return isTalentPortalToken(fields.token) ? payFromTalentWallet(me, payment) : refuse('请先登录人才服务平台')
   }
   const usesPaymentApp = [PayType.weChat, PayType.alipay, PayType.inWeChat].includes(payType)
   if (!usesPaymentApp) return refuse('这种付款方式还没有开放')
@@ -199,7 +199,7 @@ export function pay(me: Person, orderType: number, fields: Fields, password?: un
 
 /** Returns a new payment that hasn't been completed, or an error message if the order can't be paid. */
 function preparePayment(me: Person, orderType: number, fields: Fields): Payment | string {
-  const priceOrError = orderKinds.get(orderType)?.price(fields, me) ?? '这种订单还不能付款'
+  const priceOrError = orderKinds.get(orderType)?.getPriceOrError(fields, me) ?? '这种订单还不能付款'
   if (typeof priceOrError === 'string') return priceOrError
   if (!Number.isInteger(priceOrError) || priceOrError < 0) return '金额不对'
   return {
@@ -233,14 +233,14 @@ export function refundOrder(orderId: number) {
     (payment) => payment.orderId === orderId && payment.paidAt && !payment.refundedAt,
   )
   for (const payment of refundablePayments) refundPayment(payment)
-  restoreCards(orderId)
+  restoreCardsAfterRefund(orderId)
   takeBackCommission(orderId)
 }
 
 function refundPayment(payment: Payment) {
   const { personId, shopId, cents, cards = [] } = payment
   payment.refundedAt = nowInSeconds()
-  addSpending(personId, shopId, -cents)
+  recordMemberSpending(personId, shopId, -cents)
   const account = findChargedAccount(payment)
   if (account) account.cents += cents
   for (const cardPayment of cards) {
@@ -259,7 +259,7 @@ function findChargedAccount({ personId, fields }: Payment): { cents: number } | 
 }
 
 /** Pays for a shop's products with the selected stored-value cards, which are charged one after another. */
-export function payFromCards(me: Person, fields: Fields, cardNumbers: string[]): Reply {
+export function payFromStoredCards(me: Person, fields: Fields, cardNumbers: string[]): Reply {
   const payment = preparePayment(me, OrderKind.goods, { ...fields, type: storedCardPayType })
   if (typeof payment === 'string') return refuse(payment)
   const cards = storedCards.filter((card) => card.user_id === me.id && !card.over && cardNumbers.includes(card.card_no))
@@ -278,7 +278,7 @@ export function payFromCards(me: Person, fields: Fields, cardNumbers: string[]):
 }
 
 /** Pays a shop from the talent wallet. Either the user has chosen the shop, or the shop has scanned the user's code. */
-export function payShopFromWallet(me: Person, merchant_id: unknown, money: unknown): Reply {
+export function payShopFromTalentWallet(me: Person, merchant_id: unknown, money: unknown): Reply {
   const payment = preparePayment(me, OrderKind.scanToPay, { type: PayType.talentWallet, merchant_id, money })
   return typeof payment === 'string' ? refuse(payment) : payFromTalentWallet(me, payment)
 }
@@ -314,7 +314,7 @@ export function notifySeller(shopId: number, order: Order | undefined, payment?:
   const newOrderNotification = order && newOrderNotifications[order.order_type]
   if (newOrderNotification) {
     const { title, page } = newOrderNotification
-    notify(sellerId, title, `${page}?id=${order.id}`)
+    notifyUser(sellerId, title, `${page}?id=${order.id}`)
   } else if (payment) {
     const receivedCents = payment.cents + payment.subsidy
     const billPage = '/pages/appmerchant/index/purchaseVoucher/billingDetails2'
@@ -329,19 +329,19 @@ function completePayment(payment: Payment): Reply {
   if (payment.paidAt) return refuse('订单已支付')
   payment.paidAt = nowInSeconds()
   const orderKind = orderKinds.get(payment.orderType)!
-  payment.subsidy = orderKind.subsidy?.(payment.fields, me) ?? 0
-  payment.orderId = orderKind.paid(payment.fields, me, payment.cents)
+  payment.subsidy = orderKind.getSubsidy?.(payment.fields, me) ?? 0
+  payment.orderId = orderKind.onPaid(payment.fields, me, payment.cents)
   const order = findOrderById(payment.orderId)
-  payment.shopId = orderKind.shop ? Number(orderKind.shop(payment.fields)) : getSellerId(order)
+  payment.shopId = orderKind.getShopId ? Number(orderKind.getShopId(payment.fields)) : getSellerId(order)
   if (order) order.order_pay_way = getPaymentMethodName(payment)
-  addSpending(me.id, payment.shopId, payment.cents)
+  recordMemberSpending(me.id, payment.shopId, payment.cents)
   notifyAboutPayment(
     me.id,
     `付款成功 ${toYuan(payment.cents)} 元`,
     `/pages/my/check/check_detail?id=${getBillId(payment)}`,
   )
   notifySeller(payment.shopId, order, payment)
-  const payee = orderKind.payee?.(payment.fields)
+  const payee = orderKind.findPayee?.(payment.fields)
   if (payee) transferToPayee(payment, payee)
   return createReceiptReply(payment)
 }

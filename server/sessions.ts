@@ -23,15 +23,15 @@ export function createSession(personId: number, duration = oneMonth, isPortalSes
  * Logs in a user by nickname or phone number and returns the token. Tests and scripts use it to skip the login page.
  * Returns undefined for an empty name, which stands for a guest.
  */
-export function findTokenOf(nameOrMobile?: string) {
+export function createTokenForUser(nameOrMobile?: string) {
   if (!nameOrMobile) return undefined
   const person = people.find(({ mobile, record }) => [mobile, record.user_nickname].includes(nameOrMobile))
   if (!person) throw new Error(`There is no user called ${nameOrMobile}.`)
   return createSession(person.id)
 }
 
-export const createPortalSession = (personId: number) => createSession(personId, oneMonth, true)
-export const isPortalToken = (token: unknown) => Boolean(sessions.get(String(token))?.isPortalSession)
+export const createTalentPortalSession = (personId: number) => createSession(personId, oneMonth, true)
+export const isTalentPortalToken = (token: unknown) => Boolean(sessions.get(String(token))?.isPortalSession)
 
 /** Returns the ID of the user to whom a token belongs, or undefined if the token is invalid or has expired. */
 export function findPersonIdByToken(token: string): number | undefined {

@@ -1,5 +1,5 @@
 import type { Fields } from './area.ts'
-import { handle } from './handle.ts'
+import { handleRequest } from './handleRequest.ts'
 
 /** Sends a request to the local server as the app would: `await callApi('/api/user/userInfo', {}, token)`. */
 export async function callApi(path: string, fields: Record<string, unknown> = {}, token = '') {
@@ -8,7 +8,7 @@ export async function callApi(path: string, fields: Record<string, unknown> = {}
     headers: { 'content-type': 'application/json', token },
     body: JSON.stringify({ ...fields, token }),
   })
-  const response = await handle(request)
+  const response = await handleRequest(request)
   return (await response.json()) as { code: number; msg: Fields; data: Fields }
 }
 

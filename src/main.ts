@@ -2,6 +2,6 @@ import './app/polyfills'
 import './styles/base.css'
 import 'virtual:kit.css'
 import './styles/look.css'
-import { start } from './app/start'
+import { startApp } from './app/startApp'
 
-start()
+startApp()

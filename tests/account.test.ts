@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { findLastSms } from '../server/sms.ts'
 import { findPersonById, findPersonByMobile } from '../server/data/people.ts'
 import { openPhone } from './browser.ts'
-import { samples } from './samples.ts'
+import { sampleQueries } from './samples.ts'
 
 const getSmsCode = (mobile: string) => findLastSms(mobile)!.code
 
@@ -13,37 +13,37 @@ test('lets a buyer without a payment password set one while paying from the bala
     for (const digit of '246810') await phone.tap(digit)
   }
   const orderPage = 'pages/third_goods/confirm_order/confirm_order'
-  await phone.open(orderPage, samples[orderPage])
+  await phone.openPage(orderPage, sampleQueries[orderPage])
   await phone.tap('立即下单')
   await phone.tap(/余额¥/)
-  await phone.isAt('pages/my/set/paypasd/paypasd')
+  await phone.expectPage('pages/my/set/paypasd/paypasd')
   await phone.page.getByPlaceholder('请输入支付密码').tap()
   await typePaymentPassword()
   await phone.tap('完成')
   await phone.tap('获取')
-  await phone.sees('发送成功')
-  await phone.type('请输入验证码', getSmsCode(buyer.mobile))
+  await phone.expectText('发送成功')
+  await phone.fillIn('请输入验证码', getSmsCode(buyer.mobile))
   await phone.tap('确认修改')
-  await phone.isAt(orderPage)
+  await phone.expectPage(orderPage)
   await phone.tap(/余额¥/)
-  await phone.sees('请输入支付密码')
+  await phone.expectText('请输入支付密码')
   const centsBeforePayment = buyer.cents
   await typePaymentPassword()
-  await phone.sees('支付成功')
+  await phone.expectText('支付成功')
   expect(buyer.cents).toBeLessThan(centsBeforePayment)
 })
 
 test('saves the phone number that the user has submitted, even if the user types another one before the response', async () => {
   const phone = await openPhone({ as: '林小满' })
-  await phone.open('pages/my/set/setphone/setphone')
-  await phone.type('请输入手机号', '13900000001')
+  await phone.openPage('pages/my/set/setphone/setphone')
+  await phone.fillIn('请输入手机号', '13900000001')
   await phone.tap('获取')
-  await phone.sees('发送成功')
-  await phone.type('请输入验证码', getSmsCode('13900000001'))
-  await phone.hold()
+  await phone.expectText('发送成功')
+  await phone.fillIn('请输入验证码', getSmsCode('13900000001'))
+  await phone.holdResponses()
   await phone.tap('确认修改')
-  await phone.type('请输入手机号', '13900000002')
-  await phone.release()
-  await phone.sees('修改成功')
+  await phone.fillIn('请输入手机号', '13900000002')
+  await phone.deliverResponses()
+  await phone.expectText('修改成功')
   expect(findPersonById(101)!.mobile).toBe('13900000001')
 })

@@ -1,51 +1,53 @@
 import { expect, test } from 'vitest'
-import { onAndroid } from './android.ts'
+import { simulateAndroid } from './android.ts'
 import { openPhone } from './browser.ts'
-import { edges } from '../scripts/phone.ts'
+import { safeAreaInsets } from '../scripts/phone.ts'
 import { setFault } from '../server/faults.ts'
 
 test('closes the top dialog, sheet or page with each press of the back key, and finally the app', async () => {
   const phone = await openPhone({ as: '林小满' })
-  const { pressBack, asked } = await onAndroid(phone)
-  await phone.open('pages/tabBar/index/index')
-  await phone.sees('版本更新')
+  const { pressBack, getCalledMethods } = await simulateAndroid(phone)
+  await phone.openPage('pages/tabBar/index/index')
+  await phone.expectText('版本更新')
   await pressBack()
   await phone.page.getByText('版本更新').waitFor({ state: 'hidden' })
   await phone.tap('扫一扫')
-  await phone.sees('相册')
+  await phone.expectText('相册')
   await pressBack()
   await phone.page.getByText('相册').waitFor({ state: 'hidden' })
 
-  await phone.open('pages/publicPage/pay', { merchant_id: 12 })
+  await phone.openPage('pages/publicPage/pay', { merchant_id: 12 })
   for (const key of ['1', '2', '确认']) await phone.tap(key)
-  await phone.sees('微信')
+  await phone.expectText('微信')
   await pressBack()
   await phone.page.getByText('微信').waitFor({ state: 'hidden' })
-  await phone.isAt('pages/publicPage/pay')
-  await phone.sees('12')
+  await phone.expectPage('pages/publicPage/pay')
+  await phone.expectText('12')
 
-  expect(await asked()).not.toContain('App.exitApp')
+  expect(await getCalledMethods()).not.toContain('App.exitApp')
   await pressBack()
-  await phone.isAt('pages/tabBar/index/index')
+  await phone.expectPage('pages/tabBar/index/index')
   await pressBack()
-  await expect.poll(asked).toContain('App.exitApp')
+  await expect.poll(getCalledMethods).toContain('App.exitApp')
 })
 
 test('offers an update on the home tab instead of on the page that a notification has opened', async () => {
   const phone = await openPhone({ as: '林小满' })
-  const { tell, pressBack } = await onAndroid(phone)
+  const { sendEvent, pressBack } = await simulateAndroid(phone)
   let sendVersionReply = () => {}
   setFault({ path: '/api/index/Edition', delay: new Promise<void>((resolve) => (sendVersionReply = resolve)) })
   const versionResponse = phone.page.waitForResponse('**/api/index/Edition')
   await phone.page.goto(phone.app)
-  await tell('pushNotificationActionPerformed', { notification: { id: '1', data: { payload: '/pages/my/set/set' } } })
-  await phone.isAt('pages/my/set/set')
+  await sendEvent('pushNotificationActionPerformed', {
+    notification: { id: '1', data: { payload: '/pages/my/set/set' } },
+  })
+  await phone.expectPage('pages/my/set/set')
   sendVersionReply()
   await versionResponse
-  await phone.settles()
-  await phone.misses('版本更新')
+  await phone.waitUntilLoaded()
+  await phone.expectNoText('版本更新')
   await pressBack()
-  await phone.sees('版本更新')
+  await phone.expectText('版本更新')
 })
 
 test.each([
@@ -53,27 +55,29 @@ test.each([
   ['dark if the web view starts below them', 120, 'LIGHT'],
 ])('makes the clock and battery %s, and keeps the title bar clear of them', async (_, chromeVersion, style) => {
   const phone = await openPhone()
-  const { handed } = await onAndroid(phone)
+  const { getCallParams } = await simulateAndroid(phone)
   const userAgent = `Mozilla/5.0 (Linux; Android 14) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/${chromeVersion}.0.0.0 Mobile`
   await phone.devtools.send('Emulation.setUserAgentOverride', { userAgent })
-  await phone.open('pages/merchant/fresh/freshList')
-  await expect.poll(async () => (await handed('SystemBars.setStyle')).at(-1)).toEqual({ style, bar: 'StatusBar' })
-  const titleBar = await phone.top.locator('.lm-nav').first().boundingBox()
-  expect(titleBar?.y).toBe(edges.top)
+  await phone.openPage('pages/merchant/fresh/freshList')
+  await expect
+    .poll(async () => (await getCallParams('SystemBars.setStyle')).at(-1))
+    .toEqual({ style, bar: 'StatusBar' })
+  const titleBar = await phone.topPage.locator('.lm-nav').first().boundingBox()
+  expect(titleBar?.y).toBe(safeAreaInsets.top)
 })
 
 test('opens a campus card with the password from the phone’s encrypted storage', async () => {
   const phone = await openPhone()
-  await onAndroid(phone)
-  await phone.open('pages/login/login')
+  await simulateAndroid(phone)
+  await phone.openPage('pages/login/login')
   await phone.signIn('13800000001')
-  await phone.isAt('pages/tabBar/my/my')
-  await phone.open('pages/userModule/school/schoollist', { twoId: 255 })
+  await phone.expectPage('pages/tabBar/my/my')
+  await phone.openPage('pages/userModule/school/schoollist', { twoId: 255 })
   await phone.tap('青禾县第一中学')
-  await phone.type('账号', '100231')
-  await phone.type('密码', '246810')
+  await phone.fillIn('账号', '100231')
+  await phone.fillIn('密码', '246810')
   await phone.tap('确认')
-  await phone.isAt('pages/userModule/school/school')
+  await phone.expectPage('pages/userModule/school/school')
   await phone.tap('余额')
-  await phone.sees('去充值')
+  await phone.expectText('去充值')
 })

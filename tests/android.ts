@@ -128,20 +128,20 @@ function createMockAndroid(bridgeCode: string) {
   const mockAndroid = {
     calls,
     /** Sends an event to the app. Returns false if the app isn't listening for it yet. */
-    tell([eventName, data]: [string, object]) {
+    sendEvent([eventName, data]: [string, object]) {
       const listener = listeners[eventName]
       if (listener) sendToListener(listener, data)
       return eventName in listeners
     },
     /** Sends an event as soon as the app listens for it. */
-    keep: (eventName: string, data: object) => void queuedEvents.push([eventName, data]),
+    queueEvent: (eventName: string, data: object) => void queuedEvents.push([eventName, data]),
     /** Presses the back key. As long as the app isn't listening for it, the web view goes back in its own history. */
     pressBack() {
-      const isHandledByApp = mockAndroid.tell(['backButton', {}])
+      const isHandledByApp = mockAndroid.sendEvent(['backButton', {}])
       if (!isHandledByApp) history.back()
     },
     /** Changes the reply of a plugin method. Pending calls of this method get the new reply as well. */
-    answer(pluginName: string, methodName: string, reply: PluginReply) {
+    setPluginReply(pluginName: string, methodName: string, reply: PluginReply) {
       plugins[pluginName]![methodName] = reply
       for (const call of pendingCalls) {
         if (call.pluginId === pluginName && call.methodName === methodName) replyTo(call)
@@ -153,24 +153,24 @@ function createMockAndroid(bridgeCode: string) {
   return mockAndroid
 }
 
-export type Played = ReturnType<typeof createMockAndroid>
+export type MockAndroid = ReturnType<typeof createMockAndroid>
 
 declare global {
   /** The simulated Android phone, which only exists in the page. */
-  var played: Played
+  var played: MockAndroid
 }
 
 /**
  * Makes the app believe that it's running on an Android phone. Call this function before the app starts. It returns
  * functions that control the phone.
  */
-export async function onAndroid({ page }: Phone) {
+export async function simulateAndroid({ page }: Phone) {
   const bridgeFile = 'node_modules/@capacitor/android/capacitor/src/main/assets/native-bridge.js'
   await page.addInitScript(createMockAndroid, readFileSync(bridgeFile, 'utf8'))
 
   /** Sends an event to the app, once the app listens for it. */
-  const tell = (eventName: string, data = {}) =>
-    page.waitForFunction((event) => played.tell(event), [eventName, data] as [string, object])
+  const sendEvent = (eventName: string, data = {}) =>
+    page.waitForFunction((event) => played.sendEvent(event), [eventName, data] as [string, object])
 
   const setVisibility = (state: DocumentVisibilityState) =>
     page.evaluate((newState) => {
@@ -179,10 +179,10 @@ export async function onAndroid({ page }: Phone) {
     }, state)
 
   return {
-    tell,
-    pressBack: () => tell('backButton'),
+    sendEvent,
+    pressBack: () => sendEvent('backButton'),
     /** Returns the parameters of all calls to a plugin method, such as "Media.savePhoto". */
-    handed: (method: string) =>
+    getCallParams: (method: string) =>
       page.evaluate(
         (wantedMethod) =>
           played.calls
@@ -191,13 +191,14 @@ export async function onAndroid({ page }: Phone) {
         method,
       ),
     /** Returns the names of all plugin methods that the app has called, such as "App.exitApp". */
-    asked: () => page.evaluate(() => played.calls.map(({ pluginId, methodName }) => `${pluginId}.${methodName}`)),
+    getCalledMethods: () =>
+      page.evaluate(() => played.calls.map(({ pluginId, methodName }) => `${pluginId}.${methodName}`)),
     /** Changes the reply of a plugin method. Pending calls of this method get the new reply as well. */
-    answer: (pluginName: string, methodName: string, reply: PluginReply) =>
-      page.evaluate((change) => played.answer(...change), [pluginName, methodName, reply] as const),
+    setPluginReply: (pluginName: string, methodName: string, reply: PluginReply) =>
+      page.evaluate((change) => played.setPluginReply(...change), [pluginName, methodName, reply] as const),
     /** Sends the app to the background, as if the user had switched to another app. */
-    leave: () => setVisibility('hidden'),
+    switchToOtherApp: () => setVisibility('hidden'),
     /** Returns to the app from the background. */
-    comeBack: () => setVisibility('visible'),
+    switchBack: () => setVisibility('visible'),
   }
 }

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
-import { deals } from '../server/areas/doors/orders.ts'
+import { doorOrders } from '../server/areas/doors/orders.ts'
 import { findLastSms } from '../server/sms.ts'
-import { vouchers } from '../server/data/valueBuy.ts'
-import { onAndroid } from './android.ts'
+import { cityVouchers } from '../server/data/valueBuy.ts'
+import { simulateAndroid } from './android.ts'
 import { openPhone, type Phone } from './browser.ts'
 
 /** Starts the app with address lookups paused, as on a phone where a lookup has just taken too long. */
@@ -12,13 +12,13 @@ const pauseAddressLookups = ({ page }: Phone) =>
 /** Opens the app on an Android phone. */
 async function openAndroid(as = '林小满') {
   const phone = await openPhone({ as })
-  return Object.assign(phone, await onAndroid(phone))
+  return Object.assign(phone, await simulateAndroid(phone))
 }
 
 test('lets the user pay an order in WeChat after one cancelled payment and one without a result', async () => {
   const phone = await openAndroid()
-  const getPaymentRequests = () => phone.handed('CapacitorWechat.sendPaymentRequest')
-  await phone.open('pages/my/order/order_detail', { id: 5001 })
+  const getPaymentRequests = () => phone.getCallParams('CapacitorWechat.sendPaymentRequest')
+  await phone.openPage('pages/my/order/order_detail', { id: 5001 })
   await phone.tap('立即付款')
   await phone.tap('微信')
   await expect.poll(getPaymentRequests).toHaveLength(1)
@@ -26,57 +26,57 @@ test('lets the user pay an order in WeChat after one cancelled payment and one w
   const requiredFields = ['partnerId', 'prepayId', 'nonceStr', 'timeStamp', 'package', 'sign']
   const isFilledIn = (field: string) => typeof paymentRequest![field] === 'string' && paymentRequest![field]
   expect(requiredFields.filter((field) => !isFilledIn(field))).toEqual([])
-  await phone.answer('CapacitorWechat', 'sendPaymentRequest', { refuses: 'User cancelled', code: '-2' })
-  await phone.answer('CapacitorWechat', 'sendPaymentRequest', 'never')
+  await phone.setPluginReply('CapacitorWechat', 'sendPaymentRequest', { refuses: 'User cancelled', code: '-2' })
+  await phone.setPluginReply('CapacitorWechat', 'sendPaymentRequest', 'never')
 
   await phone.tap('微信')
   await expect.poll(getPaymentRequests).toHaveLength(2)
-  await phone.leave()
-  await phone.comeBack()
-  await phone.misses('微信')
+  await phone.switchToOtherApp()
+  await phone.switchBack()
+  await phone.expectNoText('微信')
   await phone.tap('立即付款')
   await phone.tap('微信')
-  await phone.sees(/在微信付好了吗？/)
+  await phone.expectText(/在微信付好了吗？/)
   await phone.tap('继续付款')
   await expect.poll(getPaymentRequests).toHaveLength(3)
-  await phone.answer('CapacitorWechat', 'sendPaymentRequest', {})
-  await phone.sees('待发货')
+  await phone.setPluginReply('CapacitorWechat', 'sendPaymentRequest', {})
+  await phone.expectText('待发货')
 })
 
 test('lets the user retry a payment if the phone hasn’t opened WeChat', async () => {
   const phone = await openAndroid()
-  await phone.open('pages/my/order/order_detail', { id: 5001 })
+  await phone.openPage('pages/my/order/order_detail', { id: 5001 })
   for (const key of ['立即付款', '微信']) await phone.tap(key)
-  await phone.misses('微信')
+  await phone.expectNoText('微信')
   for (const key of ['立即付款', '微信', '继续付款']) await phone.tap(key)
-  await expect.poll(() => phone.handed('CapacitorWechat.sendPaymentRequest')).toHaveLength(2)
+  await expect.poll(() => phone.getCallParams('CapacitorWechat.sendPaymentRequest')).toHaveLength(2)
 })
 
 test('asks whether a payment in the mini program was successful, and explains why the mini program can’t open', async () => {
   const phone = await openAndroid()
-  await phone.open('pages/publicPage/pay', { merchant_id: 12 })
+  await phone.openPage('pages/publicPage/pay', { merchant_id: 12 })
   for (const key of ['1', '2', '确认', '微信']) await phone.tap(key)
-  const getOpenedMiniPrograms = () => phone.handed('CapacitorWechat.openMiniProgram')
+  const getOpenedMiniPrograms = () => phone.getCallParams('CapacitorWechat.openMiniProgram')
   await expect
     .poll(getOpenedMiniPrograms)
     .toMatchObject([{ path: expect.stringMatching(/^pages\/pay\/pay\?.*merchant_id=12/) }])
-  await phone.leave()
-  await phone.comeBack()
+  await phone.switchToOtherApp()
+  await phone.switchBack()
   await phone.tap('确认')
   await phone.tap('微信')
-  await phone.sees(/在微信付好了吗？/)
+  await phone.expectText(/在微信付好了吗？/)
   await phone.tap('继续付款')
   await expect.poll(getOpenedMiniPrograms).toHaveLength(2)
-  await phone.answer('CapacitorWechat', 'openMiniProgram', { refuses: 'Failed to send request to WeChat.' })
-  await phone.sees('微信小程序打开失败')
-  await phone.answer('CapacitorWechat', 'isInstalled', { installed: false })
+  await phone.setPluginReply('CapacitorWechat', 'openMiniProgram', { refuses: 'Failed to send request to WeChat.' })
+  await phone.expectText('微信小程序打开失败')
+  await phone.setPluginReply('CapacitorWechat', 'isInstalled', { installed: false })
   await phone.tap('微信')
-  await phone.sees('手机上没有安装微信')
+  await phone.expectText('手机上没有安装微信')
 })
 
 test('shares links and posters with previews that are small enough for WeChat, and a link even without its picture', async () => {
   const phone = await openAndroid()
-  await phone.start()
+  await phone.startApp()
   // Draw a picture with many details, which compresses badly.
   const photoAsBase64 = await phone.page.evaluate(async () => {
     const canvas = Object.assign(document.createElement('canvas'), { width: 900, height: 900 })
@@ -89,7 +89,7 @@ test('shares links and posters with previews that are small enough for WeChat, a
   })
   const body = Buffer.from(photoAsBase64, 'base64')
   await phone.page.route(/gift\/share\.png/, (route) => route.fulfill({ body, contentType: 'image/jpeg' }))
-  const getSharedItems = () => phone.handed('CapacitorWechat.share')
+  const getSharedItems = () => phone.getCallParams('CapacitorWechat.share')
   /** Returns the size in bytes of the preview that the WeChat plugin creates from a picture. */
   const getPreviewSize = (pictureUrl: string) =>
     phone.page.evaluate(async (url) => {
@@ -99,7 +99,7 @@ test('shares links and posters with previews that are small enough for WeChat, a
       return canvas.toDataURL('image/jpeg', 0.9).length * 0.75
     }, pictureUrl)
 
-  await phone.open('pages/userModule/gift/giftShare', { id: 901 })
+  await phone.openPage('pages/userModule/gift/giftShare', { id: 901 })
   await phone.tap('分享')
   await phone.tap('朋友圈')
   await expect.poll(getSharedItems).toMatchObject([{ type: 'image', scene: 1 }])
@@ -107,7 +107,7 @@ test('shares links and posters with previews that are small enough for WeChat, a
   expect(await getPreviewSize(poster)).toBeLessThan(65_536)
   expect(poster.length).toBeGreaterThan(20_000)
 
-  await phone.open('pages/groupBuying/groupBuying')
+  await phone.openPage('pages/groupBuying/groupBuying')
   await phone.tap('分享')
   await phone.tap('微信好友')
   await expect.poll(getSharedItems).toHaveLength(2)
@@ -116,7 +116,7 @@ test('shares links and posters with previews that are small enough for WeChat, a
   expect(await getPreviewSize(link.thumbUrl as string)).toBeLessThan(65_536)
 
   await phone.page.route(/static\/h5\/jie\.png/, (route) => route.abort())
-  await phone.open('pages/userModule/loans/loans')
+  await phone.openPage('pages/userModule/loans/loans')
   await phone.tap('分享')
   await phone.tap('微信好友')
   await expect.poll(getSharedItems).toHaveLength(3)
@@ -126,39 +126,39 @@ test('shares links and posters with previews that are small enough for WeChat, a
 
 test('saves a picture to the app’s own album, and reports an error if the phone refuses', async () => {
   const phone = await openAndroid()
-  await phone.open('pages/groupBuying/groupBuying')
+  await phone.openPage('pages/groupBuying/groupBuying')
   await phone.tap('分享')
   await phone.tap('保存到手机')
-  await phone.sees('保存成功')
-  expect(await phone.handed('Media.savePhoto')).toMatchObject([
+  await phone.expectText('保存成功')
+  expect(await phone.getCallParams('Media.savePhoto')).toMatchObject([
     { path: expect.stringMatching(/^data:image\/(jpeg|png)/), albumIdentifier: '/media/app/Lumaro' },
   ])
-  await phone.answer('Media', 'savePhoto', { refuses: 'Error occurred', code: 'argumentError' })
+  await phone.setPluginReply('Media', 'savePhoto', { refuses: 'Error occurred', code: 'argumentError' })
   await phone.tap('保存到手机')
-  await phone.sees('保存失败')
+  await phone.expectText('保存失败')
 })
 
 test('shows an error if no app can open a document or if the download fails', async () => {
   const phone = await openAndroid()
-  await phone.start()
-  await phone.keep({ whistleDate: { id: 71, user_name: '槐花巷小区党支部', mobile: '13800000002' } })
-  await phone.open('pages/userModule/community/whistle/appealDetail', { appeal_id: 802 })
+  await phone.startApp()
+  await phone.setStoredValues({ whistleDate: { id: 71, user_name: '槐花巷小区党支部', mobile: '13800000002' } })
+  await phone.openPage('pages/userModule/community/whistle/appealDetail', { appeal_id: 802 })
   await phone.tap('附件(点击下载)')
-  await expect.poll(() => phone.handed('FileOpener.open')).toMatchObject([{ filePath: '/cache/document' }])
-  await phone.answer('FileOpener', 'open', { refuses: 'Activity not found', code: '8' })
+  await expect.poll(() => phone.getCallParams('FileOpener.open')).toMatchObject([{ filePath: '/cache/document' }])
+  await phone.setPluginReply('FileOpener', 'open', { refuses: 'Activity not found', code: '8' })
   await phone.tap('附件(点击下载)')
-  await phone.sees('手机上没有能打开这个文件的应用')
-  await phone.answer('Filesystem', 'downloadFile', { refuses: 'Error downloading file' })
+  await phone.expectText('手机上没有能打开这个文件的应用')
+  await phone.setPluginReply('Filesystem', 'downloadFile', { refuses: 'Error downloading file' })
   await phone.tap('附件(点击下载)')
-  await phone.sees('失败请重新下载')
+  await phone.expectText('失败请重新下载')
 })
 
 test('lets a merchant choose the shop’s coordinates by moving the map, and fills in the address from the phone', async () => {
   const phone = await openAndroid('周德海')
-  await phone.open('pages/appmerchant/mine/alter-coor')
+  await phone.openPage('pages/appmerchant/mine/alter-coor')
   const street = { thoroughfare: '人民路', subThoroughfare: '1号', areasOfInterest: ['1号'] }
   const city = { countryName: '中国', administrativeArea: '重庆市', locality: '重庆市', subLocality: '青禾县' }
-  await phone.answer('NativeGeocoder', 'reverseGeocode', { addresses: [{ ...city, ...street }] })
+  await phone.setPluginReply('NativeGeocoder', 'reverseGeocode', { addresses: [{ ...city, ...street }] })
   await phone.tap(/^纬度/)
   const address = phone.page.getByPlaceholder('请输入地址')
   await expect.poll(() => address.inputValue()).toBe('重庆市青禾县人民路1号')
@@ -171,86 +171,86 @@ test('lets a merchant choose the shop’s coordinates by moving the map, and fil
   await phone.page.mouse.move(centerX - 100, centerY, { steps: 5 })
   await phone.page.mouse.up()
   await phone.tap('选这里')
-  await phone.sees('纬度:29.56,经度:106.55107')
+  await phone.expectText('纬度:29.56,经度:106.55107')
 })
 
 test('records a driver’s route once it may use the exact location, and keeps running when the driver goes back', async () => {
   const phone = await openAndroid('赵大勇')
-  await phone.open('pages/my/driverorder/trajectories', { id: 7106, orderId: 6012, type: 1 })
-  await phone.answer('Geolocation', 'requestPermissions', { location: 'denied', coarseLocation: 'granted' })
+  await phone.openPage('pages/my/driverorder/trajectories', { id: 7106, orderId: 6012, type: 1 })
+  await phone.setPluginReply('Geolocation', 'requestPermissions', { location: 'denied', coarseLocation: 'granted' })
   await phone.tap('开始录轨迹')
   await phone.tap('去设置')
-  await expect.poll(phone.asked).toContain('NativeSettings.open')
-  await phone.answer('Geolocation', 'requestPermissions', { location: 'granted', coarseLocation: 'granted' })
+  await expect.poll(phone.getCalledMethods).toContain('NativeSettings.open')
+  await phone.setPluginReply('Geolocation', 'requestPermissions', { location: 'granted', coarseLocation: 'granted' })
   await phone.tap('开始录轨迹')
-  await phone.sees('结束轨迹')
+  await phone.expectText('结束轨迹')
   const location = { longitude: 106.55, latitude: 29.56, accuracy: 8, time: Date.now() }
-  await phone.answer('BackgroundGeolocation', 'start', location)
+  await phone.setPluginReply('BackgroundGeolocation', 'start', location)
   const getRecordedRoute = () =>
     phone.page.evaluate(() => JSON.parse(localStorage.trajectoriesList ?? '[]') as object[])
   await expect.poll(getRecordedRoute).toMatchObject([{ longitude: 106.55, latitude: 29.56 }])
   // Closing the app would end the recording, so the back key only sends the app to the background.
   await phone.pressBack()
-  await phone.isAt('pages/tabBar/index/index')
-  await phone.sees('版本更新')
+  await phone.expectPage('pages/tabBar/index/index')
+  await phone.expectText('版本更新')
   await phone.pressBack()
   await phone.page.getByText('版本更新').waitFor({ state: 'hidden' })
   await phone.pressBack()
-  await expect.poll(phone.asked).toContain('App.minimizeApp')
-  expect(await phone.asked()).not.toContain('App.exitApp')
+  await expect.poll(phone.getCalledMethods).toContain('App.minimizeApp')
+  expect(await phone.getCalledMethods()).not.toContain('App.exitApp')
 })
 
 test('uses only coordinates to sign for doors while address lookups are paused, but still looks up the address of a feeding', async () => {
   const farmAddress = { administrativeArea: '重庆市', locality: '重庆市', subLocality: '青禾县', areasOfInterest: [] }
   const dealer = await openAndroid('许木匠')
   await pauseAddressLookups(dealer)
-  await dealer.open('pages/doorDupplyChain/my/orderDetail', { id: 91005, type: 2, status: 99 })
+  await dealer.openPage('pages/doorDupplyChain/my/orderDetail', { id: 91005, type: 2, status: 99 })
   await dealer.tap('确认收货')
-  await dealer.sees(/^经度:106\.55\d+,纬度:29\.55\d+$/)
-  expect(await dealer.asked()).not.toContain('NativeGeocoder.reverseGeocode')
+  await dealer.expectText(/^经度:106\.55\d+,纬度:29\.55\d+$/)
+  expect(await dealer.getCalledMethods()).not.toContain('NativeGeocoder.reverseGeocode')
   await dealer.tap('获取验证码')
-  await dealer.sees(/5\d秒后重新获取/)
-  await dealer.type('请输入验证码', findLastSms('13800000005')!.code)
+  await dealer.expectText(/5\d秒后重新获取/)
+  await dealer.fillIn('请输入验证码', findLastSms('13800000005')!.code)
   await dealer.tap('确定')
-  await dealer.sees('收货成功')
-  expect(deals.find(({ id }) => id === 91005)).toMatchObject({ get_address: expect.stringMatching(/^经度/) })
+  await dealer.expectText('收货成功')
+  expect(doorOrders.find(({ id }) => id === 91005)).toMatchObject({ get_address: expect.stringMatching(/^经度/) })
 
   const farmer = await openAndroid('吴春生')
   await pauseAddressLookups(farmer)
-  await farmer.open('pages/buysellcattle/feedrecords')
-  await farmer.type('本次投放饲料(斤)：', '5')
+  await farmer.openPage('pages/buysellcattle/feedrecords')
+  await farmer.fillIn('本次投放饲料(斤)：', '5')
   await farmer.tap(/提\s交/)
-  await expect.poll(farmer.asked).toContain('NativeGeocoder.reverseGeocode')
-  await farmer.answer('NativeGeocoder', 'reverseGeocode', { addresses: [farmAddress] })
+  await expect.poll(farmer.getCalledMethods).toContain('NativeGeocoder.reverseGeocode')
+  await farmer.setPluginReply('NativeGeocoder', 'reverseGeocode', { addresses: [farmAddress] })
   await farmer.tap('重新定位')
-  await farmer.sees('重庆市青禾县')
+  await farmer.expectText('重庆市青禾县')
   await farmer.tap('确定')
-  await farmer.sees('喂食成功')
+  await farmer.expectText('喂食成功')
 })
 
 test('lets a phone without a push service win and use a city voucher, even while address lookups are paused', async () => {
   const phone = await openAndroid()
   await phone.page.clock.install({ time: new Date('2021-05-02T12:00:00') })
   await pauseAddressLookups(phone)
-  await phone.start()
+  await phone.startApp()
   const address = { administrativeArea: '重庆市', locality: '重庆市', areasOfInterest: [] }
-  await phone.answer('NativeGeocoder', 'reverseGeocode', { addresses: [address] })
-  await phone.open('pages/getcoupon/lottery')
+  await phone.setPluginReply('NativeGeocoder', 'reverseGeocode', { addresses: [address] })
+  await phone.openPage('pages/getcoupon/lottery')
   await phone.tap('立即开奖')
   await phone.page.clock.runFor(10_000)
   await phone.tap('立即领取')
   await phone.page.clock.runFor(15_000)
-  await phone.sees('恭喜您已获得')
-  const { id: voucherId, user_cid: phoneId } = vouchers.at(-1)!
+  await phone.expectText('恭喜您已获得')
+  const { id: voucherId, user_cid: phoneId } = cityVouchers.at(-1)!
   expect(phoneId).toMatch(/^\w{32}$/)
 
-  await phone.open('pages/publicPage/pay', { merchant_id: 11 })
-  await phone.sees('有可用的优惠券满50减10')
+  await phone.openPage('pages/publicPage/pay', { merchant_id: 11 })
+  await phone.expectText('有可用的优惠券满50减10')
   await phone.tap('取消')
-  await phone.sees('有可用的优惠券满100减50')
+  await phone.expectText('有可用的优惠券满100减50')
   await phone.tap('立即使用')
   for (const key of ['1', '2', '0', '确认', '微信']) await phone.tap(key)
   await expect
-    .poll(() => phone.handed('CapacitorWechat.openMiniProgram'))
+    .poll(() => phone.getCallParams('CapacitorWechat.openMiniProgram'))
     .toMatchObject([{ path: expect.stringContaining(`user_coupon_id=${voucherId}`) }])
 })

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
-import { labelText } from '../server/data/meatWorks.ts'
+import { getLabelText } from '../server/data/meatPlants.ts'
 import { getChipNumber } from '../server/data/farm.ts'
 import { pageUrl } from '../src/runtime/pageUrl.ts'
 import { choosePicture, openPhone, type Phone } from './browser.ts'
-import { samples } from './samples.ts'
+import { sampleQueries } from './samples.ts'
 
 const chipNumber = getChipNumber(141)
 
@@ -20,105 +20,105 @@ async function confirmPreselectedValue({ page }: Phone, field: string, fieldInde
 
 async function createOrder(phone: Phone, certificateIndex: number) {
   await phone.tap('创建订单')
-  await phone.type('请输入数量', '2')
+  await phone.fillIn('请输入数量', '2')
   await confirmPreselectedValue(phone, '请输入检测机构名称', certificateIndex)
   await phone.tap('创建订单')
-  await phone.sees('创建成功')
+  await phone.expectText('创建成功')
 }
 
 async function addGeneTest(phone: Phone, geneCode: string) {
   await phone.tap('添加基因编码')
-  await phone.type('请输入基因编码', '写错了')
+  await phone.fillIn('请输入基因编码', '写错了')
   await phone.tap('添加更多基因编码')
   await phone.page.getByPlaceholder('请输入基因编码').last().fill(geneCode)
   await phone.page.getByRole('button', { name: '删除' }).first().tap()
-  await phone.type('请输入报告编号', `${geneCode}-1`)
+  await phone.fillIn('请输入报告编号', `${geneCode}-1`)
   await phone.tap('确认添加')
-  await phone.sees('请填写完整的数据')
+  await phone.expectText('请填写完整的数据')
   await confirmPreselectedValue(phone, '请选择报告时间')
   await phone.tap('确认添加')
-  await phone.sees('添加成功')
+  await phone.expectText('添加成功')
 }
 
 async function completeOrder(phone: Phone) {
   await phone.tap('确认')
-  await phone.sees('确认成功')
+  await phone.expectText('确认成功')
 }
 
 async function scanLabelOnHomeTab(phone: Phone, labelId: number) {
-  await setScannedCode(phone, labelText(labelId))
-  await phone.open('pages/tabBar/index/index')
+  await setScannedCode(phone, getLabelText(labelId))
+  await phone.openPage('pages/tabBar/index/index')
   await phone.tap('扫一扫')
-  await phone.isAt('pages/buysellcattle/info')
+  await phone.expectPage('pages/buysellcattle/info')
 }
 
 test('records an animal in the slaughterhouse and the cutting plant, and shows its origin to a customer who scans the beef', async () => {
   const slaughterhouse = await openPhone({ as: '卢大海' })
-  await slaughterhouse.open('pages/slaughter/slaughter')
+  await slaughterhouse.openPage('pages/slaughter/slaughter')
   await createOrder(slaughterhouse, 1)
-  await slaughterhouse.isAt('pages/slaughter/slaughter')
+  await slaughterhouse.expectPage('pages/slaughter/slaughter')
   await slaughterhouse.tap('添加芯片')
-  await slaughterhouse.type('请输入芯片编号', chipNumber)
+  await slaughterhouse.fillIn('请输入芯片编号', chipNumber)
   await expect.poll(() => slaughterhouse.page.getByPlaceholder('请输入接牛码').count()).toBe(1)
-  await slaughterhouse.type('请输入接牛码', 'JN-7')
+  await slaughterhouse.fillIn('请输入接牛码', 'JN-7')
   await slaughterhouse.tap('选择')
   await slaughterhouse.tap('确认添加')
-  await slaughterhouse.sees('添加成功')
+  await slaughterhouse.expectText('添加成功')
   await addGeneTest(slaughterhouse, 'GY-7')
   await completeOrder(slaughterhouse)
 
   const cuttingPlant = await openPhone({ as: '韩玉琴' })
-  await cuttingPlant.open('pages/segmentation/segmentation')
+  await cuttingPlant.openPage('pages/segmentation/segmentation')
   await createOrder(cuttingPlant, 0)
-  await cuttingPlant.isAt('pages/segmentation/segmentation')
+  await cuttingPlant.expectPage('pages/segmentation/segmentation')
   await cuttingPlant.tap('添加芯片')
-  await cuttingPlant.type('请输入芯片编号', chipNumber)
-  await cuttingPlant.sees('接牛码:JN-7')
+  await cuttingPlant.fillIn('请输入芯片编号', chipNumber)
+  await cuttingPlant.expectText('接牛码:JN-7')
   await cuttingPlant.tap('选择')
   await cuttingPlant.tap('确认添加')
-  await cuttingPlant.sees('添加成功')
+  await cuttingPlant.expectText('添加成功')
   await completeOrder(cuttingPlant)
 
   await cuttingPlant.tap('已完成')
   await cuttingPlant.tap('上传合格证')
   await confirmPreselectedValue(cuttingPlant, '请输入检测机构名称')
-  await cuttingPlant.type('请输入报告编号', 'RP-7')
+  await cuttingPlant.fillIn('请输入报告编号', 'RP-7')
   await confirmPreselectedValue(cuttingPlant, '请选择报告时间')
   await cuttingPlant.tap('确认上传')
-  await cuttingPlant.sees('肉品品质检验合格证>图片必填')
+  await cuttingPlant.expectText('肉品品质检验合格证>图片必填')
   await cuttingPlant.tap('添加选择图片')
   await choosePicture(cuttingPlant, '相册图片')
   await cuttingPlant.tap('确认上传')
-  await cuttingPlant.sees('上传成功')
+  await cuttingPlant.expectText('上传成功')
 
-  await cuttingPlant.isAt('pages/segmentation/segmentation')
+  await cuttingPlant.expectPage('pages/segmentation/segmentation')
   await cuttingPlant.tap('牛肉绑码')
-  await setScannedCode(cuttingPlant, labelText(880_021))
+  await setScannedCode(cuttingPlant, getLabelText(880_021))
   await cuttingPlant.tap('单个绑定')
-  await cuttingPlant.sees('绑定成功')
+  await cuttingPlant.expectText('绑定成功')
   await cuttingPlant.tap('关闭')
-  await cuttingPlant.sees('NO:880021')
+  await cuttingPlant.expectText('NO:880021')
 
   const customer = await openPhone({ as: '林小满' })
-  await customer.open('pages/tabBar/index/index')
+  await customer.openPage('pages/tabBar/index/index')
   await scanLabelOnHomeTab(customer, 880_022)
-  await customer.sees('牛肉码未绑定')
+  await customer.expectText('牛肉码未绑定')
   await scanLabelOnHomeTab(customer, 880_021)
-  for (const text of [`${chipNumber}-880021`, 'RP-7', 'GY-7-1', '石桥孟家牛场']) await customer.sees(text)
+  for (const text of [`${chipNumber}-880021`, 'RP-7', 'GY-7-1', '石桥孟家牛场']) await customer.expectText(text)
 })
 
 test('shows the title of a certificate whose code the user has scanned, even after a reload', async () => {
   const phone = await openPhone({ as: '林小满' })
   const certificatePage = 'pages/buysellcattle/infoDeil'
-  await phone.open('pages/tabBar/index/index')
+  await phone.openPage('pages/tabBar/index/index')
   await setScannedCode(
     phone,
-    `https://qinghe.example/index/index/#${pageUrl(certificatePage, samples[certificatePage])}`,
+    `https://qinghe.example/index/index/#${pageUrl(certificatePage, sampleQueries[certificatePage])}`,
   )
   await phone.tap('扫一扫')
-  await phone.isAt(certificatePage)
-  await phone.sees('动物检疫合格证明')
+  await phone.expectPage(certificatePage)
+  await phone.expectText('动物检疫合格证明')
   await phone.page.reload()
-  await phone.isAt(certificatePage)
-  await phone.sees('动物检疫合格证明')
+  await phone.expectPage(certificatePage)
+  await phone.expectText('动物检疫合格证明')
 })

@@ -2,11 +2,11 @@ import { readFileSync } from 'node:fs'
 import type { AddressInfo } from 'node:net'
 import { preview } from 'vite'
 import { inject } from 'vitest'
-import { launch } from '../scripts/chromium.ts'
+import { launchChromium } from '../scripts/chromium.ts'
 import { addContentSecurityPolicy } from '../build/contentSecurityPolicy.ts'
-import { newPhone, type Phone } from '../scripts/phone.ts'
+import { createPhone, type Phone } from '../scripts/phone.ts'
 import { localServer } from '../server/plugin.ts'
-import { findTokenOf } from '../server/sessions.ts'
+import { createTokenForUser } from '../server/sessions.ts'
 import { phones } from './phones.ts'
 
 export type { Phone }
@@ -21,7 +21,7 @@ const server = await preview({
   plugins: [localServer()],
 })
 const { port } = server.httpServer.address() as AddressInfo
-const browser = await launch(inject('chromium'))
+const browser = await launchChromium(inject('chromium'))
 
 interface Options {
   /** Nickname or phone number of the sample user to log in. By default, nobody is logged in. */
@@ -42,7 +42,7 @@ interface Options {
  */
 export async function openPhone({ as, probes }: Options = {}) {
   const app = `http://localhost:${port}/${probes ? 'runtime/' : ''}`
-  const phone = await newPhone(browser, app, findTokenOf(as))
+  const phone = await createPhone(browser, app, createTokenForUser(as))
   phones.push(phone)
   return phone
 }
@@ -66,7 +66,7 @@ function addSettingsToScript(script: string, settings: Record<string, string>) {
  * Opens the app as an operator deploys it: static files on one origin, the API on another, and no mocks of phone
  * services. The file server adds the settings to the built files, which saves another build.
  */
-export async function openPlainFiles(extraSettings: Record<string, string> = {}) {
+export async function openDeployedApp(extraSettings: Record<string, string> = {}) {
   const apiUrl = `http://localhost:${port}`
   const settings = { VITE_HOST: apiUrl, VITE_CHAT_SERVER: `localhost:${port}/chat`, ...extraSettings }
   const buildFolder = inject('built')
@@ -98,7 +98,7 @@ export async function openPlainFiles(extraSettings: Record<string, string> = {})
     ],
   })
   const { port: filePort } = fileServer.httpServer.address() as AddressInfo
-  const phone = await newPhone(browser, `http://localhost:${filePort}/`)
+  const phone = await createPhone(browser, `http://localhost:${filePort}/`)
   phones.push(phone)
   return phone
 }
@@ -123,11 +123,11 @@ export async function startPictureUpload({ page }: Phone, buttonName: string, co
 /** Chooses pictures and waits until they are uploaded. Forms can't be submitted before that. */
 export async function choosePicture(phone: Phone, buttonName: string, count?: number) {
   await startPictureUpload(phone, buttonName, count)
-  await phone.settles()
+  await phone.waitUntilLoaded()
 }
 
 /** Takes a photo of the QR code on this phone's screen, so that another phone can scan it. */
-export const photoOfCode = async ({ page }: Phone) => ({
+export const photographQrCode = async ({ page }: Phone) => ({
   name: 'code.png',
   mimeType: 'image/png',
   // The pop-up around the code may still be fading in, so skip its animation.
@@ -135,5 +135,5 @@ export const photoOfCode = async ({ page }: Phone) => ({
 })
 
 /** Passes a photo of a QR code to the open scanner. */
-export const scanPhoto = ({ page }: Phone, photo: Awaited<ReturnType<typeof photoOfCode>>) =>
+export const scanPhoto = ({ page }: Phone, photo: Awaited<ReturnType<typeof photographQrCode>>) =>
   page.locator('input[type=file]').setInputFiles(photo)

@@ -1,74 +1,74 @@
 import { expect, test } from 'vitest'
-import { findTokenOf } from '../server/sessions.ts'
+import { createTokenForUser } from '../server/sessions.ts'
 import { callApi } from '../server/testing.ts'
-import { choosePicture, openPhone, photoOfCode, scanPhoto } from './browser.ts'
+import { choosePicture, openPhone, photographQrCode, scanPhoto } from './browser.ts'
 
 test('lets a passenger sign up for the bus and win a ticket, which the station accepts only once', async () => {
   const passenger = await openPhone({ as: '林小满' })
-  await passenger.open('pages/cloud/cloud')
+  await passenger.openPage('pages/cloud/cloud')
   // The name becomes part of the URL in the ticket's QR code, but must not change which ticket that URL opens.
-  await passenger.type('请输入您的姓名', '林小满&id=41')
-  await passenger.type('请填写你的电话/手机号', '13800000001')
+  await passenger.fillIn('请输入您的姓名', '林小满&id=41')
+  await passenger.fillIn('请填写你的电话/手机号', '13800000001')
   await passenger.tap('请选择你的学历')
   await passenger.tap('本科')
   await passenger.tap('确认')
-  await passenger.type('请填写你的工作地', '桑溪镇')
-  await passenger.type('请填写你的年龄', '29')
+  await passenger.fillIn('请填写你的工作地', '桑溪镇')
+  await passenger.fillIn('请填写你的年龄', '29')
   await passenger.tap('立即报名')
-  await passenger.sees('请上传本人照片')
+  await passenger.expectText('请上传本人照片')
   await choosePicture(passenger, '请上传你的本人照片')
   await passenger.tap('立即报名')
-  await passenger.sees('您已报名，请留意抽奖情况')
-  await passenger.misses('立即报名')
+  await passenger.expectText('您已报名，请留意抽奖情况')
+  await passenger.expectNoText('立即报名')
 
   // The passenger already has one ticket. The server draws the winner of the second one after a few seconds.
-  const token = findTokenOf('林小满')
+  const token = createTokenForUser('林小满')
   const countTickets = async () => (await callApi('/api/yunba/MyYunBa', {}, token)).data.length
   await expect.poll(countTickets, { timeout: 10_000 }).toBe(2)
   await passenger.tap('我的报名>>')
   await passenger.tap('查看核销码')
-  const ticketCode = await photoOfCode(passenger)
+  const ticketCode = await photographQrCode(passenger)
 
   const station = await openPhone({ as: '赵大勇' })
-  await station.open('pages/tabBar/index/index')
+  await station.openPage('pages/tabBar/index/index')
   await station.tap('扫一扫')
   await scanPhoto(station, ticketCode)
-  await station.sees('乘车人姓名：林小满&id=41')
+  await station.expectText('乘车人姓名：林小满&id=41')
   await station.tap('确认核销')
-  await station.sees('成功核销')
+  await station.expectText('成功核销')
 
   await station.tap('继续核销')
   await scanPhoto(station, ticketCode)
-  await station.sees('该车乘码已核销或已过期')
-  await station.misses('确认核销')
+  await station.expectText('该车乘码已核销或已过期')
+  await station.expectNoText('确认核销')
 
   // Anybody can guess the ID of a ticket, so the ticket's own code (`yunba_code`) has to be correct, too.
   await station.tap('继续核销')
-  await station.type('码的内容', '/pages/cloud/hx?id=43&yunba_code=YB1')
+  await station.fillIn('码的内容', '/pages/cloud/hx?id=43&yunba_code=YB1')
   await station.tap('打开')
   await station.tap('确认核销')
-  await station.sees('没有找到这张车票')
+  await station.expectText('没有找到这张车票')
 
   // A forged code must not open the page that reports success.
   const forgedCode = '/pages/cloud/hxres?type=suc'
   const enterForgedCode = async () => {
-    await station.type('码的内容', forgedCode)
+    await station.fillIn('码的内容', forgedCode)
     await station.tap('打开')
-    await station.sees(forgedCode)
-    await station.misses('成功核销')
+    await station.expectText(forgedCode)
+    await station.expectNoText('成功核销')
   }
   await station.tap('继续核销')
   await enterForgedCode()
   // Each scanned ticket replaces the previous one, so going back once leads to the page before the first scan.
   await station.tap('返回')
-  await station.isAt('pages/tabBar/index/index')
+  await station.expectPage('pages/tabBar/index/index')
   await station.tap('扫一扫')
   await enterForgedCode()
 
   await passenger.page.locator('.van-popup__close-icon').tap()
-  await passenger.sees('剩余有效期:已核销')
-  await passenger.type(/^请留下你宝贵的意见/, '座位很软')
+  await passenger.expectText('剩余有效期:已核销')
+  await passenger.fillIn(/^请留下你宝贵的意见/, '座位很软')
   await passenger.tap('提交')
-  await passenger.misses('意见反馈')
-  expect(station.refused).toEqual(['/api/yunba/Write_off: 没有找到这张车票'])
+  await passenger.expectNoText('意见反馈')
+  expect(station.refusedRequests).toEqual(['/api/yunba/Write_off: 没有找到这张车票'])
 })

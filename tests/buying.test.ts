@@ -1,48 +1,48 @@
 import { expect, test } from 'vitest'
-import { takesTaps } from '../scripts/phone.ts'
+import { acceptsTaps } from '../scripts/phone.ts'
 import { findProductById, products, shopCategories } from '../server/data/products.ts'
 import { openPhone } from './browser.ts'
 
 test('lets a buyer find a shop, choose a variant of a product, and order and pay for it', async () => {
   const phone = await openPhone({ as: '林小满' })
-  await phone.open('pages/publicPage/search/search', { type: 1 })
-  await phone.type('请输入关键字进行搜索', '粮油')
+  await phone.openPage('pages/publicPage/search/search', { type: 1 })
+  await phone.fillIn('请输入关键字进行搜索', '粮油')
   await phone.tap('确认')
   await phone.tap('店铺')
   await phone.tap('老槐树粮油铺')
-  await phone.isAt('pages/merchant/shop/shop')
+  await phone.expectPage('pages/merchant/shop/shop')
   await phone.tap('选择规格')
   await phone.tap('10 公斤')
   await phone.page.getByLabel('增加').last().tap()
   await phone.page.getByLabel('关闭').last().tap()
   await phone.tap('价格确认')
-  await phone.isAt('pages/merchant/place_order/place_order')
-  await phone.sees('桑溪镇一季稻')
+  await phone.expectPage('pages/merchant/place_order/place_order')
+  await phone.expectText('桑溪镇一季稻')
   await phone.tap('立即下单')
   await phone.tap('微信')
-  await phone.sees('微信小程序')
+  await phone.expectText('微信小程序')
   await phone.tap('支付')
-  await phone.isAt('pages/publicPage/successpay')
+  await phone.expectPage('pages/publicPage/successpay')
 
-  await phone.open('pages/my/order/order', { status: 0 })
-  await phone.top.locator('.lm-card', { hasText: '桑溪镇一季稻' }).first().getByText('待发货').waitFor()
+  await phone.openPage('pages/my/order/order', { status: 0 })
+  await phone.topPage.locator('.lm-card', { hasText: '桑溪镇一季稻' }).first().getByText('待发货').waitFor()
 })
 
 test('lets a buyer order a mall product from the cart and pay from the balance', async () => {
   const phone = await openPhone({ as: '林小满' })
-  await phone.open('pages/third_goods/goods/goods', { id: 885001, type: 1 })
+  await phone.openPage('pages/third_goods/goods/goods', { id: 885001, type: 1 })
   await phone.tap('加入购物车')
   await phone.page.locator('.van-popup').getByText('加入购物车').last().tap()
   await phone.tap('去结算')
-  await phone.isAt('pages/third_goods/cart/cart')
+  await phone.expectPage('pages/third_goods/cart/cart')
   await phone.tap('全选')
   await phone.tap('提交订单')
-  await phone.isAt('pages/third_goods/confirm_order/confirm_order')
-  await phone.settles()
+  await phone.expectPage('pages/third_goods/confirm_order/confirm_order')
+  await phone.waitUntilLoaded()
   await phone.tap('立即下单')
-  await phone.payFromBalance()
-  await phone.isAt('pages/my/order/order')
-  await phone.top.locator('.lm-card').first().getByText('待发货').waitFor()
+  await phone.payWithBalance()
+  await phone.expectPage('pages/my/order/order')
+  await phone.topPage.locator('.lm-card').first().getByText('待发货').waitFor()
 })
 
 test.each([
@@ -63,11 +63,11 @@ test.each([
     }
 
     const phone = await openPhone({ as: '林小满' })
-    await phone.open('pages/merchant/shop/goodsList', { merchant_id: 11 })
+    await phone.openPage('pages/merchant/shop/goodsList', { merchant_id: 11 })
     const categoryList = phone.page.locator('nav')
     const firstBox = await categoryList.getByText(first).boundingBox()
     const secondBox = await categoryList.getByText(second).boundingBox()
-    await phone.page.waitForFunction(takesTaps)
+    await phone.page.waitForFunction(acceptsTaps)
     await phone.page.touchscreen.tap(firstBox!.x + 9, firstBox!.y + 9)
     await phone.page.touchscreen.tap(secondBox!.x + 9, secondBox!.y + 9)
     // Simulate a slow phone, which still sends scroll events from the first tap.

@@ -1,7 +1,7 @@
 import { test } from 'vitest'
 import { openPhone } from './browser.ts'
-import { tryAll } from './tryAll.ts'
+import { checkAllPages } from './checkAllPages.ts'
 
 test('opens every page without new faults although replies contain very long texts', { timeout: 900_000 }, () =>
-  tryAll('long', openPhone, 4),
+  checkAllPages('long', openPhone, 4),
 )

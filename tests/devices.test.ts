@@ -10,21 +10,21 @@ const getRequestFields = (method: 'Add' | 'Editor') =>
 
 test('lets a merchant register a printer once, turn it off in the list and delete it', async () => {
   const phone = await openPhone({ as: '周德海' })
-  await phone.open('pages/appmerchant/index/printer/index-printer')
+  await phone.openPage('pages/appmerchant/index/printer/index-printer')
   await phone.tap('添加打印机')
   await phone.page.getByLabel('打印机ID').fill('4004821799')
   await phone.tap('确认添加')
-  await phone.sees('请填写打印机秘钥')
+  await phone.expectText('请填写打印机秘钥')
   await phone.page.getByLabel('打印机秘钥').fill('abc')
   await phone.tap('确认添加')
-  await phone.sees('请选择打印机类型')
+  await phone.expectText('请选择打印机类型')
   await phone.tap('商品')
   await phone.tap('收单')
-  await phone.hold()
+  await phone.holdResponses()
   await phone.tap('确认添加')
   await phone.page.getByText('确认添加').last().click({ force: true })
-  await phone.release()
-  await phone.isAt('pages/appmerchant/index/printer/index-printer')
+  await phone.deliverResponses()
+  await phone.expectPage('pages/appmerchant/index/printer/index-printer')
   const printer = {
     peripherals_type: 1,
     peripherals_model: '易联云',
@@ -39,24 +39,24 @@ test('lets a merchant register a printer once, turn it off in the list and delet
   await row.getByRole('switch').tap()
   await expect.poll(() => row.getByRole('switch').getAttribute('aria-checked')).toBe('false')
   expect(getRequestFields('Editor')).toEqual([{ ...printer, id: 6, status: 2 }])
-  await phone.isAt('pages/appmerchant/index/printer/index-printer')
+  await phone.expectPage('pages/appmerchant/index/printer/index-printer')
 
   await row.getByText('ID:').tap()
   await phone.tap('删除')
-  await phone.sees('4004821763')
-  await phone.misses('4004821799')
+  await phone.expectText('4004821763')
+  await phone.expectNoText('4004821799')
 })
 
 test('lets a merchant edit a speaker only if it is on the given page of the list', async () => {
   const phone = await openPhone({ as: '周德海' })
-  await phone.open('pages/appmerchant/index/speaker/add-speaker', { id: 4, page: 2 })
-  await phone.sees('没有找到这个云喇叭')
-  await phone.misses('修改')
+  await phone.openPage('pages/appmerchant/index/speaker/add-speaker', { id: 4, page: 2 })
+  await phone.expectText('没有找到这个云喇叭')
+  await phone.expectNoText('修改')
 
-  await phone.open('pages/appmerchant/index/speaker/add-speaker', { id: 4, page: 1 })
+  await phone.openPage('pages/appmerchant/index/speaker/add-speaker', { id: 4, page: 1 })
   await phone.page.getByLabel('云喇叭ID').fill('')
   await phone.tap('修改')
-  await phone.sees('修改成功')
+  await phone.expectText('修改成功')
   expect(getRequestFields('Editor')).toEqual([
     {
       id: '4',
@@ -71,20 +71,20 @@ test('lets a merchant edit a speaker only if it is on the given page of the list
 
 test('lets a merchant apply for a payment code once, and shows the supermarket entry only to supermarkets', async () => {
   const owner = await openPhone({ as: '罗四妹' })
-  await owner.open('pages/appmerchant/index/index')
-  await owner.sees('骑手配送单')
-  await owner.misses('大商超核销')
+  await owner.openPage('pages/appmerchant/index/index')
+  await owner.expectText('骑手配送单')
+  await owner.expectNoText('大商超核销')
   await owner.page.getByText('聚合收单').dblclick()
   await owner.tap('申请开启')
-  await owner.sees('开启成功等待审核')
+  await owner.expectText('开启成功等待审核')
   const merchantUpdates = receivedRequests.filter(({ path }) => path === '/api/merchant/MerchantEditor')
   expect(merchantUpdates.map(({ fields }) => [fields.id, fields.collect_status])).toEqual([[14, 1]])
-  await owner.misses('是否申请开启')
+  await owner.expectNoText('是否申请开启')
   await owner.tap('聚合收单')
-  await owner.isAt('pages/appmerchant/index/jhsd/index_jhsd')
+  await owner.expectPage('pages/appmerchant/index/jhsd/index_jhsd')
 
   const supermarket = await openPhone({ as: '万国兴' })
-  await supermarket.open('pages/appmerchant/index/index')
+  await supermarket.openPage('pages/appmerchant/index/index')
   await supermarket.tap('大商超核销')
-  await supermarket.isAt('pages/userModule/discountCoupon/verificationCode')
+  await supermarket.expectPage('pages/userModule/discountCoupon/verificationCode')
 })

@@ -1,33 +1,33 @@
 import { expect, test } from 'vitest'
-import { deals } from '../server/areas/doors/orders.ts'
+import { doorOrders } from '../server/areas/doors/orders.ts'
 import { openPhone } from './browser.ts'
 
 test('lets a factory manager see the daily figures, price and approve an order, and print the statement', async () => {
   const phone = await openPhone({ as: '沈国梁' })
-  await phone.open('pages/doorDupplyChain/buyWood/my', { merchantId: 3446, shangjia: 3446 })
+  await phone.openPage('pages/doorDupplyChain/buyWood/my', { merchantId: 3446, shangjia: 3446 })
   await phone.tap('管理人员')
-  await phone.isAt('pages/doorDupplyChain/sellWood/my')
-  await phone.sees('桑溪木门厂')
-  await phone.sees('5,160')
+  await phone.expectPage('pages/doorDupplyChain/sellWood/my')
+  await phone.expectText('桑溪木门厂')
+  await phone.expectText('5,160')
   await phone.tap('今日尾款')
   await phone.tap('返回')
 
   await phone.tap('审核')
   await phone.tap('去审核')
-  await phone.isAt('pages/doorDupplyChain/sellWood/shenheDetail')
+  await phone.expectPage('pages/doorDupplyChain/sellWood/shenheDetail')
   await phone.tap('审核通过')
-  await phone.sees('请选择发货地址')
+  await phone.expectText('请选择发货地址')
   await phone.tap('发货地址')
   await phone.tap('青禾县物流园 6 号库')
   await phone.tap('确认')
   await phone.tap('尾款')
   await phone.page.getByPlaceholder('请输入金额').fill('2300.456')
   await phone.tap('确认')
-  await phone.sees('3332')
+  await phone.expectText('3332')
   await phone.tap('审核通过')
-  await phone.isAt('pages/doorDupplyChain/sellWood/shenhe')
-  await phone.misses('去审核')
-  expect(deals.find(({ id }) => id === 91001)).toMatchObject({
+  await phone.expectPage('pages/doorDupplyChain/sellWood/shenhe')
+  await phone.expectNoText('去审核')
+  expect(doorOrders.find(({ id }) => id === 91001)).toMatchObject({
     status: 1,
     approved: true,
     merchant_address: '青禾县物流园 6 号库',
@@ -39,14 +39,14 @@ test('lets a factory manager see the daily figures, price and approve an order, 
 
   await phone.tap('首页')
   await phone.tap('打印对账单')
-  await phone.sees('沈国梁')
+  await phone.expectText('沈国梁')
   await phone.tap('打印')
-  await phone.sees('已打印')
+  await phone.expectText('已打印')
   await phone.tap('返回')
   await phone.tap('补打对账单')
-  await phone.sees('4笔')
+  await phone.expectText('4笔')
   // The pages of the manager's tab bar replace each other, so going back once leaves all of them.
   await phone.tap('返回')
   await phone.tap('返回')
-  await phone.isAt('pages/doorDupplyChain/buyWood/my')
+  await phone.expectPage('pages/doorDupplyChain/buyWood/my')
 })

@@ -1,50 +1,50 @@
 import { expect, test } from 'vitest'
-import { deals } from '../server/areas/doors/orders.ts'
+import { doorOrders } from '../server/areas/doors/orders.ts'
 import { findLastSms } from '../server/sms.ts'
 import { choosePicture, openPhone, type Phone } from './browser.ts'
 
 /** Pays the amount on the open payment page from the balance, and goes back to the order. */
 async function payAndGoBack(phone: Phone, amountInYuan: string) {
-  await phone.isAt('pages/doorDupplyChain/buyWood/lijipay')
-  await phone.sees(amountInYuan)
+  await phone.expectPage('pages/doorDupplyChain/buyWood/lijipay')
+  await phone.expectText(amountInYuan)
   await phone.tap('立即支付')
-  await phone.payFromBalance()
-  await phone.isAt('pages/publicPage/successpay')
+  await phone.payWithBalance()
+  await phone.expectPage('pages/publicPage/successpay')
   await phone.tap('返回')
 }
 
 test('lets a dealer pay the deposit and the final payment of an order, sign for the doors and review them', async () => {
-  const order = deals.find(({ id }) => id === 91002)!
+  const order = doorOrders.find(({ id }) => id === 91002)!
   // The dealer has to sign for the delivery with an SMS code.
   order.jiu = 1
   const phone = await openPhone({ as: '许木匠' })
-  await phone.open('pages/doorDupplyChain/buyWood/orderList', { merchantId: 0, shangjia: 0, current: 1 })
+  await phone.openPage('pages/doorDupplyChain/buyWood/orderList', { merchantId: 0, shangjia: 0, current: 1 })
   await phone.tap('支付订金')
   await payAndGoBack(phone, '1404')
-  await phone.isAt('pages/doorDupplyChain/buyWood/orderList')
-  await phone.misses('支付订金')
+  await phone.expectPage('pages/doorDupplyChain/buyWood/orderList')
+  await phone.expectNoText('支付订金')
   expect(order.status).toBe(2)
 
   // The doors are ready now, so the final payment is due.
   order.statusSince = 0
-  await phone.open('pages/doorDupplyChain/my/orderDetail', { id: order.id, type: 2, status: 99 })
+  await phone.openPage('pages/doorDupplyChain/my/orderDetail', { id: order.id, type: 2, status: 99 })
   await phone.tap('付尾款')
   await payAndGoBack(phone, '3381')
   await phone.tap('确认收货')
   await phone.tap('确定')
-  await phone.sees('请填写验证码')
+  await phone.expectText('请填写验证码')
   await phone.tap('获取验证码')
-  await phone.sees(/5\d秒后重新获取/)
+  await phone.expectText(/5\d秒后重新获取/)
   await choosePicture(phone, '添加图片')
-  await phone.type('请输入验证码', findLastSms('13800000005')!.code)
+  await phone.fillIn('请输入验证码', findLastSms('13800000005')!.code)
   await phone.tap('确定')
-  await phone.sees('收货成功')
+  await phone.expectText('收货成功')
 
   await phone.tap('去评价')
-  await phone.type('评语', '门缝很严')
+  await phone.fillIn('评语', '门缝很严')
   await phone.tap('发布')
-  await phone.isAt('pages/doorDupplyChain/my/orderDetail')
-  await phone.sees('已完成')
+  await phone.expectPage('pages/doorDupplyChain/my/orderDetail')
+  await phone.expectText('已完成')
   expect(order).toMatchObject({
     status: 6,
     is_discuss: 1,
@@ -55,14 +55,14 @@ test('lets a dealer pay the deposit and the final payment of an order, sign for 
 })
 
 test('pays nothing if the supplier has changed the deposit after the dealer saw it', async () => {
-  const order = deals.find(({ id }) => id === 91002)!
+  const order = doorOrders.find(({ id }) => id === 91002)!
   const phone = await openPhone({ as: '许木匠' })
-  await phone.open('pages/doorDupplyChain/buyWood/lijipay', { id: order.id, type: 2, daifutype: 1 })
+  await phone.openPage('pages/doorDupplyChain/buyWood/lijipay', { id: order.id, type: 2, daifutype: 1 })
   await phone.tap('立即支付')
-  await phone.sees(/1404/)
+  await phone.expectText(/1404/)
   order.deposit = '1500.00'
-  await phone.payFromBalance()
-  await phone.sees('供应商刚改了金额，看清楚再付')
-  await phone.sees(/1500/)
+  await phone.payWithBalance()
+  await phone.expectText('供应商刚改了金额，看清楚再付')
+  await phone.expectText(/1500/)
   expect(order.status).toBe(1)
 })

@@ -1,58 +1,58 @@
 import { expect, test } from 'vitest'
-import { deals } from '../server/areas/doors/orders.ts'
+import { doorOrders } from '../server/areas/doors/orders.ts'
 import { setFault } from '../server/faults.ts'
-import { doorCart, doorNorm } from '../server/data/doors.ts'
+import { doorCart, findDoorVariant } from '../server/data/doors.ts'
 import { choosePicture, openPhone } from './browser.ts'
 
 test('lets a dealer sign a supplier’s contracts, add doors to the cart and order them on credit', async () => {
   const phone = await openPhone({ as: '许木匠' })
-  await phone.open('pages/doorDupplyChain/index/indexcopy', { merchantId: 3446 })
+  await phone.openPage('pages/doorDupplyChain/index/indexcopy', { merchantId: 3446 })
   await phone.tap('桑溪木门厂')
 
-  await phone.sees('供货合同（桑溪木门）')
+  await phone.expectText('供货合同（桑溪木门）')
   await phone.tap('返回')
   // The store opens the contracts only once, so that the dealer can go back without signing them.
-  await phone.sees('签好合同才能进店')
+  await phone.expectText('签好合同才能进店')
   await phone.tap('去签合同')
   await phone.tap('确认阅读并同意')
-  await phone.sees('请选择合同')
+  await phone.expectText('请选择合同')
   for (const contract of ['供货合同（桑溪木门）', '货款结算协议（桑溪木门）'])
     await phone.page.getByRole('checkbox', { name: contract }).tap()
   await phone.tap('确认阅读并同意')
   await phone.tap('同意并签署')
-  await phone.sees('暂无合同')
+  await phone.expectText('暂无合同')
   await phone.tap('返回')
 
   await phone.tap('橡木套装门')
   await phone.tap('申请赊账')
-  await phone.sees('请选择规格')
+  await phone.expectText('请选择规格')
   await phone.tap('胡桃色 2100×900')
-  await phone.sees('缺货')
+  await phone.expectText('缺货')
   const addToCartButton = phone.page.getByRole('dialog').getByText('加入购物车')
   await addToCartButton.tap()
-  await phone.sees('库存不足')
+  await phone.expectText('库存不足')
   await phone.tap('胡桃色 2050×850')
   await phone.page.getByLabel('数量').fill('13')
   await phone.page.getByLabel('数量').blur()
-  await phone.sees('到达库存上限')
+  await phone.expectText('到达库存上限')
   await addToCartButton.tap()
   await phone.tap('去结算')
 
   await phone.tap('结算')
-  await phone.sees('请选择商品')
+  await phone.expectText('请选择商品')
   await phone.page.getByRole('checkbox', { name: '橡木套装门' }).tap()
-  await phone.sees('11046')
+  await phone.expectText('11046')
   await phone.tap('结算')
   await phone.tap('立即赊账')
-  await phone.sees('请选择地址')
+  await phone.expectText('请选择地址')
   await phone.tap('请填写您的收货信息')
   await phone.tap(/木器巷/)
-  const previousOrderCount = deals.length
+  const previousOrderCount = doorOrders.length
   await phone.tap('立即赊账')
   await phone.tap('下单')
-  await phone.sees('已提交，等待销售方审核')
-  expect(deals.length).toBe(previousOrderCount + 1)
-  expect(deals.at(-1)).toMatchObject({
+  await phone.expectText('已提交，等待销售方审核')
+  expect(doorOrders.length).toBe(previousOrderCount + 1)
+  expect(doorOrders.at(-1)).toMatchObject({
     buyer: 105,
     shop: 3446,
     status: 0,
@@ -66,99 +66,105 @@ test('lets a dealer sign a supplier’s contracts, add doors to the cart and ord
 
 test('adds one door to the cart even if the response is lost, and keeps the quantity if the doors are sold out', async () => {
   const phone = await openPhone({ as: '许木匠' })
-  await phone.open('pages/doorDupplyChain/buyWood/shoppingCart', { merchantId: 3447, shangjia: 3447 })
+  await phone.openPage('pages/doorDupplyChain/buyWood/shoppingCart', { merchantId: 3447, shangjia: 3447 })
   await phone.tap('改数量')
   setFault({ path: '/api/door/changeNum', drop: true })
   await phone.tap('增加')
-  await phone.sees('可能已经办好了')
-  expect(doorCart[0]!.count).toBe(3)
+  await phone.expectText('可能已经办好了')
+  expect(doorCart[0]!.quantity).toBe(3)
   phone.errors.length = 0
 
-  doorNorm(doorCart[0]!.norm)!.inventory = 0
+  findDoorVariant(doorCart[0]!.variantId)!.inventory = 0
   await phone.page.reload()
   await phone.tap('改数量')
   await phone.tap('增加')
-  await phone.sees('到达库存上限')
-  await phone.settles()
-  expect(doorCart[0]!.count).toBe(3)
+  await phone.expectText('到达库存上限')
+  await phone.waitUntilLoaded()
+  expect(doorCart[0]!.quantity).toBe(3)
 })
 
 test('lets a salesperson pay for an unpaid order instead of submitting it again', async () => {
   const phone = await openPhone({ as: '陆平' })
-  await phone.open('pages/doorDupplyChain/agentSell/storecopy', { merchantId: 3446 })
+  await phone.openPage('pages/doorDupplyChain/agentSell/storecopy', { merchantId: 3446 })
   await phone.tap('桑溪木门厂')
   await phone.tap('烤漆静音门')
   await phone.tap('规格')
   await phone.tap('左开 2050×850')
   await phone.page.getByRole('dialog').getByText('申请赊账').tap()
   await phone.tap('立即预定')
-  await phone.sees('请正确输入订金')
+  await phone.expectText('请正确输入订金')
   const deposit = phone.page.getByLabel('订金', { exact: true })
   await deposit.fill('150')
   await phone.tap('请填写您的收货信息')
   await phone.tap(/槐树街/)
   setFault({ path: '/api/door/createOrder', drop: true })
   await phone.tap('立即预定')
-  await phone.sees('可能已经下单了')
+  await phone.expectText('可能已经下单了')
   phone.errors.length = 0
   // The server may have created the order. Another one with a different deposit requires a confirmation.
   await deposit.fill('180')
   await phone.tap('立即预定')
-  await phone.sees('可能已经下了一单')
+  await phone.expectText('可能已经下了一单')
   await phone.tap('再想想')
   setFault({ path: '/api/door/createOrder' })
   await deposit.fill('150')
-  const previousOrderCount = deals.length
+  const previousOrderCount = doorOrders.length
   await phone.tap('立即预定')
   await phone.tap('再办一次')
-  await phone.sees('token')
+  await phone.expectText('token')
   await phone.tap('取消')
   // A different deposit would create another order, so the app asks first.
   await deposit.fill('180')
   await phone.tap('立即预定')
-  await phone.sees('现在改了内容，要再下一单吗')
+  await phone.expectText('现在改了内容，要再下一单吗')
   await phone.tap('再想想')
   await deposit.fill('150')
   await phone.tap('立即预定')
   await phone.tap('继续付款')
-  await phone.sees('token')
+  await phone.expectText('token')
   await phone.tap('支付')
-  await phone.sees('支付成功')
-  expect(deals.length).toBe(previousOrderCount + 1)
-  expect(deals.at(-1)).toMatchObject({ salesman: 122, status: 2, order_type: 32, deposit: '150.00', postage: '0.00' })
+  await phone.expectText('支付成功')
+  expect(doorOrders.length).toBe(previousOrderCount + 1)
+  expect(doorOrders.at(-1)).toMatchObject({
+    salesman: 122,
+    status: 2,
+    order_type: 32,
+    deposit: '150.00',
+    postage: '0.00',
+  })
 })
 
 test('reduces the final payment when a salesperson raises the deposit, which can’t exceed the price', async () => {
-  const order = deals.find(({ id }) => id === 91013)!
+  const order = doorOrders.find(({ id }) => id === 91013)!
   expect(order).toMatchObject({ order_price: '1980.00', deposit: '600.00', small_balance: '1380.00' })
   const phone = await openPhone({ as: '陆平' })
-  await phone.open('pages/doorDupplyChain/agentSell/changeMoney', { id: order.id, type: 1 })
-  await phone.type('请输入订金', '2000')
+  await phone.openPage('pages/doorDupplyChain/agentSell/changeMoney', { id: order.id, type: 1 })
+  await phone.fillIn('请输入订金', '2000')
   await phone.tap('立即支付')
-  await phone.sees('订金不能超过订单金额')
-  await phone.type('请输入订金', '700')
+  await phone.expectText('订金不能超过订单金额')
+  await phone.fillIn('请输入订金', '700')
   await phone.tap('立即支付')
-  await phone.sees('修改订金')
+  await phone.expectText('修改订金')
   expect(order).toMatchObject({ deposit: '700.00', use_deposit: '700.00', small_balance: '1280.00' })
 })
 
 test('saves photos of the measurements immediately, and keeps the amount that the salesperson is typing', async () => {
   const phone = await openPhone({ as: '陆平' })
-  await phone.open('pages/doorDupplyChain/agentSell/changeMoney', { id: 91014, type: 2 })
-  await phone.sees('确认尺寸图片')
+  await phone.openPage('pages/doorDupplyChain/agentSell/changeMoney', { id: 91014, type: 2 })
+  await phone.expectText('确认尺寸图片')
   setFault({ path: '/api/door/orderDetail', delay: 600 })
   await choosePicture(phone, '添加确认尺寸图片')
-  const getSavedPhotos = () => deals.find(({ id }) => id === 91014)!.small_img
+  const getSavedPhotos = () => doorOrders.find(({ id }) => id === 91014)!.small_img
   await expect.poll(getSavedPhotos).toMatch(/^\/app\/.*png$/)
   // The page now reloads the order, while the salesperson enters an amount.
-  await phone.type('请输入尾款', '888')
+  await phone.fillIn('请输入尾款', '888')
   await phone.page.waitForTimeout(700)
-  await phone.settles()
+  await phone.waitUntilLoaded()
   expect(await phone.page.getByPlaceholder('请输入尾款').inputValue()).toBe('888')
   setFault({ path: '/api/door/orderDetail' })
   const deleteButton = phone.page.getByRole('button', { name: '删除' })
   await deleteButton.tap()
-  await phone.sees('确定删除第1张图片？')
+  await phone.expectText('确定删除第1张图片？')
   expect(getSavedPhotos()).not.toBe('')
   await deleteButton.last().tap()
   await expect.poll(getSavedPhotos).toBe('')

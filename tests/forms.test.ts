@@ -5,9 +5,9 @@ import type { VNode } from 'vue'
 import type { Phone } from '../scripts/phone.ts'
 import type { PagePath } from '../src/runtime/pages.ts'
 import { setFault } from '../server/faults.ts'
-import { openPlainPhone } from './plainPhone.ts'
-import { keptFor, samples, visitorOf } from './samples.ts'
-import { expectOnlyKnown, pagesToTry } from './tryAll.ts'
+import { openPhoneWithoutBrowser } from './phoneWithoutBrowser.ts'
+import { getStoredSampleValues, sampleQueries, getSampleUser } from './samples.ts'
+import { expectOnlyKnownFaults, getPagesToCheck } from './checkAllPages.ts'
 
 declare global {
   /** The app's persisted forms. Only the test build exposes them, see `build.ts`. */
@@ -35,14 +35,14 @@ let phone: Phone
 async function restartApp(path: PagePath, savedChanges = '{}') {
   // Replace the open page with a page without a form, so that no form remains from before the restart.
   await phone?.relaunch('pages/my/give_bose/give_bose')
-  phone = await openPlainPhone({ as: visitorOf(path) })
+  phone = await openPhoneWithoutBrowser({ as: getSampleUser(path) })
   persistedState.restore(JSON.parse(savedChanges) as object)
 }
 
 /** Opens a page with its sample query. Pass the ID that the page had before a restart to restore its saved changes. */
 async function openSamplePage(path: PagePath, pageId?: string) {
-  await phone.keep(keptFor(path))
-  await phone.relaunch(path, samples[path], pageId)
+  await phone.setStoredValues(getStoredSampleValues(path))
+  await phone.relaunch(path, sampleQueries[path], pageId)
 }
 
 function getPageId() {
@@ -101,10 +101,10 @@ async function enterInput({ filledFields, choiceIndex }: UserInput) {
     if (field?.isConnected) typeInto(field, '67')
   }
   // Some forms only receive the text after their page has rendered again.
-  if (filledFields.length) await phone.settles()
+  if (filledFields.length) await phone.waitUntilLoaded()
   if (choiceIndex < 0) return
   findChoices()[choiceIndex]?.click()
-  await phone.settles()
+  await phone.waitUntilLoaded()
 }
 
 /** Returns the names of every second text field. The remaining fields keep the server's values. */
@@ -124,10 +124,10 @@ async function closeLateAndEarly(path: PagePath) {
   const choiceIndex = findChoices().findIndex((choice) => !isChosen(choice))
   const late = await enterInputAndSave({ filledFields: getEverySecondField(0), choiceIndex })
   await restartApp(path)
-  await phone.hold()
+  await phone.holdResponses()
   await openSamplePage(path)
   const early = await enterInputAndSave({ filledFields: getEverySecondField(1), choiceIndex: -1 })
-  await phone.release()
+  await phone.deliverResponses()
   return { late, early }
 }
 
@@ -151,16 +151,16 @@ async function openAllPopups() {
     const updateShow = props['onUpdate:show'] as ((isShown: boolean) => void) | undefined
     updateShow?.(true)
   }
-  await phone.settles()
+  await phone.waitUntilLoaded()
   return findVisibleElements<HTMLTextAreaElement>('textarea').filter((area) => area.closest('.van-popup'))
 }
 
 /** Opens one page after the other, each with its sample user, and yields the path of the open page. */
 async function* openEachPage() {
   let currentUser = ''
-  for (const path of pagesToTry()) {
-    if (currentUser !== visitorOf(path) || !(await phone.isSignedIn())) await restartApp(path)
-    currentUser = visitorOf(path)
+  for (const path of getPagesToCheck()) {
+    if (currentUser !== getSampleUser(path) || !(await phone.isSignedIn())) await restartApp(path)
+    currentUser = getSampleUser(path)
     await openSamplePage(path)
     yield path
   }
@@ -203,7 +203,7 @@ test('restores the user’s input after the phone has closed the app, and reload
       }
     }
   }
-  expectOnlyKnown('forms', faults)
+  expectOnlyKnownFaults('forms', faults)
 }, 600_000)
 
 test('restores the text in a pop-up when the user opens it again after the phone has closed the app', async () => {
@@ -212,7 +212,7 @@ test('restores the text in a pop-up when the user opens it again after the phone
     const textAreas = await openAllPopups()
     if (!textAreas.length) continue
     for (const area of textAreas) typeInto(area, '67')
-    await phone.settles()
+    await phone.waitUntilLoaded()
     const { pageId, savedChanges } = await enterInputAndSave({ filledFields: [], choiceIndex: -1 })
     await restartApp(path, savedChanges)
     await openSamplePage(path, pageId)
@@ -221,7 +221,7 @@ test('restores the text in a pop-up when the user opens it again after the phone
       faults.add(`forms · ${path} · its pop-ups contain "${restoredTexts.join('", "')}"`)
     }
   }
-  expectOnlyKnown('forms', faults)
+  expectOnlyKnownFaults('forms', faults)
 }, 600_000)
 
 // The phone may close the app much later. Restoring the saved input then could overwrite newer changes by others.

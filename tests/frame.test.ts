@@ -5,21 +5,21 @@ import { openPhone } from './browser.ts'
 
 test('lets the user leave the login page during a slow login', async () => {
   const phone = await openPhone()
-  await phone.open('pages/login/login')
+  await phone.openPage('pages/login/login')
   setFault({ path: '/api/user/login', delay: 4000 })
-  await phone.type('请输入手机号', '13800000001')
-  await phone.type('请输入密码', 'qinghe123')
+  await phone.fillIn('请输入手机号', '13800000001')
+  await phone.fillIn('请输入密码', 'qinghe123')
   await phone.tap('我已同意并阅读')
   const response = phone.page.waitForResponse('**/api/user/login')
   await phone.tap('登录')
-  await phone.sees('加载中')
+  await phone.expectText('加载中')
   await phone.tap('返回')
-  await phone.isAt('pages/tabBar/index/index')
-  await phone.misses('加载中')
+  await phone.expectPage('pages/tabBar/index/index')
+  await phone.expectNoText('加载中')
   // The late response logs the user in, but must not open another page.
   await response
   await phone.page.waitForTimeout(1500)
-  await phone.isAt('pages/tabBar/index/index')
+  await phone.expectPage('pages/tabBar/index/index')
 })
 
 test('leaves an external website with one step back, even after the user has followed its links', async () => {
@@ -28,18 +28,18 @@ test('leaves an external website with one step back, even after the user has fol
   await page.route('https://outside.test/*', (route) =>
     route.fulfill({ contentType: 'text/html;charset=utf-8', body: '<a href="/next">往下看</a>' }),
   )
-  await phone.open('pages/tabBar/my/my')
-  await phone.open('pages/index/news')
-  await phone.open('pages/publicPage/web', { url: 'https://outside.test/' })
+  await phone.openPage('pages/tabBar/my/my')
+  await phone.openPage('pages/index/news')
+  await phone.openPage('pages/publicPage/web', { url: 'https://outside.test/' })
   // The app ignores taps for a moment after a page has opened.
   await page.getByLabel('返回').last().click({ trial: true })
   const nextResponse = page.waitForResponse('https://outside.test/next')
   await page.frameLocator('iframe').getByText('往下看').tap()
   await nextResponse
   await phone.tap('返回')
-  await phone.isAt('pages/index/news')
+  await phone.expectPage('pages/index/news')
   await phone.tap('返回')
-  await phone.isAt('pages/tabBar/my/my')
+  await phone.expectPage('pages/tabBar/my/my')
   expect(await page.locator('.page').count()).toBe(1)
 })
 
@@ -70,55 +70,55 @@ test('shows nothing in a frame if any of the surrounding pages belongs to anothe
 test('closes a sheet or a form step when the user presses the browser’s back button, and asks before discarding input', async () => {
   const owner = await openPhone({ as: '周德海' })
   const { page } = owner
-  await owner.open('pages/appmerchant/index/index2')
-  await owner.open('pages/appmerchant/index/pdm/pdm_pub1')
+  await owner.openPage('pages/appmerchant/index/index2')
+  await owner.openPage('pages/appmerchant/index/pdm/pdm_pub1')
   for (const [field, text] of [
     ['商品名称', '新米'],
     ['商品简介', '今年的'],
     ['商品库存', '12'],
   ] as const) {
-    await owner.type(field, text)
+    await owner.fillIn(field, text)
   }
   await owner.tap('商品类型')
-  await owner.sees('秒杀商品')
+  await owner.expectText('秒杀商品')
   await page.goBack()
-  await owner.misses('秒杀商品')
+  await owner.expectNoText('秒杀商品')
   await page.goBack()
   await owner.tap('继续填写')
-  await owner.isAt('pages/appmerchant/index/pdm/pdm_pub1')
+  await owner.expectPage('pages/appmerchant/index/pdm/pdm_pub1')
   expect(await page.getByLabel('商品名称').inputValue()).toBe('新米')
   await owner.tap('返回')
   await owner.tap('离开')
-  await owner.isAt('pages/appmerchant/index/index2')
+  await owner.expectPage('pages/appmerchant/index/index2')
 
   const newcomer = await openPhone({ as: '13800000006' })
-  await newcomer.open('pages/userModule/dating/index')
-  await newcomer.open('pages/userModule/dating/registered')
+  await newcomer.openPage('pages/userModule/dating/index')
+  await newcomer.openPage('pages/userModule/dating/registered')
   await newcomer.tap('男')
-  await newcomer.type('姓名', '乔一')
+  await newcomer.fillIn('姓名', '乔一')
   await newcomer.tap('下一步')
-  await newcomer.sees('完善资料(3/8)')
+  await newcomer.expectText('完善资料(3/8)')
   await newcomer.page.goBack()
-  await newcomer.sees('完善资料(2/8)')
+  await newcomer.expectText('完善资料(2/8)')
   expect(await newcomer.page.getByLabel('姓名').inputValue()).toBe('乔一')
 })
 
 test('closes a dialog when its page is left, and keeps the next page open', async () => {
   const phone = await openPhone()
-  await phone.open('pages/userModule/school/transfer/index1')
-  await phone.sees('取消')
-  await phone.open('pages/index/news')
-  await phone.settles()
-  await phone.isAt('pages/index/news')
+  await phone.openPage('pages/userModule/school/transfer/index1')
+  await phone.expectText('取消')
+  await phone.openPage('pages/index/news')
+  await phone.waitUntilLoaded()
+  await phone.expectPage('pages/index/news')
 })
 
 test('opens the login page only once for a guest, without repeating the request when the guest goes back', async () => {
   const guest = await openPhone()
-  await guest.open('pages/buysellcattle/reservecattle')
-  await guest.isAt('pages/login/login')
+  await guest.openPage('pages/buysellcattle/reservecattle')
+  await guest.expectPage('pages/login/login')
   await guest.tap('返回')
-  await guest.isAt('pages/buysellcattle/reservecattle')
-  await guest.settles()
-  await guest.isAt('pages/buysellcattle/reservecattle')
+  await guest.expectPage('pages/buysellcattle/reservecattle')
+  await guest.waitUntilLoaded()
+  await guest.expectPage('pages/buysellcattle/reservecattle')
   expect(receivedRequests.filter(({ path }) => path === '/api/information/niuYang')).toHaveLength(1)
 })

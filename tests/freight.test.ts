@@ -1,65 +1,65 @@
 import { expect, test } from 'vitest'
 import { receivedRequests, setFault } from '../server/faults.ts'
-import { orders } from '../server/data/freight.ts'
+import { freightOrders } from '../server/data/freight.ts'
 import { choosePicture, openPhone, startPictureUpload, type Phone } from './browser.ts'
 
 /** Pays the fee on the open payment page and goes back to the previous page. */
 async function payFee(phone: Phone, feeName: string) {
-  await phone.isAt('pages/pay/vxPay')
-  await phone.sees(feeName)
+  await phone.expectPage('pages/pay/vxPay')
+  await phone.expectText(feeName)
   await phone.tap('勾选代表您阅读并同意')
   await phone.tap('立即支付')
   await phone.tap('微信')
-  await phone.sees('token')
+  await phone.expectText('token')
   await phone.tap('支付')
-  await phone.sees('支付成功')
+  await phone.expectText('支付成功')
   await phone.tap('返回')
 }
 
 test('lets a driver take an order and record the route, and the shipper pay, follow the delivery and review it', async () => {
   const driver = await openPhone({ as: '赵大勇' })
-  await driver.open('pages/my/driverorder/driverorderJD')
+  await driver.openPage('pages/my/driverorder/driverorderJD')
   await driver.tap('桑溪镇一季稻')
-  await driver.isAt('pages/my/driverorder/driverorderdetail')
-  await driver.sees('13800000002')
+  await driver.expectPage('pages/my/driverorder/driverorderdetail')
+  await driver.expectText('13800000002')
   await driver.tap('立即接单')
-  await driver.isAt('pages/pay/vxPay')
+  await driver.expectPage('pages/pay/vxPay')
   await driver.page.goBack()
   // The driver hasn't paid the service fee yet, but the page mustn't hide the phone number that it has already shown.
-  await driver.sees('物流服务费支付')
-  await driver.sees('13800000002')
+  await driver.expectText('物流服务费支付')
+  await driver.expectText('13800000002')
   await driver.tap('物流服务费支付')
   await payFee(driver, '物流服务费')
-  await driver.isAt('pages/my/driverorder/driverorderdetail')
-  await driver.sees('13800000002')
+  await driver.expectPage('pages/my/driverorder/driverorderdetail')
+  await driver.expectText('13800000002')
 
   const shipper = await openPhone({ as: '周德海' })
-  await shipper.open('pages/appmerchant/index/order/order-list')
+  await shipper.openPage('pages/appmerchant/index/order/order-list')
   await shipper.tap('待确认')
-  const unconfirmedOrders = shipper.top.locator('.lm-card', { hasText: '东侧卸货口' })
+  const unconfirmedOrders = shipper.topPage.locator('.lm-card', { hasText: '东侧卸货口' })
   await expect.poll(() => unconfirmedOrders.count()).toBe(2)
   await unconfirmedOrders.filter({ hasText: '480' }).getByText('修改技术服务费和运费').tap()
-  await shipper.type('运费(元)', '500')
+  await shipper.fillIn('运费(元)', '500')
   await shipper.tap('保存')
-  await shipper.sees('修改成功')
+  await shipper.expectText('修改成功')
 
-  await driver.open('pages/my/driverorder/freightDriver')
+  await driver.openPage('pages/my/driverorder/freightDriver')
   await driver.tap('待确认')
-  const driverCard = driver.top.locator('.lm-card', { hasText: '500' })
+  const driverCard = driver.topPage.locator('.lm-card', { hasText: '500' })
   await driverCard.getByText('确认运费').tap()
   await driverCard.waitFor({ state: 'hidden' })
   await driver.tap('待收货')
   await driverCard.getByText('上传图片或视频').tap()
-  await driver.type('请输入备注', '装好了，出发')
+  await driver.fillIn('请输入备注', '装好了，出发')
   await choosePicture(driver, '添加图片')
   await driver.page.locator('.van-popup').getByRole('button', { name: '删除' }).waitFor()
   await driver.tap('上传')
-  await driver.sees('上传成功')
+  await driver.expectText('上传成功')
 
   await shipper.tap('待收货')
-  const shipperCard = shipper.top.locator('.lm-card', { hasText: '500' })
+  const shipperCard = shipper.topPage.locator('.lm-card', { hasText: '500' })
   await shipperCard.getByText('查看上传记录').tap()
-  await shipper.sees('备注：装好了，出发')
+  await shipper.expectText('备注：装好了，出发')
   await shipper.tap('返回')
   for (const [button, feeName] of [
     ['支付运费', '运费'],
@@ -67,66 +67,66 @@ test('lets a driver take an order and record the route, and the shipper pay, fol
   ] as const) {
     await shipperCard.getByText(button).tap()
     await payFee(shipper, feeName)
-    await shipper.isAt('pages/appmerchant/index/order/order-list')
+    await shipper.expectPage('pages/appmerchant/index/order/order-list')
     await shipperCard.getByText(button).waitFor({ state: 'hidden' })
   }
   expect(await shipperCard.getByText('(已支付)').count()).toBe(2)
 
   await driverCard.getByText('开始录轨迹').tap()
-  await driver.isAt('pages/my/driverorder/trajectories')
+  await driver.expectPage('pages/my/driverorder/trajectories')
   await driver.tap('开始录轨迹')
-  const startMarker = driver.top.locator('.map .i-flag-fill')
+  const startMarker = driver.topPage.locator('.map .i-flag-fill')
   await startMarker.waitFor()
   // Restart the app, as if the phone had closed it on the way.
   await driver.page.reload()
   await startMarker.waitFor()
   await driver.tap('继续录轨迹')
-  await driver.top.locator('.map .i-map-pin-fill').first().waitFor()
+  await driver.topPage.locator('.map .i-map-pin-fill').first().waitFor()
   await driver.tap('结束轨迹')
-  await driver.sees('轨迹已保存')
+  await driver.expectText('轨迹已保存')
 
   await shipper.tap('已签收')
-  const signedOrder = shipper.top.locator('.lm-card', { hasText: '500' })
+  const signedOrder = shipper.topPage.locator('.lm-card', { hasText: '500' })
   const reloadAndCountSignedOrders = async () => {
     await shipper.tap('待收货')
     await shipper.tap('已签收')
-    await shipper.settles()
+    await shipper.waitUntilLoaded()
     return signedOrder.count()
   }
   await expect.poll(reloadAndCountSignedOrders, { timeout: 15_000 }).toBe(1)
   await signedOrder.getByText('详情').tap()
   await shipper.tap('点击查看')
-  await shipper.sees('结束记录时间')
-  await shipper.top.locator('.map .i-flag-checkered-fill').waitFor()
+  await shipper.expectText('结束记录时间')
+  await shipper.topPage.locator('.map .i-flag-checkered-fill').waitFor()
   await shipper.page.goBack()
   await shipper.tap('评价')
   await shipper.page.locator('.van-rate__item').nth(3).tap()
-  await shipper.type('请输入评价', '准时，货也没湿')
+  await shipper.fillIn('请输入评价', '准时，货也没湿')
   await shipper.page.locator('.van-popup').getByRole('button', { name: '评价' }).tap()
-  await shipper.sees('评价：准时，货也没湿')
-  await shipper.misses('此次服务满意吗')
+  await shipper.expectText('评价：准时，货也没湿')
+  await shipper.expectNoText('此次服务满意吗')
 })
 
 test('asks a driver to check the price again if the shipper has just changed it', async () => {
   const driver = await openPhone({ as: '赵大勇' })
-  await driver.open('pages/my/driverorder/freightDriver', { status: 3 })
-  await driver.sees(/520/)
-  const order = orders.find(({ status }) => status === 3)!
+  await driver.openPage('pages/my/driverorder/freightDriver', { status: 3 })
+  await driver.expectText(/520/)
+  const order = freightOrders.find(({ status }) => status === 3)!
   order.shiji_postage = '400.00'
   await driver.tap('确认运费')
-  await driver.sees('发货方刚改了运费或技术服务费，看清楚再确认')
-  await driver.sees(/400/)
+  await driver.expectText('发货方刚改了运费或技术服务费，看清楚再确认')
+  await driver.expectText(/400/)
   expect(receivedRequests.filter(({ path }) => path.endsWith('/sjQueren'))).toEqual([])
   await driver.tap('确认运费')
-  await driver.sees('确认成功')
+  await driver.expectText('确认成功')
 })
 
 test('keeps a late upload or response for one order out of the open sheet of another order', async () => {
   const driver = await openPhone({ as: '赵大勇' })
-  await driver.open('pages/my/driverorder/freightDriver', { status: 4 })
+  await driver.openPage('pages/my/driverorder/freightDriver', { status: 4 })
   const sheet = driver.page.locator('.van-popup', { hasText: '上传图片或视频' })
   const openSheet = async (cargo: string) => {
-    await driver.top.locator('.lm-card', { hasText: cargo }).getByText('上传图片或视频').tap()
+    await driver.topPage.locator('.lm-card', { hasText: cargo }).getByText('上传图片或视频').tap()
     await sheet.waitFor()
   }
   const closeSheet = async () => {
@@ -150,16 +150,16 @@ test('keeps a late upload or response for one order out of the open sheet of ano
     await closeSheet()
     await openSheet('烤漆静音门')
   })
-  await driver.settles()
+  await driver.waitUntilLoaded()
   expect(await sheet.getByRole('button', { name: '删除' }).count()).toBe(0)
 
   await delayResponseUntilAfter('/api/door/zizhuOrderLogUp', async () => {
     await driver.tap('上传')
     await closeSheet()
     await openSheet('牛栏门')
-    await driver.type('请输入备注', '到了')
+    await driver.fillIn('请输入备注', '到了')
   })
-  await driver.sees('上传成功')
+  await driver.expectText('上传成功')
   await driver.page.waitForTimeout(500)
   expect(await driver.page.getByPlaceholder('请输入备注').filter({ visible: true }).inputValue()).toBe('到了')
 })

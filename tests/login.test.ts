@@ -2,12 +2,12 @@ import { expect, test } from 'vitest'
 import { endSessions, createSession } from '../server/sessions.ts'
 import { cart } from '../server/areas/merchants/cart.ts'
 import { receivedRequests, setFault } from '../server/faults.ts'
-import { coupons } from '../server/data/valueBuy.ts'
+import { userCoupons } from '../server/data/valueBuy.ts'
 import { findProductById } from '../server/data/products.ts'
 import { messages } from '../server/data/chats.ts'
 import { people } from '../server/data/people.ts'
 import { openPhone, type Phone } from './browser.ts'
-import { samples } from './samples.ts'
+import { sampleQueries } from './samples.ts'
 
 const homePage = 'pages/tabBar/index/index'
 const redeemPage = 'pages/merchant/place_order/new_place_order'
@@ -21,51 +21,51 @@ const expireLogin = (nickname: string) =>
  */
 async function waitForStartupRequests(phone: Phone) {
   await expect.poll(() => receivedRequests.some(({ path }) => path === '/api/user/setCid')).toBe(true)
-  await phone.settles()
+  await phone.waitUntilLoaded()
 }
 
 test('submits a complaint after the user has signed in again because of an expired login', async () => {
   const phone = await openPhone({ as: '林小满' })
-  await phone.start()
-  await phone.open('pages/infomation/report', { toUid: 102 })
-  await phone.settles()
-  const complaintField = phone.top.locator('textarea')
+  await phone.startApp()
+  await phone.openPage('pages/infomation/report', { toUid: 102 })
+  await phone.waitUntilLoaded()
+  const complaintField = phone.topPage.locator('textarea')
   await complaintField.fill('卖假货')
   expireLogin('林小满')
   await phone.tap('提交')
   await phone.signIn('13800000001')
-  await phone.isAt(homePage)
+  await phone.expectPage(homePage)
   expect(receivedRequests.filter(({ fields }) => JSON.stringify(fields).includes('卖假货'))).toHaveLength(2)
 })
 
 test('submits a corrected shop application after the merchant has signed in again', async () => {
   const phone = await openPhone({ as: '何老师' })
-  await phone.open('pages/my/merchans_apply/merchans_apply2')
-  const shopNameField = phone.top.getByLabel('商户名称').first()
+  await phone.openPage('pages/my/merchans_apply/merchans_apply2')
+  const shopNameField = phone.topPage.getByLabel('商户名称').first()
   await shopNameField.fill('何老师书屋')
   expireLogin('何老师')
   await phone.tap('重新申请')
   await phone.signIn('13800000008')
-  await phone.sees('提交成功')
+  await phone.expectText('提交成功')
   expect(receivedRequests.at(-1)?.fields).toMatchObject({ merchant_name: '何老师书屋' })
 })
 
 test('doesn’t ask a merchant for another login after the merchant has renewed an expired one', async () => {
   const phone = await openPhone({ as: '周德海' })
-  await phone.start()
+  await phone.startApp()
   expireLogin('周德海')
-  await phone.open('pages/appmerchant/index/purchaseVoucher/purchaseVoucher')
+  await phone.openPage('pages/appmerchant/index/purchaseVoucher/purchaseVoucher')
   await phone.signIn('13800000002')
-  await phone.isAt('pages/appmerchant/index/purchaseVoucher/purchaseVoucher')
-  await phone.settles()
-  await phone.misses('请先登录')
+  await phone.expectPage('pages/appmerchant/index/purchaseVoucher/purchaseVoucher')
+  await phone.waitUntilLoaded()
+  await phone.expectNoText('请先登录')
 })
 
 test('returns to the last public page when the user double-taps the back button of the login page', async () => {
   const phone = await openPhone()
-  await phone.open('pages/index/news')
+  await phone.openPage('pages/index/news')
   await phone.page.goto(`${phone.app}#/pages/my/set/set`)
-  await phone.isAt('pages/login/login')
+  await phone.expectPage('pages/login/login')
   await phone.page
     .getByLabel('返回')
     .filter({ visible: true })
@@ -73,110 +73,110 @@ test('returns to the last public page when the user double-taps the back button 
       backButton.click()
       backButton.click()
     })
-  await phone.isAt('pages/index/news')
-  await phone.settles()
-  await phone.isAt('pages/index/news')
+  await phone.expectPage('pages/index/news')
+  await phone.waitUntilLoaded()
+  await phone.expectPage('pages/index/news')
 })
 
 test('redeems a bus ticket after the station worker has signed in again', async () => {
   const station = await openPhone({ as: '赵大勇' })
-  await station.open('pages/cloud/hx', samples['pages/cloud/hx'])
-  await station.sees('确认核销')
+  await station.openPage('pages/cloud/hx', sampleQueries['pages/cloud/hx'])
+  await station.expectText('确认核销')
   await waitForStartupRequests(station)
-  await station.tapAfter(() => expireLogin('赵大勇'), '确认核销')
+  await station.tapRightAfter(() => expireLogin('赵大勇'), '确认核销')
   await station.signIn('13800000004')
-  await station.sees('成功核销')
+  await station.expectText('成功核销')
 })
 
 test('makes a reservation after the user has signed in again', async () => {
   const phone = await openPhone({ as: '赵大勇' })
-  await phone.open('pages/userModule/gift/appointment')
-  await phone.sees('立即预约')
+  await phone.openPage('pages/userModule/gift/appointment')
+  await phone.expectText('立即预约')
   await waitForStartupRequests(phone)
-  await phone.tapAfter(() => expireLogin('赵大勇'), '立即预约')
+  await phone.tapRightAfter(() => expireLogin('赵大勇'), '立即预约')
   await phone.signIn('13800000004')
-  await phone.sees('已预约')
+  await phone.expectText('已预约')
 })
 
 test('delivers a chat message once after the sender has signed in again', async () => {
   const phone = await openPhone({ as: '林小满' })
-  await phone.start()
-  await phone.open('pages/infomation/HM-chat', { toUid: 102, title: '周德海' })
-  await phone.settles()
+  await phone.startApp()
+  await phone.openPage('pages/infomation/HM-chat', { toUid: 102, title: '周德海' })
+  await phone.waitUntilLoaded()
   expireLogin('林小满')
-  await phone.type('说点什么', '还有米吗')
+  await phone.fillIn('说点什么', '还有米吗')
   await phone.tap('发送')
   await phone.tap('请先登录，再接着聊')
   await phone.signIn('13800000001')
-  await phone.isAt('pages/infomation/HM-chat')
+  await phone.expectPage('pages/infomation/HM-chat')
   await expect.poll(() => messages.filter(({ content }) => content === '还有米吗').length, { timeout: 10_000 }).toBe(1)
-  await phone.misses('没有送到，再发一次')
+  await phone.expectNoText('没有送到，再发一次')
 })
 
 test('adds a product to the cart once after a guest has double-tapped the button and signed in', async () => {
   const phone = await openPhone()
   const getCartLines = () => cart.filter(({ user_id, good_id }) => user_id === 101 && good_id === 2103)
-  await phone.open('pages/merchant/shop/shop', { id: 11 })
+  await phone.openPage('pages/merchant/shop/shop', { id: 11 })
   const increaseButton = phone.page
     .locator('.page:not(.away) *', { hasText: findProductById(2103)!.good_name, has: phone.page.getByLabel('增加') })
     .last()
     .getByLabel('增加')
   // A guest who goes back without signing in has changed their mind, so the cart stays as it is.
   await increaseButton.tap()
-  await phone.isAt('pages/login/login')
+  await phone.expectPage('pages/login/login')
   await phone.page.goBack()
-  await phone.isAt('pages/merchant/shop/shop')
-  await phone.settles()
+  await phone.expectPage('pages/merchant/shop/shop')
+  await phone.waitUntilLoaded()
   expect(getCartLines()).toMatchObject([{ good_num: 1 }])
   await increaseButton.dblclick()
   await phone.signIn('13800000001')
-  await phone.isAt('pages/merchant/shop/shop')
+  await phone.expectPage('pages/merchant/shop/shop')
   // The cart already contained one of this product.
   await expect.poll(getCartLines).toMatchObject([{ good_num: 2 }])
-  await phone.settles()
+  await phone.waitUntilLoaded()
   expect(getCartLines()).toMatchObject([{ good_num: 2 }])
 })
 
 test('keeps a favourite shop if the user taps the favourite button as a guest and then signs in', async () => {
   const phone = await openPhone()
-  await phone.open('pages/merchant/shop/shop', { id: 14 })
+  await phone.openPage('pages/merchant/shop/shop', { id: 14 })
   await phone.page.getByLabel('收藏').first().tap()
   await phone.signIn('13800000001')
-  await phone.isAt('pages/merchant/shop/shop')
+  await phone.expectPage('pages/merchant/shop/shop')
   await phone.page.getByLabel('取消收藏').waitFor()
-  await phone.settles()
+  await phone.waitUntilLoaded()
   expect(receivedRequests.filter(({ path }) => /ShopCollect(Add|Del)/.test(path))).toEqual([])
 })
 
 test('opens the page that the user tapped before signing in again, unless a different user signs in', async () => {
   const phone = await openPhone({ as: '林小满' })
-  await phone.open('pages/tabBar/my/my')
-  await phone.settles()
+  await phone.openPage('pages/tabBar/my/my')
+  await phone.waitUntilLoaded()
   // The app checks the login whenever the user returns to it.
   const expireLoginAndReturn = async (nickname: string) => {
     expireLogin(nickname)
     await phone.page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
-    await phone.settles()
+    await phone.waitUntilLoaded()
   }
   await expireLoginAndReturn('林小满')
   await phone.tap('收藏')
   await phone.signIn('13800000002')
-  await phone.isAt('pages/tabBar/my/my')
-  await phone.sees('周德海')
-  await phone.settles()
-  await phone.isAt('pages/tabBar/my/my')
+  await phone.expectPage('pages/tabBar/my/my')
+  await phone.expectText('周德海')
+  await phone.waitUntilLoaded()
+  await phone.expectPage('pages/tabBar/my/my')
   // This time, the same user signs in again.
   await expireLoginAndReturn('周德海')
   await phone.tap('收藏')
   await phone.signIn('13800000002')
-  await phone.isAt('pages/my/collect/collect')
+  await phone.expectPage('pages/my/collect/collect')
 })
 
 test('clears unsent input if a different user has signed in in another browser tab', async () => {
   const phone = await openPhone({ as: '林小满' })
-  await phone.open('pages/infomation/report', { toUid: 103 })
-  await phone.settles()
-  const complaintField = phone.top.locator('textarea')
+  await phone.openPage('pages/infomation/report', { toUid: 103 })
+  await phone.waitUntilLoaded()
+  const complaintField = phone.topPage.locator('textarea')
   await complaintField.fill('卖假货')
   const signInInOtherTab = (userId: number) =>
     phone.page.evaluate(
@@ -188,30 +188,30 @@ test('clears unsent input if a different user has signed in in another browser t
     )
   // The same user signs in again.
   await signInInOtherTab(101)
-  await phone.settles()
+  await phone.waitUntilLoaded()
   expect(await complaintField.inputValue()).toBe('卖假货')
   const appReload = phone.page.waitForEvent('load')
   await signInInOtherTab(102)
   await appReload
-  await phone.isAt('pages/infomation/report')
-  await phone.settles()
+  await phone.expectPage('pages/infomation/report')
+  await phone.waitUntilLoaded()
   expect(await complaintField.inputValue()).toBe('')
 })
 
 test.each([
   ['pages/groupBuying/groupBuyingForm', { type: 4 }, '立即提交', '/api/door/niuApply'],
-  [redeemPage, samples[redeemPage]!, '确认兑换', '/api/user/createOrderT'],
+  [redeemPage, sampleQueries[redeemPage]!, '确认兑换', '/api/user/createOrderT'],
 ] as const)(
   '%s doesn’t order anything until a guest taps the button again after signing in',
   async (path, query, button, orderMethod) => {
     // The delivery address only appears after the login, and the user has to see it before ordering.
     const phone = await openPhone()
     const countOrders = () => receivedRequests.filter((request) => request.path === orderMethod).length
-    await phone.open(path, query)
+    await phone.openPage(path, query)
     await phone.tap(button)
     await phone.signIn('13800000001')
-    await phone.isAt(path)
-    await phone.settles()
+    await phone.expectPage(path)
+    await phone.waitUntilLoaded()
     expect(countOrders()).toBe(0)
     await phone.tap(button)
     if (path === redeemPage) await phone.tap('兑换')
@@ -221,16 +221,16 @@ test.each([
 
 test('redeems a coupon for the merchant’s shop after a new login, even if the shop loads slowly', async () => {
   const phone = await openPhone({ as: '周德海' })
-  await phone.open('pages/userModule/discountCoupon/verificationCode')
-  await phone.type('请输入订单核销码下的核验码', coupons.find(({ id }) => id === 703)!.code)
+  await phone.openPage('pages/userModule/discountCoupon/verificationCode')
+  await phone.fillIn('请输入订单核销码下的核验码', userCoupons.find(({ id }) => id === 703)!.code)
   await phone.tap('查询')
-  await phone.sees('确认核销')
+  await phone.expectText('确认核销')
   await waitForStartupRequests(phone)
   expireLogin('周德海')
   setFault({ path: '/api/merchant/getMerchant', delay: 3000 })
   await phone.tap('确认核销')
   await phone.signIn('13800000002')
-  await phone.sees('成功核销')
+  await phone.expectText('成功核销')
   expect(receivedRequests.findLast(({ path }) => path === '/api/coupon/CuponCom')?.fields).toMatchObject({
     merchant_id: 11,
   })

@@ -3,7 +3,7 @@ import { nowInSeconds } from '../server/tables.ts'
 import { payments } from '../server/pay.ts'
 import { receivedRequests } from '../server/faults.ts'
 import { pickupCards } from '../server/data/coupons.ts'
-import { offers } from '../server/data/claims.ts'
+import { claimableOffers } from '../server/data/claims.ts'
 import { findPersonByMobile } from '../server/data/people.ts'
 import { openPhone } from './browser.ts'
 
@@ -11,51 +11,53 @@ test('shows a merchant the payments of one type, filters them by date and opens 
   // Make sure that there are payments from today, even shortly after midnight.
   for (const payment of payments) payment.paidAt = nowInSeconds()
   const phone = await openPhone({ as: '周德海' })
-  await phone.open('pages/appmerchant/index/index2')
+  await phone.openPage('pages/appmerchant/index/index2')
   await phone.tap('Lumaro扫码收款')
-  await phone.isAt('pages/appmerchant/index/purchaseVoucher/purchaseVoucher2')
-  await phone.sees('app扫码支付')
-  expect(await phone.the('微信/支付宝扫码').count()).toBe(0)
+  await phone.expectPage('pages/appmerchant/index/purchaseVoucher/purchaseVoucher2')
+  await phone.expectText('app扫码支付')
+  expect(await phone.locateText('微信/支付宝扫码').count()).toBe(0)
 
   const getRequestedDates = () =>
     receivedRequests.filter(({ path }) => path.endsWith('/getAllOrder')).map(({ fields }) => fields.startingTime)
   // Choosing a date doesn't send a request until the merchant taps the search button.
   await phone.tap('请选择起始时间')
   await phone.page.locator('.van-calendar__day:not(.van-calendar__day--disabled)').last().tap()
-  await phone.sees(/^\d{4}-\d\d-\d\d$/)
+  await phone.expectText(/^\d{4}-\d\d-\d\d$/)
   const previousDates = getRequestedDates()
   await phone.tap('明细查询')
-  await phone.settles()
+  await phone.waitUntilLoaded()
   expect(getRequestedDates()).toEqual([...previousDates, expect.stringMatching(/^\d{4}-\d\d-\d\d$/)])
   await phone.tap('app扫码支付')
-  await phone.sees('订单类型')
-  await phone.sees('Lumaro扫码')
+  await phone.expectText('订单类型')
+  await phone.expectText('Lumaro扫码')
 })
 
 test('claims one free coupon after several quick taps, then claims all others at once and opens the wallet', async () => {
   const phone = await openPhone({ as: '林小满' })
-  await phone.open('pages/appmerchant/index/purchaseVoucher/vouchers', { isTan: 1 })
+  await phone.openPage('pages/appmerchant/index/purchaseVoucher/vouchers', { isTan: 1 })
   const initialCardCount = pickupCards.length
-  await phone.sees('立即领取')
+  await phone.expectText('立即领取')
   const firstButton = phone.page.getByRole('button', { name: '立即领取' }).first()
   for (let tap = 0; tap < 3; tap++) await firstButton.tap()
-  await phone.sees('领取成功')
-  await phone.settles()
+  await phone.expectText('领取成功')
+  await phone.waitUntilLoaded()
   expect(pickupCards.length).toBe(initialCardCount + 1)
   await phone.tap('一键智能领取')
-  await phone.misses('立即领取')
+  await phone.expectNoText('立即领取')
   expect(pickupCards.length).toBe(initialCardCount + 2)
   await phone.tap('关闭')
-  await phone.isAt('pages/my/discount_conpon/discount_conpon')
+  await phone.expectPage('pages/my/discount_conpon/discount_conpon')
 })
 
 test('creates an account for a guest who claims vouchers from a shared link', async () => {
   const phone = await openPhone()
-  await phone.open('pages/appmerchant/index/purchaseVoucher/taskVouchers2', { id: 12, top_user: 101 })
+  await phone.openPage('pages/appmerchant/index/purchaseVoucher/taskVouchers2', { id: 12, top_user: 101 })
   await phone.tap('立即领取')
-  await phone.sees('请正确输入手机号')
-  await phone.type('输入手机号一键快捷注册', '13900001234')
+  await phone.expectText('请正确输入手机号')
+  await phone.fillIn('输入手机号一键快捷注册', '13900001234')
   await phone.tap('立即领取')
-  await phone.isAt('pages/publicPage/web')
-  expect(offers.find(({ task }) => task === 12)?.takenBy).toEqual([findPersonByMobile('13900001234')?.id])
+  await phone.expectPage('pages/publicPage/web')
+  expect(claimableOffers.find(({ taskId }) => taskId === 12)?.claimedBy).toEqual([
+    findPersonByMobile('13900001234')?.id,
+  ])
 })

@@ -1,13 +1,13 @@
 import { expect, test } from 'vitest'
-import { findTokenOf } from '../server/sessions.ts'
+import { createTokenForUser } from '../server/sessions.ts'
 import { callApi } from '../server/testing.ts'
 import { findFee } from '../server/data/fees.ts'
-import { orders } from '../server/data/freight.ts'
+import { freightOrders } from '../server/data/freight.ts'
 import { openPhone } from './browser.ts'
 
 /** Calls an API method as this user, without opening the app. Returns the data of the reply. */
 async function callApiAs(nickname: string, path: string, fields: Record<string, unknown>) {
-  const reply = await callApi(`/api/${path}`, fields, findTokenOf(nickname))
+  const reply = await callApi(`/api/${path}`, fields, createTokenForUser(nickname))
   expect(reply, `${nickname}: ${path}`).toMatchObject({ code: 1 })
   return reply.data
 }
@@ -16,9 +16,9 @@ async function callApiAs(nickname: string, path: string, fields: Record<string, 
 async function expectNotices(rows: [nickname: string, notice: string, expectedText: string | RegExp, type?: number][]) {
   for (const [nickname, notice, expectedText, type = 1] of rows) {
     const phone = await openPhone({ as: nickname })
-    await phone.open('pages/tabBar/information/notify_list', { id: type })
+    await phone.openPage('pages/tabBar/information/notify_list', { id: type })
     await phone.tap(notice)
-    await phone.sees(expectedText)
+    await phone.expectText(expectedText)
     await phone.page.context().close()
   }
 }
@@ -46,7 +46,7 @@ test('notifies the customer and the service provider while they agree on a price
     ['周德海', '客户定了价 15.00 元', '到镇卫生院取药，单子放在门口鞋柜上'],
   ])
   for (const orderid of [8001, 8002])
-    await callApi('/standin/pay', { order_type: 8, orderid, type: 1 }, findTokenOf('林小满'))
+    await callApi('/standin/pay', { order_type: 8, orderid, type: 1 }, createTokenForUser('林小满'))
   const paymentNotice = '客户付款了，按约好的时间上门'
   await expectNotices([
     ['何老师', paymentNotice, '两室一厅，擦窗户、洗油烟机，家里有只猫'],
@@ -55,7 +55,7 @@ test('notifies the customer and the service provider while they agree on a price
 })
 
 test('notifies the driver and the shipper about each step of a freight order up to the payment', async () => {
-  const order = orders.find(({ id }) => id === 7102)!
+  const order = freightOrders.find(({ id }) => id === 7102)!
   const { orderId } = await callApiAs('赵大勇', 'door/sjJiedan', { id: 7102 })
   findFee(orderId)!.status = 2
   await callApiAs('赵大勇', 'door/zizhuOrderDetail', { id: 7102 })
@@ -68,7 +68,7 @@ test('notifies the driver and the shipper about each step of a freight order up 
     ['周德海', '司机取消了，货运单重新等人接', '万国兴'],
     ['周德海', '司机确认了运费，等你付款', '支付运费'],
   ])
-  await callApi('/standin/pay', { orderid: order.shiji_postage_pay_orderid, type: 1 }, findTokenOf('周德海'))
+  await callApi('/standin/pay', { orderid: order.shiji_postage_pay_orderid, type: 1 }, createTokenForUser('周德海'))
   await expectNotices([['赵大勇', '收款 500.00 元', '1375.20元', 2]])
   const { order: income } = await callApiAs('赵大勇', 'account/AccountList', { page: 1, type: 1, isMerchants: 2 })
   expect(income[0]).toMatchObject({ order_pay_way: '微信收款', now_money: '500.00' })

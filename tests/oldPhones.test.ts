@@ -18,8 +18,8 @@ test('adds the JavaScript methods that an old web view lacks', async () => {
       for (const name of names) Reflect.deleteProperty(owner, name)
     }
   })
-  await phone.open('pages/index/newsDetail', { id: 301 })
-  await phone.sees('头一批新米')
+  await phone.openPage('pages/index/newsDetail', { id: 301 })
+  await phone.expectText('头一批新米')
   expect(
     await phone.page.evaluate(() => [
       [1, 2, 3].at(-1),

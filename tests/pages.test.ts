@@ -1,11 +1,11 @@
 import { readFileSync } from 'node:fs'
 import { expect, test } from 'vitest'
 import { openPhone } from './browser.ts'
-import { builtPages } from './samples.ts'
-import { tryAll } from './tryAll.ts'
+import { allPagePaths } from './samples.ts'
+import { checkAllPages } from './checkAllPages.ts'
 
 test('gives every page a title', () => {
-  const pagesWithoutTitle = builtPages.filter(
+  const pagesWithoutTitle = allPagePaths.filter(
     (path) => !/window: \{[^}]*\btitle:/.test(readFileSync(`src/${path}.vue`, 'utf8')),
   )
   expect(pagesWithoutTitle).toEqual([])
@@ -14,5 +14,5 @@ test('gives every page a title', () => {
 test(
   'shows every page without faults: while it loads, with all replies and without any reply',
   { timeout: 900_000 },
-  () => tryAll('good', openPhone, 6),
+  () => checkAllPages('good', openPhone, 6),
 )

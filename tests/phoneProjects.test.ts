@@ -22,7 +22,7 @@ afterEach(() => rmSync(folder, { recursive: true }))
 /** Prepares both projects, like `npx cap sync` does, and returns the link schemes that they register. */
 function prepareProjects(settings: { VITE_APP_LINK?: string; VITE_WECHAT_APP?: string } = {}) {
   const env = { PATH: process.env.PATH, ...settings }
-  execFileSync(process.execPath, [resolve('scripts/phones.js')], { cwd: folder, env })
+  execFileSync(process.execPath, [resolve('scripts/configurePhoneProjects.js')], { cwd: folder, env })
   const read = (file: string) => readFileSync(join(folder, file), 'utf8')
   const findSchemes = (text: string, pattern: RegExp) => [...text.matchAll(pattern)].map(([, scheme]) => scheme).sort()
   return {

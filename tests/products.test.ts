@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { takesTaps } from '../scripts/phone.ts'
+import { acceptsTaps } from '../scripts/phone.ts'
 import { setFault } from '../server/faults.ts'
 import { products } from '../server/data/products.ts'
 import { openPhone } from './browser.ts'
@@ -15,32 +15,32 @@ test('keeps the formatting of a product description when the merchant edits it a
     for (const name of toolbarButtons) await page.getByRole('button', { name, exact: true }).tap()
     await page.keyboard.type(text)
   }
-  await merchant.open('pages/appmerchant/index/pdm/index_pdm')
-  await merchant.open('pages/appmerchant/index/pdm/alter-sort', { id: product.id })
-  await merchant.sees('净重')
+  await merchant.openPage('pages/appmerchant/index/pdm/index_pdm')
+  await merchant.openPage('pages/appmerchant/index/pdm/alter-sort', { id: product.id })
+  await merchant.expectText('净重')
   // If the merchant hasn't changed anything, the page closes without a question.
   await merchant.tap('返回')
-  await merchant.isAt('pages/appmerchant/index/pdm/index_pdm')
-  await merchant.open('pages/appmerchant/index/pdm/alter-sort', { id: product.id })
+  await merchant.expectPage('pages/appmerchant/index/pdm/index_pdm')
+  await merchant.openPage('pages/appmerchant/index/pdm/alter-sort', { id: product.id })
   await appendText('\n大', '加粗', '大字', '字体', '字距', '文字颜色')
   await appendText('\n远', '清除格式', '行距', '段前距', '段后距', '增加缩进', '从右到左')
   await merchant.tap('确认修改')
-  await merchant.sees('修改成功')
+  await merchant.expectText('修改成功')
   const savedDescription = product.good_details
-  await merchant.settles()
+  await merchant.waitUntilLoaded()
   await appendText('。')
   await merchant.tap('确认修改')
   await expect.poll(() => product.good_details).toBe(savedDescription.replace('远', '远。'))
 
   const buyer = await openPhone({ as: '林小满' })
-  await buyer.open('pages/merchant/commodity/commodity', { id: product.id })
-  await buyer.sees('净重')
+  await buyer.openPage('pages/merchant/commodity/commodity', { id: product.id })
+  await buyer.expectText('净重')
   expect(await buyer.page.locator('.rich').first().innerHTML()).toBe(product.good_details)
 })
 
 test('removes scripts and forms from a table that is pasted from a website, and doesn’t open its links', async () => {
   const merchant = await openPhone({ as: '周德海' })
-  await merchant.open('pages/appmerchant/index/pdm/pdm_pub')
+  await merchant.openPage('pages/appmerchant/index/pdm/pdm_pub')
   const editor = merchant.page.getByRole('textbox', { name: '商品详情' })
   await editor.evaluate((element) => {
     const clipboardData = new DataTransfer()
@@ -55,7 +55,7 @@ test('removes scripts and forms from a table that is pasted from a website, and 
   const cell = editor.locator('td')
   expect(await cell.innerHTML()).toBe('<a href="https://a.town/">产地</a><img src="data:,">看')
   await cell.getByText('产地').tap()
-  await merchant.isAt('pages/appmerchant/index/pdm/pdm_pub')
+  await merchant.expectPage('pages/appmerchant/index/pdm/pdm_pub')
   expect(await editor.locator('table').evaluate((table) => table.getAttributeNames())).not.toContain('onclick')
   // The browser logs an error for each event handler in the pasted table. The app removes them before they can run.
   merchant.errors.length = 0
@@ -65,23 +65,23 @@ test('keeps spaces and line breaks that an Android keyboard types into a product
   const merchant = await openPhone({ as: '周德海' })
   const userAgent = 'Mozilla/5.0 (Linux; Android 14) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/126.0.0.0 Mobile'
   await merchant.devtools.send('Emulation.setUserAgentOverride', { userAgent })
-  await merchant.open('pages/appmerchant/index/pdm/pdm_pub')
+  await merchant.openPage('pages/appmerchant/index/pdm/pdm_pub')
   const editor = merchant.page.getByRole('textbox', { name: '商品详情' })
   await editor.focus()
   await merchant.page.keyboard.type('new rice\nfrom sandy soil')
   await expect.poll(() => editor.locator('p').allInnerTexts()).toEqual(['new rice', 'from sandy soil'])
   // The description alone is enough input to ask before the page closes.
   await merchant.tap('返回')
-  await merchant.sees('填好的内容还没有提交，要离开吗？')
+  await merchant.expectText('填好的内容还没有提交，要离开吗？')
 })
 
 test('keeps the new product name in the form if the saved product doesn’t reload', async () => {
   const merchant = await openPhone({ as: '周德海' })
-  await merchant.open('pages/appmerchant/index/pdm/alter-sort', { id: 2101 })
-  await merchant.type('产品名称', '新米')
+  await merchant.openPage('pages/appmerchant/index/pdm/alter-sort', { id: 2101 })
+  await merchant.fillIn('产品名称', '新米')
   setFault({ path: '/api/good/getGoodFind', drop: true })
   await merchant.tap('确认修改')
-  await merchant.sees('修改成功')
+  await merchant.expectText('修改成功')
   expect(await merchant.page.getByLabel('产品名称').inputValue()).toBe('新米')
   expect(products.find(({ id }) => id === 2101)!.good_name).toBe('新米')
   merchant.errors.length = 0
@@ -93,20 +93,20 @@ test('changes a price without overwriting the stock and the status that have cha
   const updateProduct = (good_stock: number, good_shelves_status: number) =>
     Object.assign(product, { good_stock, good_shelves_status })
   updateProduct(6, 1)
-  await merchant.open('pages/appmerchant/index/pdm/pdm_pub1', { id: product.id })
-  await merchant.type('商品价格', '21.5')
+  await merchant.openPage('pages/appmerchant/index/pdm/pdm_pub1', { id: product.id })
+  await merchant.fillIn('商品价格', '21.5')
   setFault({ path: '/api/good/getGoodFind', lose: true })
   await merchant.tap('确认修改')
-  await merchant.sees('网络不太好，请稍后再试')
+  await merchant.expectText('网络不太好，请稍后再试')
   merchant.errors.length = 0
   setFault({ path: '/api/good/getGoodFind' })
   updateProduct(3, 2)
   await merchant.tap('确认修改')
-  await merchant.sees('修改成功')
+  await merchant.expectText('修改成功')
   expect(product).toMatchObject({ good_price: 21.5, good_stock: 3, good_shelves_status: 2 })
 
-  await merchant.open('pages/appmerchant/index/pdm/alter-sort', { id: product.id })
-  await merchant.type('产品价格', '22')
+  await merchant.openPage('pages/appmerchant/index/pdm/alter-sort', { id: product.id })
+  await merchant.fillIn('产品价格', '22')
   updateProduct(1, 2)
   await merchant.tap('确认修改')
   await expect.poll(() => product).toMatchObject({ good_price: 22, good_stock: 1 })
@@ -119,26 +119,26 @@ test.each([
   const merchant = await openPhone({ as: '周德海' })
   const product = products.find(({ id }) => id === 2101)!
   product.good_stock = 6
-  await merchant.open(`pages/appmerchant/index/pdm/${page}`, { id: product.id })
-  await merchant.type(stockField, '60')
+  await merchant.openPage(`pages/appmerchant/index/pdm/${page}`, { id: product.id })
+  await merchant.fillIn(stockField, '60')
   setFault({ path: '/api/good/GoodEditor', drop: true, times: 1 })
   await merchant.tap('确认修改')
-  await merchant.sees('网络不太好，可能已经办好了')
+  await merchant.expectText('网络不太好，可能已经办好了')
   expect(Number(product.good_stock)).toBe(60)
   merchant.errors.length = 0
-  await merchant.type(stockField, '6')
+  await merchant.fillIn(stockField, '6')
   await merchant.tap('确认修改')
   await expect.poll(() => Number(product.good_stock)).toBe(6)
 })
 
 test('keeps the product filters within reach after the merchant has scrolled down', async () => {
   const merchant = await openPhone({ as: '周德海' })
-  await merchant.open('pages/appmerchant/index/pdm/index_pdm')
-  await merchant.sees('五谷礼盒')
+  await merchant.openPage('pages/appmerchant/index/pdm/index_pdm')
+  await merchant.expectText('五谷礼盒')
   await merchant.page.locator('.scroller').evaluate((scroller) => scroller.scrollTo(0, 900))
   const filterTab = merchant.page.getByRole('tab', { name: '已下架' })
   const { x, y } = (await filterTab.boundingBox())!
-  await merchant.page.waitForFunction(takesTaps)
+  await merchant.page.waitForFunction(acceptsTaps)
   await merchant.page.touchscreen.tap(x + 9, y + 9)
-  await merchant.misses('五谷礼盒')
+  await merchant.expectNoText('五谷礼盒')
 })

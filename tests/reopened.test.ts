@@ -5,10 +5,10 @@ import { findPersonById } from '../server/data/people.ts'
 import { endSessions, createSession } from '../server/sessions.ts'
 import { findLastSms } from '../server/sms.ts'
 import { setFault } from '../server/faults.ts'
-import { sales } from '../server/data/chipSales.ts'
+import { chipSales } from '../server/data/chipSales.ts'
 import { getChipNumber } from '../server/data/farm.ts'
 import { parseUrl } from '../src/runtime/pageUrl.ts'
-import { onAndroid, type Played } from './android.ts'
+import { simulateAndroid, type MockAndroid } from './android.ts'
 import { openPhone, type Phone } from './browser.ts'
 import { fillInPurchaseOrder, submitDocument } from './purchaseOrder.ts'
 
@@ -39,9 +39,9 @@ async function closeAndGetStorage(phone: Phone) {
  */
 const startWithLinks = ({ page }: Phone, ...links: string[]) =>
   page.addInitScript((urls) => {
-    const { played } = window as unknown as { played: Played }
-    played.answer('App', 'getLaunchUrl', { url: urls[0] })
-    for (const url of urls) played.keep('appUrlOpen', { url })
+    const { played } = window as unknown as { played: MockAndroid }
+    played.setPluginReply('App', 'getLaunchUrl', { url: urls[0] })
+    for (const url of urls) played.queueEvent('appUrlOpen', { url })
   }, links)
 
 type PhoneStorage = Awaited<ReturnType<typeof closeInBackground>>
@@ -52,14 +52,14 @@ function pressBackDuringRestore() {
   history.pushState = (...entry) => {
     pushState.apply(history, entry)
     const isRestoring = !document.querySelector('.page')
-    if (isRestoring) (window as unknown as { played: Played }).played.pressBack()
+    if (isRestoring) (window as unknown as { played: MockAndroid }).played.pressBack()
   }
 }
 
 /** Returns the same phone some minutes later. The app hasn't started yet. */
 async function preparePhone(phoneStorage: PhoneStorage, minutesLater = 1) {
   const phone = await openPhone()
-  const android = await onAndroid(phone)
+  const android = await simulateAndroid(phone)
   await phone.page.addInitScript(pressBackDuringRestore)
   await phone.page.context().setStorageState(phoneStorage)
   await phone.page.clock.setSystemTime(Date.now() + minutesLater * 60_000)
@@ -70,7 +70,7 @@ async function preparePhone(phoneStorage: PhoneStorage, minutesLater = 1) {
 async function restartApp(phoneStorage: PhoneStorage, minutesLater = 1, ...links: string[]) {
   const restarted = await preparePhone(phoneStorage, minutesLater)
   if (links.length) await startWithLinks(restarted.phone, ...links)
-  await restarted.phone.start()
+  await restarted.phone.startApp()
   return restarted
 }
 
@@ -82,7 +82,8 @@ const createNotificationTap = (id: string, payload = '/pages/my/order/order') =>
 /** Makes the app start as if the user had tapped a notification. */
 const startWithNotification = ({ page }: Phone, ...notification: Parameters<typeof createNotificationTap>) =>
   page.addInitScript(
-    (event) => (window as unknown as { played: Played }).played.keep('pushNotificationActionPerformed', event),
+    (event) =>
+      (window as unknown as { played: MockAndroid }).played.queueEvent('pushNotificationActionPerformed', event),
     createNotificationTap(...notification),
   )
 
@@ -93,33 +94,37 @@ const tinyPhotoUrl = 'data:image/gif;base64,R0lGODlhAQABAIAAAAAAAP///yH5BAEAAAAA
 
 test('restores a long form, its photo and the previous page, even if the local storage is lost', async () => {
   const originalPhone = await openPhone({ as: '周德海' })
-  await onAndroid(originalPhone)
-  await originalPhone.open('pages/appmerchant/index/pdm/index_pdm')
-  await originalPhone.open(newProductPage)
-  await originalPhone.type('商品名称', '新米')
-  await originalPhone.type('商品价格', '6')
-  await originalPhone.type('商品价格单位', '斤')
+  await simulateAndroid(originalPhone)
+  await originalPhone.openPage('pages/appmerchant/index/pdm/index_pdm')
+  await originalPhone.openPage(newProductPage)
+  await originalPhone.fillIn('商品名称', '新米')
+  await originalPhone.fillIn('商品价格', '6')
+  await originalPhone.fillIn('商品价格单位', '斤')
   const phoneStorage = await closeInBackground(originalPhone)
   phoneStorage.origins[0]!.localStorage = []
 
-  const { phone, pressBack, tell } = await restartApp(phoneStorage)
-  await phone.isAt(newProductPage)
+  const { phone, pressBack, sendEvent } = await restartApp(phoneStorage)
+  await phone.expectPage(newProductPage)
   expect(await getFieldValue(phone, '商品名称')).toBe('新米')
-  await tell('appRestoredResult', { pluginId: 'Camera', success: true, data: { webPath: tinyPhotoUrl, format: 'gif' } })
-  await phone.sees('照片拍好了')
+  await sendEvent('appRestoredResult', {
+    pluginId: 'Camera',
+    success: true,
+    data: { webPath: tinyPhotoUrl, format: 'gif' },
+  })
+  await phone.expectText('照片拍好了')
   await phone.tap('添加商品图片')
   await phone.page.locator('.slot', { hasText: '商品图片' }).getByLabel('删除').waitFor()
   await pressBack()
   await phone.tap('离开')
-  await phone.isAt('pages/appmerchant/index/pdm/index_pdm')
+  await phone.expectPage('pages/appmerchant/index/pdm/index_pdm')
 })
 
 test('restores a form after interrupted starts and a start without network, below the page that a notification opens', async () => {
   const originalPhone = await openPhone({ as: '周德海' })
-  await onAndroid(originalPhone)
-  await originalPhone.open('pages/my/set/set')
-  await originalPhone.open(newProductPage)
-  await originalPhone.type('商品名称', '新米')
+  await simulateAndroid(originalPhone)
+  await originalPhone.openPage('pages/my/set/set')
+  await originalPhone.openPage(newProductPage)
+  await originalPhone.fillIn('商品名称', '新米')
   let phoneStorage = await closeInBackground(originalPhone)
 
   setFault({ path: '/api/user/userInfo', delay: new Promise(() => {}) })
@@ -137,12 +142,12 @@ test('restores a form after interrupted starts and a start without network, belo
   setFault({ path: '/api/*', lose: true })
   const offline = await preparePhone(phoneStorage)
   await offline.phone.page.addInitScript(() =>
-    (window as unknown as { played: Played }).played.answer('Network', 'getStatus', { connected: false }),
+    (window as unknown as { played: MockAndroid }).played.setPluginReply('Network', 'getStatus', { connected: false }),
   )
-  await offline.phone.start()
-  await offline.phone.sees('网络异常')
+  await offline.phone.startApp()
+  await offline.phone.expectText('网络异常')
   await Promise.all([offline.phone.page.waitForRequest('**/getBatch'), offline.phone.tap('确定')])
-  await offline.phone.isAt(newProductPage)
+  await offline.phone.expectPage(newProductPage)
   expect(await getFieldValue(offline.phone, '商品名称')).toBe('新米')
   phoneStorage = await closeInBackground(offline.phone)
   offline.phone.errors.length = 0
@@ -151,40 +156,40 @@ test('restores a form after interrupted starts and a start without network, belo
   setFault({ path: '/api/user/userInfo', delay: 300 })
   const { phone, pressBack } = await preparePhone(phoneStorage)
   await startWithNotification(phone, '1')
-  await phone.start()
-  await phone.isAt('pages/my/order/order')
+  await phone.startApp()
+  await phone.expectPage('pages/my/order/order')
   await pressBack()
-  await phone.isAt(newProductPage)
+  await phone.expectPage(newProductPage)
   expect(await getFieldValue(phone, '商品名称')).toBe('新米')
 })
 
 test('applies a coupon that the user chooses after the app has restarted', async () => {
   const originalPhone = await openPhone({ as: '林小满' })
-  await onAndroid(originalPhone)
-  await originalPhone.open('pages/publicPage/pay', { merchant_id: 11 })
+  await simulateAndroid(originalPhone)
+  await originalPhone.openPage('pages/publicPage/pay', { merchant_id: 11 })
   await originalPhone.tap('取消')
   await originalPhone.tap('我的优惠券')
-  await originalPhone.isAt('pages/userModule/discountCoupon/choose_coupon')
+  await originalPhone.expectPage('pages/userModule/discountCoupon/choose_coupon')
 
   const { phone } = await restartApp(await closeInBackground(originalPhone))
   await phone.tap('消费满20抵2')
   await phone.tap('确认使用')
-  await phone.sees('满 20 减 2')
+  await phone.expectText('满 20 减 2')
 })
 
 test('restores the photos of a delivery in its upload sheet, but not in the sheet of another delivery', async () => {
   const originalPhone = await openPhone({ as: '赵大勇' })
-  const { answer } = await onAndroid(originalPhone)
+  const { setPluginReply } = await simulateAndroid(originalPhone)
   const findPhotos = ({ page }: Phone) => page.locator('.van-popup').getByRole('button', { name: '删除' })
   async function openUploadSheet(phone: Phone, cargo: string) {
-    await phone.top.locator('.lm-card', { hasText: cargo }).getByText('上传图片或视频').tap()
-    await phone.sees('请输入备注')
+    await phone.topPage.locator('.lm-card', { hasText: cargo }).getByText('上传图片或视频').tap()
+    await phone.expectText('请输入备注')
   }
-  await originalPhone.open('pages/my/driverorder/freightDriver')
+  await originalPhone.openPage('pages/my/driverorder/freightDriver')
   await originalPhone.tap('待收货')
   await openUploadSheet(originalPhone, '牛栏门')
-  await originalPhone.type('请输入备注', '装好了')
-  await answer('Camera', 'getPhoto', { webPath: tinyPhotoUrl, format: 'gif' })
+  await originalPhone.fillIn('请输入备注', '装好了')
+  await setPluginReply('Camera', 'getPhoto', { webPath: tinyPhotoUrl, format: 'gif' })
   for (const button of ['添加图片', '拍照']) await originalPhone.tap(button)
   await findPhotos(originalPhone).waitFor()
 
@@ -199,30 +204,30 @@ test('restores the photos of a delivery in its upload sheet, but not in the shee
 
 test('uses a new address for the order if the phone closed the app while the user was entering the address', async () => {
   const originalPhone = await openPhone({ as: '林小满' })
-  await onAndroid(originalPhone)
-  await originalPhone.open('pages/my/integralMall/confirmChange', { id: 2 })
+  await simulateAndroid(originalPhone)
+  await originalPhone.openPage('pages/my/integralMall/confirmChange', { id: 2 })
   await originalPhone.tap(/槐树街/)
   await originalPhone.tap('添加新地址+')
-  await originalPhone.type('名称', '乔一')
+  await originalPhone.fillIn('名称', '乔一')
 
   const { phone } = await restartApp(await closeInBackground(originalPhone))
-  await phone.type('电话', '13900001111')
-  await phone.type('详细地址', '新路9号')
+  await phone.fillIn('电话', '13900001111')
+  await phone.fillIn('详细地址', '新路9号')
   await phone.tap('省市区')
   await phone.tap('确认')
   await phone.tap('确认保存')
-  await phone.isAt('pages/my/integralMall/confirmChange')
-  await phone.sees(/新路9号/)
+  await phone.expectPage('pages/my/integralMall/confirmChange')
+  await phone.expectText(/新路9号/)
 })
 
 test('keeps the address that the user has chosen if the phone closes the app again before the addresses have loaded', async () => {
   const originalPhone = await openPhone({ as: '林小满' })
-  await onAndroid(originalPhone)
-  await originalPhone.open('pages/my/integralMall/confirmChange', { id: 2 })
+  await simulateAndroid(originalPhone)
+  await originalPhone.openPage('pages/my/integralMall/confirmChange', { id: 2 })
   await originalPhone.tap(/槐树街/)
   await originalPhone.tap(/镇中学传达室/)
   await originalPhone.tap('确认')
-  await originalPhone.misses(/槐树街/)
+  await originalPhone.expectNoText(/槐树街/)
   const phoneStorage = await closeInBackground(originalPhone)
 
   setFault({ path: '/api/user/getAddressList', delay: new Promise(() => {}) })
@@ -233,21 +238,21 @@ test('keeps the address that the user has chosen if the phone closes the app aga
   const laterStorage = await closeInBackground(restartedPhone)
   setFault({ path: '/api/user/getAddressList' })
   const { phone } = await restartApp(laterStorage)
-  await phone.sees(/镇中学传达室/)
+  await phone.expectText(/镇中学传达室/)
 })
 
 test('finds a cattle sale and its payment code if the phone closed the app before the server’s reply arrived', async () => {
   const salePage = 'pages/buysellcattle/gooddetailpop'
   const originalPhone = await openPhone({ as: '吴春生' })
-  await onAndroid(originalPhone)
-  await originalPhone.open(salePage, { id: getChipNumber(120), weight: 570, danjia: 14 })
-  await originalPhone.type('请输入姓名', '孟远山')
-  await originalPhone.type('请输入电话', '13800000013')
-  await originalPhone.type('请输入收货地址', '石桥镇五里坡 7 组')
+  await simulateAndroid(originalPhone)
+  await originalPhone.openPage(salePage, { id: getChipNumber(120), weight: 570, danjia: 14 })
+  await originalPhone.fillIn('请输入姓名', '孟远山')
+  await originalPhone.fillIn('请输入电话', '13800000013')
+  await originalPhone.fillIn('请输入收货地址', '石桥镇五里坡 7 组')
   const confirmWithSmsCode = async (phone: Phone) => {
     await phone.tap('获取验证码')
-    await phone.sees('验证码已发送')
-    await phone.type('请输入验证码', findLastSms('13800000003')!.code)
+    await phone.expectText('验证码已发送')
+    await phone.fillIn('请输入验证码', findLastSms('13800000003')!.code)
     await phone.tap('确认')
   }
   let sendReply = () => {}
@@ -257,104 +262,104 @@ test('finds a cattle sale and its payment code if the phone closed the app befor
     confirmWithSmsCode(originalPhone),
   ])
   const phoneStorage = await closeInBackground(originalPhone)
-  const initialSaleCount = sales.length
+  const initialSaleCount = chipSales.length
   sendReply()
-  await expect.poll(() => sales.length).toBe(initialSaleCount + 1)
+  await expect.poll(() => chipSales.length).toBe(initialSaleCount + 1)
   setFault({ path: '/api/niu/makeOrderFromXp' })
 
   const { phone } = await restartApp(phoneStorage)
-  await phone.isAt(salePage)
+  await phone.expectPage(salePage)
   await confirmWithSmsCode(phone)
   await phone.tap('先看看')
   await phone.tap('打开付款码')
-  await phone.isAt('pages/buysellcattle/cardshare')
-  expect(sales).toHaveLength(initialSaleCount + 1)
+  await phone.expectPage('pages/buysellcattle/cardshare')
+  expect(chipSales).toHaveLength(initialSaleCount + 1)
 })
 
 test('keeps a name that the user has typed over the one from the address book', async () => {
   const shipper = await openPhone({ as: '周德海' })
-  await shipper.open('pages/my/driverorder/createdriverOrder')
+  await shipper.openPage('pages/my/driverorder/createdriverOrder')
   // After its first start, the app waits a few seconds before it begins to save input. After a reload, it begins at
   // once.
   await shipper.page.reload()
   await shipper.tap('通讯录')
   await shipper.tap('赵大勇')
-  await shipper.isAt('pages/my/driverorder/createdriverOrder')
-  await shipper.type('推荐司机姓名', '赵师傅')
+  await shipper.expectPage('pages/my/driverorder/createdriverOrder')
+  await shipper.fillIn('推荐司机姓名', '赵师傅')
   await shipper.page.reload()
-  await shipper.settles()
+  await shipper.waitUntilLoaded()
   expect(await getFieldValue(shipper, '推荐司机姓名')).toBe('赵师傅')
 })
 
 test('asks before repeating a payment if the phone closed the app while the user was paying in WeChat', async () => {
   const originalPhone = await openPhone({ as: '林小满' })
-  const { asked } = await onAndroid(originalPhone)
-  await originalPhone.open('pages/publicPage/pay', { merchant_id: 12 })
+  const { getCalledMethods } = await simulateAndroid(originalPhone)
+  await originalPhone.openPage('pages/publicPage/pay', { merchant_id: 12 })
   for (const key of ['1', '2', '确认', '微信']) await originalPhone.tap(key)
-  await expect.poll(asked).toContain('CapacitorWechat.openMiniProgram')
+  await expect.poll(getCalledMethods).toContain('CapacitorWechat.openMiniProgram')
 
   const { phone } = await restartApp(await closeInBackground(originalPhone), 29)
-  await phone.isAt('pages/publicPage/pay')
+  await phone.expectPage('pages/publicPage/pay')
   await phone.tap('确认')
   await phone.tap('微信')
-  await phone.sees(/在微信付好了吗？/)
+  await phone.expectText(/在微信付好了吗？/)
 })
 
 test('links from a cart that was paid in WeChat to the order, even after the phone has closed the app', async () => {
   const originalPhone = await openPhone({ as: '林小满' })
-  const { handed, leave, comeBack } = await onAndroid(originalPhone)
-  await originalPhone.open('pages/merchant/place_order/place_order', { id: 11 })
+  const { getCallParams, switchToOtherApp, switchBack } = await simulateAndroid(originalPhone)
+  await originalPhone.openPage('pages/merchant/place_order/place_order', { id: 11 })
   for (const button of ['立即下单', '微信']) await originalPhone.tap(button)
-  const getMiniProgramCalls = () => handed('CapacitorWechat.openMiniProgram')
+  const getMiniProgramCalls = () => getCallParams('CapacitorWechat.openMiniProgram')
   await expect.poll(getMiniProgramCalls).toHaveLength(1)
-  await leave()
+  await switchToOtherApp()
   const [{ path }] = (await getMiniProgramCalls()) as [{ path: string }]
   expect(completeExternalPayment(parseUrl(path).query, findPersonById(101)).code).toBe(1)
-  await comeBack()
-  await originalPhone.sees('付过款的在订单里')
+  await switchBack()
+  await originalPhone.expectText('付过款的在订单里')
 
   const { phone } = await restartApp(await closeInBackground(originalPhone))
   await phone.tap('看订单')
-  await phone.isAt('pages/my/order/order')
-  await phone.sees('红芸豆 1 公斤')
+  await phone.expectPage('pages/my/order/order')
+  await phone.expectText('红芸豆 1 公斤')
 })
 
 test('continues an order that has reserved points after a restart, instead of creating a second order', async () => {
   const originalPhone = await openPhone({ as: '林小满' })
-  await onAndroid(originalPhone)
-  await originalPhone.open('pages/Vantel/user/goodsDetail', { goodId: 14 })
+  await simulateAndroid(originalPhone)
+  await originalPhone.openPage('pages/Vantel/user/goodsDetail', { goodId: 14 })
   for (const button of ['立即购买', '确认订单', '确认', '支付82']) await originalPhone.tap(button)
   const initialOrderCount = memberOrders.length
 
   const { phone } = await restartApp(await closeInBackground(originalPhone))
-  await phone.isAt('pages/Vantel/user/makeOrder')
+  await phone.expectPage('pages/Vantel/user/makeOrder')
   await phone.tap('确认订单')
-  await phone.sees('支付82')
+  await phone.expectText('支付82')
   expect(memberOrders).toHaveLength(initialOrderCount)
 })
 
 test('still deducts the chosen pickup card from an order after a restart', async () => {
   const originalPhone = await openPhone({ as: '林小满' })
-  await onAndroid(originalPhone)
-  await originalPhone.open('pages/merchant/shop/shop', { id: 11 })
+  await simulateAndroid(originalPhone)
+  await originalPhone.openPage('pages/merchant/shop/shop', { id: 11 })
   for (const button of ['选择规格', '10 公斤']) await originalPhone.tap(button)
   await originalPhone.page.getByLabel('增加').filter({ visible: true }).last().tap()
   await originalPhone.page.getByLabel('关闭').filter({ visible: true }).last().tap()
   for (const button of ['价格确认', '提货券']) await originalPhone.tap(button)
   await originalPhone.page.locator('.van-popup').getByRole('checkbox').first().tap()
   await originalPhone.tap('确定')
-  const getAmountDue = ({ top }: Phone) => top.locator('.lm-bar', { hasText: '合计' }).innerText()
+  const getAmountDue = ({ topPage }: Phone) => topPage.locator('.lm-bar', { hasText: '合计' }).innerText()
   const amountDue = await getAmountDue(originalPhone)
 
   const { phone } = await restartApp(await closeInBackground(originalPhone))
-  await phone.isAt('pages/merchant/place_order/place_order')
+  await phone.expectPage('pages/merchant/place_order/place_order')
   await expect.poll(() => getAmountDue(phone)).toBe(amountDue)
 })
 
 test('asks before repeating a request that had no reply when the phone closed the app', async () => {
   const originalPhone = await openPhone({ as: '林小满' })
-  await onAndroid(originalPhone)
-  await originalPhone.open('pages/my/integralMall/confirmChange', { id: 2 })
+  await simulateAndroid(originalPhone)
+  await originalPhone.openPage('pages/my/integralMall/confirmChange', { id: 2 })
   setFault({ path: '/api/Integral/doChange', delay: new Promise(() => {}) })
   await Promise.all([originalPhone.page.waitForRequest('**/api/Integral/doChange'), originalPhone.tap('确认兑换')])
   const phoneStorage = await closeInBackground(originalPhone)
@@ -362,175 +367,175 @@ test('asks before repeating a request that had no reply when the phone closed th
 
   const { phone } = await restartApp(phoneStorage)
   await phone.tap('确认兑换')
-  await phone.sees(/那次可能已经办好了/)
+  await phone.expectText(/那次可能已经办好了/)
 })
 
 test('asks before submitting a form again if the phone closed the app while it showed the success message', async () => {
   const originalPhone = await openPhone({ as: '吴春生' })
-  await onAndroid(originalPhone)
-  await originalPhone.open('pages/buysellcattle/procurement/procurementForm')
+  await simulateAndroid(originalPhone)
+  await originalPhone.openPage('pages/buysellcattle/procurement/procurementForm')
   await fillInPurchaseOrder(originalPhone, 'DJ-09')
   await submitDocument(originalPhone)
-  await originalPhone.sees('创建成功')
+  await originalPhone.expectText('创建成功')
 
   const { phone } = await restartApp(await closeInBackground(originalPhone))
   await submitDocument(phone)
-  await phone.sees(/那次可能已经办好了/)
+  await phone.expectText(/那次可能已经办好了/)
 })
 
 test('still shows that a code was redeemed successfully after a restart', async () => {
   const originalPhone = await openPhone({ as: '林小满' })
-  await onAndroid(originalPhone)
-  await originalPhone.open('pages/coupon', { code: 'QINGHE2026' })
-  await originalPhone.sees('绑定成功')
+  await simulateAndroid(originalPhone)
+  await originalPhone.openPage('pages/coupon', { code: 'QINGHE2026' })
+  await originalPhone.expectText('绑定成功')
   const { phone } = await restartApp(await closeInBackground(originalPhone))
-  await phone.sees('绑定成功')
+  await phone.expectText('绑定成功')
 })
 
 test('doesn’t return to the previous user’s form if a different user signs in after a restart', async () => {
   const originalPhone = await openPhone({ as: '周德海' })
-  await onAndroid(originalPhone)
-  await originalPhone.start()
+  await simulateAndroid(originalPhone)
+  await originalPhone.startApp()
   // After a reload, the app knows the user from the start.
   await originalPhone.page.reload()
-  await originalPhone.open(newProductPage)
-  await originalPhone.type('商品名称', '新米')
+  await originalPhone.openPage(newProductPage)
+  await originalPhone.fillIn('商品名称', '新米')
   endSessions(102)
-  await originalPhone.open('pages/my/set/address/address_detail')
-  await originalPhone.isAt('pages/login/login')
+  await originalPhone.openPage('pages/my/set/address/address_detail')
+  await originalPhone.expectPage('pages/login/login')
 
   const { phone } = await restartApp(await closeInBackground(originalPhone))
-  await phone.isAt('pages/login/login')
+  await phone.expectPage('pages/login/login')
   await phone.signIn('13800000009')
-  await phone.isAt('pages/tabBar/my/my')
+  await phone.expectPage('pages/tabBar/my/my')
 })
 
 test('ignores a deep link that Android repeats after a restart, but opens the same link if another app calls it again', async () => {
   const link = 'lumaro://wuliuorder=1'
   const originalPhone = await openPhone({ as: '赵大勇' })
-  await onAndroid(originalPhone)
+  await simulateAndroid(originalPhone)
   await startWithLinks(originalPhone, link)
-  await originalPhone.start()
-  await originalPhone.isAt('pages/my/driverorder/driverorderJD')
-  await originalPhone.open('pages/my/set/set')
+  await originalPhone.startApp()
+  await originalPhone.expectPage('pages/my/driverorder/driverorderJD')
+  await originalPhone.openPage('pages/my/set/set')
 
   const phoneStorage = await closeInBackground(originalPhone)
-  const { phone, pressBack, asked } = await restartApp(phoneStorage, 1, link)
-  await phone.isAt('pages/my/set/set')
+  const { phone, pressBack, getCalledMethods } = await restartApp(phoneStorage, 1, link)
+  await phone.expectPage('pages/my/set/set')
   await phone.page.waitForTimeout(1500)
-  await phone.isAt('pages/my/set/set')
+  await phone.expectPage('pages/my/set/set')
   // This time, another app opens the same link again.
-  await (await restartApp(phoneStorage, 1, link, link)).phone.isAt('pages/my/driverorder/driverorderJD')
+  await (await restartApp(phoneStorage, 1, link, link)).phone.expectPage('pages/my/driverorder/driverorderJD')
 
   // The link also opens its page again if the user has closed the app with the back key. The app doesn't restore the
   // page on which the user pressed the key.
-  await phone.open('pages/buysellcattle/cardindex', { cardId: '1' })
+  await phone.openPage('pages/buysellcattle/cardindex', { cardId: '1' })
   await pressBack()
-  await expect.poll(asked).toContain('App.exitApp')
+  await expect.poll(getCalledMethods).toContain('App.exitApp')
   const lastStart = await restartApp(await closeInBackground(phone), 1, link)
-  await lastStart.phone.isAt('pages/my/driverorder/driverorderJD')
+  await lastStart.phone.expectPage('pages/my/driverorder/driverorderJD')
   await lastStart.pressBack()
-  await lastStart.phone.isAt('pages/my/set/set')
+  await lastStart.phone.expectPage('pages/my/set/set')
 })
 
 test('keeps the input of a school form if the ID number is invalid or the user cancels the welcome message', async () => {
   const formPage = 'pages/userModule/school/transfer/index1'
   const originalPhone = await openPhone({ as: '林小满' })
-  const { pressBack } = await onAndroid(originalPhone)
-  await originalPhone.open(formPage)
+  const { pressBack } = await simulateAndroid(originalPhone)
+  await originalPhone.openPage(formPage)
   await originalPhone.tap('确定')
-  for (const field of ['姓名', '路段/村社', '门牌号']) await originalPhone.type(field, '一')
-  await originalPhone.type('身份证号', '110105194912310021')
+  for (const field of ['姓名', '路段/村社', '门牌号']) await originalPhone.fillIn(field, '一')
+  await originalPhone.fillIn('身份证号', '110105194912310021')
   await originalPhone.page.keyboard.press('Tab')
-  await originalPhone.sees('你的身份证号码错误，请重新输入')
+  await originalPhone.expectText('你的身份证号码错误，请重新输入')
   await pressBack()
-  await originalPhone.misses('你的身份证号码错误，请重新输入')
-  await originalPhone.isAt(formPage)
+  await originalPhone.expectNoText('你的身份证号码错误，请重新输入')
+  await originalPhone.expectPage(formPage)
 
   const { phone } = await restartApp(await closeInBackground(originalPhone))
   await phone.tap('取消')
   await phone.tap('继续填写')
-  await phone.isAt(formPage)
+  await phone.expectPage(formPage)
   expect(await getFieldValue(phone, '姓名')).toBe('一')
 })
 
 test('ignores a notification that Android repeats after a restart, but opens a new one with the same target', async () => {
   const originalPhone = await openPhone({ as: '周德海' })
-  const { tell } = await onAndroid(originalPhone)
-  await originalPhone.start()
-  await tell('pushNotificationActionPerformed', createNotificationTap('1'))
-  await originalPhone.isAt('pages/my/order/order')
-  await originalPhone.open('pages/my/set/set')
+  const { sendEvent } = await simulateAndroid(originalPhone)
+  await originalPhone.startApp()
+  await sendEvent('pushNotificationActionPerformed', createNotificationTap('1'))
+  await originalPhone.expectPage('pages/my/order/order')
+  await originalPhone.openPage('pages/my/set/set')
   const phoneStorage = await closeInBackground(originalPhone)
 
   const firstRestart = await restartApp(phoneStorage)
-  await firstRestart.tell('pushNotificationActionPerformed', createNotificationTap('1'))
+  await firstRestart.sendEvent('pushNotificationActionPerformed', createNotificationTap('1'))
   await firstRestart.phone.page.waitForTimeout(1500)
-  await firstRestart.phone.isAt('pages/my/set/set')
+  await firstRestart.phone.expectPage('pages/my/set/set')
   const secondRestart = await restartApp(phoneStorage)
-  await secondRestart.tell('pushNotificationActionPerformed', createNotificationTap('2'))
-  await secondRestart.phone.isAt('pages/my/order/order')
+  await secondRestart.sendEvent('pushNotificationActionPerformed', createNotificationTap('2'))
+  await secondRestart.phone.expectPage('pages/my/order/order')
 })
 
 test('asks before a notification for a tab closes a long form, even while the app is restoring the form', async () => {
   const originalPhone = await openPhone({ as: '周德海' })
-  const { tell } = await onAndroid(originalPhone)
+  const { sendEvent } = await simulateAndroid(originalPhone)
   const profileTabUrl = '/pages/tabBar/my/my'
-  await originalPhone.open(newProductPage)
-  await tell('pushNotificationActionPerformed', createNotificationTap('1', profileTabUrl))
-  await originalPhone.isAt('pages/tabBar/my/my')
-  await originalPhone.open(newProductPage)
-  for (const field of ['商品名称', '商品简介', '商品库存']) await originalPhone.type(field, '12')
+  await originalPhone.openPage(newProductPage)
+  await sendEvent('pushNotificationActionPerformed', createNotificationTap('1', profileTabUrl))
+  await originalPhone.expectPage('pages/tabBar/my/my')
+  await originalPhone.openPage(newProductPage)
+  for (const field of ['商品名称', '商品简介', '商品库存']) await originalPhone.fillIn(field, '12')
   // This page covers the whole app, including its dialogs. So the app has to close it first.
-  await originalPhone.open('pages/publicPage/web', { url: 'https://outside.test/' })
-  await tell('pushNotificationActionPerformed', createNotificationTap('2', profileTabUrl))
+  await originalPhone.openPage('pages/publicPage/web', { url: 'https://outside.test/' })
+  await sendEvent('pushNotificationActionPerformed', createNotificationTap('2', profileTabUrl))
   await originalPhone.tap('继续填写')
-  await originalPhone.isAt(newProductPage)
-  await originalPhone.open('pages/my/set/set')
+  await originalPhone.expectPage(newProductPage)
+  await originalPhone.openPage('pages/my/set/set')
 
   const { phone, pressBack, ...android } = await preparePhone(await closeInBackground(originalPhone))
   await startWithNotification(phone, '3', profileTabUrl)
-  await phone.start()
+  await phone.startApp()
   await phone.tap('继续填写')
-  await phone.isAt('pages/my/set/set')
+  await phone.expectPage('pages/my/set/set')
   await pressBack()
   expect(await getFieldValue(phone, '商品名称')).toBe('12')
-  await android.tell('pushNotificationActionPerformed', createNotificationTap('4', profileTabUrl))
+  await android.sendEvent('pushNotificationActionPerformed', createNotificationTap('4', profileTabUrl))
   await phone.tap('离开')
-  await phone.isAt('pages/tabBar/my/my')
+  await phone.expectPage('pages/tabBar/my/my')
 })
 
 test('asks before leaving a restored form, even while the form is still loading', async () => {
   const formPage = 'pages/recruitment/user/MyInfo'
   const originalPhone = await openPhone({ as: '林小满' })
-  await onAndroid(originalPhone)
-  await originalPhone.open(formPage)
-  for (const field of ['姓名', '年龄', '工作年限']) await originalPhone.type(field, '30')
+  await simulateAndroid(originalPhone)
+  await originalPhone.openPage(formPage)
+  for (const field of ['姓名', '年龄', '工作年限']) await originalPhone.fillIn(field, '30')
   const phoneStorage = await closeInBackground(originalPhone)
 
   setFault({ path: '/api/Recruit/getInfoDetail', delay: new Promise(() => {}) })
   const { phone, pressBack } = await preparePhone(phoneStorage)
   await phone.page.goto(phone.app)
-  await phone.isAt(formPage)
+  await phone.expectPage(formPage)
   await pressBack()
-  await phone.sees('继续填写')
+  await phone.expectText('继续填写')
 })
 
 test('restores the form below the open scanner on an iPhone, which closes the app without warning', async () => {
   const phone = await openPhone({ as: '周德海' })
-  const { pressBack } = await onAndroid(phone)
-  await phone.open(newProductPage)
-  await phone.type('商品名称', '新米')
-  await phone.open('pages/publicPage/scanCode')
+  const { pressBack } = await simulateAndroid(phone)
+  await phone.openPage(newProductPage)
+  await phone.fillIn('商品名称', '新米')
+  await phone.openPage('pages/publicPage/scanCode')
   await moveToBackground(phone)
   // The app doesn't notice that the phone closes it.
   await phone.page.evaluate(() =>
     addEventListener('visibilitychange', (event) => event.stopImmediatePropagation(), true),
   )
   await phone.page.reload()
-  await phone.isAt('pages/publicPage/scanCode')
+  await phone.expectPage('pages/publicPage/scanCode')
   await pressBack()
-  await phone.isAt(newProductPage)
+  await phone.expectPage(newProductPage)
   expect(await getFieldValue(phone, '商品名称')).toBe('新米')
 })
 
@@ -541,32 +546,32 @@ test('restarts with the user’s input at the second tap on a button whose code 
   await page.route('**/savedState-*.js', (route) => route.abort(), { times: 1 })
   let loadCount = 0
   page.on('response', (response) => void (response.url().includes('/savedState-') && loadCount++))
-  await phone.open('pages/wmall/my/setorder/setorder')
+  await phone.openPage('pages/wmall/my/setorder/setorder')
   await expect.poll(() => loadCount).toBe(1)
-  await phone.top.locator('textarea').fill('两斤橘子')
+  await phone.topPage.locator('textarea').fill('两斤橘子')
   await page.route('**/MockPlaceSheet-*.js', (route) => route.fulfill({ status: 404 }))
   await phone.tap('购买')
-  await phone.sees('网络不太好，请稍后再试')
+  await phone.expectText('网络不太好，请稍后再试')
   const appReload = page.waitForEvent('load')
   await phone.tap('购买')
   await appReload
-  await phone.isAt('pages/wmall/my/setorder/setorder')
-  expect(await phone.top.locator('textarea').inputValue()).toBe('两斤橘子')
+  await phone.expectPage('pages/wmall/my/setorder/setorder')
+  expect(await phone.topPage.locator('textarea').inputValue()).toBe('两斤橘子')
   await page.unroute('**/MockPlaceSheet-*.js')
   await phone.tap('购买')
   await phone.tap('青禾县人民广场')
-  await phone.sees('青禾县人民广场')
+  await phone.expectText('青禾县人民广场')
   // The browser logs an error for each file that it couldn't load.
   phone.errors.length = 0
 })
 
 test('restores no input after half an hour, or for a different user', async () => {
   const owner = await openPhone({ as: '周德海' })
-  await owner.open(newProductPage)
+  await owner.openPage(newProductPage)
   // After its first start, the app waits a few seconds before it begins to save input. After a reload, it begins at
   // once.
   await owner.page.reload()
-  await owner.type('商品名称', '新米')
+  await owner.fillIn('商品名称', '新米')
   await owner.page.reload()
   expect(await getFieldValue(owner, '商品名称')).toBe('新米')
   await moveToBackground(owner)
@@ -575,15 +580,15 @@ test('restores no input after half an hour, or for a different user', async () =
     Object.assign(localStorage, { token_mobile: JSON.stringify(token), user_id: '111' })
   }, createSession(111))
   await owner.page.reload()
-  await owner.isAt(newProductPage)
+  await owner.expectPage(newProductPage)
   expect(await getFieldValue(owner, '商品名称')).toBe('')
 
   const merchant = await openPhone({ as: '周德海' })
-  await onAndroid(merchant)
-  await merchant.open(newProductPage)
+  await simulateAndroid(merchant)
+  await merchant.openPage(newProductPage)
   const phoneStorage = await closeInBackground(merchant)
   const { phone: restartedPhone } = await restartApp(phoneStorage, 31)
-  await restartedPhone.isAt('pages/tabBar/index/index')
+  await restartedPhone.expectPage('pages/tabBar/index/index')
   expect(await restartedPhone.isSignedIn()).toBe(true)
 
   // A different user has signed in, but the saved state on the phone still belongs to the previous user.
@@ -593,7 +598,7 @@ test('restores no input after half an hour, or for a different user', async () =
     value: JSON.stringify(value),
   }))
   const { phone: phoneOfNewUser } = await restartApp(phoneStorage)
-  await phoneOfNewUser.isAt('pages/tabBar/index/index')
+  await phoneOfNewUser.expectPage('pages/tabBar/index/index')
   expect(await phoneOfNewUser.page.evaluate(() => localStorage.user_id)).toBe('111')
 })
 
@@ -602,9 +607,9 @@ test.each([
   ['no', (text: string) => text.replace('"format":1,', '')],
 ])('restores the login but no unsent input that was saved with %s format number', async (_, changeFormat) => {
   const originalPhone = await openPhone({ as: '周德海' })
-  await onAndroid(originalPhone)
-  await originalPhone.open(newProductPage)
-  await originalPhone.type('商品名称', '新米')
+  await simulateAndroid(originalPhone)
+  await originalPhone.openPage(newProductPage)
+  await originalPhone.fillIn('商品名称', '新米')
   const saved = await closeInBackground(originalPhone)
   saved.origins[0]!.localStorage = []
   const text = JSON.stringify(saved)
@@ -615,9 +620,9 @@ test.each([
   expect(changed).not.toBe(text)
 
   const { phone } = await restartApp(JSON.parse(changed) as PhoneStorage)
-  await phone.isAt('pages/tabBar/index/index')
+  await phone.expectPage('pages/tabBar/index/index')
   expect(await phone.isSignedIn()).toBe(true)
-  await phone.open(newProductPage)
+  await phone.openPage(newProductPage)
   expect(await getFieldValue(phone, '商品名称')).toBe('')
 })
 
@@ -627,9 +632,9 @@ test.each([
   ['pages/userModule/discountCoupon/verificationCode', '核验码'],
 ] as const)('never saves unsent secrets: %s, field %s', async (path, field) => {
   const phone = await openPhone({ as: '周德海' })
-  await onAndroid(phone)
-  await phone.open(path)
-  await phone.type(field, '918273')
+  await simulateAndroid(phone)
+  await phone.openPage(path)
+  await phone.fillIn(field, '918273')
   const phoneStorage = JSON.stringify(await closeInBackground(phone))
   expect([phoneStorage.includes(path), phoneStorage.includes('918273')]).toEqual([true, false])
 })

@@ -27,8 +27,8 @@ test('removes harmful HTML from articles, and opens their links inside the app',
   article.details = `${harmfulExamples.map(([, html]) => `<section>${html}</section>`).join('')}<a href="https://a.town/?a=1">网页</a>`
   try {
     const phone = await openPhone()
-    await phone.open('pages/index/newsDetail', { id: article.id })
-    await phone.sees('网页')
+    await phone.openPage('pages/index/newsDetail', { id: article.id })
+    await phone.expectText('网页')
     const shownHtml = await phone.page
       .locator('.rich section')
       .evaluateAll((sections) => sections.map((section) => section.innerHTML))
@@ -36,7 +36,7 @@ test('removes harmful HTML from articles, and opens their links inside the app',
     await phone.page.locator('.rich section').nth(2).getByText('看').tap()
     expect(await phone.page.evaluate(() => 'harmed' in window)).toBe(false)
     await phone.tap('网页')
-    await phone.isAt('pages/publicPage/web')
+    await phone.expectPage('pages/publicPage/web')
     // The browser logs an error for each event handler in the article. The app removes them before they can run.
     phone.errors.length = 0
   } finally {
@@ -47,7 +47,7 @@ test('removes harmful HTML from articles, and opens their links inside the app',
 test('offers a retry if the code that displays articles doesn’t load', async () => {
   const phone = await openPhone()
   await phone.page.route(/sanitizeHtml-.*\.js/, (route) => route.abort(), { times: 1 })
-  await phone.open('pages/index/newsDetail', { id: 302 })
+  await phone.openPage('pages/index/newsDetail', { id: 302 })
   await phone.tap('重试')
   await phone.page.locator('.rich p').first().waitFor()
   phone.errors.length = 0

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { takesTaps } from '../scripts/phone.ts'
-import { onAndroid } from './android.ts'
+import { acceptsTaps } from '../scripts/phone.ts'
+import { simulateAndroid } from './android.ts'
 import { openPhone, type Phone } from './browser.ts'
 
 type Runtime = Window['runtime']
@@ -20,10 +20,10 @@ const newsPage = 'pages/index/news'
 const loginPage = 'pages/login/login'
 
 /** Opens a page of the probe build, in which all pages only record their lifecycle events. */
-async function openProbePage(path: Parameters<Phone['open']>[0] = homeTab, query = {}) {
+async function openProbePage(path: Parameters<Phone['openPage']>[0] = homeTab, query = {}) {
   const phone = await openPhone({ probes: true })
-  await phone.open(path, query)
-  await phone.settles()
+  await phone.openPage(path, query)
+  await phone.waitUntilLoaded()
   return phone
 }
 
@@ -37,11 +37,11 @@ const navigate = <Name extends NavigationMethod>({ page }: Phone, name: Name, ..
 /** Returns the lifecycle events of all pages since the last call. */
 const takeEvents = ({ page }: Phone) => page.evaluate(() => window.lifecycleEvents.splice(0))
 
-const findScroller = ({ top }: Phone) => top.locator('.scroller')
+const findScroller = ({ topPage }: Phone) => topPage.locator('.scroller')
 const scrollTo = (phone: Phone, scrollTop: number) =>
   findScroller(phone).evaluate((scroller, top) => scroller.scrollTo(0, top), scrollTop)
 const getScrollTop = (phone: Phone) => findScroller(phone).evaluate((scroller) => scroller.scrollTop)
-const findInput = ({ top }: Phone) => top.locator('input')
+const findInput = ({ topPage }: Phone) => topPage.locator('input')
 
 test('reports lifecycle events to pages in the right order', async () => {
   const phone = await openProbePage()
@@ -59,21 +59,21 @@ test('keeps the input and the scroll position of covered pages, even below anoth
   await findInput(phone).fill('牛肉')
   await scrollTo(phone, 700)
   await navigate(phone, 'push', newsPage, { name: 'b', rows: 40 })
-  await phone.sees('"name": "b"')
+  await phone.expectText('"name": "b"')
   expect([await getScrollTop(phone), await findInput(phone).inputValue()]).toEqual([0, ''])
   await scrollTo(phone, 300)
   await navigate(phone, 'push', loginPage)
   await navigate(phone, 'back')
   expect(await getScrollTop(phone)).toBe(300)
   await navigate(phone, 'back')
-  await phone.sees('"name": "a"')
+  await phone.expectText('"name": "a"')
   expect([await getScrollTop(phone), await findInput(phone).inputValue()]).toEqual([700, '牛肉'])
 })
 
 test('creates each tab only once, and closes all other pages when switching to a tab', async () => {
   const phone = await openProbePage()
   await phone.tap('我的')
-  await phone.isAt(profileTab)
+  await phone.expectPage(profileTab)
   await findInput(phone).fill('还在')
   await navigate(phone, 'push', newsPage, { name: 'a' })
   await navigate(phone, 'push', loginPage)
@@ -81,7 +81,7 @@ test('creates each tab only once, and closes all other pages when switching to a
   await navigate(phone, 'switchTab', homeTab)
   expect(await takeEvents(phone)).toEqual(['hide login', 'closed a', 'closed login', 'show index'])
   await phone.tap('我的')
-  await phone.isAt(profileTab)
+  await phone.expectPage(profileTab)
   expect(await findInput(phone).inputValue()).toBe('还在')
   expect(await takeEvents(phone)).toEqual(['hide index', 'show my'])
 })
@@ -102,7 +102,7 @@ test('closes all other pages when a page is relaunched, so that the user can onl
   ])
   // If there is only one page, its back button opens the home tab.
   await phone.page.getByLabel('返回').tap()
-  await phone.isAt(homeTab)
+  await phone.expectPage(homeTab)
   expect(await navigate(phone, 'back')).toBe(false)
 })
 
@@ -112,11 +112,11 @@ test('opens a page only once after a double tap', async () => {
     button.click()
     button.click()
   })
-  await phone.isAt(newsPage)
-  await phone.settles()
+  await phone.expectPage(newsPage)
+  await phone.waitUntilLoaded()
   expect((await takeEvents(phone)).filter((step) => step === 'load tapped')).toHaveLength(1)
   await navigate(phone, 'back')
-  await phone.isAt(homeTab)
+  await phone.expectPage(homeTab)
 })
 
 test('closes only one page after several quick taps on the back button', async () => {
@@ -124,11 +124,11 @@ test('closes only one page after several quick taps on the back button', async (
   await navigate(phone, 'pushUrl', `/${newsPage}`)
   await navigate(phone, 'pushUrl', `/${loginPage}`)
   const backButton = phone.page.getByLabel('返回').filter({ visible: true })
-  await phone.tapFast(backButton, { times: 4, pause: 200 })
-  await phone.settles()
-  await phone.isAt(newsPage)
+  await phone.tapRepeatedly(backButton, { times: 4, pause: 200 })
+  await phone.waitUntilLoaded()
+  await phone.expectPage(newsPage)
   await backButton.tap()
-  await phone.isAt(homeTab)
+  await phone.expectPage(homeTab)
 })
 
 test('opens only registered pages, and opens tabs only by switching or relaunching', async () => {
@@ -143,9 +143,9 @@ test('opens only registered pages, and opens tabs only by switching or relaunchi
     await navigate(phone, 'switchTab', loginPage as typeof homeTab),
   ]).toEqual([false, false, false, false, false, false])
   expect(await takeEvents(phone)).toEqual([])
-  await phone.isAt(newsPage)
+  await phone.expectPage(newsPage)
   expect(await navigate(phone, 'relaunchUrl', `/${profileTab}?x=1`)).toBe(true)
-  await phone.isAt(profileTab)
+  await phone.expectPage(profileTab)
 })
 
 test('supports typed URLs, and the back, forward and reload buttons of a browser', async () => {
@@ -154,33 +154,33 @@ test('supports typed URLs, and the back, forward and reload buttons of a browser
   await navigate(phone, 'push', newsPage, { name: 'a', rows: 20 })
   await navigate(phone, 'push', loginPage, { name: 'b&c' })
   await page.goBack()
-  await phone.isAt(newsPage)
+  await phone.expectPage(newsPage)
   await page.goForward()
-  await phone.sees('b&c')
+  await phone.expectText('b&c')
   await page.reload()
-  await phone.sees('b&c')
+  await phone.expectText('b&c')
   expect((await takeEvents(phone)).filter((step) => step.startsWith('load'))).toEqual(['load b&c'])
   await navigate(phone, 'back')
-  await phone.sees('第 20 行')
+  await phone.expectText('第 20 行')
 
-  await phone.open(newsPage, { name: 'typed' })
-  await phone.sees('typed')
+  await phone.openPage(newsPage, { name: 'typed' })
+  await phone.expectText('typed')
   await page.evaluate(() => (location.hash = '#/pages/nowhere'))
-  await phone.settles()
-  await phone.sees('typed')
+  await phone.waitUntilLoaded()
+  await phone.expectText('typed')
   expect(page.url()).toContain('typed')
   await page.goBack()
-  await phone.sees('第 20 行')
+  await phone.expectText('第 20 行')
   await page.goBack()
-  await phone.isAt(homeTab)
+  await phone.expectPage(homeTab)
 })
 
 test('returns to the first page after the user has opened 60 others', async () => {
   const phone = await openProbePage()
   for (let n = 1; n <= 60; n++) await navigate(phone, 'push', newsPage, { name: n })
-  await phone.sees('"60"')
+  await phone.expectText('"60"')
   await navigate(phone, 'back', 100)
-  await phone.isAt(homeTab)
+  await phone.expectPage(homeTab)
 })
 
 test('loads more rows until the screen is full, and later whenever the end comes near', async () => {
@@ -196,7 +196,7 @@ test('loads more rows until the screen is full, and later whenever the end comes
   await takeEvents(phone)
   const maxScrollTop = await findScroller(phone).evaluate((scroller) => scroller.scrollHeight - scroller.clientHeight)
   await scrollTo(phone, maxScrollTop - 165)
-  await phone.settles()
+  await phone.waitUntilLoaded()
   expect(await takeEvents(phone)).toEqual([])
   await scrollTo(phone, maxScrollTop - 155)
   await expect.poll(countRows).toBe(22)
@@ -204,7 +204,7 @@ test('loads more rows until the screen is full, and later whenever the end comes
   expect(await page.evaluate(() => window.lastScrollTop)).toBe(maxScrollTop - 155)
 
   await scrollTo(phone, 1e6)
-  await phone.settles()
+  await phone.waitUntilLoaded()
   await page.getByText('收起').evaluate((button) => (button as HTMLElement).click())
   await expect.poll(countRows).toBe(16)
 })
@@ -222,7 +222,7 @@ test('refreshes a page when the user pulls it down, if the page supports this', 
     await touch('touchStart', 200)
     for (let y = 220; y <= 420; y += 20) await touch('touchMove', y)
     await touch('touchEnd')
-    await phone.settles()
+    await phone.waitUntilLoaded()
   }
   await takeEvents(phone)
   await pullDown(300)
@@ -245,21 +245,21 @@ test('doesn’t open a page whose code fails to load, and offers a retry if this
     isBlocked ? page.route('**/*.js', (route) => route.abort()) : page.unroute('**/*.js')
   await blockCode(true)
   expect(await navigate(phone, 'push', newsPage)).toBe(false)
-  await phone.sees('网络不太好，请稍后再试')
-  await phone.isAt(homeTab)
+  await phone.expectText('网络不太好，请稍后再试')
+  await phone.expectPage(homeTab)
   await blockCode(false)
   expect(await navigate(phone, 'push', newsPage)).toBe(true)
 
   await navigate(phone, 'push', loginPage)
   await page.reload()
-  await phone.isAt(loginPage)
+  await phone.expectPage(loginPage)
   await blockCode(true)
   await page.goBack()
-  await phone.sees('重试')
+  await phone.expectText('重试')
   await blockCode(false)
   await phone.tap('重试')
-  await phone.sees('打开')
-  await phone.isAt(newsPage)
+  await phone.expectText('打开')
+  await phone.expectPage(newsPage)
   // The browser logs an error for each file that it couldn't load.
   phone.errors.length = 0
 })
@@ -276,14 +276,14 @@ test('stays on the previous page if the user goes back while the first page is s
     await route.continue()
   })
   await page.reload({ waitUntil: 'commit' })
-  await phone.sees('加载中')
+  await phone.expectText('加载中')
   await page.goBack()
-  await phone.sees('"name": "a"')
+  await phone.expectText('"name": "a"')
   deliverCode()
-  await phone.settles()
-  await phone.sees('"name": "a"')
+  await phone.waitUntilLoaded()
+  await phone.expectText('"name": "a"')
   await navigate(phone, 'back')
-  await phone.isAt(homeTab)
+  await phone.expectPage(homeTab)
 })
 
 test('goes back by one page while a new page is loading, and doesn’t open the new page later', async () => {
@@ -300,16 +300,16 @@ test('goes back by one page while a new page is loading, and doesn’t open the 
     page.evaluate((path) => void (window.pushResult = window.runtime.push(path)), path)
   await startOpening(loginPage)
   await page.goBack()
-  await phone.sees('"name": "b"')
+  await phone.expectText('"name": "b"')
   await startOpening(loginPage)
   await navigate(phone, 'back')
-  await phone.sees('"name": "a"')
+  await phone.expectText('"name": "a"')
   deliverCode()
   expect(await page.evaluate(() => window.pushResult)).toBe(false)
-  await phone.settles()
-  await phone.sees('"name": "a"')
+  await phone.waitUntilLoaded()
+  await phone.expectText('"name": "a"')
   await navigate(phone, 'back')
-  await phone.isAt(homeTab)
+  await phone.expectPage(homeTab)
 })
 
 test('shows a loading indicator for a slow page, and only opens the page that the user has tapped last', async () => {
@@ -330,10 +330,10 @@ test('shows a loading indicator for a slow page, and only opens the page that th
   await page.getByText('加载中').waitFor()
   await tapAndOpen(newsPage)
   deliverCode()
-  await phone.isAt(newsPage)
-  await phone.misses('加载中')
+  await phone.expectPage(newsPage)
+  await phone.expectNoText('加载中')
   await navigate(phone, 'back')
-  await phone.isAt(homeTab)
+  await phone.expectPage(homeTab)
 })
 
 test('ignores even repeated taps for a second after a URL or the browser has opened a page, but allows scrolling', async () => {
@@ -356,15 +356,15 @@ test('ignores even repeated taps for a second after a URL or the browser has ope
   })
   /** Returns one value per tap block so far: whether it lasted for a second. */
   const getTapBlocks = () => page.evaluate(() => window.tapBlockDurations.map((duration) => duration >= 990))
-  await phone.open(newsPage, { name: 'a', rows: 40 })
+  await phone.openPage(newsPage, { name: 'a', rows: 40 })
   await expect.poll(getTapBlocks).toEqual([true])
-  await phone.open(newsPage, { name: 'b', rows: 40 })
+  await phone.openPage(newsPage, { name: 'b', rows: 40 })
   await expect.poll(getTapBlocks).toEqual([true, true])
   await page.evaluate(() => dispatchEvent(new PageTransitionEvent('pageshow', { persisted: true })))
   await expect.poll(getTapBlocks).toEqual([true, true, true])
   await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
   await expect.poll(getTapBlocks).toEqual([true, true, true, true])
-  await phone.open(profileTab)
+  await phone.openPage(profileTab)
   await navigate(phone, 'push', newsPage, { name: 'c', rows: 40 })
   await phone.tap('打开')
   expect(await getTapBlocks()).toHaveLength(4)
@@ -372,27 +372,27 @@ test('ignores even repeated taps for a second after a URL or the browser has ope
 
 test('accepts taps as soon as the user returns to the phone app from another app', async () => {
   const phone = await openPhone({ probes: true })
-  const { leave, comeBack } = await onAndroid(phone)
-  await phone.open(newsPage)
-  await phone.page.waitForFunction(takesTaps)
-  await leave()
-  await comeBack()
-  expect(await phone.page.evaluate(takesTaps)).toBe(true)
+  const { switchToOtherApp, switchBack } = await simulateAndroid(phone)
+  await phone.openPage(newsPage)
+  await phone.page.waitForFunction(acceptsTaps)
+  await switchToOtherApp()
+  await switchBack()
+  expect(await phone.page.evaluate(acceptsTaps)).toBe(true)
 })
 
 test('offers a retry if an error occurs while a page updates, and keeps other pages working', async () => {
   const phone = await openProbePage()
   await navigate(phone, 'push', newsPage)
   await findInput(phone).fill('hit')
-  await phone.sees('这一页没有打开')
+  await phone.expectText('这一页没有打开')
   await phone.tap('重试')
-  await phone.sees('打开')
+  await phone.expectText('打开')
   await findInput(phone).fill('hit')
-  await phone.sees('这一页没有打开')
+  await phone.expectText('这一页没有打开')
   await phone.tap('返回')
-  await phone.isAt(homeTab)
+  await phone.expectPage(homeTab)
   await navigate(phone, 'push', loginPage)
-  await phone.sees('打开')
+  await phone.expectText('打开')
   expect(await phone.page.locator('.page').count()).toBe(2)
   expect(phone.errors.splice(0).every((error) => error.includes('broken'))).toBe(true)
 })

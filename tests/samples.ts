@@ -5,9 +5,9 @@ import type { QueryValues } from '@/runtime/pageUrl'
 import { tickets as busTickets } from '../server/areas/city/buses.ts'
 import { payments } from '../server/pay.ts'
 import { getDoorPicturePath, getAvatarPath, getPicturePath, getQrCodePath } from '../server/pictures/paths.ts'
-import { createPortalSession } from '../server/sessions.ts'
-import { orders as meatOrders } from '../server/data/meatWorks.ts'
-import { batch, certificates } from '../server/data/notices.ts'
+import { createTalentPortalSession } from '../server/sessions.ts'
+import { meatOrders } from '../server/data/meatPlants.ts'
+import { beefBatch, beefCertificates } from '../server/data/notices.ts'
 
 /** A finished order of the cutting plant, whose beef has labels. */
 const beefOrder = meatOrders.find(({ id }) => id === 2201)!
@@ -156,7 +156,7 @@ const createChipNumber = (animalId: number) => `1560026${String(animalId).padSta
 const boughtChipNumber = createChipNumber(201)
 
 /** Sample query of each page. Pages that don't need a query aren't listed. */
-export const samples: Partial<Record<PagePath, QueryValues>> = {
+export const sampleQueries: Partial<Record<PagePath, QueryValues>> = {
   'pages/appmerchant/index/order/Order-details': { id: 5306 },
   'pages/appmerchant/index/purchaseVoucher/pig_order_detail': { num: -1 },
   'pages/buysellcattle/buycattledetail': { id: 902 },
@@ -177,8 +177,8 @@ export const samples: Partial<Record<PagePath, QueryValues>> = {
   'pages/buysellcattle/jiaoyishichang/niuDetails': { info: JSON.stringify(marketTruckload) },
   'pages/buysellcattle/info': { id: 880001 },
   'pages/buysellcattle/info1': { id: 890001 },
-  'pages/buysellcattle/infoDeil': { type: 3, datainfo: JSON.stringify(certificates) },
-  'pages/buysellcattle/infoyz': { id: JSON.stringify(batch) },
+  'pages/buysellcattle/infoDeil': { type: 3, datainfo: JSON.stringify(beefCertificates) },
+  'pages/buysellcattle/infoyz': { id: JSON.stringify(beefBatch) },
   'pages/buysellcattle/pricedetail': { id: 951 },
   'pages/buysellcattle/procurement/detail': { info: JSON.stringify(purchaseOrder) },
   'pages/buysellcattle/selldetail': { id: 902, type: 2 },
@@ -588,8 +588,8 @@ export const samples: Partial<Record<PagePath, QueryValues>> = {
  * of several paths.
  */
 const storedValues: Record<string, Partial<Stored>> = {
-  'pages/userModule/talent/': { talent_token: createPortalSession(101) },
-  'pages/publicPage/payamount/': { talent_token: createPortalSession(101) },
+  'pages/userModule/talent/': { talent_token: createTalentPortalSession(101) },
+  'pages/publicPage/payamount/': { talent_token: createTalentPortalSession(101) },
   'pages/userModule/talent/signIn/password': { account: 'xiaoman', t_mobile: '13800000001' },
   'pages/userModule/community/': { shop_id: 1 },
   'pages/Vantel/user/makeOrder': {
@@ -614,7 +614,7 @@ const storedValues: Record<string, Partial<Stored>> = {
 }
 
 /** Returns the values that the phone's storage should contain before a page opens. */
-export function keptFor(path: PagePath): Partial<Stored> {
+export function getStoredSampleValues(path: PagePath): Partial<Stored> {
   const matchingKeys = Object.keys(storedValues).filter((key) => path.startsWith(key))
   return Object.assign({}, ...matchingKeys.map((key) => storedValues[key]))
 }
@@ -700,13 +700,13 @@ const sampleUsers: Record<string, string> = {
 }
 
 /** Returns the nickname of the user who opens a page in the tests. */
-export function visitorOf(path: PagePath) {
+export function getSampleUser(path: PagePath) {
   const matchingKeys = Object.keys(sampleUsers).filter((key) => path.startsWith(key))
   const [longestKey] = matchingKeys.toSorted((a, b) => b.length - a.length)
   return sampleUsers[longestKey!]!
 }
 
 /** Paths of all pages. */
-export const builtPages = readdirSync('src/pages', { recursive: true, encoding: 'utf8' })
+export const allPagePaths = readdirSync('src/pages', { recursive: true, encoding: 'utf8' })
   .filter((file) => file.endsWith('.vue'))
   .map((file) => `pages/${file.slice(0, -'.vue'.length).replaceAll('\\', '/')}` as PagePath)

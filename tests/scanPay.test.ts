@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { setFault } from '../server/faults.ts'
-import { coupons } from '../server/data/valueBuy.ts'
+import { userCoupons } from '../server/data/valueBuy.ts'
 import { parseUrl } from '../src/runtime/pageUrl.ts'
 import { openPhone, type Phone } from './browser.ts'
 
@@ -12,21 +12,21 @@ const getLastMiniProgramOrder = ({ page }: Phone) =>
     .then((path) => parseUrl(path).query)
 
 async function typeAmount(phone: Phone, amount: string) {
-  for (const digit of amount) await phone.top.locator('.keys').getByText(digit, { exact: true }).tap()
+  for (const digit of amount) await phone.topPage.locator('.keys').getByText(digit, { exact: true }).tap()
 }
 
 test('doesn’t let the user pay a shop without coupons by accident because the coupons are late or didn’t load', async () => {
   const phone = await openPhone({ as: '林小满' })
   setFault({ path: couponListPath, refuse: '系统繁忙' })
-  await phone.open('pages/publicPage/pay', { merchant_id: 11 })
+  await phone.openPage('pages/publicPage/pay', { merchant_id: 11 })
   await typeAmount(phone, '60')
-  await phone.misses('0张')
+  await phone.expectNoText('0张')
   await phone.tap('我的优惠券')
-  await phone.sees('系统繁忙')
+  await phone.expectText('系统繁忙')
   await phone.tap('确认')
-  await phone.sees('你的优惠券没有加载出来')
+  await phone.expectText('你的优惠券没有加载出来')
   await phone.tap('再想想')
-  await phone.misses('微信')
+  await phone.expectNoText('微信')
 
   // This time, the coupons load after the user has confirmed the amount. The app suggests one of them before the
   // payment.
@@ -34,47 +34,47 @@ test('doesn’t let the user pay a shop without coupons by accident because the 
   // The button ignores taps for a moment after the previous attempt.
   await phone.page.waitForTimeout(700)
   await phone.tap('确认')
-  await phone.sees('有可用的优惠券满50减10')
+  await phone.expectText('有可用的优惠券满50减10')
   await phone.page.getByRole('button', { name: '取消', exact: true }).tap()
   await phone.tap('微信')
-  await phone.sees('微信小程序')
+  await phone.expectText('微信小程序')
   expect(await getLastMiniProgramOrder(phone)).toMatchObject({ money: '60', is_coupon: '0' })
 })
 
 test('removes the chosen set meal coupon if it was used in the meantime', async () => {
   const phone = await openPhone({ as: '林小满' })
-  await phone.open('pages/publicPage/pay', { merchant_id: 11 })
+  await phone.openPage('pages/publicPage/pay', { merchant_id: 11 })
   await phone.tap('取消')
   await phone.tap('我的优惠券')
-  const setMeal = coupons.find(
+  const setMeal = userCoupons.find(
     ({ user_id, merchant_id, red_packet_type }) => user_id === 101 && merchant_id === 11 && red_packet_type === 2,
   )!
   await phone.tap(setMeal.coupon_title)
   await phone.tap('确认使用')
-  await phone.sees('套餐券')
+  await phone.expectText('套餐券')
   setMeal.status = 1
   await phone.tap('确认')
-  await phone.sees('我的优惠券')
+  await phone.expectText('我的优惠券')
 })
 
 test('lets a user with an expired login pay a shop as a guest', async () => {
   const phone = await openPhone({ as: '林小满' })
-  await phone.open('pages/publicPage/pay', { merchant_id: 12 })
+  await phone.openPage('pages/publicPage/pay', { merchant_id: 12 })
   await typeAmount(phone, '12')
-  await phone.settles()
+  await phone.waitUntilLoaded()
   setFault({ path: '/api/user/userInfo', refuse: 'token已过期' })
   await phone.tap('确认')
   await phone.tap('微信')
   // Users who return from the login page may still want to sign in, so the app asks again.
   await phone.tap('去登录')
-  await phone.isAt('pages/login/login')
+  await phone.expectPage('pages/login/login')
   await phone.page.goBack()
   await phone.tap('微信')
   await phone.tap('不登录，直接付')
-  await phone.sees('微信小程序')
+  await phone.expectText('微信小程序')
   expect(await getLastMiniProgramOrder(phone)).toMatchObject({ money: '12', token: '' })
   await phone.tap('支付')
-  await phone.isAt('pages/publicPage/successpay')
+  await phone.expectPage('pages/publicPage/successpay')
 })
 
 test('accepts a voucher right after the start, before the push service has assigned an ID to the phone', async () => {
@@ -86,11 +86,11 @@ test('accepts a voucher right after the start, before the push service has assig
       setInterval(callback, interval === 1000 ? 6000 : interval)
     globalThis.setInterval = delayedSetInterval as typeof setInterval
   })
-  await phone.open('pages/publicPage/pay', { merchant_id: 11 })
+  await phone.openPage('pages/publicPage/pay', { merchant_id: 11 })
   await phone.tap('立即使用')
   await typeAmount(phone, '60')
   await phone.tap('确认')
   await phone.tap('微信')
-  await phone.sees('微信小程序')
+  await phone.expectText('微信小程序')
   expect(await getLastMiniProgramOrder(phone)).toMatchObject({ money: '60', is_coupon: '1' })
 })

@@ -14,11 +14,11 @@ test('scans a QR code from a picture, and reports a picture without a code', asy
     renderSVG('/pages/publicPage/pay?merchant_id=12#/pages/publicPage/pay?merchant_id=12'),
   )
 
-  await phone.open('pages/tabBar/index/index')
+  await phone.openPage('pages/tabBar/index/index')
   await phone.tap('扫一扫')
   const pictureInput = phone.page.locator('input[type=file]')
   await pictureInput.setInputFiles(emptyPicture)
-  await phone.sees('图里没有找到二维码')
+  await phone.expectText('图里没有找到二维码')
   await pictureInput.setInputFiles(qrCodePicture)
-  await phone.isAt('pages/publicPage/pay')
+  await phone.expectPage('pages/publicPage/pay')
 })

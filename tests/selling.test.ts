@@ -13,50 +13,51 @@ async function chooseOptions(phone: Phone, fieldName: string, ...options: string
   for (const option of options) await phone.page.locator('.van-popup:visible').getByText(option, { exact: true }).tap()
   await phone.tap('确认')
 }
-const findOrder = ({ top }: Phone, productName: string) => top.locator('article', { hasText: productName }).first()
+const findOrder = ({ topPage }: Phone, productName: string) =>
+  topPage.locator('article', { hasText: productName }).first()
 
 test('lets a merchant publish, sell and ship a product and take it back, and shows the buyer each step', async () => {
   const merchant = await openPhone({ as: '周德海' })
-  await merchant.open('pages/appmerchant/index/pdm/index_pdm')
+  await merchant.openPage('pages/appmerchant/index/pdm/index_pdm')
   await merchant.tap('添加')
-  await merchant.type('商品名称', '新磨豆浆')
+  await merchant.fillIn('商品名称', '新磨豆浆')
   for (const slot of ['添加商品缩略图', '添加商品图片']) await choosePicture(merchant, slot)
-  await merchant.type('商品价格', '6.5')
-  await merchant.type('商品价格单位', '元')
+  await merchant.fillIn('商品价格', '6.5')
+  await merchant.fillIn('商品价格单位', '元')
   await chooseOptions(merchant, '请选择主分类', '粮油生鲜')
   await chooseOptions(merchant, '先在“分类管理”添加再来选择', '酒水')
   await merchant.tap('确认发布')
-  await merchant.sees('上传成功')
-  await merchant.sees('新磨豆浆')
+  await merchant.expectText('上传成功')
+  await merchant.expectText('新磨豆浆')
   const product = products.at(-1)!
   expect(product).toMatchObject({ good_name: '新磨豆浆', good_price: 6.5, classify_id: 116 })
 
   // Buyers don't see the product until it has been reviewed.
   const buyer = await openPhone({ as: '林小满' })
-  await buyer.open('pages/merchant/shop/shop', { id: 11 })
-  await buyer.sees('五谷礼盒')
-  await buyer.misses('新磨豆浆')
+  await buyer.openPage('pages/merchant/shop/shop', { id: 11 })
+  await buyer.expectText('五谷礼盒')
+  await buyer.expectNoText('新磨豆浆')
   product.review_ends = 0
   await buyer.relaunch('pages/merchant/shop/shop', { id: 11 })
   await buyer.tap('新磨豆浆')
-  await buyer.isAt('pages/merchant/commodity/commodity')
+  await buyer.expectPage('pages/merchant/commodity/commodity')
   await buyer.tap('立即下单')
   await buyer.tap('确认购买')
-  await buyer.isAt('pages/merchant/place_order/place_order')
-  await buyer.sees('新磨豆浆')
-  await buyer.settles()
+  await buyer.expectPage('pages/merchant/place_order/place_order')
+  await buyer.expectText('新磨豆浆')
+  await buyer.waitUntilLoaded()
   await buyer.tap('立即下单')
   await buyer.tap('微信')
   await buyer.tap('支付')
-  await buyer.isAt('pages/publicPage/successpay')
+  await buyer.expectPage('pages/publicPage/successpay')
   const order = orders[0]!
 
   // The merchant ships the product.
   await merchant.relaunch('pages/appmerchant/index/index2')
   await merchant.tap('商家发货')
-  await merchant.isAt('pages/appmerchant/index/order/order-state')
+  await merchant.expectPage('pages/appmerchant/index/order/order-state')
   await findOrder(merchant, '新磨豆浆').getByText('确认发货').tap()
-  await merchant.type('请输入物流公司和单号', '中通 ZT88')
+  await merchant.fillIn('请输入物流公司和单号', '中通 ZT88')
   await merchant.page.getByRole('dialog').getByText('确认发货').tap()
   await findOrder(merchant, '新磨豆浆').waitFor({ state: 'hidden' })
   const shipmentRequests = receivedRequests
@@ -64,74 +65,74 @@ test('lets a merchant publish, sell and ship a product and take it back, and sho
     .map(({ fields }) => fields)
   expect(shipmentRequests).toMatchObject([{ id: order.id, status: 3, logistics_data: '中通 ZT88' }])
   await buyer.relaunch('pages/my/order/order_detail', { id: order.id })
-  await buyer.sees('待收货')
+  await buyer.expectText('待收货')
 
   // Products can't be returned on the day of purchase, so pretend that the order is from yesterday.
   order.create_time = formatTime(hoursAgo(24))
   await buyer.relaunch('pages/my/order/refund_goods', { order_id: order.id })
-  await buyer.type('请输入退货理由', '买错了')
+  await buyer.fillIn('请输入退货理由', '买错了')
   await buyer.tap('确认退货')
-  await buyer.sees('已发送给商家')
+  await buyer.expectText('已发送给商家')
   await buyer.relaunch('pages/my/order/order_detail', { id: order.id })
-  await buyer.sees('退货申请中')
+  await buyer.expectText('退货申请中')
   await merchant.tap('用户退货')
   await merchant.tap('新磨豆浆')
-  await merchant.isAt('pages/appmerchant/index/order/Order-details')
-  await merchant.sees('买错了')
+  await merchant.expectPage('pages/appmerchant/index/order/Order-details')
+  await merchant.expectText('买错了')
   await merchant.tap('同意退货')
-  await merchant.sees('已同意退货')
+  await merchant.expectText('已同意退货')
   await buyer.relaunch('pages/my/order/order_detail', { id: order.id })
-  await buyer.sees('商家同意退货')
+  await buyer.expectText('商家同意退货')
 
   // The merchant removes the product from the shop.
   await merchant.relaunch('pages/appmerchant/index/pdm/index_pdm')
   await merchant.tap('下架')
-  await merchant.misses('新磨豆浆')
+  await merchant.expectNoText('新磨豆浆')
   await buyer.relaunch('pages/merchant/commodity/commodity', { id: product.id })
-  await buyer.sees('商品已下架')
+  await buyer.expectText('商品已下架')
 })
 
 test('shows the merchant the delivery address of an older order, which has no copy of the address', async () => {
   const merchant = await openPhone({ as: '周德海' })
-  await merchant.open('pages/appmerchant/index/order/Order-details', { id: 5305 })
-  await merchant.sees('青禾县桑溪镇书院街 8 号教师楼(书院里)')
+  await merchant.openPage('pages/appmerchant/index/order/Order-details', { id: 5305 })
+  await merchant.expectText('青禾县桑溪镇书院街 8 号教师楼(书院里)')
 })
 
 test('shows both the merchant and the buyer that a return was refused', async () => {
   const merchant = await openPhone({ as: '周德海' })
-  await merchant.open('pages/appmerchant/index/order/order-state', { status: 6 })
+  await merchant.openPage('pages/appmerchant/index/order/order-state', { status: 6 })
   await findOrder(merchant, '胚芽米').getByText('拒绝退货').tap()
-  await merchant.sees('已拒绝')
+  await merchant.expectText('已拒绝')
   await findOrder(merchant, '胚芽米').waitFor({ state: 'hidden' })
   await merchant.relaunch('pages/appmerchant/index/order/order-state', { status: 9 })
-  await merchant.sees('胚芽米')
+  await merchant.expectText('胚芽米')
   const refusedReturnsTab = (await merchant.page.getByRole('tab', { name: '拒绝退货' }).boundingBox())!
   expect(refusedReturnsTab.x + refusedReturnsTab.width).toBeLessThanOrEqual(375)
 
   const buyer = await openPhone({ as: '何老师' })
-  await buyer.open('pages/my/order/order_detail', { id: 5306 })
-  await buyer.sees('商家拒绝退货')
+  await buyer.openPage('pages/my/order/order_detail', { id: 5306 })
+  await buyer.expectText('商家拒绝退货')
 })
 
 test('keeps the tracking number of the next order when the reply for the previous order is late', async () => {
   const paidOrders = getOrdersSoldBy(findShopById(11)!).filter(({ order_type }) => order_type === 1)
   for (const order of paidOrders.slice(0, 2)) order.status = 2
   const merchant = await openPhone({ as: '周德海' })
-  await merchant.open('pages/appmerchant/index/order/order-state', { status: 2 })
+  await merchant.openPage('pages/appmerchant/index/order/order-state', { status: 2 })
   const [shipButtons, dialog] = [
-    merchant.top.getByRole('button', { name: '确认发货' }),
+    merchant.topPage.getByRole('button', { name: '确认发货' }),
     merchant.page.getByRole('dialog'),
   ]
   const trackingNumberField = '请输入物流公司和单号'
   await shipButtons.first().tap()
-  await merchant.type(trackingNumberField, '中通 ZT1')
-  await merchant.hold()
+  await merchant.fillIn(trackingNumberField, '中通 ZT1')
+  await merchant.holdResponses()
   await dialog.getByText('确认发货').tap()
   await dialog.getByText('取消').tap()
   await dialog.waitFor({ state: 'hidden' })
   await shipButtons.nth(1).tap()
-  await merchant.type(trackingNumberField, '中通 ZT2')
-  await merchant.release()
+  await merchant.fillIn(trackingNumberField, '中通 ZT2')
+  await merchant.deliverResponses()
   await expect.poll(() => shipButtons.count()).toBeLessThan(paidOrders.length)
   expect(await merchant.page.getByPlaceholder(trackingNumberField).inputValue()).toBe('中通 ZT2')
   await dialog.getByText('确认发货').tap()

@@ -10,13 +10,13 @@ const acceptMockCalls = (phone: Phone, service: string) =>
 
 test('shares a product in WeChat as a link that identifies the sharer or as a picture, and saves its poster', async () => {
   const phone = await openPhone({ as: '林小满' })
-  await phone.open('pages/merchant/commodity/commodity', { id: 2102 })
+  await phone.openPage('pages/merchant/commodity/commodity', { id: 2102 })
   for (const service of ['share', 'save']) await acceptMockCalls(phone, service)
   await phone.tap('分享')
   await phone.page.locator('img.poster').waitFor()
   await phone.tap('朋友圈')
   await phone.tap('保存到手机')
-  await phone.sees('保存成功')
+  await phone.expectText('保存成功')
   const [link] = await getMockCalls(phone, 'share')
   expect(link).toMatchObject({
     to: 'moments',
@@ -34,10 +34,10 @@ test('shares a product in WeChat as a link that identifies the sharer or as a pi
 
 test('reports an error instead of saving a poster that couldn’t be drawn', async () => {
   const phone = await openPhone({ as: '林小满' })
-  await phone.open('pages/merchant/commodity/commodity', { id: 2102 })
+  await phone.openPage('pages/merchant/commodity/commodity', { id: 2102 })
   await phone.page.evaluate(() => (HTMLCanvasElement.prototype.toBlob = (callback) => callback(null)))
   await phone.tap('分享')
   await phone.tap('保存到手机')
-  await phone.sees('保存失败')
+  await phone.expectText('保存失败')
   expect(await getMockCalls(phone, 'save')).toEqual([])
 })

@@ -1,42 +1,42 @@
 import { expect, test } from 'vitest'
-import { takesTaps } from '../scripts/phone.ts'
+import { acceptsTaps } from '../scripts/phone.ts'
 import { setFault } from '../server/faults.ts'
 import { findShopById } from '../server/data/shops.ts'
 import { choosePicture, openPhone } from './browser.ts'
 
 test('lets a merchant choose the shop’s place on the map, but not by dragging the map', async () => {
   const phone = await openPhone({ as: '周德海' })
-  await phone.open('pages/appmerchant/mine/alter-coor')
-  await phone.sees('纬度:29.5487,经度:106.5566')
+  await phone.openPage('pages/appmerchant/mine/alter-coor')
+  await phone.expectText('纬度:29.5487,经度:106.5566')
 
   const map = phone.page.locator('.map')
   const { x, y } = (await map.boundingBox())!
   const marker = map.locator('.i-map-pin-fill')
   const markerBefore = (await marker.boundingBox())!
   const { mouse } = phone.page
-  await phone.page.waitForFunction(takesTaps)
+  await phone.page.waitForFunction(acceptsTaps)
   await mouse.move(x + 100, y + 200)
   await mouse.down()
   await mouse.move(x + 160, y + 230, { steps: 4 })
   await mouse.up()
   const markerAfter = (await marker.boundingBox())!
   expect(markerAfter.x - markerBefore.x).toBeGreaterThan(40)
-  await phone.misses('搜索地点')
+  await phone.expectNoText('搜索地点')
 
   await map.tap({ position: { x: 50, y: 50 } })
   await phone.tap('槐花巷小区')
-  await phone.sees('纬度:29.563,经度:106.556')
+  await phone.expectText('纬度:29.563,经度:106.556')
   await phone.tap('保存')
-  await phone.sees('保存成功')
+  await phone.expectText('保存成功')
   expect(findShopById(11)).toMatchObject({ latitude: '29.563', longitude: '106.556' })
 })
 
 test('shows the new picture of a shop as soon as it is saved', async () => {
   const phone = await openPhone({ as: '周德海' })
-  await phone.open('pages/appmerchant/mine/businessInformation')
+  await phone.openPage('pages/appmerchant/mine/businessInformation')
   await phone.tap('形象缩略图')
   await choosePicture(phone, '相册图片')
-  await phone.sees('保存成功')
+  await phone.expectText('保存成功')
   await phone.page.locator(`img[src*="${findShopById(11)!.merchant_img}"]`).waitFor()
 })
 
@@ -46,11 +46,11 @@ test('keeps the documents of a shop if they only load at the second attempt', as
   expect(originalDocuments).toMatchObject({ door_first_img: expect.stringContaining('/') })
   setFault({ path: '/api/merchant/getMerchant', refuse: '系统繁忙' })
   const phone = await openPhone({ as: '周德海' })
-  await phone.open('pages/appmerchant/mine/mine-nvq', { isZg: 2 })
-  await phone.sees('系统繁忙')
+  await phone.openPage('pages/appmerchant/mine/mine-nvq', { isZg: 2 })
+  await phone.expectText('系统繁忙')
   setFault({ path: '/api/merchant/getMerchant' })
   await phone.tap('重试')
   await phone.tap('确认修改')
-  await phone.sees('修改成功')
+  await phone.expectText('修改成功')
   expect(getDocuments()).toEqual(originalDocuments)
 })

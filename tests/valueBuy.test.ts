@@ -5,8 +5,8 @@ import { formatTime } from '../src/common/time.ts'
 import { openPhone, type Phone } from './browser.ts'
 
 /** Returns the text of the QR code that the customer's phone displays. */
-const readQrCode = async ({ page, top }: Phone) => {
-  const imageUrl = await top.locator('img[src*="order/code"]').getAttribute('src')
+const readQrCode = async ({ page, topPage }: Phone) => {
+  const imageUrl = await topPage.locator('img[src*="order/code"]').getAttribute('src')
   return new URL(imageUrl!, page.url()).searchParams.get('text')!
 }
 /** Sets the text that the phone's scanner will return. */
@@ -15,88 +15,88 @@ const setScanResult = ({ page }: Phone, text: string) =>
 
 test('sells a set meal, and lets the shop redeem its code only once', async () => {
   const buyer = await openPhone({ as: '林小满' })
-  await buyer.open('pages/userModule/discountCoupon/index2')
-  await buyer.type('火锅、串串、烧烤', '米糕')
-  await buyer.misses('水果 10 元券')
+  await buyer.openPage('pages/userModule/discountCoupon/index2')
+  await buyer.fillIn('火锅、串串、烧烤', '米糕')
+  await buyer.expectNoText('水果 10 元券')
   await buyer.tap('米糕豆浆双人餐')
-  await buyer.isAt('pages/userModule/discountCoupon/detail')
+  await buyer.expectPage('pages/userModule/discountCoupon/detail')
   await buyer.tap('立即下单')
-  await buyer.isAt('pages/merchant/place_order/place_order')
-  await buyer.sees('到店')
+  await buyer.expectPage('pages/merchant/place_order/place_order')
+  await buyer.expectText('到店')
   await buyer.tap('立即下单')
   await buyer.tap('微信')
   await buyer.tap('支付')
-  await buyer.isAt('pages/publicPage/successpay')
+  await buyer.expectPage('pages/publicPage/successpay')
 
   // The buyer finds the redemption code among the orders.
-  await buyer.open('pages/my/order/order', { status: 0 })
+  await buyer.openPage('pages/my/order/order', { status: 0 })
   await buyer.tap('¥18.0')
-  await buyer.isAt('pages/userModule/discountCoupon/orderdetail')
+  await buyer.expectPage('pages/userModule/discountCoupon/orderdetail')
   await buyer.tap('米糕豆浆双人餐')
-  await buyer.isAt('pages/userModule/discountCoupon/mycoupondetail')
+  await buyer.expectPage('pages/userModule/discountCoupon/mycoupondetail')
   await buyer.tap('去使用')
-  await buyer.isAt('pages/userModule/discountCoupon/combopay')
+  await buyer.expectPage('pages/userModule/discountCoupon/combopay')
   const redemptionCode = await readQrCode(buyer)
 
   // The shop redeems the code. A second attempt fails.
   const merchant = await openPhone({ as: '周德海' })
-  await merchant.open('pages/userModule/discountCoupon/verificationCode')
+  await merchant.openPage('pages/userModule/discountCoupon/verificationCode')
   await setScanResult(merchant, '一张菜单')
   await merchant.tap('扫码核销')
-  await merchant.sees('识别失败请重新扫码一张菜单')
+  await merchant.expectText('识别失败请重新扫码一张菜单')
   await setScanResult(merchant, redemptionCode)
   await merchant.tap('扫码核销')
-  await merchant.isAt('pages/userModule/discountCoupon/couponVerification')
-  await merchant.sees('待核销')
+  await merchant.expectPage('pages/userModule/discountCoupon/couponVerification')
+  await merchant.expectText('待核销')
   await merchant.tap('确认核销')
-  await merchant.isAt('pages/userModule/discountCoupon/verificationCode')
-  await merchant.sees('成功核销')
+  await merchant.expectPage('pages/userModule/discountCoupon/verificationCode')
+  await merchant.expectText('成功核销')
   await merchant.tap('扫码核销')
-  await merchant.sees('已核销')
+  await merchant.expectText('已核销')
   await merchant.tap('确认核销')
-  await merchant.sees('这张券已经核销过了')
+  await merchant.expectText('这张券已经核销过了')
 
   await buyer.relaunch('pages/userModule/discountCoupon/combopay', { coupon_id: 707 })
-  await buyer.sees('已使用')
+  await buyer.expectText('已使用')
   expect(await buyer.page.locator('img[src*="order/code"]').count()).toBe(0)
 })
 
 test('lets a merchant find and redeem a coupon by typing its code', async () => {
   const buyer = await openPhone({ as: '林小满' })
-  await buyer.open('pages/userModule/discountCoupon/combopay', { coupon_id: 703 })
+  await buyer.openPage('pages/userModule/discountCoupon/combopay', { coupon_id: 703 })
   const couponCode = await buyer.page.locator('.code b').innerText()
 
   const merchant = await openPhone({ as: '周德海' })
-  await merchant.open('pages/userModule/discountCoupon/verificationCode')
+  await merchant.openPage('pages/userModule/discountCoupon/verificationCode')
   const codeField = '请输入订单核销码下的核验码'
-  await merchant.type(codeField, '00000000')
+  await merchant.fillIn(codeField, '00000000')
   await merchant.tap('查询')
-  await merchant.sees('未查询到订单')
-  await merchant.type(codeField, couponCode)
+  await merchant.expectText('未查询到订单')
+  await merchant.fillIn(codeField, couponCode)
   await merchant.tap('查询')
-  await merchant.sees('早起一份米糕')
-  await merchant.type(codeField, `${couponCode}1`)
-  await merchant.misses('早起一份米糕')
-  await merchant.type(codeField, couponCode)
+  await merchant.expectText('早起一份米糕')
+  await merchant.fillIn(codeField, `${couponCode}1`)
+  await merchant.expectNoText('早起一份米糕')
+  await merchant.fillIn(codeField, couponCode)
   await merchant.page.getByText('查询', { exact: true }).dblclick({ delay: 60 })
-  await merchant.sees('待核销')
+  await merchant.expectText('待核销')
   await merchant.tap('确认核销')
-  await merchant.sees('成功核销')
-  await merchant.sees('查询')
+  await merchant.expectText('成功核销')
+  await merchant.expectText('查询')
 })
 
 test('deducts the chosen coupon from a payment to a shop', async () => {
   const phone = await openPhone({ as: '林小满' })
-  await phone.open('pages/publicPage/pay', { merchant_id: 11 })
+  await phone.openPage('pages/publicPage/pay', { merchant_id: 11 })
   await phone.tap('取消')
   await phone.tap('我的优惠券')
-  await phone.isAt('pages/userModule/discountCoupon/choose_coupon')
+  await phone.expectPage('pages/userModule/discountCoupon/choose_coupon')
   await phone.tap('消费满50抵10')
   await phone.tap('消费满59抵8')
   await phone.tap('确认使用')
-  await phone.isAt('pages/publicPage/pay')
+  await phone.expectPage('pages/publicPage/pay')
   for (const key of ['6', '0']) await phone.tap(key)
-  await phone.sees('本次交易实际支付:¥52.00')
+  await phone.expectText('本次交易实际支付:¥52.00')
 })
 
 test('refunds an unused coupon, but not on the day of purchase', async () => {
@@ -104,35 +104,35 @@ test('refunds an unused coupon, but not on the day of purchase', async () => {
   const { create_time } = order
   order.create_time = formatTime(nowInSeconds())
   const phone = await openPhone({ as: '林小满' })
-  await phone.open('pages/userModule/discountCoupon/mycoupondetail', { id: 701 })
-  await phone.open('pages/userModule/discountCoupon/refund', {
+  await phone.openPage('pages/userModule/discountCoupon/mycoupondetail', { id: 701 })
+  await phone.openPage('pages/userModule/discountCoupon/refund', {
     coupon_id: 731,
     buy_order_number: order.order_number,
   })
   await phone.tap('确认退款')
-  await phone.sees('请输入退款理由')
-  await phone.type('请输入退款理由', '不去了')
+  await phone.expectText('请输入退款理由')
+  await phone.fillIn('请输入退款理由', '不去了')
   await phone.tap('确认退款')
-  await phone.sees('当日交易订单无法退款!')
+  await phone.expectText('当日交易订单无法退款!')
   order.create_time = create_time
   await phone.tap('确认退款')
-  await phone.isAt('pages/userModule/discountCoupon/mycoupondetail')
-  await phone.sees('退款成功')
+  await phone.expectPage('pages/userModule/discountCoupon/mycoupondetail')
+  await phone.expectText('退款成功')
 })
 
 test('closes only its own page if a voucher can’t be redeemed, and redeems nothing that hasn’t loaded', async () => {
   const merchant = await openPhone({ as: '周德海' })
-  await merchant.open('pages/userModule/discountCoupon/verificationCode')
+  await merchant.openPage('pages/userModule/discountCoupon/verificationCode')
   // The page closes again so quickly that the test might not see it. So only change the URL, and don't wait for the
   // page.
   const usedVoucherHash = '#/pages/userModule/discountCoupon/couponVerification?order_id=755&type=da'
   await merchant.page.evaluate((hash) => (location.hash = hash), usedVoucherHash)
-  await merchant.sees('这张券不能再用了')
-  await merchant.settles()
-  await merchant.isAt('pages/userModule/discountCoupon/verificationCode')
+  await merchant.expectText('这张券不能再用了')
+  await merchant.waitUntilLoaded()
+  await merchant.expectPage('pages/userModule/discountCoupon/verificationCode')
 
-  await merchant.hold()
-  await merchant.open('pages/userModule/discountCoupon/couponVerification', { order_id: 5020, type: '' })
+  await merchant.holdResponses()
+  await merchant.openPage('pages/userModule/discountCoupon/couponVerification', { order_id: 5020, type: '' })
   await merchant.tap('确认核销')
-  await merchant.sees('订单还没有加载出来')
+  await merchant.expectText('订单还没有加载出来')
 })

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
-import { faults, learn, tryCase } from '../scripts/tryWay.ts'
+import { replyFailures, recordPaymentFlow, testFailureCase } from '../scripts/paymentFlow.ts'
 import { endSessions } from '../server/sessions.ts'
 import { people } from '../server/data/people.ts'
 import { openPhone, type Phone } from './browser.ts'
-import { ways } from './ways.ts'
+import { paymentFlows } from './ways.ts'
 
 /**
  * Replies that affect the price or the recipient of a payment, for three payment flows. `npm run ways` tests all
@@ -15,7 +15,7 @@ const criticalPaths = {
   'school fee': ['/api/merchant/getMerchantOne'],
 }
 
-const findFlow = (flowName: string) => ways.find(({ name }) => name === flowName)!
+const findFlow = (flowName: string) => paymentFlows.find(({ name }) => name === flowName)!
 
 // Each of these tests goes through its payment flow several times, while a dozen other phones may use the same machine.
 const longTimeout = { timeout: 400_000 }
@@ -24,13 +24,13 @@ test.each(Object.entries(criticalPaths))(
   longTimeout,
   async (name, paths) => {
     const flow = findFlow(name)
-    const { deeds, paths: requestedPaths, stuck } = await learn(openPhone, flow)
-    expect(stuck).toBeUndefined()
+    const { submissions, paths: requestedPaths, problem } = await recordPaymentFlow(openPhone, flow)
+    expect(problem).toBeUndefined()
     expect(requestedPaths).toEqual(expect.arrayContaining(paths))
     const problems: string[] = []
     for (const path of paths) {
-      for (const fault of faults) {
-        const problem = await tryCase(openPhone, flow, { path, fault }, deeds)
+      for (const fault of replyFailures) {
+        const problem = await testFailureCase(openPhone, flow, { path, failure: fault }, submissions)
         if (problem) problems.push(`${path} ${fault}: ${problem}`)
       }
     }
@@ -52,7 +52,7 @@ test.each([
   ['campus card', 'a user with an expired login', '微信'],
 ])('%s: sends the same order once if %s has to sign in after tapping "%s"', async (name, userType, button) => {
   const flow = findFlow(name)
-  const { deeds } = await learn(openPhone, flow)
+  const { submissions } = await recordPaymentFlow(openPhone, flow)
   const person = people.find(({ record }) => record.user_nickname === flow.as)!
   const buttonIndex = flow.steps.indexOf(button)
   const isGuest = userType === 'a guest'
@@ -64,7 +64,7 @@ test.each([
     createLoginStep(person.mobile),
     ...flow.steps.slice(buttonIndex + 1),
   ]
-  const result = await learn(() => openPhone(isGuest ? {} : flow), { ...flow, steps })
-  expect(result.stuck).toBeUndefined()
-  expect(result.deeds.filter(({ to }) => to !== '/api/user/login')).toEqual(deeds)
+  const result = await recordPaymentFlow(() => openPhone(isGuest ? {} : flow), { ...flow, steps })
+  expect(result.problem).toBeUndefined()
+  expect(result.submissions.filter(({ to }) => to !== '/api/user/login')).toEqual(submissions)
 })

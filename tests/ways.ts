@@ -1,13 +1,13 @@
 import type { Locator, Page } from 'playwright-core'
 import type { Phone } from '../scripts/phone.ts'
-import type { Step, Way } from '../scripts/tryWay.ts'
-import { createPortalSession } from '../server/sessions.ts'
-import { samples } from './samples.ts'
-import { turnToLunch } from './wheels.ts'
+import type { FlowStep, PaymentFlow } from '../scripts/paymentFlow.ts'
+import { createTalentPortalSession } from '../server/sessions.ts'
+import { sampleQueries } from './samples.ts'
+import { chooseLunchTomorrow } from './pickers.ts'
 
 /** Creates a step that taps an element which can't be found by its text alone. Reports call the step by its `name`. */
 const tap = (name: string, findElement: (page: Page) => Locator) =>
-  Object.defineProperty((phone: Phone) => phone.tapOnce(findElement(phone.page)), 'name', { value: name })
+  Object.defineProperty((phone: Phone) => phone.tapElement(findElement(phone.page)), 'name', { value: name })
 
 /** Taps a button of the page. Use this if the same text is also the title of the page, which appears earlier. */
 const button = (name: string) =>
@@ -38,22 +38,22 @@ const firstCoupon = tap('first coupon', (page) => page.locator('.van-popup').get
 /** Taps a day of the month in the open calendar. */
 const calendarDay = (day: string) =>
   tap(day, (page) => page.locator('.van-calendar__day').filter({ visible: true }).getByText(day, { exact: true }))
-const keypad = (digits: string): Step[] => [...digits]
+const keypad = (digits: string): FlowStep[] => [...digits]
 /** Chooses a date next year in the open date picker, and any time. */
-const nextYear: Step[] = [String(new Date().getFullYear() + 1), '下一步', '确认']
+const nextYear: FlowStep[] = [String(new Date().getFullYear() + 1), '下一步', '确认']
 /** Confirms the preselected date and time in the open date picker. */
-const preselectedTime: Step[] = ['下一步', '确认']
+const preselectedTime: FlowStep[] = ['下一步', '确认']
 
 /**
  * The payment flows of the app: all the ways in which users can order or pay for something. The users have every kind
  * of discount. If the app loses a discount on the way, the amount changes.
  */
-export const ways: Way[] = [
+export const paymentFlows: PaymentFlow[] = [
   {
     name: 'membership',
     as: '林小满',
     path: 'pages/third_goods/member_card/memberCenter',
-    away: '关闭',
+    popupCloseButton: '关闭',
     steps: ['白银会员', '开通会员', '微信'],
   },
   {
@@ -61,7 +61,7 @@ export const ways: Way[] = [
     as: '林小满',
     path: 'pages/publicPage/pay',
     query: { merchant_id: 11 },
-    away: '取消',
+    popupCloseButton: '取消',
     steps: ['我的优惠券', '消费满59抵8', '确认使用', ...keypad('60'), '我的卡', firstCoupon, '确定', '确认', '微信'],
   },
   {
@@ -81,7 +81,7 @@ export const ways: Way[] = [
     name: 'mall order',
     as: '林小满',
     path: 'pages/third_goods/confirm_order/confirm_order',
-    query: samples['pages/third_goods/confirm_order/confirm_order'],
+    query: sampleQueries['pages/third_goods/confirm_order/confirm_order'],
     steps: ['立即下单', '微信'],
   },
   {
@@ -106,7 +106,7 @@ export const ways: Way[] = [
     name: 'merchant’s product',
     as: '林小满',
     path: 'pages/merchant/commodity/commodity',
-    query: samples['pages/merchant/commodity/commodity'],
+    query: sampleQueries['pages/merchant/commodity/commodity'],
     steps: ['立即下单', '确认购买', '立即下单', '微信'],
   },
   {
@@ -146,7 +146,7 @@ export const ways: Way[] = [
       '到店',
       '预约时间',
       '下一步',
-      turnToLunch,
+      chooseLunchTomorrow,
       '确认',
       '立即下单',
       '微信',
@@ -197,21 +197,21 @@ export const ways: Way[] = [
     name: 'doors on credit',
     as: '许木匠',
     path: 'pages/doorDupplyChain/buyWood/makeOrder',
-    query: samples['pages/doorDupplyChain/buyWood/makeOrder'],
+    query: sampleQueries['pages/doorDupplyChain/buyWood/makeOrder'],
     steps: ['请填写您的收货信息', '许木匠（13800000005）', '立即预定', '下单'],
   },
   {
     name: 'doors for a customer',
     as: '陆平',
     path: 'pages/doorDupplyChain/agentSell/makeOrder',
-    query: samples['pages/doorDupplyChain/agentSell/makeOrder'],
+    query: sampleQueries['pages/doorDupplyChain/agentSell/makeOrder'],
     steps: [['订金', '150'], '请填写您的收货信息', '槐树街', '立即预定'],
   },
   {
     name: 'door mall',
     as: '许木匠',
     path: 'pages/doorDupplyChain/cart/makeOrder',
-    query: samples['pages/doorDupplyChain/cart/makeOrder'],
+    query: sampleQueries['pages/doorDupplyChain/cart/makeOrder'],
     steps: ['提交订单', '微信'],
   },
   {
@@ -225,7 +225,7 @@ export const ways: Way[] = [
     name: 'door repair',
     as: '许木匠',
     path: 'pages/doorDupplyChain/require/orderdetail',
-    query: samples['pages/doorDupplyChain/require/orderdetail'],
+    query: sampleQueries['pages/doorDupplyChain/require/orderdetail'],
     steps: ['去支付', '微信'],
   },
   {
@@ -256,7 +256,7 @@ export const ways: Way[] = [
     name: 'homestay',
     as: '林小满',
     path: 'pages/userModule/rural/horderdetail',
-    query: samples['pages/userModule/rural/horderdetail'],
+    query: sampleQueries['pages/userModule/rural/horderdetail'],
     steps: [
       ['请填写至少一人姓名', '林小满'],
       '入住人数',
@@ -334,14 +334,14 @@ export const ways: Way[] = [
     name: 'talent wallet',
     as: '林小满',
     path: 'pages/userModule/talent/consume/shops',
-    kept: { talent_token: createPortalSession(101) },
+    storedValues: { talent_token: createTalentPortalSession(101) },
     steps: ['万家大超市', '向他付款', ...keypad('30'), '确认', '支付'],
   },
   {
     name: 'talent’s set meal',
     as: '林小满',
     path: 'pages/userModule/talent/index/allservice',
-    kept: { talent_token: createPortalSession(101) },
+    storedValues: { talent_token: createTalentPortalSession(101) },
     steps: ['人才超值购', '米糕豆浆双人餐', '立即下单', '立即下单', '人才钱包'],
   },
   {
@@ -368,7 +368,7 @@ export const ways: Way[] = [
     name: 'job advertisement',
     as: '周德海',
     path: 'pages/recruitment/enterprise/checkstand',
-    query: samples['pages/recruitment/enterprise/checkstand'],
+    query: sampleQueries['pages/recruitment/enterprise/checkstand'],
     steps: ['30天', '立即付款', '微信'],
   },
   {
@@ -381,7 +381,7 @@ export const ways: Way[] = [
     name: 'cattle with chips',
     as: '孟远山',
     path: 'pages/buysellcattle/cattleorderpay',
-    query: samples['pages/buysellcattle/cattleorderpay'],
+    query: sampleQueries['pages/buysellcattle/cattleorderpay'],
     steps: ['立即支付', '微信'],
   },
   {

@@ -86,11 +86,11 @@ export const blocks = table('blocks', (): BlockedUserRow[] => [
 export const isBlocked = (userId: number, blockedUserId: number) =>
   blocks.some(({ uid, to_uid }) => uid === userId && to_uid === blockedUserId)
 
-export function block(uid: number, to_uid: number) {
+export function blockUser(uid: number, to_uid: number) {
   if (!isBlocked(uid, to_uid)) blocks.push({ id: nextId(blocks), uid, to_uid, createtime: nowInSeconds() })
 }
 
-export function unblock(userId: number, blockedUserId: number) {
+export function unblockUser(userId: number, blockedUserId: number) {
   const index = blocks.findIndex(({ uid, to_uid }) => uid === userId && to_uid === blockedUserId)
   if (index >= 0) blocks.splice(index, 1)
 }

@@ -3,7 +3,7 @@ import { ChipSaleStatus, depositPerAnimal, type ChipCartLine } from '../../src/a
 import { formatTime } from '../../src/common/time.ts'
 import { hoursAgo, nextId, nowInSeconds, table } from '../tables.ts'
 import { firstChipSaleId } from '../pay.ts'
-import { findAnimalByChip, animals, pens, type Animal } from './farm.ts'
+import { findAnimalByChip, animals, penNames, type Animal } from './farm.ts'
 import { findFarmId, getFarmIdsOfVet } from './farmPeople.ts'
 import { people, type Person } from './people.ts'
 import { findShopById } from './shops.ts'
@@ -55,7 +55,7 @@ const createSampleSale = ({ id, farmId, status, animalId, ageInHours, buyer }: S
 const wuChunsheng = { nickname: '吴春生', phone: '13800000003', address: '青禾县桑溪镇南坡 6 组' }
 const mengYuanshan = { nickname: '孟远山', phone: '13800000013', address: '青禾县石桥镇五里坡 7 组' }
 
-export const sales = table('chipSales', () => [
+export const chipSales = table('chipSales', () => [
   createSampleSale({
     id: firstChipSaleId,
     farmId: 20,
@@ -99,7 +99,7 @@ export const chipCartLines = table('chipCart', () => [
 
 /** Returns the latest sale of an animal that has one of these statuses. */
 export const findSaleByChip = (chip: unknown, ...statuses: number[]) =>
-  sales.findLast(
+  chipSales.findLast(
     ({ soldAnimals, status }) =>
       statuses.includes(status) && soldAnimals.some((animal) => animal.xinpian_num === String(chip)),
   )
@@ -149,7 +149,7 @@ export function markChipSaleAsDelivered(sale: StoredChipSale) {
       ...sellersRecord,
       id: nextId(animals),
       farm: buyerFarmId,
-      pen: pens[0],
+      pen: penNames[0],
       niu_weight: weight,
       unit_price,
       up_time: nowInSeconds(),
@@ -171,7 +171,7 @@ export function removeFromChipCart(chips: string[]) {
 
 /** Cancels unpaid sales of animals that the farm sells again, so that two buyers can't pay for the same animal. */
 export function cancelUnpaidSales(chips: string[]) {
-  for (const sale of sales) {
+  for (const sale of chipSales) {
     const includesChip = sale.soldAnimals.some(({ xinpian_num }) => chips.includes(xinpian_num))
     if (includesChip && sale.status === ChipSaleStatus.unpaid) sale.status = ChipSaleStatus.cancelled
   }

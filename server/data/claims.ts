@@ -13,7 +13,7 @@ interface Offer {
   money: number
   title: string
   /** Name of the giver. */
-  from?: string
+  giverName?: string
   /** Minimum purchase. */
   full_money?: number
   /** Number of users who can still claim the offer. */
@@ -21,13 +21,13 @@ interface Offer {
   /** Number of cards that each user gets. Usually 1. */
   cardsPerClaim?: number
   /** Id of the task that asks users to share a link to the offer. */
-  task?: number
+  taskId?: number
   /** Ids of the users who have claimed the offer. */
-  takenBy: number[]
+  claimedBy: number[]
 }
 
 /** Returns the Unix time `days` days from now. */
-export const getUnixTimeInDays = (days: number) => hoursAgo(-24 * days)
+export const getUnixTimeDaysFromNow = (days: number) => hoursAgo(-24 * days)
 
 const createClaimableOffer = (
   id: number,
@@ -41,28 +41,28 @@ const createClaimableOffer = (
   money,
   title,
   remainingClaims: 50,
-  takenBy: [],
+  claimedBy: [],
   ...otherFields,
 })
 
-export const offers = table('claimOffers', () => [
+export const claimableOffers = table('claimOffers', () => [
   createClaimableOffer(1, 'platform', 5, '全场商品都能抵'),
   createClaimableOffer(2, 'platform', 10, '一单用一张，不找零'),
-  createClaimableOffer(3, 'platform', 20, '年货节专用', { takenBy: [101] }),
+  createClaimableOffer(3, 'platform', 20, '年货节专用', { claimedBy: [101] }),
   createClaimableOffer(4, 'platform', 50, '每天前十名', { remainingClaims: 0 }),
-  createClaimableOffer(11, 'company', 20.5, '', { full_money: 100, from: '青禾供销服务社' }),
-  createClaimableOffer(12, 'company', 8, '', { full_money: 39, from: '桑溪便民服务部' }),
-  createClaimableOffer(13, 'company', 15, '', { full_money: 80, from: '石桥物流服务站', takenBy: [101] }),
+  createClaimableOffer(11, 'company', 20.5, '', { full_money: 100, giverName: '青禾供销服务社' }),
+  createClaimableOffer(12, 'company', 8, '', { full_money: 39, giverName: '桑溪便民服务部' }),
+  createClaimableOffer(13, 'company', 15, '', { full_money: 80, giverName: '石桥物流服务站', claimedBy: [101] }),
   ...[12, 13, 14].map((task, index) =>
-    createClaimableOffer(21 + index, 'task', 200, '分五次用完，满 40 可用', { task }),
+    createClaimableOffer(21 + index, 'task', 200, '分五次用完，满 40 可用', { taskId: task }),
   ),
-  createClaimableOffer(31, 'partner', 50, '年货提货卡', { cardsPerClaim: 3, from: '何家蜂园' }),
-  createClaimableOffer(32, 'partner', 30, '早餐提货卡', { from: '桑溪早点铺' }),
+  createClaimableOffer(31, 'partner', 50, '年货提货卡', { cardsPerClaim: 3, giverName: '何家蜂园' }),
+  createClaimableOffer(32, 'partner', 30, '早餐提货卡', { giverName: '桑溪早点铺' }),
 ])
 
 /** Returns the status of an offer for a user. 0: can be claimed, 1: already claimed, 2: sold out. */
-export function getClaimStatus({ takenBy, remainingClaims }: Offer, me?: Person) {
-  if (me && takenBy.includes(me.id)) return 1
+export function getClaimStatus({ claimedBy, remainingClaims }: Offer, me?: Person) {
+  if (me && claimedBy.includes(me.id)) return 1
   return remainingClaims ? 0 : 2
 }
 
@@ -71,10 +71,10 @@ export function getClaimStatus({ takenBy, remainingClaims }: Offer, me?: Person)
  * are still available. Pass `taskId` to claim only offers of this task.
  */
 export function claimOffers(giver: Giver, me: Person, id?: unknown, taskId?: unknown) {
-  const matchingOffers = offers.filter((offer) => {
+  const matchingOffers = claimableOffers.filter((offer) => {
     if (offer.giver !== giver) return false
     if (id && offer.id !== Number(id)) return false
-    return !taskId || offer.task === Number(taskId)
+    return !taskId || offer.taskId === Number(taskId)
   })
   const availableOffers = matchingOffers.filter((offer) => getClaimStatus(offer, me) === 0)
   if (!availableOffers.length) {
@@ -83,7 +83,7 @@ export function claimOffers(giver: Giver, me: Person, id?: unknown, taskId?: unk
   }
   for (const offer of availableOffers) {
     offer.remainingClaims--
-    offer.takenBy.push(me.id)
+    offer.claimedBy.push(me.id)
     for (let count = 0; count < (offer.cardsPerClaim ?? 1); count++) addPickupCard(offer, me)
   }
   return ok(null, '领取成功')
@@ -97,18 +97,20 @@ function addPickupCard({ money, title }: Offer, owner: Person) {
     coupon_money: money,
     status: 0,
     descc: title,
-    over_time: getUnixTimeInDays(30),
+    over_time: getUnixTimeDaysFromNow(30),
   })
 }
 
 /** Returns the partners' pickup cards that a user can still claim. */
-export function partnerCards(me: Person) {
-  const availableOffers = offers.filter((offer) => offer.giver === 'partner' && getClaimStatus(offer, me) === 0)
-  return availableOffers.map(({ id, cardsPerClaim = 1, money, title, from }) => ({
+export function getClaimablePartnerCards(me: Person) {
+  const availableOffers = claimableOffers.filter(
+    (offer) => offer.giver === 'partner' && getClaimStatus(offer, me) === 0,
+  )
+  return availableOffers.map(({ id, cardsPerClaim = 1, money, title, giverName }) => ({
     id,
     num: cardsPerClaim,
     money,
     title,
-    user_name: from,
+    user_name: giverName,
   }))
 }

@@ -1,7 +1,7 @@
 import { toCents, toYuan } from '../../src/common/money.ts'
 import { formatTime } from '../../src/common/time.ts'
 import { hoursAgo, nowInSeconds, table, formatHoursAgo } from '../tables.ts'
-import { porkShopId } from './market.ts'
+import { porkShopId } from './stalls.ts'
 
 /** A pickup card, which pays a fixed amount at one merchant. */
 interface PickupCard {
@@ -70,7 +70,7 @@ export const pickupCards = table('pickupCards', (): PickupCard[] =>
 )
 
 /** Coupons from group leaders. Only the platform's own shop accepts them. */
-export const groupCoupons = table('groupCoupons', (): GroupCoupon[] =>
+export const groupLeaderCoupons = table('groupCoupons', (): GroupCoupon[] =>
   [
     { id: 791, user_id: 101, coupon_money: 10, status: 0, hours: 30 },
     { id: 792, user_id: 101, coupon_money: 30, status: 0, hours: 52, link_id: 1 },
@@ -87,7 +87,7 @@ export const groupCoupons = table('groupCoupons', (): GroupCoupon[] =>
 )
 
 /** Marks pickup cards and group leaders' coupons as used for an order. Returns the id of the order. */
-export function redeemCards(cards: (PickupCard | GroupCoupon)[], orderId: number) {
+export function markCardsUsedForOrder(cards: (PickupCard | GroupCoupon)[], orderId: number) {
   for (const card of cards) {
     card.status = 1
     card.orders = [orderId]
@@ -97,11 +97,11 @@ export function redeemCards(cards: (PickupCard | GroupCoupon)[], orderId: number
 }
 
 /** Makes all cards and coupons that were used for an order usable again, after the order has been refunded. */
-export function restoreCards(orderId: number) {
-  for (const card of [...pickupCards, ...groupCoupons]) {
+export function restoreCardsAfterRefund(orderId: number) {
+  for (const card of [...pickupCards, ...groupLeaderCoupons]) {
     if (card.orders?.includes(orderId)) Object.assign(card, { status: 0, orders: undefined, use_time: undefined })
   }
-  for (const productCard of goodsCards) {
+  for (const productCard of productCards) {
     if (productCard.use_order_id === orderId) productCard.use_order_id = 0
   }
 }
@@ -110,7 +110,7 @@ export function restoreCards(orderId: number) {
  * Returns the amount that pickup cards have paid for an order, and details about these cards for the bill. An order can
  * use two cards, so `cardIds` is an array or a comma-separated string.
  */
-export function paidWithCards(cardIds: unknown, userId: number) {
+export function getPickupCardPayment(cardIds: unknown, userId: number) {
   const usedIds = String(cardIds ?? '').split(',')
   const usedCards = pickupCards.filter((card) => card.user_id === userId && usedIds.includes(String(card.id)))
   if (!usedCards.length) return { cents: 0, info: [] }
@@ -134,7 +134,7 @@ export const storedCards = table('storedCards', () => [
  * Cards that users can exchange for one product each. `use_order_id` is the id of the order that contains the product,
  * or 0 if the card is unused. `over` means that the card has expired.
  */
-export const goodsCards = table('goodsCards', () => {
+export const productCards = table('goodsCards', () => {
   const rice = { coupon_name: '新米一袋', good_id: 2102, use_order_id: 0, over: false }
   const honey = { ...rice, coupon_name: '南坡土蜂蜜一瓶', good_id: 2002 }
   return [

@@ -10,18 +10,18 @@ interface Credit {
   /** Unix time. */
   time: number
   /** Short text that tells the user what the money is for. */
-  what: string
+  title: string
   cents: number
 }
 
 export const credits = table('credits', (): Credit[] => [])
 
 /** Adds money to a user's balance and sends the user a notification. */
-export function credit(userId: unknown, reason: string, cents: number) {
+export function creditUserBalance(userId: unknown, reason: string, cents: number) {
   const person = findPersonById(userId)
   if (!person) return
   person.cents += cents
-  credits.push({ id: nextId(credits), user_id: person.id, time: nowInSeconds(), what: reason, cents })
+  credits.push({ id: nextId(credits), user_id: person.id, time: nowInSeconds(), title: reason, cents })
   const walletPageUrl = '/pages/appmerchant/index/bankCard/index-wallet?isMerchants=2'
   notifyAboutPayment(person.id, `${reason}到账 ${toYuan(cents)} 元`, walletPageUrl)
 }

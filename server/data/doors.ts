@@ -16,7 +16,7 @@ export interface DoorSupplier {
   merchant_address: string
   merchant_imgs: string
   /** Addresses from which the supplier ships doors. */
-  places: string[]
+  shippingAddresses: string[]
   /** User ids of the employees who review and price the dealers' orders. */
   managers: number[]
   /** User ids of the employees who order on behalf of consumers. */
@@ -49,7 +49,7 @@ const createSampleSupplier = (
     getHomeBannerPath(merchant_abbreviation_name, '量尺、生产、送货', `${picture}.factory`, tint),
     getPicturePath(picture, tint),
   ].join(','),
-  places: [merchant_address, '青禾县物流园 6 号库'],
+  shippingAddresses: [merchant_address, '青禾县物流园 6 号库'],
   managers: [],
   salesmen: [],
   drivers: [],
@@ -86,7 +86,7 @@ export const doorSuppliers = table('doorSuppliers', () => [
     },
   ),
 ])
-export const doorSupplier = (id: unknown) => doorSuppliers.find((supplier) => supplier.id === Number(id))
+export const findDoorSupplier = (id: unknown) => doorSuppliers.find((supplier) => supplier.id === Number(id))
 
 /** The suppliers' brands. Each supplier has one brand with the supplier's own id, and may have others. */
 export const doorBrands = table('doorBrands', () => [
@@ -107,7 +107,7 @@ interface DoorVariant {
 }
 export interface DoorProduct {
   id: number
-  brand: number
+  brandId: number
   good_name: string
   /** Id of one of the `doorCategories`. */
   categoryId: number
@@ -136,7 +136,7 @@ const createSampleProduct = (
   variants: [name: string, price: number, deposit: number, stock: number | string][],
 ): DoorProduct => ({
   id,
-  brand,
+  brandId: brand,
   categoryId,
   good_name,
   picture,
@@ -182,22 +182,22 @@ export const doorProducts = table('doorGoods', () => [
     ['4 寸', 18.8, 5.6, 900],
   ]),
 ])
-export const doorGoodsById = (id: unknown) => doorProducts.find((product) => product.id === Number(id))
-export const doorNorm = (id: unknown) =>
+export const findDoorProduct = (id: unknown) => doorProducts.find((product) => product.id === Number(id))
+export const findDoorVariant = (id: unknown) =>
   doorProducts.flatMap((product) => product.norm).find((variant) => variant.id === Number(id))
-export const stockOfNorm = ({ inventory }: DoorVariant) => (inventory === '无限大' ? Infinity : Number(inventory))
+export const getVariantStock = ({ inventory }: DoorVariant) => (inventory === '无限大' ? Infinity : Number(inventory))
 
 /**
  * Returns the brand with the given id or, without a brand id, all brands of the shop. Pages that only know one id may
  * send it as the brand id or as the shop id.
  */
-export function brandsFor(brandId: Numeric | undefined | null, shopId: Numeric | undefined | null) {
+export function getRequestedBrands(brandId: Numeric | undefined | null, shopId: Numeric | undefined | null) {
   const hasBrandId = Number(brandId) > 0
   if (hasBrandId) return doorBrands.filter((brand) => brand.id === Number(brandId))
   return doorBrands.filter((brand) => brand.shopId === Number(shopId))
 }
 /** Returns the id of the shop that sells a brand, or undefined for an unknown brand. */
-export const shopOfBrand = (brandId: unknown) => doorBrands.find((brand) => brand.id === Number(brandId))?.shopId
+export const findShopIdOfBrand = (brandId: unknown) => doorBrands.find((brand) => brand.id === Number(brandId))?.shopId
 
 /** The suppliers' contracts. Dealers have to sign them before they can buy from a supplier. */
 export const doorContracts = table('doorContracts', () =>
@@ -236,16 +236,16 @@ export const hasSignedAllContracts = (personId: number, shopId: unknown) =>
 export interface DoorCartLine {
   id: number
   /** Id of the user whose cart contains this line. */
-  person: number
+  personId: number
   /** Id of the brand from whose store the user has added the product. */
   brandId: number
   /** Id of the product variant. */
-  norm: number
+  variantId: number
   /** Quantity. */
-  count: number
+  quantity: number
 }
 /** The carts of all users. Ordered products are removed from the cart. */
 export const doorCart = table('doorCart', (): DoorCartLine[] => [
-  { id: 1, person: 105, brandId: 3447, norm: 55110, count: 2 },
-  { id: 2, person: 105, brandId: 3448, norm: 55210, count: 6 },
+  { id: 1, personId: 105, brandId: 3447, variantId: 55110, quantity: 2 },
+  { id: 2, personId: 105, brandId: 3448, variantId: 55210, quantity: 6 },
 ])

@@ -1,4 +1,4 @@
-import '../pictures/films.ts'
+import '../pictures/sampleVideos.ts'
 import { getHomeBannerPath } from '../pictures/paths.ts'
 
 /** `img` is the cover picture. Only some shops have a `video`. */

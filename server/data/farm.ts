@@ -4,9 +4,9 @@ import { hoursAgo, table } from '../tables.ts'
 import { getPicturePath, type Tint } from '../pictures/paths.ts'
 
 /** ID of the cattle farm in the sample data. The farm is also listed as a shop with this ID. */
-export const farmId = 13
+export const sampleFarmId = 13
 /** Names of the farm's pens. */
-export const pens = ['母牛栏', '育肥一栏', '育肥二栏'] as const
+export const penNames = ['母牛栏', '育肥一栏', '育肥二栏'] as const
 
 /**
  * An animal of a farm. It is registered first, gets a chip number when it enters a pen, and gets `toInfo` when it is
@@ -16,7 +16,7 @@ export interface Animal extends CattleRecord {
   id: number
   /** ID of the farm that keeps the animal or has sold it. */
   farm: number
-  pen?: (typeof pens)[number]
+  pen?: (typeof penNames)[number]
   /** The sale of the animal, including the buyer. `id` is the ID of the sale. */
   toInfo?: (HerdTradeEntry & { id: number }) | null
 }
@@ -59,7 +59,7 @@ function createSampleAnimal(id: number, daysOnFarm: number, daysSinceSale?: numb
     : null
   const animal: Animal = {
     id,
-    farm: farmId,
+    farm: sampleFarmId,
     niu_bianhao: id % 9 === 4 ? '' : `SX26${String(id).padStart(4, '0')}`,
     xinpian_num: '',
     niu_cate: breeds[id % breeds.length]!,
@@ -107,7 +107,7 @@ export const getChipNumber = (animalId: number) => `1560026${String(animalId).pa
 
 /** Returns a copy of the animal with a chip and a pen. It entered the pen three hours after its registration. */
 function addChipAndPen(animal: Animal): Animal {
-  const [cowPen, ...fatteningPens] = pens
+  const [cowPen, ...fatteningPens] = penNames
   return {
     ...animal,
     xinpian_num: getChipNumber(animal.id),

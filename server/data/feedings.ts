@@ -1,7 +1,7 @@
 import type { FeedingEntry } from '../../src/records/cattle.ts'
 import { formatTime } from '../../src/common/time.ts'
 import { nowInSeconds, table, formatHoursAgo } from '../tables.ts'
-import { animals, farmId as sampleFarmId } from './farm.ts'
+import { animals, sampleFarmId } from './farm.ts'
 
 interface Feeding extends FeedingEntry {
   id: number

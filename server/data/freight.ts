@@ -159,7 +159,7 @@ const doorDealer = {
   get_user_address: '青禾县石桥镇物流园 2 号楼',
 }
 
-export const orders = table('freightOrders', (): StoredFreightOrder[] => [
+export const freightOrders = table('freightOrders', (): StoredFreightOrder[] => [
   createFreightOrder(7101, 11, freightPublished, -12, {
     ...zhouDehai,
     ...smallVehicle,

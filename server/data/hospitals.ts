@@ -4,7 +4,7 @@ import { hoursAgo, nowInSeconds, table } from '../tables.ts'
 import { getAvatarPath, getPicturePath, type Tint } from '../pictures/paths.ts'
 
 /** The merchant category that contains all hospitals. */
-export const hospitalClass = 116
+export const hospitalCategoryId = 116
 
 interface Hospital {
   id: number
@@ -169,7 +169,7 @@ export interface Booking {
   hospitalId: number
   slot: Record<string, string>
   /** Unix time at which the patient booked the appointment. */
-  made: number
+  bookedAt: number
   /** See `AppointmentStatus`. */
   status: number
   isPaid: boolean
@@ -182,7 +182,7 @@ export interface Booking {
 const billingDelayInSeconds = 15
 /** Returns the number of the hospital's bill, or an empty string until the hospital has issued the bill. */
 export function getBillNumber(booking: Booking) {
-  const isBilled = nowInSeconds() - booking.made >= billingDelayInSeconds
+  const isBilled = nowInSeconds() - booking.bookedAt >= billingDelayInSeconds
   return isBilled ? `GH${10_000 + booking.id}` : ''
 }
 
@@ -200,7 +200,7 @@ export const bookings = table('bookings', (): Booking[] => {
     id,
     userId,
     hospitalId: 1161,
-    made: hoursAgo(day === today ? 3 : 30),
+    bookedAt: hoursAgo(day === today ? 3 : 30),
     status,
     isPaid,
     room_number: queueNumber && '2',
@@ -225,7 +225,7 @@ export const toAppointmentRecord = (booking: Booking) => ({
   merchant_id: booking.hospitalId,
   merchant_name: hospitals.find(({ id }) => id === booking.hospitalId)?.name,
   row_data: JSON.stringify(booking.slot),
-  create_time: formatTime(booking.made),
+  create_time: formatTime(booking.bookedAt),
   status: booking.status,
   row_type: booking.isPaid ? 2 : 1,
   order_number: getBillNumber(booking),

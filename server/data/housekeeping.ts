@@ -261,7 +261,7 @@ function createSampleServiceOrder(
 }
 
 /** Creates the first service orders. Their IDs don't overlap with those of shop orders. */
-export const firstServiceOrders = () => [
+export const createSampleServiceOrders = () => [
   createSampleServiceOrder(74001, ServiceOrderStatus.unpaid, 2, 104),
   createSampleServiceOrder(74002, ServiceOrderStatus.paid, 26, 105),
   createSampleServiceOrder(74003, ServiceOrderStatus.inProgress, 30, 101),
@@ -274,7 +274,7 @@ export const firstServiceOrders = () => [
   createSampleServiceOrder(74010, ServiceOrderStatus.paid, 27, 101, 107),
   createSampleServiceOrder(74011, ServiceOrderStatus.refundRequested, 50, 108, 107),
 ]
-export const serviceOrders = table('serviceOrders', firstServiceOrders)
+export const serviceOrders = table('serviceOrders', createSampleServiceOrders)
 
 /** The district's public register of domestic workers. */
 export const workers: (WorkerReply & { housePeople: { id: number } })[] = [

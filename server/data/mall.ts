@@ -183,7 +183,7 @@ const platformProductFields: Record<number, Partial<MallProduct>> = {
   2017: { tags: ['本地特产'], stock: 4 },
 }
 
-export const mallGoods = table('mallGoods', (): MallProduct[] => [
+export const mallProducts = table('mallGoods', (): MallProduct[] => [
   createSupplierProduct(5001, 201, '铸铁炒锅 32 厘米', '一口锅用十年，不粘不挑火', ['cooking', 'blue'], 129, 860, {
     tags: ['爆品', '推荐', '单品券'],
     lv_discount: 90,
@@ -317,7 +317,7 @@ export const mallGoods = table('mallGoods', (): MallProduct[] => [
 
 /** Finds a mall product. The app identifies a supplier's product by the supplier's ID, and others by the mall's ID. */
 export const findMallProduct = (id: unknown, type: unknown) =>
-  mallGoods.find((product) => {
+  mallProducts.find((product) => {
     const productId = product.type === 1 ? product.third_id : product.id
     return product.type === Number(type) && productId === Number(id)
   })
@@ -334,7 +334,7 @@ export function getMallPriceInCents(product: MallProduct, sku: unknown, isResale
 }
 
 /** Coupons for single products that users have claimed. */
-export const singleCoupons = table(
+export const claimedProductCoupons = table(
   'singleCoupons',
   (): { id: number; user_id: number; goods_id: number; money: number; over_time: number; used: boolean }[] => [
     { id: 1, user_id: 101, goods_id: 5015, money: 8, over_time: hoursAgo(-50), used: false },

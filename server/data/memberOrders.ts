@@ -2,13 +2,13 @@ import type { MemberOrder } from '../../src/areas/city/memberShop/orders.ts'
 import { toCents, toYuan } from '../../src/common/money.ts'
 import { formatTime } from '../../src/common/time.ts'
 import { hoursAgo, nowInSeconds, table } from '../tables.ts'
-import { goodsById, shopMembers, site, type Member } from './memberShop.ts'
+import { findMemberShopProduct, shopMembers, memberShopSettings, type Member } from './memberShop.ts'
 
 /** Order statuses of the trade union's member shop. */
 export const [placed, picked, underWay, finished, returned, unpaid] = [1, 2, 3, 4, 5, 6]
 
 /** An order from the trade union's member shop. Members pay with points and can pay the rest with money. */
-export interface Order extends MemberOrder {
+export interface StoredMemberOrder extends MemberOrder {
   id: number
   person: number
   status: number
@@ -24,7 +24,7 @@ export interface Order extends MemberOrder {
 }
 
 /** Creates an entry for the timeline on the order page. */
-export const step = (title: string, content: string, time = nowInSeconds()) => ({
+export const createProgressEntry = (title: string, content: string, time = nowInSeconds()) => ({
   title,
   content,
   time: formatTime(time),
@@ -36,7 +36,7 @@ interface RequestedProduct {
 }
 
 function createOrderLine({ id, num }: RequestedProduct) {
-  const product = goodsById(id)!
+  const product = findMemberShopProduct(id)!
   const quantity = Number(num)
   const cents = toCents(product.retailprice) * quantity
   return {
@@ -51,16 +51,16 @@ function createOrderLine({ id, num }: RequestedProduct) {
 }
 
 /** Creates an order that is paid only with points. If the member has too few points, the caller changes the amounts. */
-export function newOrder(
+export function createMemberShopOrder(
   member: Member,
   id: number,
   type: number,
   requestedProducts: RequestedProduct[],
   placedAt: number,
-): Order {
+): StoredMemberOrder {
   const lines = requestedProducts.map(createOrderLine)
   const isDelivered = type === 2
-  const deliveryFee = isDelivered ? toCents(site.psMoney) : 0
+  const deliveryFee = isDelivered ? toCents(memberShopSettings.psMoney) : 0
   const totalCents = lines.reduce((sum, line) => sum + line.cents, deliveryFee)
   return {
     id,
@@ -76,7 +76,7 @@ export function newOrder(
     send_money: toYuan(deliveryFee),
     psMoney: toYuan(deliveryFee),
     goods: lines.map(({ cents: _cents, ...line }) => line),
-    speed: [step('已下单', '等待拣货', placedAt)],
+    speed: [createProgressEntry('已下单', '等待拣货', placedAt)],
     user_address: member.address,
     create_time: formatTime(placedAt),
   }
@@ -93,7 +93,7 @@ const stepCounts: Record<number, number> = { [placed]: 1, [picked]: 2, [underWay
 /** The first ID. All kinds of orders are paid through the same API, so the IDs start above those of other orders. */
 const firstId = 8_400_001
 
-export const memberOrders = table('memberOrders', (): Order[] => {
+export const memberOrders = table('memberOrders', (): StoredMemberOrder[] => {
   const [xiaoman, dehai] = shopMembers as [Member, Member]
   let nextId = firstId
   function createSampleOrder(
@@ -102,10 +102,10 @@ export const memberOrders = table('memberOrders', (): Order[] => {
     status: number,
     hours: number,
     requestedProducts: RequestedProduct[],
-  ): Order {
-    const order = newOrder(member, nextId++, type, requestedProducts, hoursAgo(hours))
+  ): StoredMemberOrder {
+    const order = createMemberShopOrder(member, nextId++, type, requestedProducts, hoursAgo(hours))
     const steps = deliverySteps.slice(0, stepCounts[status] ?? 2)
-    const speed = steps.map(([title, content], index) => step(title, content, hoursAgo(hours - index)))
+    const speed = steps.map(([title, content], index) => createProgressEntry(title, content, hoursAgo(hours - index)))
     return { ...order, status, speed }
   }
   return [

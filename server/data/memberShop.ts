@@ -91,7 +91,7 @@ export const products = table('memberGoods', (): StoredProduct[] =>
     content: `<p>${name.replace('&', '&amp;')}，会员价。到提货点凭取货码领取。</p>`,
   })),
 )
-export const goodsById = (id: unknown) => products.find((product) => product.id === Number(id))
+export const findMemberShopProduct = (id: unknown) => products.find((product) => product.id === Number(id))
 
 /** The products in the carts of all members. */
 export const cartLines = table('memberCarts', () => [
@@ -100,7 +100,7 @@ export const cartLines = table('memberCarts', () => [
   { person: 101, productId: 9, quantity: 1 },
 ])
 
-export const site: MemberShopSettings = {
+export const memberShopSettings: MemberShopSettings = {
   vtsc_address: '青禾县工会大院 1 号楼底层',
   shopTime: [9, 18],
   psMoney: '5.00',

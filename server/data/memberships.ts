@@ -1,5 +1,5 @@
 import { hoursAgo, nowInSeconds, table } from '../tables.ts'
-import { notify } from './notices.ts'
+import { notifyUser } from './notices.ts'
 import { findPersonById } from './people.ts'
 
 /** A period during which a user is a member or a group leader. */
@@ -18,19 +18,21 @@ export const memberships = table('memberships', (): Term[] => [
 ])
 
 /** Terms of group leaders (团长), who earn a commission on products that they share. */
-export const leaders = table('leaders', (): Term[] => [{ user_id: 102, end_time: hoursAgo(-20 * hoursPerDay) }])
+export const groupLeaderTerms = table('leaders', (): Term[] => [
+  { user_id: 102, end_time: hoursAgo(-20 * hoursPerDay) },
+])
 
 /** Finds a user's current term. Returns undefined if it has ended. */
-export const findMembershipTerm = (terms: Term[], userId: unknown) =>
+export const findActiveTerm = (terms: Term[], userId: unknown) =>
   terms.find((term) => term.user_id === userId && term.end_time > nowInSeconds())
 
 /** Extends a user's current term, or starts a new one. */
 export function extendTerm(terms: Term[], user_id: number, durationInSeconds: number) {
-  const currentTerm = findMembershipTerm(terms, user_id)
+  const currentTerm = findActiveTerm(terms, user_id)
   if (currentTerm) currentTerm.end_time += durationInSeconds
   else terms.push({ user_id, end_time: nowInSeconds() + durationInSeconds })
 
   // Shops use this field to recognize members.
   if (terms === memberships) findPersonById(user_id)!.record.vip = 1
-  else if (!currentTerm) notify(user_id, '你是团长了，码和券都在这里', '/pages/my/servercode/tzactionsheet')
+  else if (!currentTerm) notifyUser(user_id, '你是团长了，码和券都在这里', '/pages/my/servercode/tzactionsheet')
 }

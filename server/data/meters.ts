@@ -1,5 +1,5 @@
 import { table } from '../tables.ts'
-import { gasCompany, villageWater, waterCompany } from './places.ts'
+import { gasCompanyId, villageWaterSupplierId, waterCompanyId } from './places.ts'
 
 /** Water or gas meter of a household or a business. */
 interface Meter {
@@ -45,9 +45,9 @@ const linXiaoman: [string, string, string] = ['林小满', '槐花巷小区3栋1
 const household = '居民'
 
 export const meters = table('meters', () => [
-  createMeter(waterCompany, '10026018', '880018', linXiaoman, [household, '2026-11', '12吨'], 3840, 260),
+  createMeter(waterCompanyId, '10026018', '880018', linXiaoman, [household, '2026-11', '12吨'], 3840, 260),
   createMeter(
-    waterCompany,
+    waterCompanyId,
     '10026044',
     '880044',
     ['陈阿婆', '槐花巷小区1栋2单元101', '138****0007'],
@@ -56,16 +56,16 @@ export const meters = table('meters', () => [
     1850,
   ),
   createMeter(
-    villageWater,
+    villageWaterSupplierId,
     '20031005',
     '',
     ['许木匠', '石桥镇木器巷3号', '138****0005'],
     ['商户', '2026-10', '31吨'],
     12710,
   ),
-  createMeter(gasCompany, '60018', '990018', linXiaoman, [household, '2026-11', '18.5立方'], 4625),
+  createMeter(gasCompanyId, '60018', '990018', linXiaoman, [household, '2026-11', '18.5立方'], 4625),
   createMeter(
-    gasCompany,
+    gasCompanyId,
     '60044',
     '990044',
     ['陈阿婆', '槐花巷小区1栋2单元101', '138****0007'],

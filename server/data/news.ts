@@ -13,7 +13,7 @@ interface Article extends Omit<NewsArticle, 'create_time'> {
   /** The page that shows a school's notice. By default, notices open on the general page for notices. */
   url?: string
 }
-export const campus = 19
+export const schoolNoticeType = 19
 
 const createPictureHtml = (path: string) => `<p><img src="/img${path}" alt=""></p>`
 
@@ -238,7 +238,7 @@ export const articles: Article[] = [
   },
   {
     id: 1901,
-    type: campus,
+    type: schoolNoticeType,
     title: '转学和新生报名开始了',
     describe: '四张表各有一个码，用“报名信息采集系统”扫一扫',
     create_time: formatHoursAgo(20),
@@ -257,7 +257,7 @@ export const articles: Article[] = [
   },
   {
     id: 1902,
-    type: campus,
+    type: schoolNoticeType,
     title: '元旦放假三天',
     describe: '12月31日下午四点放学，食堂晚餐照常',
     create_time: formatHoursAgo(46),
@@ -268,7 +268,7 @@ export const articles: Article[] = [
   },
   {
     id: 1903,
-    type: campus,
+    type: schoolNoticeType,
     title: '在哪里扫报名的码',
     describe: '打开采集系统，按管理员的提示扫码',
     create_time: formatHoursAgo(70),

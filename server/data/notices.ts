@@ -3,7 +3,7 @@ import type { NoticeRow } from '../../src/areas/general/notices/notices.ts'
 import { nextId, nowInSeconds, table, formatHoursAgo } from '../tables.ts'
 import { getBannerPath, getBrochurePagePath } from '../pictures/paths.ts'
 import { getChipNumber } from './farm.ts'
-import { labelPicture } from './meatWorks.ts'
+import { getLabelPicturePath } from './meatPlants.ts'
 import { createSampleOrders } from './orders.ts'
 
 export interface Notice extends NoticeRow {
@@ -49,20 +49,20 @@ const chipLinks = [
 
 /** Labels for packaged beef. Some already belong to an animal, and cutting plants can still assign the others. */
 const sampleLabels = [
-  ['一盒牛肉', labelPicture(880_001)],
-  ['还没贴的牛肉码', labelPicture(880_021)],
-  ['一卷牛肉码', labelPicture(990_003)],
-  ['还没贴的牛肉饼码', labelPicture(890_011, true)],
-  ['一卷牛肉饼码', labelPicture(990_012, true)],
+  ['一盒牛肉', getLabelPicturePath(880_001)],
+  ['还没贴的牛肉码', getLabelPicturePath(880_021)],
+  ['一卷牛肉码', getLabelPicturePath(990_003)],
+  ['还没贴的牛肉饼码', getLabelPicturePath(890_011, true)],
+  ['一卷牛肉饼码', getLabelPicturePath(990_012, true)],
 ] as const
 /** The cattle from which a batch of beef was made. */
-export const batch = [
+export const beefBatch = [
   { niu_xinpian: getChipNumber(101), niu_jyjc: 'GY-26-4101' },
   { niu_xinpian: getChipNumber(102), niu_jyjc: 'GY-26-4102' },
   { niu_xinpian: getChipNumber(103), niu_jyjc: '' },
 ]
 /** Photos of the quarantine certificates for that batch. */
-export const certificates = [
+export const beefCertificates = [
   { content: `${getBrochurePagePath('动物检疫', '桑溪镇畜牧兽医站', 'scroll.cow', 'amber')}|` },
   { content: `${getBrochurePagePath('运输检疫', '石桥牲畜运输队', 'scroll.delivery-truck', 'green')}|` },
 ]
@@ -75,12 +75,12 @@ const beefLinks = [
   {
     title: '学校食堂：这批牛怎么养的',
     desc: '品种、喂养和健康，都在档案里。',
-    url: `/pages/buysellcattle/infoyz?id=${encodeURIComponent(JSON.stringify(batch))}`,
+    url: `/pages/buysellcattle/infoyz?id=${encodeURIComponent(JSON.stringify(beefBatch))}`,
   },
   {
     title: '学校食堂：这批牛的检疫证明',
     desc: '证明的照片，点开能放大。',
-    url: `/pages/buysellcattle/infoDeil?type=3&datainfo=${encodeURIComponent(JSON.stringify(certificates))}`,
+    url: `/pages/buysellcattle/infoDeil?type=3&datainfo=${encodeURIComponent(JSON.stringify(beefCertificates))}`,
   },
 ]
 
@@ -309,7 +309,7 @@ const [orderNotice, paymentNotice, systemNotice] = [1, 2, 3]
  *
  * The app loads notices without a login. Don't put names, phone numbers, addresses or codes into `title`.
  */
-export function notify(personId: number | undefined, title: string, url: string, type = orderNotice) {
+export function notifyUser(personId: number | undefined, title: string, url: string, type = orderNotice) {
   if (!personId) return
   notices.unshift({
     title,
@@ -327,8 +327,8 @@ export function notify(personId: number | undefined, title: string, url: string,
 }
 
 export const notifyAboutPayment = (personId: number | undefined, title: string, url: string) =>
-  notify(personId, title, url, paymentNotice)
+  notifyUser(personId, title, url, paymentNotice)
 
 /** Tells a person whether the operator has approved an application. `subject` says what the application was for. */
 export const notifyAboutDecision = (personId: number | undefined, subject: string, isApproved: boolean, url: string) =>
-  notify(personId, `${subject}${isApproved ? '通过了' : '没有通过'}`, url, systemNotice)
+  notifyUser(personId, `${subject}${isApproved ? '通过了' : '没有通过'}`, url, systemNotice)

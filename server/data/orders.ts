@@ -8,8 +8,8 @@ import { hoursAgo, nextId, nowInSeconds, table, formatHoursAgo } from '../tables
 import { getPicturePath } from '../pictures/paths.ts'
 import { findAddress } from './addresses.ts'
 import { findProductById } from './products.ts'
-import { mallGoods } from './mall.ts'
-import { porkShopId } from './market.ts'
+import { mallProducts } from './mall.ts'
+import { porkShopId } from './stalls.ts'
 import { findPersonById, type Person } from './people.ts'
 import { findShopById, type Shop } from './shops.ts'
 
@@ -42,10 +42,10 @@ interface NewOrder {
    */
   lines?: unknown
   /** Products of the mall, as the app sends them in `goods`. */
-  goods?: unknown
+  orderedMallProducts?: unknown
   address_id?: unknown
   /** Name of the payment method. */
-  way?: string
+  paymentMethod?: string
 }
 
 /** Returns a list from a request. The WeChat mini program sends lists as JSON text. */
@@ -113,9 +113,9 @@ function createOrder(id: number, user_id: number, time: number, newOrder: NewOrd
     status = OrderState.paid,
     shopId,
     lines,
-    goods,
+    orderedMallProducts,
     address_id,
-    way = '微信',
+    paymentMethod: way = '微信',
     ...otherFields
   } = newOrder
   const isPaid = status > OrderState.unpaid && status !== OrderState.cancelled
@@ -141,7 +141,7 @@ function createOrder(id: number, user_id: number, time: number, newOrder: NewOrd
     refund_i: '',
     address_data: address ? JSON.stringify(address) : '',
     order_address: address?.id ?? 0,
-    school_data: goods ? JSON.stringify({ goods: parseList(goods) }) : '',
+    school_data: orderedMallProducts ? JSON.stringify({ goods: parseList(orderedMallProducts) }) : '',
     ...(kindsWithGuestCode.includes(order_type) && createGuestCode(order_type, id, user_id)),
     order_type,
     ...otherFields,
@@ -170,7 +170,7 @@ function createSampleOrder(id: number, hours: number, products: SampleProducts, 
 
 function createMallOrder(id: number, hours: number, products: SampleProducts, newOrder: Partial<NewOrder> = {}) {
   const lines = products.map(([productId, count]) => {
-    const product = mallGoods.find((row) => row.id === productId)!
+    const product = mallProducts.find((row) => row.id === productId)!
     return { product, count }
   })
   const goods = lines.map(({ product, count }) => ({
@@ -183,7 +183,13 @@ function createMallOrder(id: number, hours: number, products: SampleProducts, ne
     price: toYuan(product.cents),
   }))
   const cents = lines.reduce((sum, { product, count }) => sum + product.cents * count, 0)
-  const mallFields = { order_type: OrderKind.mall, cents, goods, address_id: 2, way: '余额' }
+  const mallFields = {
+    order_type: OrderKind.mall,
+    cents,
+    orderedMallProducts: goods,
+    address_id: 2,
+    paymentMethod: '余额',
+  }
   return createSampleOrder(id, hours, [], { ...mallFields, ...newOrder })
 }
 
@@ -289,7 +295,7 @@ const createScanPayments = (
       cents,
       shopId,
       address_id: 0,
-      way: paymentMethod,
+      paymentMethod,
     }),
   )
 
@@ -311,7 +317,7 @@ export const createSampleOrders = () => [
       [2701, 1],
       [2702, 2],
     ],
-    { shopId: 17, status: OrderState.sent, way: '余额', order_message: '放门口，别按门铃' },
+    { shopId: 17, status: OrderState.sent, paymentMethod: '余额', order_message: '放门口，别按门铃' },
   ),
   createMallOrder(
     5008,
@@ -384,7 +390,7 @@ export const createSampleOrders = () => [
       discount: '100.00',
       third_coupon_info: '提货卡',
       user_third_coupon_id: index ? 788 : 787,
-      way: '提货卡+微信',
+      paymentMethod: '提货卡+微信',
     }),
   ),
   createCouponOrder(5021, 600, 500),

@@ -9,14 +9,14 @@ export interface Place {
   picture: [drawing: string, tint: Tint]
   place: [address: string, latitude: number, longitude: number]
   /** IDs of the place's categories: 291 for city parks, 310 for forest villages, 345 for water and 630 for gas. */
-  classes: number[]
+  categoryIds: number[]
   /** Detailed description, as HTML. */
   about?: string
 }
 
-export const waterCompany = 3451
-export const villageWater = 3452
-export const gasCompany = 6301
+export const waterCompanyId = 3451
+export const villageWaterSupplierId = 3452
+export const gasCompanyId = 6301
 
 /** Returns a place's detailed description, which begins with a picture. */
 const createPlaceDetailsHtml = (drawing: string, tint: Tint, ...lines: string[]) =>
@@ -25,28 +25,28 @@ const createPlaceDetailsHtml = (drawing: string, tint: Tint, ...lines: string[])
 /** Water and gas companies, whose bills users pay in the app, and parks. */
 export const places: Place[] = [
   {
-    id: waterCompany,
+    id: waterCompanyId,
     name: '青禾县自来水公司',
     sketch: '停水会提前一天短信通知，抢修电话全天有人接',
     picture: ['droplet', 'blue'],
     place: ['青禾县人民路 52 号', 29.5423, 106.5531],
-    classes: [345],
+    categoryIds: [345],
   },
   {
-    id: villageWater,
+    id: villageWaterSupplierId,
     name: '石桥供水站',
     sketch: '',
     picture: ['potable-water', 'teal'],
     place: ['青禾县石桥镇水厂路 1 号', 29.5321, 106.5688],
-    classes: [345],
+    categoryIds: [345],
   },
   {
-    id: gasCompany,
+    id: gasCompanyId,
     name: '青禾燃气',
     sketch: '闻到气味先关阀、开窗，再打电话',
     picture: ['fire', 'amber'],
     place: ['青禾县工业园 3 号', 29.5283, 106.5641],
-    classes: [630],
+    categoryIds: [630],
   },
   {
     id: 2911,
@@ -54,7 +54,7 @@ export const places: Place[] = [
     sketch: '老槐树下有石桌，早上打太极，晚上跳舞',
     picture: ['deciduous-tree', 'green'],
     place: ['青禾县桑溪镇槐树街北口', 29.5502, 106.5569],
-    classes: [291],
+    categoryIds: [291],
     about: createPlaceDetailsHtml(
       'deciduous-tree',
       'green',
@@ -69,7 +69,7 @@ export const places: Place[] = [
     sketch: '绕湖一圈八百米，适合慢走',
     picture: ['national-park', 'teal'],
     place: ['青禾县人民路 1 号', 29.542, 106.5515],
-    classes: [291],
+    categoryIds: [291],
     about: createPlaceDetailsHtml('national-park', 'teal', '湖边有长椅和饮水点。', '周末下午有人拉二胡。'),
   },
   {
@@ -78,7 +78,7 @@ export const places: Place[] = [
     sketch: '',
     picture: ['playground-slide', 'amber'],
     place: ['青禾县河边集市对面', 29.5405, 106.5607],
-    classes: [291],
+    categoryIds: [291],
   },
   {
     id: 3101,
@@ -86,7 +86,7 @@ export const places: Place[] = [
     sketch: '竹林里有三公里步道，笋子春天可以挖',
     picture: ['evergreen-tree', 'green'],
     place: ['青禾县南坡村', 29.5691, 106.5388],
-    classes: [310],
+    categoryIds: [310],
     about: createPlaceDetailsHtml(
       'evergreen-tree',
       'green',
@@ -100,7 +100,7 @@ export const places: Place[] = [
     sketch: '松林、溪水和一座老木桥',
     picture: ['camping', 'sand'],
     place: ['青禾县石桥镇五里坡', 29.5269, 106.5751],
-    classes: [310],
+    categoryIds: [310],
     about: createPlaceDetailsHtml('camping', 'sand', '可以搭帐篷，不能生火。'),
   },
 ]

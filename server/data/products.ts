@@ -1,8 +1,8 @@
 import { nowInSeconds, table, formatHoursAgo } from '../tables.ts'
 import { getPicturePath, type Tint } from '../pictures/paths.ts'
 import { shopCategoryTree } from './categories.ts'
-import { deals } from './deals.ts'
-import { stalls } from './market.ts'
+import { productPromotions } from './productPromotions.ts'
+import { stalls } from './stalls.ts'
 import { shelves } from './shelves.ts'
 import { platformShopId, findShopById, type Shop } from './shops.ts'
 
@@ -120,7 +120,7 @@ function createSampleProduct(
     status: reviewStatus.passed,
     create_time: formatHoursAgo(24 + salesCount),
     ...otherFields,
-    ...deals[id],
+    ...productPromotions[id],
   }
 }
 
@@ -135,7 +135,7 @@ function getEndOfDay(daysFromNow = 0) {
  * server runs. Once the merchant sets an end time, that time applies.
  */
 function keepFlashSaleUpcoming(product: Product) {
-  const { kill_price, day } = deals[product.id] ?? {}
+  const { kill_price, day } = productPromotions[product.id] ?? {}
   if (!kill_price) return product
   let merchantEndTime: number | undefined
   return Object.defineProperty(product, 'end_time', {
@@ -169,7 +169,7 @@ const createSampleCategory = (id: number, shopId: number, name: string, [drawing
 
 /** The categories that merchants have created for their own shops. Each market stall has a single one. */
 export const shopCategories = table('shopClasses', () => [
-  ...shelves.map(({ id, shop, name, picture }) => createSampleCategory(id, shop, name, picture)),
+  ...shelves.map(({ id, shopId, name, picture }) => createSampleCategory(id, shopId, name, picture)),
   ...stalls.map(({ id, picture }) => createSampleCategory(id * 10, id, '今天有的', picture)),
 ])
 
@@ -228,10 +228,10 @@ const createPlatformProducts = () => platformProducts.map((row) => createSampleP
 
 const createShelfProducts = () =>
   shelves.flatMap((shelf) => {
-    const { classify_one, classify_two } = findShopById(shelf.shop)!
-    return shelf.goods.map(
+    const { classify_one, classify_two } = findShopById(shelf.shopId)!
+    return shelf.products.map(
       ([id, name, introduction, picture, price, salesCount, { norms = [], ...otherFields } = {}]) =>
-        createSampleProduct(shelf.shop, [
+        createSampleProduct(shelf.shopId, [
           id,
           name,
           introduction,
@@ -251,9 +251,9 @@ const createShelfProducts = () =>
 
 const createStallProducts = () =>
   stalls.flatMap((stall) => {
-    const [classify_one, classify_two] = stall.classes
+    const [classify_one, classify_two] = stall.categoryIds
     const categories = { classify_id: stall.id * 10, classify_one, classify_two }
-    return stall.goods.map(([name, introduction, picture, price, salesCount], index) =>
+    return stall.products.map(([name, introduction, picture, price, salesCount], index) =>
       createSampleProduct(stall.id, [
         stall.id * 1000 + index,
         name,
@@ -280,10 +280,10 @@ export function getReviewStatus({ status, review_ends }: Product) {
 }
 
 /** Whether customers can see and buy a product. */
-export const isOnSale = (product: Product) =>
+export const isProductAvailable = (product: Product) =>
   !product.deleted && getReviewStatus(product) === reviewStatus.passed && product.good_shelves_status === 1
 
-export const getProductsOnSale = () => products.filter(isOnSale)
+export const getAvailableProducts = () => products.filter(isProductAvailable)
 
 const findVariant = (product: Product, variantId: unknown) =>
   product.goodNorm.find(({ id }) => id === Number(variantId))
@@ -292,7 +292,7 @@ const findVariant = (product: Product, variantId: unknown) =>
  * Returns how many units of a product are in stock, or `Infinity` if the stock is unlimited. Pass a variant's ID to get
  * the stock of that variant.
  */
-export function getStock(product: Product, variantId: unknown) {
+export function getProductStock(product: Product, variantId: unknown) {
   const variant = findVariant(product, variantId)
   const stock = variant ? variant.inventory : product.good_stock
   const isUnlimited = stock === '' || Number.isNaN(Number(stock))
@@ -300,9 +300,9 @@ export function getStock(product: Product, variantId: unknown) {
 }
 
 /** Subtracts sold units from the stock of a product or variant, and adds them to the product's sales. */
-export function reduceStock(product: Product, variantId: unknown, quantity: number) {
+export function recordProductSale(product: Product, variantId: unknown, quantity: number) {
   const variant = findVariant(product, variantId)
-  const remainingStock = getStock(product, variantId) - quantity
+  const remainingStock = getProductStock(product, variantId) - quantity
   if (Number.isFinite(remainingStock)) {
     if (variant) variant.inventory = remainingStock
     else product.good_stock = remainingStock

@@ -32,7 +32,7 @@ export const schools: School[] = [
     picture: ['school', 'violet'],
     place: ['青禾县桑溪镇槐树街 2 号', 29.5485, 106.5561],
     code: '101',
-    classes: [255, 609, 1312],
+    categoryIds: [255, 609, 1312],
   },
   {
     id: sxSchoolId,
@@ -41,7 +41,7 @@ export const schools: School[] = [
     picture: ['books', 'blue'],
     place: ['青禾县人民路 88 号', 29.5409, 106.5541],
     code: '102',
-    classes: [255],
+    categoryIds: [255],
   },
   {
     id: dlSchoolId,
@@ -50,7 +50,7 @@ export const schools: School[] = [
     picture: ['backpack', 'teal'],
     place: ['青禾县桑溪镇学堂路 15 号', 29.5501, 106.5583],
     code: '103',
-    classes: [255],
+    categoryIds: [255],
   },
   {
     id: donglSchoolId,
@@ -59,7 +59,7 @@ export const schools: School[] = [
     picture: ['bus', 'amber'],
     place: ['青禾县石桥镇中学路 1 号', 29.5318, 106.5712],
     code: '104',
-    classes: [255],
+    categoryIds: [255],
   },
   {
     id: fengxSchoolId,
@@ -68,7 +68,7 @@ export const schools: School[] = [
     picture: ['seedling', 'green'],
     place: ['青禾县南坡村 1 组', 29.5671, 106.5402],
     code: '105',
-    classes: [255, 609],
+    categoryIds: [255, 609],
     payType: 2,
   },
   {
@@ -78,7 +78,7 @@ export const schools: School[] = [
     picture: ['pencil', 'sand'],
     place: ['青禾县河边路 7 号', 29.5398, 106.5599],
     code: '099',
-    classes: [255],
+    categoryIds: [255],
   },
   {
     id: separateApiSchoolId,
@@ -87,7 +87,7 @@ export const schools: School[] = [
     picture: ['microscope', 'pink'],
     place: ['青禾县人民路 120 号', 29.5392, 106.5517],
     code: '106',
-    classes: [609, 1312],
+    categoryIds: [609, 1312],
   },
 ]
 

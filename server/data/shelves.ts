@@ -28,11 +28,11 @@ const essentialGoodsCategoryId = 3065
 
 /** A product category of one shop. The products have the same order as in the shop. */
 interface Shelf {
-  shop: number
+  shopId: number
   id: number
   name: string
   picture: Picture
-  goods: [
+  products: [
     id: number,
     name: string,
     introduction: string,
@@ -46,11 +46,11 @@ interface Shelf {
 /** The products of the larger shops, grouped by the shops' own categories. */
 export const shelves: Shelf[] = [
   {
-    shop: 11,
+    shopId: 11,
     id: 111,
     name: '米和杂粮',
     picture: ['cooked-rice', 'red'],
-    goods: [
+    products: [
       [
         2101,
         '桑溪镇一季稻',
@@ -84,22 +84,22 @@ export const shelves: Shelf[] = [
     ],
   },
   {
-    shop: 11,
+    shopId: 11,
     id: 112,
     name: '面粉',
     picture: ['bagel', 'sand'],
-    goods: [
+    products: [
       [2106, '石磨面粉 5 公斤', '不加增白剂', ['bagel', 'sand'], 29, 112, { activity_price: 25 }],
       [2110, '饺子粉 2.5 公斤', '筋道，不破皮', ['dumpling', 'sand'], 17.5, 208],
       [2111, '手工挂面 1 公斤', '晒足两天', ['steaming-bowl', 'amber'], 13, 476],
     ],
   },
   {
-    shop: 11,
+    shopId: 11,
     id: 113,
     name: '食用油',
     picture: ['jar', 'amber'],
-    goods: [
+    products: [
       [
         2107,
         '菜籽油',
@@ -119,11 +119,11 @@ export const shelves: Shelf[] = [
     ],
   },
   {
-    shop: 11,
+    shopId: 11,
     id: 114,
     name: '干货',
     picture: ['brown-mushroom', 'sand'],
-    goods: [
+    products: [
       [2108, '干香菇 250 克', '冬菇，肉厚', ['brown-mushroom', 'sand'], 28, 67],
       [2114, '干辣椒 200 克', '香而不燥', ['hot-pepper', 'red'], 11, 92],
       [2115, '笋干 250 克', '清明前的笋', ['seedling', 'green'], 26, 38],
@@ -133,32 +133,32 @@ export const shelves: Shelf[] = [
     ],
   },
   {
-    shop: 11,
+    shopId: 11,
     id: 115,
     name: '调味',
     picture: ['salt', 'blue'],
-    goods: [
+    products: [
       [2116, '井盐 400 克', '不加碘的也有', ['salt', 'blue'], 2.5, 820],
       [2117, '紫皮大蒜 1 公斤', '一瓣顶两瓣', ['garlic', 'violet'], 9.8, 217],
       [2118, '老姜 500 克', '炖肉去腥', ['ginger-root', 'sand'], 6.5, 143],
     ],
   },
   {
-    shop: 11,
+    shopId: 11,
     id: 116,
     name: '酒水',
     picture: ['sake', 'blue'],
-    goods: [
+    products: [
       [2119, '桑溪米酒 1 升', '自家曲子，微甜', ['sake', 'blue'], 22, 158, { activity_price: 18.8 }],
       [2125, '糯米甜酒酿 500 克', '煮蛋、煮汤圆', ['bowl-with-spoon', 'pink'], 12, 96],
     ],
   },
   {
-    shop: 11,
+    shopId: 11,
     id: 117,
     name: '礼盒',
     picture: ['wrapped-gift', 'red'],
-    goods: [
+    products: [
       [
         2121,
         '五谷礼盒',
@@ -176,41 +176,41 @@ export const shelves: Shelf[] = [
     ],
   },
   {
-    shop: 12,
+    shopId: 12,
     id: 121,
     name: '卧室门',
     picture: ['door', 'sand'],
-    goods: [
+    products: [
       [2201, '橡木卧室门', '量尺定做，含门套', ['door', 'sand'], 1680, 36, { good_price_unit: '份' }],
       [2203, '松木卧室门', '结疤好看，价钱轻', ['door', 'amber'], 980, 52, { good_price_unit: '份' }],
     ],
   },
   {
-    shop: 12,
+    shopId: 12,
     id: 122,
     name: '窗和柜',
     picture: ['window', 'blue'],
-    goods: [
+    products: [
       [2202, '松木衣柜', '按平方米算', ['window', 'blue'], 460, 12, { good_price_unit: '平方米' }],
       [2204, '小板凳', '边角料做的，坐不坏', ['chair', 'amber'], 45, 88],
     ],
   },
   {
-    shop: 13,
+    shopId: 13,
     id: 131,
     name: '鲜牛肉',
     picture: ['cut-of-meat', 'red'],
-    goods: [
+    products: [
       [2301, '黄牛肉 1 公斤', '当天分割', ['cut-of-meat', 'red'], 98, 42],
       [2302, '牛棒骨 1 公斤', '熬汤发白', ['meat-on-bone', 'sand'], 36, 57],
     ],
   },
   {
-    shop: 14,
+    shopId: 14,
     id: 141,
     name: '早点',
     picture: ['croissant', 'amber'],
-    goods: [
+    products: [
       [2401, '豆浆油条', '一碗两根', ['croissant', 'amber'], 6, 3120],
       [2402, '鲜肉包 5 个', '皮薄馅大，每天早上五点现包现蒸，凉了回锅也好吃', ['dumpling', 'red'], 10, 1820],
       [2404, '茶叶蛋 2 个', '泡了一夜', ['egg', 'sand'], 3, 2260],
@@ -218,11 +218,11 @@ export const shelves: Shelf[] = [
     ],
   },
   {
-    shop: 14,
+    shopId: 14,
     id: 143,
     name: '粉面',
     picture: ['steaming-bowl', 'red'],
-    goods: [
+    products: [
       [
         2406,
         '豌杂面',
@@ -241,50 +241,50 @@ export const shelves: Shelf[] = [
     ],
   },
   {
-    shop: 14,
+    shopId: 14,
     id: 142,
     name: '喝的',
     picture: ['glass-of-milk', 'blue'],
-    goods: [
+    products: [
       [2403, '热牛奶', '250 毫升', ['glass-of-milk', 'blue'], 4, 290],
       [2408, '红枣小米粥', '熬出米油', ['bowl-with-spoon', 'red'], 4.5, 655],
     ],
   },
   {
-    shop: 15,
+    shopId: 15,
     id: 151,
     name: '剪和烫',
     picture: ['scissors', 'violet'],
-    goods: [
+    products: [
       [2501, '剪发', '洗剪吹', ['scissors', 'violet'], 25, 318, { good_price_unit: '次' }],
       [2502, '烫发', '先看发质再定药水', ['barber-pole', 'red'], 168, 42, { good_price_unit: '次' }],
     ],
   },
   {
-    shop: 15,
+    shopId: 15,
     id: 152,
     name: '师傅',
     picture: ['person-getting-haircut-light', 'pink'],
-    goods: [
+    products: [
       [2503, '小满', '剪了十一年，老人上门不加钱', ['woman-getting-haircut-light', 'pink'], 0, 0, { is_goods: 2 }],
     ],
   },
   {
-    shop: 16,
+    shopId: 16,
     id: 161,
     name: '蜂蜜',
     picture: ['honey-pot', 'amber'],
-    goods: [
+    products: [
       [2601, '百花蜜 500 克', '今年第二茬', ['honey-pot', 'amber'], 38, 260, { activity_price: 33 }],
       [2602, '蜂巢蜜 200 克', '连巢一起嚼', ['honeybee', 'amber'], 45, 73],
     ],
   },
   {
-    shop: 17,
+    shopId: 17,
     id: 171,
     name: '水果',
     picture: ['red-apple', 'red'],
-    goods: [
+    products: [
       [2701, '苹果 5 斤', '脆', ['red-apple', 'red'], 25, 940],
       [2702, '香蕉 3 斤', '熟得刚好', ['banana', 'amber'], 12, 720],
       [2703, '西瓜 1 个', '不甜不要钱', ['watermelon', 'green'], 18, 480],
@@ -292,18 +292,18 @@ export const shelves: Shelf[] = [
     ],
   },
   {
-    shop: 17,
+    shopId: 17,
     id: 172,
     name: '果篮',
     picture: ['basket', 'green'],
-    goods: [[2705, '探亲果篮', '六样当季的，包好带走', ['basket', 'green'], 88, 51]],
+    products: [[2705, '探亲果篮', '六样当季的，包好带走', ['basket', 'green'], 88, 51]],
   },
   {
-    shop: 3006,
+    shopId: 3006,
     id: 3061,
     name: '桑溪',
     picture: ['sheaf-of-rice', 'amber'],
-    goods: [
+    products: [
       [2801, '合作社大米 25 公斤', '整袋更省', ['package', 'sand'], 168, 90, { activity_price: 149 }],
       [2802, '桑溪蜜橘 5 斤', '南坡向阳，皮薄汁多', ['tangerine', 'amber'], 26.8, 1260, { activity_price: 22.8 }],
       [2803, '竹筒米糕 6 个', '早上蒸的', ['rice-ball', 'green'], 15, 240],
@@ -311,11 +311,11 @@ export const shelves: Shelf[] = [
     ],
   },
   {
-    shop: 3006,
+    shopId: 3006,
     id: 3062,
     name: '石桥',
     picture: ['jar', 'red'],
-    goods: [
+    products: [
       [
         2805,
         '豆腐乳',
@@ -335,32 +335,32 @@ export const shelves: Shelf[] = [
     ],
   },
   {
-    shop: 3006,
+    shopId: 3006,
     id: 3063,
     name: '南坡',
     picture: ['leafy-green', 'green'],
-    goods: [
+    products: [
       [2808, '土蜂蜜 500 克', '百花蜜，结晶是好蜜', ['honey-pot', 'sand'], 39.9, 640, { activity_price: 35 }],
       [2809, '高山白菜 3 棵', '霜打过，甜', ['leafy-green', 'green'], 9.9, 77],
       [2810, '山核桃 500 克', '手剥纸皮', ['chestnut', 'green'], 32, 88],
     ],
   },
   {
-    shop: 2251,
+    shopId: 2251,
     id: 2252,
     name: '安全',
     picture: ['light-bulb', 'teal'],
-    goods: [
+    products: [
       [2911, '空气开关', '手机上也能拉闸', ['electric-plug', 'blue'], 168, 64],
       [2912, '烟雾报警器', '电池用三年', ['fire', 'red'], 89, 132],
       [2913, '燃气报警器', '插电就用', ['bell', 'amber'], 118, 97],
     ],
   },
   {
-    shop: 7286,
+    shopId: 7286,
     id: 7281,
     name: '耳标',
     picture: ['label', 'teal'],
-    goods: [[2901, '牛耳标 100 枚', '带芯片，可扫码', ['label', 'teal'], 260, 18]],
+    products: [[2901, '牛耳标 100 枚', '带芯片，可扫码', ['label', 'teal'], 260, 18]],
   },
 ]

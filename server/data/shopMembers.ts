@@ -124,7 +124,7 @@ export const findShopMembership = (userId: number, merchantId: unknown) =>
  * Adds a payment to what a member has spent at a shop, and gives the member one point for each yuan. Pass negative
  * `cents` for a refund. Does nothing if the user isn't a member of the shop.
  */
-export function addSpending(userId: number, merchantId: number, cents: number) {
+export function recordMemberSpending(userId: number, merchantId: number, cents: number) {
   // Buyers without an account have the id 0, and so do members who no longer have an account.
   const member = userId ? findShopMembership(userId, merchantId) : undefined
   if (!member) return
@@ -146,7 +146,7 @@ interface Draw {
   status: number
 }
 
-export const draws = table('shopDraws', (): Draw[] => {
+export const lotteryDraws = table('shopDraws', (): Draw[] => {
   const { prizes } = findMembershipScheme(11).lottery!
   // The first cell wins nothing.
   const winningCells = prizes.slice(1)

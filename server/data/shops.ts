@@ -1,8 +1,8 @@
 import type { MerchantRecord, ShopRecord } from '../../src/records/merchant.ts'
 import { nextId, table } from '../tables.ts'
 import { getShopWindowPath, getPicturePath, type Tint } from '../pictures/paths.ts'
-import { hospitalClass, hospitals } from './hospitals.ts'
-import { stalls } from './market.ts'
+import { hospitalCategoryId, hospitals } from './hospitals.ts'
+import { stalls } from './stalls.ts'
 import { places, type Place } from './places.ts'
 import { bashuSchoolId, schools } from './schools.ts'
 import { shelves } from './shelves.ts'
@@ -19,7 +19,7 @@ export interface Shop extends ShopRecord {
   /** List the merchant only in these categories. Used for places that aren't shops, such as schools. */
   onlyIn?: number[]
   /** The shop's balance before the first payment in the sample data, in cents. */
-  opening: number
+  openingBalance: number
   [field: string]: unknown
 }
 
@@ -28,11 +28,11 @@ export const platformShopId = 36948
 
 /** Returns up to three pictures of a shop window, each with two or three of the shop's products. */
 function getWindowPicturePaths(shopId: number) {
-  const shopShelves = shelves.filter(({ shop }) => shop === shopId)
+  const shopShelves = shelves.filter(({ shopId: shop }) => shop === shopId)
   const shopStalls = stalls.filter(({ id }) => id === shopId)
   const productPictures = [
-    ...shopShelves.flatMap(({ goods }) => goods.map(([, , , picture]) => picture)),
-    ...shopStalls.flatMap(({ goods }) => goods.map(([, , picture]) => picture)),
+    ...shopShelves.flatMap(({ products: goods }) => goods.map(([, , , picture]) => picture)),
+    ...shopStalls.flatMap(({ products }) => products.map(([, , picture]) => picture)),
   ]
   const windows = [productPictures.slice(0, 3), productPictures.slice(3, 6), productPictures.slice(6, 9)]
   return windows
@@ -122,14 +122,14 @@ function createShop(
     merchant_personnel: talentPortalCategories[id] ? 2 : 1,
     personnel_tag: talentPortalCategories[id] ?? '',
     status: 2,
-    opening: 0,
+    openingBalance: 0,
     ...otherFields,
   }
 }
 
 /** Creates the merchant record of a place that isn't a shop, such as a school or a park. */
 const createPlaceRecord = (
-  { id, name, sketch, picture, place, classes, about }: Place,
+  { id, name, sketch, picture, place, categoryIds: classes, about }: Place,
   otherFields: Partial<Shop> = {},
 ) =>
   createShop(id, 0, name, sketch, picture, place, {
@@ -159,7 +159,7 @@ export const shops = table('shops', () => [
     ['青禾县桑溪镇槐树街 12 号', 29.5487, 106.5566],
     {
       merchant_label: '现碾现装/满 59 送到家',
-      opening: 7_652_670,
+      openingBalance: 7_652_670,
       automatic_cash: 1,
       cash_card_no: '6228480402564890018',
       cash_card_type: 1,
@@ -187,7 +187,7 @@ export const shops = table('shops', () => [
     ['door', 'sand'],
     ['青禾县石桥镇木器巷 3 号', 29.5312, 106.5701],
     {
-      opening: 3_560_000,
+      openingBalance: 3_560_000,
       merchant_type: 1,
       classify_one: 5,
       classify_two: 51,
@@ -202,7 +202,7 @@ export const shops = table('shops', () => [
     ['cow', 'green'],
     ['青禾县桑溪镇南坡 6 组', 29.5633, 106.5423],
     {
-      opening: 960_000,
+      openingBalance: 960_000,
       jiankong_status: 3,
       merchant_phone: '13800000003',
       classify_one: 4,
@@ -292,7 +292,7 @@ export const shops = table('shops', () => [
     ['ox', 'amber'],
     ['青禾县石桥镇五里坡 7 组', 29.5274, 106.5742],
     {
-      opening: 640_000,
+      openingBalance: 640_000,
       merchant_phone: '13800000013',
       jiankong_status: 2,
       classify_one: 4,
@@ -326,20 +326,20 @@ export const shops = table('shops', () => [
     ['青禾县畜牧站一楼', 29.5377, 106.5489],
   ),
   ...stalls.map(
-    ({ id, owner = 0, name, sketch, picture, place, classes, label, sold, avg, trade, takesCards, goods }) =>
+    ({ id, owner = 0, name, sketch, picture, place, categoryIds, label, sold, avg, trade, takesCards, products }) =>
       createShop(id, owner, name, sketch, picture, place, {
         // Leave out the product whose picture is already the shop's main picture.
-        merchant_imgs: goods
+        merchant_imgs: products
           .map(([, , productPicture]) => getPicturePath(...productPicture))
           .filter((path) => path !== getPicturePath(...picture))
           .join(','),
-        classify_one: classes[0],
-        classify_two: classes[1],
+        classify_one: categoryIds[0],
+        classify_two: categoryIds[1],
         merchant_label: label,
         shop_sales_num: sold,
         avg: avg ?? 4.9,
         trade,
-        ...(classes[0] === 2 && cityVoucherFields),
+        ...(categoryIds[0] === 2 && cityVoucherFields),
         user_card_status: takesCards ? 1 : 0,
       }),
   ),
@@ -353,8 +353,8 @@ export const shops = table('shops', () => [
   ),
   ...hospitals.map(({ id, name, sketch, picture, place }) =>
     createShop(id, 0, name, sketch, picture, place, {
-      onlyIn: [hospitalClass],
-      classify_two: hospitalClass,
+      onlyIn: [hospitalCategoryId],
+      classify_two: hospitalCategoryId,
       shop_sales_num: 0,
     }),
   ),
@@ -374,7 +374,7 @@ export const findShopByOwner = (personId: number) => shops.find((shop) => shop.u
 /** Returns a shop's public data, which excludes its balance, bank card and application documents. */
 export function toShopRecord(shop: Shop): ShopRecord {
   const {
-    opening,
+    openingBalance,
     automatic_cash,
     cash_card_no,
     cash_card_type,

@@ -1,6 +1,6 @@
 import type { TalentApplication, TalentService } from '../../src/areas/jobs/talent/records.ts'
 import { table, formatHoursAgo } from '../tables.ts'
-import { getCutOutPath, getPicturePath } from '../pictures/paths.ts'
+import { getTransparentPicturePath, getPicturePath } from '../pictures/paths.ts'
 import { toHtmlParagraphs } from './html.ts'
 
 /** An account of the talent portal. */
@@ -59,7 +59,7 @@ const policies = [
   createSampleService(
     69,
     '人才引进办法',
-    getCutOutPath('scroll'),
+    getTransparentPicturePath('scroll'),
     '哪些人算人才，分几类，怎么认定',
     toHtmlParagraphs('按学历、职称和业绩分 A、B、C、D 四类，每年三月、九月各认定一次。') +
       toHtmlList('与县里的单位签了三年以上合同', '在本单位缴纳社保满六个月', '没有不良信用记录'),
@@ -68,14 +68,14 @@ const policies = [
   createSampleService(
     70,
     '人才安居办法',
-    getCutOutPath('house-with-garden'),
+    getTransparentPicturePath('house-with-garden'),
     '公寓、租房补贴和购房补贴怎么领',
     toHtmlParagraphs('A、B 类人才可以住人才公寓，C、D 类人才领租房补贴。两样选一样，最长五年。'),
   ),
   createSampleService(
     74,
     '返乡创业办法',
-    getCutOutPath('seedling'),
+    getTransparentPicturePath('seedling'),
     '贷款贴息、场地补贴和税费减免',
     toHtmlParagraphs('回到青禾开公司、办合作社满一年，带动三个人以上就业的，都可以申请。'),
   ),
@@ -86,7 +86,7 @@ export const talentServices: TalentService[] = [
   createSampleService(
     10,
     '人才超值购',
-    getCutOutPath('shopping-bags'),
+    getTransparentPicturePath('shopping-bags'),
     '用人才钱包买券，到店里用',
     toHtmlParagraphs('有人才钱包的都可以买，付款时选“人才钱包”。'),
     { sort: 100, url: '/pages/userModule/discountCoupon/index2' },
@@ -94,7 +94,7 @@ export const talentServices: TalentService[] = [
   createSampleService(
     11,
     '人才公寓',
-    getCutOutPath('office-building'),
+    getTransparentPicturePath('office-building'),
     '两室一厅，拎包入住，每月租金六百元',
     toHtmlParagraphs('人才公寓在青禾县书院街，离农贸市场和县中学都不到一公里。') +
       toHtmlList('A、B 类人才，在县里没有房子', '和本县单位签了三年以上合同', '一家只能申请一套'),
@@ -103,7 +103,7 @@ export const talentServices: TalentService[] = [
   createSampleService(
     12,
     '生活保障',
-    getCutOutPath('house-with-garden'),
+    getTransparentPicturePath('house-with-garden'),
     '住得下来，过得安心',
     toHtmlParagraphs('请选择具体的服务。'),
     {
@@ -112,66 +112,73 @@ export const talentServices: TalentService[] = [
         createSampleService(
           21,
           '子女入学',
-          getCutOutPath('backpack'),
+          getTransparentPicturePath('backpack'),
           '孩子就近上公办学校',
           toHtmlParagraphs('每年五月报名，按住址和意愿安排学校。'),
         ),
         createSampleService(
           22,
           '健康体检',
-          getCutOutPath('stethoscope'),
+          getTransparentPicturePath('stethoscope'),
           '每年一次，县医院做',
           toHtmlParagraphs('A、B 类人才每年可以体检一次。'),
         ),
         createSampleService(
           23,
           '配偶就业',
-          getCutOutPath('handshake'),
+          getTransparentPicturePath('handshake'),
           '帮家属找合适的工作',
           toHtmlParagraphs('家属愿意在县里工作的，三个月内推荐两个以上岗位。'),
         ),
         createSampleService(
           24,
           '落户',
-          getCutOutPath('identification-card'),
+          getTransparentPicturePath('identification-card'),
           '一家人一起办',
           toHtmlParagraphs('材料齐的，五个工作日办完。'),
         ),
       ],
     },
   ),
-  createSampleService(13, '创业支持', getCutOutPath('rocket'), '从想法到开张', toHtmlParagraphs('请选择具体的服务。'), {
-    sort: 70,
-    upper: [
-      createSampleService(
-        31,
-        '贷款贴息',
-        getCutOutPath('money-bag'),
-        '三十万元以内，利息由县里付一半',
-        toHtmlParagraphs('公司开办满半年，贷款用在经营上。'),
-      ),
-      createSampleService(
-        32,
-        '场地补贴',
-        getCutOutPath('factory'),
-        '头两年租金补三成',
-        toHtmlParagraphs('租用工业园或者镇上的空铺面都算。'),
-      ),
-      createSampleService(
-        73,
-        '技术需求',
-        getCutOutPath('microscope'),
-        '有难题，找专家',
-        toHtmlParagraphs('先下载需求书，填好以后交到窗口，一周内安排专家联系。') +
-          toHtmlList('说清楚遇到了什么问题', '写上已经试过的办法', '留下联系人和电话'),
-        downloadableForm,
-      ),
-    ],
-  }),
+  createSampleService(
+    13,
+    '创业支持',
+    getTransparentPicturePath('rocket'),
+    '从想法到开张',
+    toHtmlParagraphs('请选择具体的服务。'),
+    {
+      sort: 70,
+      upper: [
+        createSampleService(
+          31,
+          '贷款贴息',
+          getTransparentPicturePath('money-bag'),
+          '三十万元以内，利息由县里付一半',
+          toHtmlParagraphs('公司开办满半年，贷款用在经营上。'),
+        ),
+        createSampleService(
+          32,
+          '场地补贴',
+          getTransparentPicturePath('factory'),
+          '头两年租金补三成',
+          toHtmlParagraphs('租用工业园或者镇上的空铺面都算。'),
+        ),
+        createSampleService(
+          73,
+          '技术需求',
+          getTransparentPicturePath('microscope'),
+          '有难题，找专家',
+          toHtmlParagraphs('先下载需求书，填好以后交到窗口，一周内安排专家联系。') +
+            toHtmlList('说清楚遇到了什么问题', '写上已经试过的办法', '留下联系人和电话'),
+          downloadableForm,
+        ),
+      ],
+    },
+  ),
   createSampleService(
     51,
     '交通',
-    getCutOutPath('bus'),
+    getTransparentPicturePath('bus'),
     '坐车、停车都省心',
     toHtmlParagraphs('凭人才卡坐县内公交不花钱，政务大厅、县医院停车前三小时不收费。'),
     {
@@ -180,17 +187,24 @@ export const talentServices: TalentService[] = [
         createSampleService(
           52,
           '车站接送',
-          getCutOutPath('oncoming-taxi'),
+          getTransparentPicturePath('oncoming-taxi'),
           '高铁站到县城',
           toHtmlParagraphs('提前一天打电话预约，每月两次。'),
         ),
       ],
     },
   ),
-  createSampleService(14, '政策文件', getCutOutPath('books'), '办事先看规定', toHtmlParagraphs('请选择具体的文件。'), {
-    sort: 50,
-    upper: policies,
-  }),
+  createSampleService(
+    14,
+    '政策文件',
+    getTransparentPicturePath('books'),
+    '办事先看规定',
+    toHtmlParagraphs('请选择具体的文件。'),
+    {
+      sort: 50,
+      upper: policies,
+    },
+  ),
 ]
 /** ID of the group with all policies. The server returns this group if a request contains no ID. */
 export const policyGroupId = 14
@@ -257,7 +271,7 @@ function createSampleApplication(
   }
 }
 
-export const applications = table('talentApplications', (): StoredTalentApplication[] => [
+export const talentApplications = table('talentApplications', (): StoredTalentApplication[] => [
   createSampleApplication(1, 22, 900, [2, 2, 2, 2], '想在周末体检', { comment: 3 }),
   createSampleApplication(2, 24, 400, [2, 2, 2, 2], '和爸爸妈妈一起落户'),
   createSampleApplication(3, 11, 170, [2, 2, 1, 1], '想住低一点的楼层'),

@@ -135,7 +135,7 @@ function createUserCoupon(id: number, user_id: number, order_id: number, coupon:
 }
 type UserCoupon = ReturnType<typeof createUserCoupon>
 
-export const coupons = table('coupons', () => {
+export const userCoupons = table('coupons', () => {
   const findCouponOnSale = (id: number) => couponsOnSale.find((coupon) => coupon.id === id)!
   const [oil, cake, trial] = [findCouponOnSale(731), findCouponOnSale(738), findCouponOnSale(737)]
   const createSampleCoupon = (id: number, orderId: number, coupon: CouponOnSale, changes: Partial<UserCoupon>) => ({
@@ -166,7 +166,7 @@ export const coupons = table('coupons', () => {
  * Creates an order that contains the coupon, and adds the coupon to the user's wallet. A coupon that the shop has given
  * away costs 0 cents. Returns the id of the order.
  */
-export function giveCoupon(userId: number, coupon: CouponOnSale, cents = 0) {
+export function giveCouponToUser(userId: number, coupon: CouponOnSale, cents = 0) {
   const orderId = addOrder(userId, {
     order_type: OrderKind.coupon,
     cents,
@@ -174,11 +174,11 @@ export function giveCoupon(userId: number, coupon: CouponOnSale, cents = 0) {
     shopId: coupon.merchant_id,
     coupon_id: coupon.id,
   })
-  coupons.push(createUserCoupon(nextId(coupons), userId, orderId, { ...coupon, price: toYuan(cents) }))
+  userCoupons.push(createUserCoupon(nextId(userCoupons), userId, orderId, { ...coupon, price: toYuan(cents) }))
   return orderId
 }
 
-const findCouponInOrder = (order: Order) => coupons.find((coupon) => coupon.order_id === order.id)
+const findCouponInOrder = (order: Order) => userCoupons.find((coupon) => coupon.order_id === order.id)
 
 /** Returns an order together with the coupon that the user bought in it. Leaves orders without a coupon unchanged. */
 export function addCouponToOrder(order: Order) {
@@ -239,7 +239,7 @@ const createCityVoucher = (
   code_url: getOrderCodePath({ order_type: 0, order_id: id, user_id, code: `CQ${82610000 + id * 37}` }),
 })
 
-export const vouchers = table('vouchers', () => [
+export const cityVouchers = table('vouchers', () => [
   createCityVoucher(751, 101, 2, [10, 50]),
   createCityVoucher(752, 101, 1, [20, 100]),
   createCityVoucher(753, 101, 1, [50, 300], 1),
@@ -250,8 +250,8 @@ export const vouchers = table('vouchers', () => [
 ])
 
 /** Gives a user a voucher from the prize draw. Returns the id of the voucher. */
-export function giveVoucher(userId: number, discount: number, minimumPurchase: number, phoneId: string) {
-  const id = nextId(vouchers)
-  vouchers.push({ ...createCityVoucher(id, userId, 2, [discount, minimumPurchase]), user_cid: phoneId })
+export function giveLotteryVoucherToUser(userId: number, discount: number, minimumPurchase: number, phoneId: string) {
+  const id = nextId(cityVouchers)
+  cityVouchers.push({ ...createCityVoucher(id, userId, 2, [discount, minimumPurchase]), user_cid: phoneId })
   return id
 }

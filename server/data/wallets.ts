@@ -44,11 +44,11 @@ export function findPaidOrder({ orderId, personId }: Payment) {
  * Returns the order type of a payment. Takes it from the paid order if possible, because `payment.orderType` can be a
  * general value such as `orderFeeKind`.
  */
-export const getIncomeKind = (payment: Payment) => findPaidOrder(payment)?.order_type ?? payment.orderType
+export const getPaymentOrderType = (payment: Payment) => findPaidOrder(payment)?.order_type ?? payment.orderType
 
 const kindsHeldByPlatform: number[] = [OrderKind.goods, OrderKind.coupon, OrderKind.meal, OrderKind.homestay]
 /** Whether the platform holds the money until the customer has received the order. */
-const isHeldByPlatform = (payment: Payment) => kindsHeldByPlatform.includes(getIncomeKind(payment))
+const isHeldByPlatform = (payment: Payment) => kindsHeldByPlatform.includes(getPaymentOrderType(payment))
 
 /** Order states in which the customer has received the order. After a refused return, the customer keeps the order. */
 const receivedStates: number[] = [OrderState.received, OrderState.done, OrderState.refused]
@@ -59,12 +59,12 @@ const getPaymentFee = (cents: number) => Math.round(cents * 0.0038)
 
 /** Returns the part of a takeaway payment that goes to the rider, in cents. Returns 0 for all other orders. */
 function getDeliveryFee(payment: Payment) {
-  if (getIncomeKind(payment) !== OrderKind.takeaway) return 0
+  if (getPaymentOrderType(payment) !== OrderKind.takeaway) return 0
   return toCents(findPaidOrder(payment)?.takefood_ps as string | undefined)
 }
 
 /** Returns how much of a payment is credited to the shop, in cents. */
-export function received(payment: Payment) {
+export function getCreditedCents(payment: Payment) {
   // The platform covers the payment fee if it holds the money, or if the city subsidises the payment.
   const isFeeCovered = payment.subsidy > 0 || isHeldByPlatform(payment)
   const paymentFee = isFeeCovered ? 0 : getPaymentFee(payment.cents)
@@ -82,17 +82,17 @@ export const sumCents = (amounts: number[]) => amounts.reduce((total, cents) => 
 
 /** Returns a shop's current balance in cents. */
 export function getShopBalance(shop: Shop) {
-  const income = sumCents(getCreditedPayments(shop).map(received))
+  const income = sumCents(getCreditedPayments(shop).map(getCreditedCents))
   const shopWithdrawals = withdrawals.filter(({ shopId }) => shopId === shop.id)
   const withdrawnCents = sumCents(shopWithdrawals.map(({ cents }) => cents))
-  return shop.opening + income - withdrawnCents
+  return shop.openingBalance + income - withdrawnCents
 }
 
 export const formatDay = (time: number) => formatTime(time, 'YYYY-MM-DD')
 
 /** Returns a shop's data as its owner sees it, including the balance. */
-export function merchantRecord(shop: Shop): MerchantRecord {
-  const { opening, ...record } = shop
+export function toMerchantRecord(shop: Shop): MerchantRecord {
+  const { openingBalance, ...record } = shop
   const today = formatDay(nowInSeconds())
   const todaysPayments = getCreditedPayments(shop).filter(({ paidAt }) => formatDay(paidAt) === today)
   const balance = toYuan(getShopBalance(shop))

@@ -1,6 +1,6 @@
 import {
   getBannerPath,
-  getCutOutPath,
+  getTransparentPicturePath,
   getShopWindowPath,
   getAvatarPath,
   getBrochurePagePath,
@@ -37,7 +37,7 @@ export const appPictures: Record<string, string> = {
   '/static/image/mrhederimgf.png': getPicturePath('convenience-store', 'blue'),
   '/3bf8276734201f5b310acf4164f97dc5.jpg': '/sign/coin.blue',
   '/static/image/mrdpimg.png': getPicturePath('convenience-store', 'sand'),
-  '/static/image/dianpu_detail.png': getCutOutPath('convenience-store'),
+  '/static/image/dianpu_detail.png': getTransparentPicturePath('convenience-store'),
   '/static/appmerchant/images/tishi.png': getPosterPath('充值步骤', '登录，填金额，转账', 'laptop', 'blue'),
   '/c57739250a325913174a5f1cb22c6302.jpg': getBannerPath('企业入口', '管订单，管货款', 'door.factory', 'amber'),
   '/static/image/merchant/doorDupplyChain/qiyelogin.jpg': getBannerPath(
@@ -78,7 +78,7 @@ export const appPictures: Record<string, string> = {
     'speech-balloon',
     'violet',
   ),
-  '/static/image/userModule/filialDining/banner.png': getCutOutPath('bento-box'),
+  '/static/image/userModule/filialDining/banner.png': getTransparentPicturePath('bento-box'),
   '/static/image/userModule/filialDining/logo.png': getPicturePath('pot-of-food', 'teal'),
   '/static/image/userModule/filialDining/kitchen.png': getBannerPath(
     '中央厨房',
@@ -250,7 +250,7 @@ export const appPictures: Record<string, string> = {
   ),
   '/static/image/merchant/members/card.jpg': getBannerPath('', '', 'wrapped-gift.credit-card', 'pink'),
   '/static/image/merchant/members/jfcj.png': '/back/wrapped-gift.pink',
-  '/static/image/merchant/members/circle.png': getCutOutPath('yellow-circle'),
+  '/static/image/merchant/members/circle.png': getTransparentPicturePath('yellow-circle'),
   '/static/image/groupBuying/poster.png': getPosterPath('放心牛肉', '扫码报名', 'cow', 'red'),
   '/static/image/groupBuying/letter.png': getBannerPath('', '', 'cow.seedling', 'green'),
   '/static/image/groupBuying/head1.png': getBannerPath(
@@ -390,11 +390,11 @@ export const appPictures: Record<string, string> = {
   '/static/image/zererErav/ui/rq.png': getPicturePath('bell', 'amber'),
   '/static/image/zererErav/ui/yw.png': getPicturePath('fire', 'red'),
   '/static/image/zererErav/ui/avatar.png': getPicturePath('house-with-garden', 'teal'),
-  '/static/image/zererErav/sets/MDS3.png': getCutOutPath('electric-plug'),
-  '/static/image/zererErav/sets/RQ01.png': getCutOutPath('bell'),
-  '/static/image/zererErav/sets/YW03.png': getCutOutPath('fire'),
+  '/static/image/zererErav/sets/MDS3.png': getTransparentPicturePath('electric-plug'),
+  '/static/image/zererErav/sets/RQ01.png': getTransparentPicturePath('bell'),
+  '/static/image/zererErav/sets/YW03.png': getTransparentPicturePath('fire'),
   // Residential communities.
-  '/static/image/userModule/community/toupiao.png': getCutOutPath('ballot-box-with-ballot'),
+  '/static/image/userModule/community/toupiao.png': getTransparentPicturePath('ballot-box-with-ballot'),
   '/static/image/userModule/community/xinminrz.jpg': getBannerPath('认证业主', '认证后就能投票', 'house.key', 'teal'),
   '/static/image/userModule/community/noprize.png': getPosterPath(
     '还没有抽奖',
@@ -407,7 +407,7 @@ export const appPictures: Record<string, string> = {
   '/static/registration/yuyue.png': getHomeBannerPath('预约挂号', '', 'spiral-calendar', 'teal'),
   '/static/registration/dangri.png': getHomeBannerPath('当日挂号', '', 'stethoscope', 'teal'),
   '/static/registration/jilu.png': getHomeBannerPath('预约记录', '', 'clipboard', 'blue'),
-  '/static/registration/naozhong.png': getCutOutPath('alarm-clock'),
+  '/static/registration/naozhong.png': getTransparentPicturePath('alarm-clock'),
   '/static/registration/doctorbg.png': getBannerPath('', '', '', 'teal'),
   '/static/registration/doctorhead.png': getAvatarPath('man-health-worker-light', 'blue'),
   // Epidemic: public information page, and the status of a case.

@@ -20,7 +20,7 @@ export type Tint = keyof typeof tints
 export const getPicturePath = (drawing: string, tint: Tint) => `/pic/${drawing}.${tint}.svg`
 
 /** Path of a drawing on a transparent background. */
-export const getCutOutPath = (drawing: string) => `/pic/${drawing}.svg`
+export const getTransparentPicturePath = (drawing: string) => `/pic/${drawing}.svg`
 
 /** Path of a door in a room: `getDoorPicturePath('panels', 'oak')`. */
 export const getDoorPicturePath = (shape: DoorShape, finish: DoorFinish) => `/door/${shape}.${finish}.svg`

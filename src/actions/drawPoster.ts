@@ -1,5 +1,5 @@
 import { createQrMatrix } from '@/common/qr'
-import { download } from '@/platform/files'
+import { downloadFile } from '@/platform/files'
 import { $showImg } from './images'
 
 /** A color from the app's design, or a hex color that only this poster uses. */
@@ -133,7 +133,7 @@ const toCssColor = (color: Color) => (color.startsWith('#') ? color : getCssVari
  * exported. On phones, downloads also work for hosts that don't allow requests from web pages.
  */
 async function loadImage(path: string) {
-  const { file } = await download($showImg(path))
+  const { file } = await downloadFile($showImg(path))
   if (!file) return undefined
   const image = new Image()
   image.src = URL.createObjectURL(file)

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { storage } from '@/common/storage'
 import { store } from '@/store'
-import { getPhoneId, isPhoneId } from './getPhoneId'
+import { getPhoneId, isIdOfThisPhone } from './getPhoneId'
 
 // The app has just started, and the phone has no push id yet.
 beforeEach(() => {
@@ -28,7 +28,7 @@ test('creates a permanent id for a phone without a push service', async () => {
   storage.clearUserData()
   store.cid = 'late push id'
   expect(await getPhoneId()).toBe(id)
-  expect(await isPhoneId(id)).toBe(true)
+  expect(await isIdOfThisPhone(id)).toBe(true)
 })
 
 test('keeps the first push id after the push service has changed it', async () => {
@@ -38,7 +38,7 @@ test('keeps the first push id after the push service has changed it', async () =
   expect(await draw).toBe('push id')
   store.cid = 'new push id'
   expect(await getPhoneId()).toBe('push id')
-  expect(await Promise.all(['push id', 'new push id', 'other', '', undefined].map(isPhoneId))).toEqual([
+  expect(await Promise.all(['push id', 'new push id', 'other', '', undefined].map(isIdOfThisPhone))).toEqual([
     true,
     true,
     false,
@@ -48,7 +48,7 @@ test('keeps the first push id after the push service has changed it', async () =
 })
 
 test('waits for the push id before checking an id, but creates none', async () => {
-  const isWinner = isPhoneId('push id')
+  const isWinner = isIdOfThisPhone('push id')
   await vi.advanceTimersByTimeAsync(1000)
   store.cid = 'push id'
   await vi.advanceTimersByTimeAsync(1000)

@@ -1,4 +1,4 @@
-import { newId } from '@/common/newId'
+import { createRandomId } from '@/common/createRandomId'
 import { storage } from '@/common/storage'
 import { withLoading } from '@/common/withLoading'
 import { isNative } from '@/platform/native'
@@ -23,13 +23,13 @@ async function waitForPushId() {
 export async function getPhoneId() {
   if (!canHaveId) return ''
   if (!storage.get('phoneId') && !store.cid) await withLoading(waitForPushId())
-  const id = storage.get('phoneId') ?? (store.cid || newId())
+  const id = storage.get('phoneId') ?? (store.cid || createRandomId())
   storage.set('phoneId', id)
   return id
 }
 
 /** Returns whether `id` belongs to this phone. City vouchers can only be used on the phone that won them. */
-export async function isPhoneId(id: string | undefined) {
+export async function isIdOfThisPhone(id: string | undefined) {
   const matchesThisPhone = () => Boolean(id) && [storage.get('phoneId'), store.cid].includes(id)
   if (canHaveId && !matchesThisPhone()) await withLoading(waitForPushId())
   return matchesThisPhone()

@@ -38,5 +38,5 @@ export function toStoredPath(url: string): StoredImagePath {
 }
 
 /** Splits a field with several picture paths. Returns an empty array if the server sent something other than text. */
-export const splitImages = (paths?: ImagePathList | null): StoredImagePath[] =>
+export const splitImagePaths = (paths?: ImagePathList | null): StoredImagePath[] =>
   typeof paths === 'string' ? paths.split('|').filter(Boolean) : []

@@ -56,4 +56,4 @@ async function openTab(path: TabPath) {
  * Whether `$navTo` may open a target from an untrusted source, such as a notification. Some pages of the app are unsafe
  * to open this way. Targets outside the app are always allowed.
  */
-export const isSafeTarget = (target: string) => !target.startsWith('/') || isSafeRedirect(target)
+export const isSafeNavigationTarget = (target: string) => !target.startsWith('/') || isSafeRedirect(target)

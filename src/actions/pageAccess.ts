@@ -61,7 +61,7 @@ interface RoleRequirement<Data> {
   /** Text of the loading indicator during the check. */
   loading?: string
   /** Name of the role. The server's last reply is saved under this name. */
-  role: 'merchant' | 'farm' | 'meatWorks'
+  role: 'merchant' | 'farm' | 'meatPlant'
   /** API method that returns the user's role: `api.merchant.Merchant_status`. */
   check: () => Promise<Reply<Data>>
   isAllowed: (data: Data) => boolean

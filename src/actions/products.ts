@@ -1,5 +1,5 @@
 import type { ListedProduct } from '@/records/listedProduct'
-import type { MerchantGoodsRecord } from '@/records/merchantGoods'
+import type { MerchantProduct } from '@/records/merchantProduct'
 import { push } from '@/runtime'
 import { arrayOrEmpty } from '@/common/coerce'
 import { toCents, toYuan } from '@/common/money'
@@ -8,7 +8,7 @@ import { toCents, toYuan } from '@/common/money'
  * Returns the price for platform members and how much they save, in yuan. Returns undefined if there is no member
  * price, for example for products with variants.
  */
-export function getMemberPrice({ good_price, vip_scale, goodNorm, norm }: MerchantGoodsRecord) {
+export function getMemberPrice({ good_price, vip_scale, goodNorm, norm }: MerchantProduct) {
   const hasVariants = arrayOrEmpty(goodNorm).length > 0 || arrayOrEmpty(norm).length > 0
   if (hasVariants) return undefined
   const percentToPay = Number(vip_scale)

@@ -84,7 +84,7 @@ export const useMerchantForm = <Form extends object>(getInitialValues: () => For
   createPrefilledForm({ getInitialValues, isUserReady: () => true })
 
 /** Changes the user's phone number if `code` is the SMS code that was sent to it. Returns whether it worked. */
-export async function saveMobile(mobile: string, code: string) {
+export async function saveMobileNumber(mobile: string, code: string) {
   const isCodeCorrect = await withErrorToast(() => api.user.code_test({ phone: mobile, code }))
   if (!isCodeCorrect) return false
   const isSaved = await withErrorToast(() => reloadUserAfter(api.user.editInfo({ mobile })))

@@ -9,6 +9,6 @@ const splitAndTrim = (field: unknown, separator: string) =>
     .filter(Boolean)
 
 export const getShopTags = ({ merchant_label }: MerchantListRow) => splitAndTrim(merchant_label, '/')
-export const splitCommaImages = (paths?: string | null) => splitAndTrim(paths, ',')
+export const splitCommaSeparatedImages = (paths?: string | null) => splitAndTrim(paths, ',')
 
 export const openShop = ({ id }: MerchantListRow) => push('pages/merchant/shop/shop', { id })

@@ -1,5 +1,5 @@
 import { settings } from '@/common/settings'
-import { ignoreCode, api } from '@/api'
+import { acceptAnySuccessCode, api } from '@/api'
 import { getApiBaseUrl } from '@/api/request'
 import { toText } from '@/common/coerce'
 import { openInBrowser, system } from '@/platform/app'
@@ -11,7 +11,7 @@ const isVersionNumber = (text: string) => /^\d+(\.\d+)*$/.test(text)
 
 /** Returns the latest app version on the server, or '' if the reply contains none. */
 export async function fetchLatestVersion() {
-  const { msg } = await ignoreCode(api.user.Edition({}))
+  const { msg } = await acceptAnySuccessCode(api.user.Edition({}))
   const version = toText(msg)
   return isVersionNumber(version) ? version : ''
 }

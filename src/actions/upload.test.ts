@@ -5,7 +5,7 @@ import { settings } from '@/common/settings'
 import PictureUploader from '@/components/form/PictureUploader.vue'
 import { isCoolingDown } from '@/components/form/tapCooldown'
 import { stack } from '@/runtime/stack'
-import { splitImages } from './images'
+import { splitImagePaths } from './images'
 import { openOrRefetchPage } from './openOrRefetchPage'
 import { submit } from './submit'
 import { $Qiniu, trackUpload } from './upload'
@@ -129,7 +129,7 @@ test('adds pictures up to the maximum, replaces and removes them', async () => {
     },
   })
   const getPictures = () =>
-    splitImages(String(uploader.props('modelValue'))).map((path) => path.replace(/^\/app.*/, 'new'))
+    splitImagePaths(String(uploader.props('modelValue'))).map((path) => path.replace(/^\/app.*/, 'new'))
   const tap = async (label: string) => {
     await uploader.get(`[aria-label^=${label}]`).trigger('click')
     await flushPromises()

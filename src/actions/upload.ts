@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
 import { api, withErrorToast, AbortedError } from '@/api'
-import { newId } from '@/common/newId'
+import { createRandomId } from '@/common/createRandomId'
 import { settings } from '@/common/settings'
 import { toDataUrl, choosePictures, chooseVideo, getVideoDuration } from '@/platform/camera'
 import { createUploadRequest } from '@/platform/files'
@@ -43,7 +43,7 @@ const extensionsBySubtype: Record<string, string> = { jpeg: 'jpg', quicktime: 'm
 function createUploadPath(file: Blob) {
   const subtype = /\/(?:x-)?(\w+)/.exec(file.type)?.[1] ?? 'bin'
   const extension = extensionsBySubtype[subtype] ?? subtype
-  return `app/${newId()}.${extension}`
+  return `app/${createRandomId()}.${extension}`
 }
 
 /** Shrinks large pictures, because uploads are slow in rural areas. Returns all other files unchanged. */

@@ -1,5 +1,5 @@
 import { shallowRef } from 'vue'
-import { ignoreCode, api } from '@/api'
+import { acceptAnySuccessCode, api } from '@/api'
 import { arrayOrEmpty } from '@/common/coerce'
 import type { AdRecord } from '@/records/adsAndNews'
 import { useLoadOnce } from './useLoadOnce'
@@ -15,7 +15,7 @@ import { useLoadOnce } from './useLoadOnce'
 export function useAds(type: number) {
   const ads = shallowRef<AdRecord[]>([])
   async function load() {
-    const reply = await ignoreCode(api.user.AdList({ type }))
+    const reply = await acceptAnySuccessCode(api.user.AdList({ type }))
     if (reply.code === 1) ads.value = arrayOrEmpty(reply.data)
     return reply
   }

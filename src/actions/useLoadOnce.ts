@@ -1,6 +1,6 @@
 import { readonly, ref } from 'vue'
 import { AbortedError } from '@/api'
-import { registerRetry } from '@/common/failedRequests'
+import { trackMissingData } from '@/common/failedRequests'
 import { onShow } from '@/runtime'
 
 /**
@@ -11,7 +11,7 @@ import { onShow } from '@/runtime'
  */
 export function useLoadOnce(load: () => Promise<{ code: number }>) {
   const state = ref<'waiting' | 'answered' | 'failed'>('waiting')
-  const setRetryNeeded = registerRetry(loadIfNeeded)
+  const setRetryNeeded = trackMissingData(loadIfNeeded)
   let isLoadingOrLoaded = false
 
   async function loadIfNeeded() {

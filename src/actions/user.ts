@@ -3,7 +3,7 @@ import { getLocationWithAddress } from '@/platform/location'
 import { chat, store } from '@/store'
 import { getRetryDelay } from '@/common/retry'
 import { storage } from '@/common/storage'
-import { registerRetry } from '@/common/failedRequests'
+import { trackMissingData } from '@/common/failedRequests'
 
 const hasLoginToken = () => Boolean(storage.get('token_mobile'))
 
@@ -64,7 +64,7 @@ async function loadUser() {
 let runningRestore: { token: string; promise: Promise<unknown> } | undefined
 
 /** Lets the retry button of any page restore the login, too. */
-const setRetryNeeded = registerRetry(() => restoreLogin().catch(() => {}))
+const setRetryNeeded = trackMissingData(() => restoreLogin().catch(() => {}))
 
 /** Consecutive failures to restore a login. Automatic retries pause until `pausedUntil`. */
 let failures = { token: '', count: 0, pausedUntil: 0 }

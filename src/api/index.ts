@@ -4,7 +4,7 @@ import type { catalogue } from './catalogue'
 import type { ParamsOf, RequestParams, Replies, ReplyOf } from './replies'
 import { common, AbortedError, NoResponseError, type Callback, type FormFile, type Params, type Reply } from './request'
 
-export { ignoreCode, withErrorToast, hasReplyData, msgToData, retryOnce } from './withErrorToast'
+export { acceptAnySuccessCode, withErrorToast, isLikelySuccess, moveMsgToData, retryOnce } from './withErrorToast'
 export {
   common,
   toSuccessReply,
@@ -14,7 +14,7 @@ export {
   AbortedError,
   validateRecord,
   getErrorMessage,
-  toastNoResponse,
+  toastIfNoResponse,
   NoResponseError,
   type Reply,
 } from './request'

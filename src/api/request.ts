@@ -1,7 +1,7 @@
 import { withTimeout } from '@/common/withTimeout'
 import { apiBaseUrl, settings } from '@/common/settings'
-import { withBlankToString } from '@/common/coerce'
-import { newId } from '@/common/newId'
+import { makeObjectsBlankInText } from '@/common/coerce'
+import { createRandomId } from '@/common/createRandomId'
 import { NoResponseError } from '@/common/errors'
 import { withLoading } from '@/common/withLoading'
 import { storage } from '@/common/storage'
@@ -12,7 +12,7 @@ import { startupMethods } from './startupMethods'
 import { requestRules } from './requestRules'
 import { getPrefetchedResponse } from './prefetched'
 
-export { RepeatDeclinedError, AbortedError, toastNoResponse, NoResponseError } from '@/common/errors'
+export { RepeatDeclinedError, AbortedError, toastIfNoResponse, NoResponseError } from '@/common/errors'
 
 /**
  * Body of an API response. `code` 1 means success. `msg` contains an error message or, for some methods, the payload.
@@ -109,7 +109,7 @@ function getTokenFor(path: string) {
  * the request gets a new key.
  */
 const addIdempotencyKey = (path: string, headers: Header): Header =>
-  requestRules.needsIdempotencyKey(path) ? { ...headers, 'idempotency-key': newId() } : headers
+  requestRules.needsIdempotencyKey(path) ? { ...headers, 'idempotency-key': createRandomId() } : headers
 
 async function sendHttpRequest(path: string, token: string, init: RequestInit): Promise<HttpResponse> {
   try {
@@ -117,7 +117,7 @@ async function sendHttpRequest(path: string, token: string, init: RequestInit): 
     const fetchResponse = () => fetch(getApiBaseUrl() + path, { ...init, signal })
     // Some phones ignore the signal, so use a second timeout.
     const response = await withTimeout(getPrefetchedResponse(path, init.body, fetchResponse))
-    const reply = withBlankToString((await withTimeout(response.json())) as Reply | null)
+    const reply = makeObjectsBlankInText((await withTimeout(response.json())) as Reply | null)
     if (!reply || typeof reply !== 'object' || !('code' in reply)) throw new TypeError('not a reply')
     // Some methods return the code as text.
     reply.code = Number(reply.code)

@@ -3,7 +3,7 @@ import { withLoading } from '@/common/withLoading'
 import { hasContent } from '@/common/coerce'
 import { createPageCheck, getTopPage } from '@/runtime/stack'
 import { openLoginPage, openLoginAndWait } from '@/runtime/login'
-import { isLoginExpired, needsLogin, AbortedError, getErrorMessage, toastNoResponse, type Reply } from './request'
+import { isLoginExpired, needsLogin, AbortedError, getErrorMessage, toastIfNoResponse, type Reply } from './request'
 
 interface RequestOptions<Answer> {
   /** Whether the reply means success. By default, it does if its `code` is 1. */
@@ -32,7 +32,7 @@ export async function retryOnce<Answer extends Reply<unknown, unknown>>(
  * Whether a reply means success, for methods that don't always return code 1. Code 200 also means success, and so does
  * any other code if the reply contains data. An empty reply may only mean that the server is busy.
  */
-export function hasReplyData(reply: Reply<unknown, unknown>) {
+export function isLikelySuccess(reply: Reply<unknown, unknown>) {
   if (reply.code === 1) return true
   if (needsLogin(reply)) return false
   return reply.code === 200 || (typeof reply.data === 'object' && hasContent(reply.data))
@@ -43,16 +43,18 @@ export function hasReplyData(reply: Reply<unknown, unknown>) {
  * code 1:
  * `await withErrorToast(ignoreCode(api.owner.water_owner({ … })))`. `useAsyncData` has an option with the same name.
  */
-export async function ignoreCode<Answer extends Reply<unknown, unknown>>(request: Promise<Answer>): Promise<Answer> {
+export async function acceptAnySuccessCode<Answer extends Reply<unknown, unknown>>(
+  request: Promise<Answer>,
+): Promise<Answer> {
   const reply = await request
-  return hasReplyData(reply) ? { ...reply, code: 1 } : reply
+  return isLikelySuccess(reply) ? { ...reply, code: 1 } : reply
 }
 
 /**
  * Waits for the reply of a method that returns its payload in `msg`, and moves the payload to `data`:
- * `useAsyncData(() => msgToData(api.merchant.getMerchantOne({ merchant_id })))`.
+ * `useAsyncData(() => moveMsgToData(api.merchant.getMerchantOne({ merchant_id })))`.
  */
-export async function msgToData<Payload>(request: Promise<Reply<unknown, Payload>>): Promise<Reply<Payload>> {
+export async function moveMsgToData<Payload>(request: Promise<Reply<unknown, Payload>>): Promise<Reply<Payload>> {
   const { code, msg } = await request
   if (code === 1) return { code, msg: '', data: msg }
   // With other codes, `msg` is usually an error message, but it may still be the payload.
@@ -91,7 +93,7 @@ export async function withErrorToast<Data, Msg>(
     if (isStillHere() && isLoginExpired(reply)) void openLoginPage()
   } catch (error) {
     if (!(error instanceof AbortedError)) throw error
-    toastNoResponse(error, noResponseMessage)
+    toastIfNoResponse(error, noResponseMessage)
   }
   return false
 }

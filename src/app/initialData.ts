@@ -1,8 +1,8 @@
-import { ignoreCode, api } from '@/api'
-import { registerRetry } from '@/common/failedRequests'
+import { acceptAnySuccessCode, api } from '@/api'
+import { trackMissingData } from '@/common/failedRequests'
 import { store } from '@/store'
 
-const setImageHostMissing = registerRetry(loadImageHost)
+const setImageHostMissing = trackMissingData(loadImageHost)
 
 /**
  * Loads the base URL of uploaded images unless it is already known. If the request fails, the app repeats it when it
@@ -11,7 +11,7 @@ const setImageHostMissing = registerRetry(loadImageHost)
 export async function loadImageHost() {
   if (store.httpImg) return
   setImageHostMissing(true)
-  const { msg } = await ignoreCode(api.httpImg.GetHttpName({}))
+  const { msg } = await acceptAnySuccessCode(api.httpImg.GetHttpName({}))
   const url = String(msg)
   const isUrl = /^https?:\/\//i.test(url)
   if (!isUrl) return
@@ -19,7 +19,7 @@ export async function loadImageHost() {
   store.httpImgd(url.replace(/\/$/, ''))
 }
 
-const setCampaignMissing = registerRetry(loadVoucherCampaign)
+const setCampaignMissing = trackMissingData(loadVoucherCampaign)
 
 /** Loads the id of the current campaign for city vouchers. */
 export async function loadVoucherCampaign() {

@@ -2,7 +2,7 @@ import { storage } from '@/common/storage'
 import { hasQuit, isNative, onAppHide, onAppShow } from '@/platform/app'
 import { restoreTimeout } from '@/runtime/repeatedLaunch'
 import { restorePersistedState, getPersistedState } from '@/runtime/persist'
-import { getHistoryEntries, restoreHistory, stack } from '@/runtime/stack'
+import { getPageStack, restoreHistory, stack } from '@/runtime/stack'
 import { store } from '@/store'
 
 declare global {
@@ -27,7 +27,7 @@ interface SavedState {
   /** Id of the signed-in user. */
   user?: number
   /** The open pages. */
-  pages: ReturnType<typeof getHistoryEntries>
+  pages: ReturnType<typeof getPageStack>
   /** Unsent input. */
   changes?: Record<string, unknown>
   /**
@@ -86,7 +86,7 @@ export function restoreSavedState(text?: string) {
 }
 
 function restorePagesAndInput(text: string) {
-  const openPages = getHistoryEntries()
+  const openPages = getPageStack()
   // Delete the saved state first. If a restored page crashes the app, the next start must not restore the page again.
   void runAndLogErrors(deleteSavedState)
   const saved = JSON.parse(text) as SavedState
@@ -122,7 +122,7 @@ export function startSavingState() {
   let timer: ReturnType<typeof setInterval>
 
   function getPagesToSave() {
-    const pages = getHistoryEntries()
+    const pages = getPageStack()
     // Don't restore the top page if the user has closed the app there on purpose, or if the page is only temporary.
     const skipTopPage = isNative && (hasQuit || stack.top?.settings.skipOnRestore)
     return skipTopPage ? pages.slice(0, -1) : pages

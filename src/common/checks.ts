@@ -6,26 +6,26 @@
  */
 
 /** Returns whether the text contains anything except spaces. */
-export const isFilled = (text: string) => text.trim() !== ''
+export const isNotBlank = (text: string) => text.trim() !== ''
 
 /** Returns whether the text is a mobile phone number from mainland China. */
 export const isMobileNumber = (text: string) => /^1[3-9]\d{9}$/.test(text)
 
 /** Creates a rule for the number of characters. With a single argument, the text must have exactly this length. */
-export const hasLength =
+export const createLengthCheck =
   (minLength: number, maxLength = minLength) =>
   (text: string) =>
     text.length >= minLength && text.length <= maxLength
 
 /** Returns whether the text is an amount of money greater than 0, with no more than two decimals. */
-export const isMoney = (text: string) => /^\d+(\.\d{0,2})?$/.test(text) && Number(text) > 0
+export const isPositiveAmount = (text: string) => /^\d+(\.\d{0,2})?$/.test(text) && Number(text) > 0
 
 /** The last character of a Chinese ID card number is a checksum of the 17 digits before it, using these weights. */
 const checksumWeights = [7, 9, 10, 5, 8, 4, 2, 1, 6, 3, 7, 9, 10, 5, 8, 4, 2]
 const checksumCharacters = '10X98765432'
 
 /** Returns whether the text is a Chinese ID card number with a valid date of birth and a correct checksum. */
-export function isIdCard(text: string) {
+export function isIdCardNumber(text: string) {
   const match = /^\d{6}(\d{4})(\d\d)(\d\d)\d{3}[\dX]$/i.exec(text)
   if (!match) return false
 

@@ -24,10 +24,10 @@ const blankPrototype = Object.create(Object.prototype, { toString: { value: () =
  * Changes all objects within the data so that they convert to an empty string. Otherwise, pages that build a text from
  * an unexpected object would show "[object Object]".
  */
-export function withBlankToString<Data>(data: Data): Data {
+export function makeObjectsBlankInText<Data>(data: Data): Data {
   if (!data || typeof data !== 'object') return data
   if (!Array.isArray(data)) Object.setPrototypeOf(data, blankPrototype)
-  Object.values(data).forEach(withBlankToString)
+  Object.values(data).forEach(makeObjectsBlankInText)
   return data
 }
 
@@ -37,7 +37,7 @@ export function withBlankToString<Data>(data: Data): Data {
 export function parseJson<T extends object>(json: unknown): T | undefined {
   try {
     // Some replies contain the object itself instead of its JSON text.
-    const value: unknown = typeof json === 'string' ? withBlankToString(JSON.parse(json)) : json
+    const value: unknown = typeof json === 'string' ? makeObjectsBlankInText(JSON.parse(json)) : json
     return value && typeof value === 'object' ? (value as T) : undefined
   } catch {
     return undefined

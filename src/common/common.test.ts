@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { store } from '@/store'
-import { $showImg, splitImages, toStoredPath } from '@/actions/images'
+import { $showImg, splitImagePaths, toStoredPath } from '@/actions/images'
 import { formatAddress } from './formatAddress'
 import { truncateSumToCents, toCents, toYuan, formatYuan } from './money'
 import { accurateTime, filters, formatTime, timeFMD, timeP, formatRelativeDate } from './time'
@@ -33,8 +33,8 @@ describe('$showImg', () => {
   test('removes the host from the path of an uploaded file', () => {
     expect(toStoredPath('img.town/a/1.jpg')).toBe('/a/1.jpg')
     expect(toStoredPath('http://localhost:5173/img/1.jpg')).toBe('/img/1.jpg')
-    expect(splitImages('/a.jpg|/b.jpg')).toEqual(['/a.jpg', '/b.jpg'])
-    expect(splitImages(null)).toEqual([])
+    expect(splitImagePaths('/a.jpg|/b.jpg')).toEqual(['/a.jpg', '/b.jpg'])
+    expect(splitImagePaths(null)).toEqual([])
   })
 })
 

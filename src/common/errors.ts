@@ -23,6 +23,6 @@ export class NoResponseError extends AbortedError {}
 /**
  * Shows a toast if the error is a `NoResponseError`. Only needed on pages that don't show such errors by themselves.
  */
-export function toastNoResponse(error: unknown, message = '网络不太好，请稍后再试') {
+export function toastIfNoResponse(error: unknown, message = '网络不太好，请稍后再试') {
   if (error instanceof NoResponseError) toast(message)
 }

@@ -18,7 +18,7 @@ export function retryFailedRequests() {
  *
  *     const setMissing = trackMissingData(reload)
  */
-export function registerRetry(retry: () => unknown) {
+export function trackMissingData(retry: () => unknown) {
   let isDisposed = false
 
   function setMissing(isMissing: boolean) {

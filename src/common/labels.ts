@@ -5,7 +5,7 @@ import type { Numeric } from './numeric'
  *
  *     getCodeLabel({ 1: '待支付', 2: '待发货' }, order.status)
  */
-export const getLabel = (labels: Readonly<Record<Numeric, string>>, code: Numeric | null | undefined) =>
+export const getCodeLabel = (labels: Readonly<Record<Numeric, string>>, code: Numeric | null | undefined) =>
   Object.hasOwn(labels, code ?? '') ? labels[code!]! : ''
 
 /**

@@ -68,8 +68,8 @@ export let hasQuit = false
  */
 export async function quitApp() {
   if (!isNative || system !== 'android') return false
-  const [{ App }, { isTracking }] = await Promise.all([import('@capacitor/app'), import('./tracking')])
-  if (isTracking()) {
+  const [{ App }, { isTrackingRoute }] = await Promise.all([import('@capacitor/app'), import('./tracking')])
+  if (isTrackingRoute()) {
     await App.minimizeApp()
     return false
   }

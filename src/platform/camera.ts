@@ -2,7 +2,7 @@ import { showActionSheet } from '@/common/showActionSheet'
 import { showConfirm, toast } from '@/common/feedback'
 import { storage } from '@/common/storage'
 import { createPageCheck } from '@/runtime'
-import { download } from './files'
+import { downloadFile } from './files'
 import { isNative, system } from './native'
 import { checkPermission } from './permission'
 import { withMock } from './mockPhone'
@@ -218,7 +218,7 @@ async function saveToPhoneAlbum(dataUrl: string) {
  */
 export async function savePicture(picture: Blob | string): Promise<boolean | undefined> {
   const isStillHere = createPageCheck()
-  const blob = typeof picture === 'string' ? (await download(picture)).file : picture
+  const blob = typeof picture === 'string' ? (await downloadFile(picture)).file : picture
   if (!blob) return false
   const name = `lumaro-${Date.now()}.${blob.type.includes('png') ? 'png' : 'jpg'}`
   if (isNative) {

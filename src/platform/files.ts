@@ -4,7 +4,7 @@ import { isNative } from './native'
 import { withMock } from './mockPhone'
 
 /** Downloads a file. Returns the response's status, or 0 if there was no response. */
-export async function download(fileUrl: string): Promise<{ status: number; file?: Blob }> {
+export async function downloadFile(fileUrl: string): Promise<{ status: number; file?: Blob }> {
   // An empty URL would load the app's own page.
   if (!fileUrl) return { status: 0 }
   try {

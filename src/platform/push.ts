@@ -105,7 +105,7 @@ export async function showNotification({ title = '', content = '', path = '' }: 
  * Sets the number on the app's icon, if the app has the permission for it. Without this check, an iPhone would ask the
  * user before the app has explained why.
  */
-export async function setBadge(number: number) {
+export async function setAppBadge(number: number) {
   if (!isNative) return withMock('badge', number, () => undefined)
   const { Badge } = await import('@capawesome/capacitor-badge')
   if ((await Badge.checkPermissions()).display !== 'granted') return undefined

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { TrajectoryPoint } from '@/records/place'
 import { $emit } from '@/runtime/events'
 import { setMockResult, getMockCalls } from './mockPhone'
-import { isTracking, checkTrackingPermissions, startTracking, stopTracking } from './tracking'
+import { isTrackingRoute, checkTrackingPermissions, startRouteTracking, stopRouteTracking } from './tracking'
 
 const showConfirm = vi.hoisted(() => vi.fn(async () => false))
 vi.mock('@/common/feedback', () => ({ showConfirm, toast: vi.fn() }))
@@ -10,15 +10,15 @@ vi.mock('./lazyVant', () => ({ showNotify: vi.fn() }))
 
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => {
-  stopTracking()
+  stopRouteTracking()
   vi.useRealTimers()
 })
 
 test('records points with address and time, and ignores a second start', async () => {
   const points: TrajectoryPoint[] = []
-  expect(await startTracking((point) => points.push(point))).toBe(true)
+  expect(await startRouteTracking((point) => points.push(point))).toBe(true)
   const secondListener = vi.fn()
-  expect(await startTracking(secondListener)).toBe(false)
+  expect(await startRouteTracking(secondListener)).toBe(false)
   await vi.advanceTimersByTimeAsync(10_000)
   expect(points).toHaveLength(3)
   expect(points[0]).toMatchObject({
@@ -32,11 +32,11 @@ test('records points with address and time, and ignores a second start', async (
 
 test('stops recording when the user logs out, even while the recording is starting', async () => {
   const onPoint = vi.fn()
-  const starting = startTracking(onPoint)
+  const starting = startRouteTracking(onPoint)
   $emit('userChanged', undefined)
   await starting
   await vi.advanceTimersByTimeAsync(10_000)
-  expect([isTracking(), onPoint.mock.calls]).toEqual([false, []])
+  expect([isTrackingRoute(), onPoint.mock.calls]).toEqual([false, []])
 })
 
 test.each([

@@ -81,7 +81,7 @@ const iosDistance = 1000
 let currentTracking: { stop: () => unknown } | undefined
 
 /** Returns whether the phone's route is being recorded, no matter which page has started that. */
-export const isTracking = () => Boolean(currentTracking)
+export const isTrackingRoute = () => Boolean(currentTracking)
 
 const trackingNotification = { title: 'Lumaro', content: '正在持续记录轨迹,请勿退出' }
 
@@ -93,12 +93,12 @@ const trackingNotification = { title: 'Lumaro', content: '正在持续记录轨�
  * able to continue the route later:
  *
  *     if (!(await checkTrackingPermissions())) return
- *     await startTracking((point) => storage.set('trajectoriesList', [...points, point]))
+ *     await startRouteTracking((point) => storage.set('trajectoriesList', [...points, point]))
  */
-export async function startTracking(onPoint: (point: TrajectoryPoint) => void) {
+export async function startRouteTracking(onPoint: (point: TrajectoryPoint) => void) {
   if (currentTracking) return false
   let stopLocationUpdates: () => unknown = () => {}
-  const stopListening = $on('userChanged', () => void stopTracking())
+  const stopListening = $on('userChanged', () => void stopRouteTracking())
   const tracking = {
     stop() {
       stopListening()
@@ -113,7 +113,7 @@ export async function startTracking(onPoint: (point: TrajectoryPoint) => void) {
   try {
     stopLocationUpdates = await (isNative ? watchLocation(addPoint) : simulateDrive(addPoint))
   } catch (error) {
-    if (currentTracking === tracking) stopTracking()
+    if (currentTracking === tracking) stopRouteTracking()
     throw error
   }
   // The user may have logged out while the recording was starting.
@@ -121,7 +121,7 @@ export async function startTracking(onPoint: (point: TrajectoryPoint) => void) {
   return true
 }
 
-export function stopTracking() {
+export function stopRouteTracking() {
   currentTracking?.stop()
   currentTracking = undefined
 }

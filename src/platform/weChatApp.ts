@@ -1,9 +1,9 @@
 import { CapacitorWechat } from '@capgo/capacitor-wechat'
 import { toast } from '@/common/feedback'
 import { settings } from '@/common/settings'
-import { download } from './files'
+import { downloadFile } from './files'
 import { postToExternalServer } from './externalServer'
-import type { ShareContent } from './share'
+import type { ShareContent } from './shareLinkOrPicture'
 import { shrinkForWeChat } from './shrinkPicture'
 import type { PayResult, WeChatUser, WxAppPayOrder } from './wechat'
 
@@ -121,7 +121,7 @@ const truncateForWeChat = (text?: string, maxLength = 160) => text?.slice(0, max
 export async function shareInWeChatApp({ to, title, text, url, picture }: ShareContent) {
   try {
     if (!(await checkWeChat())) return false
-    const file = typeof picture === 'string' ? (await download(picture)).file : picture
+    const file = typeof picture === 'string' ? (await downloadFile(picture)).file : picture
     const pictureSize = url ? 200 : 1280
     const smallPicture = file && (await shrinkForWeChat(file, pictureSize).catch(console.info))
     const content = url

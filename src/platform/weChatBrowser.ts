@@ -1,4 +1,4 @@
-import { newId } from '@/common/newId'
+import { createRandomId } from '@/common/createRandomId'
 import { isNative } from './native'
 import type { PayResult } from './wechat'
 
@@ -70,7 +70,7 @@ const authStateKey = 'askedWeChat'
  * then, and the app would open WeChat again and again.
  */
 export function redirectToWeChatAuth(accountId: string) {
-  const state = newId()
+  const state = createRandomId()
   try {
     sessionStorage.setItem(authStateKey, state)
   } catch {

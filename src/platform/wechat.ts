@@ -32,7 +32,7 @@ export interface WeChatUser {
 }
 
 /** Returns the user's WeChat account, or undefined if the user doesn't want to share it or WeChat isn't available. */
-export async function loginWithWeChat(): Promise<WeChatUser | undefined> {
+export async function requestWeChatAccount(): Promise<WeChatUser | undefined> {
   if (isNative) return (await import('./weChatApp')).loginInWeChatApp()
   if (!isPhoneMocked) return void toast('请在手机App里关联微信')
   return withMock('weChatLogin', undefined, () => ({ openid: 'browser', unionId: 'browser', nickName: '微信用户' }))

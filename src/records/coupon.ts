@@ -1,4 +1,4 @@
-import { getLabel } from '@/common/labels'
+import { getCodeLabel } from '@/common/labels'
 import type { Numeric } from '@/common/numeric'
 import type { ShopRecord } from './merchant'
 
@@ -79,8 +79,8 @@ export interface UserCoupon {
 const couponTypeLabels = { 1: '抵扣券', 2: '套餐券' }
 
 /** Returns the label for a coupon's type, or an empty string if the type is unknown. */
-export const getCouponLabel = (coupon: { red_packet_type?: Numeric }) =>
-  getLabel(couponTypeLabels, coupon.red_packet_type)
+export const getCouponTypeLabel = (coupon: { red_packet_type?: Numeric }) =>
+  getCodeLabel(couponTypeLabels, coupon.red_packet_type)
 
 export const isDiscountCoupon = (coupon: { red_packet_type?: Numeric }) => Number(coupon.red_packet_type) === 1
 

@@ -126,11 +126,11 @@ export interface DoorLine {
   title: string
   picture: string
   /** Name of the variant, such as a size. */
-  norm: string
+  variant: string
   /** Price of one unit, in yuan. */
   price: Numeric
   /** Shipping fee for one unit, in yuan. */
   postage: Numeric
   /** Quantity. */
-  count: Numeric
+  quantity: Numeric
 }

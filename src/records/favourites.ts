@@ -1,13 +1,13 @@
 import type { Numeric } from '@/common/numeric'
 import type { ShopRecord } from './merchant'
-import type { MerchantGoodsRecord } from './merchantGoods'
+import type { MerchantProduct } from './merchantProduct'
 
 /** A merchant's product in the user's browsing history. */
 export interface ViewedProduct {
   /** Id of the history entry, not of the product. */
   id?: Numeric
   merchant_name?: string
-  good?: MerchantGoodsRecord | null
+  good?: MerchantProduct | null
 }
 
 /** A product that the user has saved as a favourite. */
@@ -31,5 +31,5 @@ export interface FavouriteShop {
   merchant_message_id?: Numeric
   merchant?: ShopRecord | null
   /** Some of the shop's products. */
-  good?: MerchantGoodsRecord[] | null
+  good?: MerchantProduct[] | null
 }

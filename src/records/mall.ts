@@ -16,7 +16,7 @@ export interface MallCategory {
 }
 
 /** A mall product, as contained in product lists. */
-export interface MallGoodsRow {
+export interface ListedMallProduct {
   id?: number
   /** Product id in the supplier's catalogue. */
   third_id?: number
@@ -34,7 +34,7 @@ export interface MallGoodsRow {
 }
 
 /** A variant of a mall product, such as a size or colour. */
-export interface MallSkuOption extends MallPrices {
+export interface MallProductVariant extends MallPrices {
   id?: number | string
   image?: string
   /** Name of the variant. */
@@ -43,7 +43,7 @@ export interface MallSkuOption extends MallPrices {
 }
 
 /** A mall product with all the data for its product page. */
-export interface MallGoodsDetail extends MallPrices {
+export interface MallProductDetails extends MallPrices {
   id?: number
   cover?: string
   covers?: string[] | null
@@ -56,7 +56,7 @@ export interface MallGoodsDetail extends MallPrices {
   /** Shipping fee per unit, in yuan. Only products sold by the platform itself have this field. */
   transport?: number | string
   /** Variants. Missing if the product has only one variant. */
-  specs?: { options?: MallSkuOption[] | null } | null
+  specs?: { options?: MallProductVariant[] | null } | null
   sale?: number
   thirdGoods?: {
     sale?: number
@@ -71,7 +71,7 @@ export interface MallGoodsDetail extends MallPrices {
 }
 
 /** One product in the mall cart or in a mall order. Amounts are in yuan. */
-export interface MallGoodsLine {
+export interface MallCartLine {
   /** Id of the chosen variant, or an empty string if the product has only one variant. */
   sku: string | number
   /** Quantity. */

@@ -170,7 +170,7 @@ const mallProductToBoughtProduct = (product: MallOrderProduct): BoughtProduct =>
   price: product.price,
 })
 
-export function toBoughtProduct(line: OrderLine): BoughtProduct {
+export function orderLineToBoughtProduct(line: OrderLine): BoughtProduct {
   const product = line.good_data
   const variant = line.specification_id || undefined
   return {
@@ -207,7 +207,7 @@ function findPurchaseWithoutLines(order: Order): BoughtProduct | undefined {
 /** Returns everything that the customer bought in an order, whatever the order type. */
 export function getBoughtProducts(order: Order): BoughtProduct[] {
   if (order.order_type === OrderKind.mall) return getMallProducts(order).map(mallProductToBoughtProduct)
-  if (order.orderDetails.length) return order.orderDetails.map(toBoughtProduct)
+  if (order.orderDetails.length) return order.orderDetails.map(orderLineToBoughtProduct)
   const purchase = findPurchaseWithoutLines(order)
   return purchase ? [purchase] : []
 }

@@ -2,7 +2,7 @@
 import { Popup } from 'vant'
 import { getCurrentInstance, inject, onUnmounted, watch, type App } from 'vue'
 import { registerOverlay } from '@/common/overlays'
-import { isTop, pageKey } from './page'
+import { isTopPage, pageKey } from './page'
 
 /**
  * Calls `close` instead of leaving the page when the user goes back while `isOpen` returns true. Use it for
@@ -15,7 +15,7 @@ export function useBackHandler(isOpen: () => boolean, close: () => void) {
   let unregister: (() => void) | undefined
   // An overlay of a covered page is hidden together with its page, so the back button must not close it.
   watch(
-    () => isOpen() && (!page || isTop(page)),
+    () => isOpen() && (!page || isTopPage(page)),
     (isVisible) => {
       unregister?.()
       unregister = isVisible ? registerOverlay(close) : undefined

@@ -1,7 +1,7 @@
 import { watch } from 'vue'
 import { storage } from '@/common/storage'
 import { backTo, push } from '.'
-import { isLoginPage, getHistoryEntries, stack, getTopPage } from './stack'
+import { isLoginPage, getPageStack, stack, getTopPage } from './stack'
 
 declare module './events' {
   interface AppEvents {
@@ -79,7 +79,7 @@ export async function openLoginAndWait(page = getTopPage(), openLogin: () => unk
 /** Waits until the user has returned to a page or closed it. Returns true if the user has logged in and returned. */
 async function waitForLogin(pageId: string | undefined) {
   const isOnPage = () => stack.top?.id === pageId
-  const isPageClosed = () => !getHistoryEntries().some(([id]) => id === pageId)
+  const isPageClosed = () => !getPageStack().some(([id]) => id === pageId)
   // It isn't enough to check whether the login page is on top. The user may open the terms of service above it.
   const isFinished = () => !stack.pendingNavigations && (isOnPage() || isPageClosed())
   if (isFinished()) return false

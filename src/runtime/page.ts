@@ -22,7 +22,7 @@ export function useSetTitle() {
   }
 }
 
-export const isTop = (page: Page) => stack.top === page
+export const isTopPage = (page: Page) => stack.top === page
 
 /**
  * Creates a composable like `onShow`, which calls a listener for one kind of page event

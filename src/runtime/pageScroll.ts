@@ -1,5 +1,5 @@
 import { nextTick, onBeforeUnmount, ref, watch, type Ref } from 'vue'
-import { isTop } from './page'
+import { isTopPage } from './page'
 import { emitPageEvent, type Page } from './stack'
 
 type ElementRef = Ref<HTMLElement | null>
@@ -24,7 +24,7 @@ export function usePageScroll(page: Page, scroller: ElementRef, content: Element
    */
   function checkEnd() {
     const box = scroller.value
-    if (!box || !page.ready || !isTop(page)) return
+    if (!box || !page.ready || !isTopPage(page)) return
     const distanceToEnd = box.scrollHeight - box.scrollTop - box.clientHeight
     const isNearEnd = distanceToEnd <= page.settings.reachBottomDistance
     const height = isNearEnd ? getContentHeight() : 0
@@ -45,7 +45,7 @@ export function usePageScroll(page: Page, scroller: ElementRef, content: Element
     checkEnd()
   }
   // 'sync' reads the scroll position before the next rendering hides the page.
-  watch(() => isTop(page), onTopChange, { flush: 'sync' })
+  watch(() => isTopPage(page), onTopChange, { flush: 'sync' })
 
   /**
    * The content element is always at least as high as the screen, so only the blocks inside it show the real height.
@@ -66,7 +66,7 @@ export function usePageScroll(page: Page, scroller: ElementRef, content: Element
   const blockObserver = new MutationObserver(observeBlocks)
   function markReady() {
     page.ready = true
-    if (isTop(page)) void emitPageEvent(page, 'show')
+    if (isTopPage(page)) void emitPageEvent(page, 'show')
     observeBlocks()
     blockObserver.observe(content.value!, { childList: true })
   }

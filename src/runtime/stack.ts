@@ -3,7 +3,7 @@ import type { PagePath } from './pages'
 import { homePage, isTab, windowDefaults, type TabPath, type WindowSettings } from './window'
 import { showConfirm, toast } from '@/common/feedback'
 import { closeTopOverlay, signalPageLeave, blockTapsFromOtherSite, blockTaps, activeOverlays } from '@/common/overlays'
-import { AbortedError, toastNoResponse } from '@/common/errors'
+import { AbortedError, toastIfNoResponse } from '@/common/errors'
 import { withLoading } from '@/common/withLoading'
 import { pageUrl, parseUrl, type Query, type QueryValues } from './pageUrl'
 import { $emit } from './events'
@@ -93,7 +93,7 @@ let currentEntries: Entry[] = []
  */
 let historyLength = 0
 
-export const getHistoryEntries = (): Entry[] => (history.state as { stack?: Entry[] } | null)?.stack ?? []
+export const getPageStack = (): Entry[] => (history.state as { stack?: Entry[] } | null)?.stack ?? []
 
 function saveHistoryEntries(method: 'pushState' | 'replaceState', entries: Entry[]) {
   const [, url] = entries.at(-1)!
@@ -179,7 +179,7 @@ export async function ensureLoaded(...needed: Promise<unknown>[]) {
     await withLoading(Promise.all(needed))
   } catch (error) {
     if (!(error instanceof AbortedError)) throw error
-    if (isStillHere()) toastNoResponse(error)
+    if (isStillHere()) toastIfNoResponse(error)
     return false
   }
   return isStillHere()
@@ -480,9 +480,9 @@ export function back(pageCount = 1) {
     const remainingEntries = currentEntries.slice(0, -Math.min(pageCount, pagesBelow))
     await moveBackInBrowserHistory(currentEntries.length - remainingEntries.length)
     // If the user had already gone back within an embedded website, the browser has now gone too far.
-    const hasGoneTooFar = getHistoryEntries().length !== remainingEntries.length
+    const hasGoneTooFar = getPageStack().length !== remainingEntries.length
     if (hasGoneTooFar) return updateHistoryAndPages('pushState', remainingEntries)
-    await syncPages(getHistoryEntries())
+    await syncPages(getPageStack())
     return true
   }, name)
 }
@@ -551,7 +551,7 @@ async function canOpenPath(path: string, url: string) {
 
 /** Returns by how many pages the user has just gone back with the browser's back button. */
 function countPagesGoneBack() {
-  const remainingEntries = getHistoryEntries()
+  const remainingEntries = getPageStack()
   const hasGoneBack =
     remainingEntries.length > 0 && remainingEntries.every(([id], index) => id === currentEntries[index]?.[0])
   return hasGoneBack ? currentEntries.length - remainingEntries.length : 0
@@ -633,10 +633,10 @@ function onPopState() {
     return
   }
   // Read the typed URL now, because a page that is just opening may overwrite it.
-  const typedUrl = getHistoryEntries().length ? undefined : normalizePageUrl(location.hash)
+  const typedUrl = getPageStack().length ? undefined : normalizePageUrl(location.hash)
   void enqueueNavigation(async () => {
     if (typedUrl) return openTypedUrl(typedUrl)
-    await syncPages(getHistoryEntries())
+    await syncPages(getPageStack())
     return true
   })
 }
@@ -667,7 +667,7 @@ export function startNavigation(isNative: boolean) {
 }
 
 async function openFirstPage() {
-  if (getHistoryEntries().length) return syncPages(getHistoryEntries())
+  if (getPageStack().length) return syncPages(getPageStack())
   const { path } = parseUrl(location.hash)
   const canOpen = await canOpenPath(path, location.hash)
   const url = canOpen ? normalizePageUrl(location.hash) : `/${homePage}`

@@ -2,7 +2,7 @@ import { defineStore } from 'pinia'
 import { api, needsLogin } from '@/api'
 import { settings } from '@/common/settings'
 import { toast } from '@/common/feedback'
-import { newId } from '@/common/newId'
+import { createRandomId } from '@/common/createRandomId'
 import { storage } from '@/common/storage'
 import type {
   BlockedUser,
@@ -137,7 +137,7 @@ const useChat = defineStore('message', {
     sendPrivateMessage(to_uid: number, msg_type: 1 | 2, content: string) {
       const message = {
         id: --sentCount,
-        message_id: newId(),
+        message_id: createRandomId(),
         to_uid,
         msg_type,
         content,

@@ -26,7 +26,7 @@ function findShopCategory(categoryId: unknown) {
 }
 
 /** Applications of users who want to become merchants. Each user has at most one. */
-export const applications = table('merchantApplications', (): MerchantApplication[] => [
+export const merchantApplications = table('merchantApplications', (): MerchantApplication[] => [
   {
     id: 1,
     user_id: 108,
@@ -66,8 +66,8 @@ function joinIdCardPictures(pictures: (string | { result: string })[]) {
 }
 
 /** Approves or rejects an application, and notifies the applicant. In production, the operator decides. */
-export function decide({ id, status }: Fields) {
-  const application = applications.find((row) => row.id === Number(id))
+export function decideMerchantApplication({ id, status }: Fields) {
+  const application = merchantApplications.find((row) => row.id === Number(id))
   if (application?.status !== underReview) return refuse('这份申请不在审核中')
   const isApproved = Number(status) === approved
   application.status = isApproved ? approved : rejected
@@ -98,7 +98,7 @@ export const merchantApplicationArea: Area = {
   merchant: {
     Merchant_status: requireLogin((_fields, { me }) => {
       const shop = findShopByOwner(me.id)
-      const application = applications.find(({ user_id }) => user_id === me.id)
+      const application = merchantApplications.find(({ user_id }) => user_id === me.id)
       if (!shop) return ok(application ?? null)
       const { id, status, merchant_type, jiankong_status, classify_one } = shop
       return ok({
@@ -111,11 +111,11 @@ export const merchantApplicationArea: Area = {
       })
     }),
     Apply: requireLogin(({ token, code, classify_one, classify_two, id_card_img, ...fields }, { me, request }) => {
-      const previousApplication = applications.find(({ user_id }) => user_id === me.id)
+      const previousApplication = merchantApplications.find(({ user_id }) => user_id === me.id)
       if (findShopByOwner(me.id)) return refuse('您已经是商户了')
       if (previousApplication?.status === underReview) return refuse('申请正在审核中')
       const application: MerchantApplication = {
-        ...(previousApplication ?? { id: nextId(applications), user_id: me.id, merchant_type: 0 }),
+        ...(previousApplication ?? { id: nextId(merchantApplications), user_id: me.id, merchant_type: 0 }),
         ...fields,
         ...(Array.isArray(id_card_img) && { id_card_img: joinIdCardPictures(id_card_img) }),
         classify_one: findShopCategory(classify_one),
@@ -124,7 +124,7 @@ export const merchantApplicationArea: Area = {
       }
       if (!application.merchant_name || !application.customer_phone) return refuse('申请内容不完整')
       if (previousApplication) Object.assign(previousApplication, application)
-      else applications.push(application)
+      else merchantApplications.push(application)
       const applicantName = me.record.user_nickname || me.mobile
       const decisionPath = `application?id=${application.id}`
       logApprovalLinks(request, `${applicantName} applies as a merchant`, decisionPath, approved, rejected)

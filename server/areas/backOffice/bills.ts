@@ -14,12 +14,12 @@ import {
   getPaymentMethodName,
   type Payment,
 } from '../../pay.ts'
-import { paidWithCards } from '../../data/coupons.ts'
+import { getPickupCardPayment } from '../../data/coupons.ts'
 import { orders } from '../../data/orders.ts'
 import type { Shop } from '../../data/shops.ts'
-import { coupons, vouchers } from '../../data/valueBuy.ts'
-import { formatDay, getCreditedPayments, getIncomeKind, withdrawals } from '../../data/wallets.ts'
-import { numberOf } from '../customer/bills.ts'
+import { userCoupons, cityVouchers } from '../../data/valueBuy.ts'
+import { formatDay, getCreditedPayments, getPaymentOrderType, withdrawals } from '../../data/wallets.ts'
+import { getBillNumber } from '../customer/bills.ts'
 
 /** Maps special order types to the ordinary types that merchants see in their bills. */
 const orderTypesInBills: Record<number, number> = {
@@ -36,12 +36,12 @@ const pageSize = 15
 /** Creates a merchant's bill for a payment that the shop has received. */
 function createShopBill(payment: Payment) {
   const { fields, cents, subsidy, paidAt, orderId, personId } = payment
-  const actualOrderType = getIncomeKind(payment)
+  const actualOrderType = getPaymentOrderType(payment)
   const orderType = orderTypesInBills[actualOrderType] ?? actualOrderType
   const isPaidOutsideApp = orderType === OrderKind.scanToPay && !personId
-  const cityVoucher = subsidy ? vouchers.find(({ id }) => id === Number(fields.user_coupon_id)) : undefined
-  const coupon = orderId ? coupons.find(({ used_order }) => used_order === orderId) : undefined
-  const cards = paidWithCards(fields.user_third_coupon_id, personId)
+  const cityVoucher = subsidy ? cityVouchers.find(({ id }) => id === Number(fields.user_coupon_id)) : undefined
+  const coupon = orderId ? userCoupons.find(({ used_order }) => used_order === orderId) : undefined
+  const cards = getPickupCardPayment(fields.user_third_coupon_id, personId)
   const totalCents = cents + subsidy + cards.cents
   return {
     totalCents,
@@ -50,7 +50,7 @@ function createShopBill(payment: Payment) {
     /** Fields that both the list of bills and the bill's own page show. */
     record: {
       id: getBillId(payment),
-      order_number: numberOf(payment),
+      order_number: getBillNumber(payment),
       order_type: isPaidOutsideApp ? OrderKind.outsideTheApp : orderType,
       is_coupon: cityVoucher || coupon ? 1 : 0,
       order_pay_way: `${getPaymentMethodName(payment)}支付`,
@@ -113,12 +113,12 @@ function getBillsByWithdrawalStatus(shop: Shop, wantedStatus: number) {
 const qrCodePaymentKinds: number[] = [OrderKind.outsideTheApp, OrderKind.scanToPay, OrderKind.scanWithCard]
 
 /** Returns the bills of customers who scanned the shop's QR code, whether they used this app or another one. */
-export const collectedBy = (shop: Shop) =>
+export const getQrCodeBills = (shop: Shop) =>
   getUnrefundedShopBills(shop).filter(({ record }) => qrCodePaymentKinds.includes(Number(record.order_type)))
 
 /** Returns the bills of customers who scanned the shop's QR code with this app. City vouchers only work in this app. */
 const getQrCodeBillsFromThisApp = (shop: Shop) =>
-  collectedBy(shop).filter(({ record }) => Number(record.order_type) !== OrderKind.outsideTheApp)
+  getQrCodeBills(shop).filter(({ record }) => Number(record.order_type) !== OrderKind.outsideTheApp)
 
 const toQrCodePayment = ({ record, totalCents, payment }: ShopBill) => ({
   id: record.id,
@@ -176,7 +176,7 @@ export const merchantBillArea: Area = {
             id,
             order_number,
             order_pay_way: `${order_pay_way}支付`,
-            status: coupons.find(({ order_id }) => order_id === id)?.status ?? 1,
+            status: userCoupons.find(({ order_id }) => order_id === id)?.status ?? 1,
             pay_time: new Date(create_time).getTime() / 1000,
             order_price,
           }),

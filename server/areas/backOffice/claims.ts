@@ -1,15 +1,15 @@
 import { toYuan } from '../../../src/common/money.ts'
 import { ok, refuse, requireLogin, type Area } from '../../area.ts'
-import { claimOffers, getUnixTimeInDays, offers, getClaimStatus } from '../../data/claims.ts'
+import { claimOffers, getUnixTimeDaysFromNow, claimableOffers, getClaimStatus } from '../../data/claims.ts'
 import { findOrCreatePerson, type Person } from '../../data/people.ts'
 
-type Offer = (typeof offers)[number]
+type Offer = (typeof claimableOffers)[number]
 
 const toFreeCoupon = (offer: Offer, me: Person | undefined) => ({
   id: offer.id,
   money: offer.money,
   descc: offer.title,
-  end_time: getUnixTimeInDays(30),
+  end_time: getUnixTimeDaysFromNow(30),
   get_status: getClaimStatus(offer, me),
 })
 
@@ -17,9 +17,9 @@ const toProviderCoupon = (offer: Offer, me: Person | undefined) => ({
   id: offer.id,
   money: toYuan(offer.money * 100),
   full_money: offer.full_money,
-  service_name: offer.from,
-  start_time: getUnixTimeInDays(-5),
-  end_time: getUnixTimeInDays(30),
+  service_name: offer.giverName,
+  start_time: getUnixTimeDaysFromNow(-5),
+  end_time: getUnixTimeDaysFromNow(30),
   is_get: getClaimStatus(offer, me),
 })
 
@@ -27,17 +27,17 @@ const toProviderCoupon = (offer: Offer, me: Person | undefined) => ({
 export const claimArea: Area = {
   couponMore: {
     platformCouponList: (_fields, { me }) => {
-      const platformOffers = offers.filter(({ giver }) => giver === 'platform')
+      const platformOffers = claimableOffers.filter(({ giver }) => giver === 'platform')
       return ok(platformOffers.map((offer) => toFreeCoupon(offer, me)))
     },
     getCouponFromPlatform: requireLogin(({ id }, { me }) => claimOffers('platform', me, id)),
     serviceCouponList: (_fields, { me }) => {
-      const providerOffers = offers.filter(({ giver }) => giver === 'company')
+      const providerOffers = claimableOffers.filter(({ giver }) => giver === 'company')
       return ok(providerOffers.map((offer) => toProviderCoupon(offer, me)))
     },
     getServiceCoupon: requireLogin(({ couponId }, { me }) => claimOffers('company', me, couponId)),
     taskInfoForTaskId: ({ task_id }, { me }) => {
-      const taskOffers = offers.filter(({ task }) => task === Number(task_id))
+      const taskOffers = claimableOffers.filter(({ taskId }) => taskId === Number(task_id))
       return ok(taskOffers.map((offer) => toFreeCoupon(offer, me)))
     },
     getTaskCoupon: ({ task_id, phone }, { me }) => {

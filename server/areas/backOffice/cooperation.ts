@@ -18,7 +18,7 @@ const [unconfirmed, confirmed, disputed] = [1, 2, 3]
 const applicants = table('cooperationApplicants', (): { name: string; mobile: string }[] => [])
 
 /** Approves a service provider's application. In production, the operator does this. */
-export function approveProvider({ mobile }: Fields) {
+export function approveServiceProvider({ mobile }: Fields) {
   const applicant = applicants.find((row) => row.mobile === mobile)
   const person = applicant && findPersonByMobile(mobile)
   if (!person || findServiceProvider(person.id)) return refuse('没有可以通过的申请')

@@ -4,8 +4,8 @@ import { ok, paginate, type Area } from '../../area.ts'
 import { requireMerchant } from '../../requireMerchant.ts'
 import { payments } from '../../pay.ts'
 import { getOrdersSoldBy, orders, type Order } from '../../data/orders.ts'
-import { received } from '../../data/wallets.ts'
-import { collectedBy } from './bills.ts'
+import { getCreditedCents } from '../../data/wallets.ts'
+import { getQrCodeBills } from './bills.ts'
 
 /** Returns a reply with one page of the orders that have been paid, the latest payment first. */
 function createPaidOrdersReply(allOrders: Order[], page: unknown) {
@@ -25,13 +25,13 @@ export const merchantHomeArea: Area = {
     CollectList: requireMerchant(({ dateran }, shop) => {
       // The app sends a range of dates: "2019-11-25 至 2026-12-24".
       const [firstDate = '', lastDate = ''] = String(dateran).split(' 至 ')
-      const collections = collectedBy(shop).map(({ record, payment }) => ({
+      const collections = getQrCodeBills(shop).map(({ record, payment }) => ({
         id: record.id,
         order_number: record.order_number,
         order_pay_way: record.order_pay_way,
         create_time: formatTime(payment.paidAt),
         order_price: toYuan(payment.cents),
-        rate_money: toYuan(received(payment) - payment.subsidy),
+        rate_money: toYuan(getCreditedCents(payment) - payment.subsidy),
       }))
       return ok(
         collections.filter(({ create_time }) => create_time >= firstDate && create_time.slice(0, 10) <= lastDate),

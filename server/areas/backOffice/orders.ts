@@ -7,7 +7,7 @@ import { findPersonById } from '../../data/people.ts'
 import { addCouponToOrder } from '../../data/valueBuy.ts'
 
 /** Accepts a customer's request to return an order, and refunds the payment. */
-export function agreeToReturn(order: Order) {
+export function acceptReturnRequest(order: Order) {
   const accepted = 2
   if (!decideReturnRequest(order, accepted)) return refuse('这次退货已经处理过了')
   refundOrder(order.id)

@@ -2,7 +2,7 @@ import { ok, refuse, requireLogin, type Area, type Fields } from '../../area.ts'
 import { requireMerchant } from '../../requireMerchant.ts'
 import { storeDataUrl } from '../../files.ts'
 import type { Shop } from '../../data/shops.ts'
-import { keepCard } from './withdrawals.ts'
+import { saveBankCard } from './withdrawals.ts'
 
 const profileFields = [
   'merchant_name',
@@ -44,7 +44,7 @@ function saveShopLocation({ merchant_address = '', latitude, longitude }: Fields
 export const merchantProfileArea: Area = {
   merchant: {
     MerchantEditor: requireMerchant((fields, shop) => {
-      if (fields.is_bank) return keepCard(fields, shop)
+      if (fields.is_bank) return saveBankCard(fields, shop)
       if (fields.merchant_name === '') return refuse('店铺名称不能为空')
       const merchant_img = fields.merchant_img && storeDataUrl(fields.merchant_img, 'shops')
       if (fields.merchant_img && !merchant_img) return refuse('图片无法保存，请换一张')

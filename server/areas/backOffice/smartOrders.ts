@@ -5,12 +5,12 @@ import { SmartOrderState } from '../../../src/records/smartOrderState.ts'
 import { OrderKind } from '../../../src/records/orderKind.ts'
 import { PayType } from '../../../src/records/payType.ts'
 import { ok, okWithCode200, paginate, refuse, requireLogin, type Area } from '../../area.ts'
-import { memberCode } from '../offers/members.ts'
+import { getMembershipQrCodePath } from '../offers/members.ts'
 import { hoursAgo, nextId, table } from '../../tables.ts'
-import { pay, registerOrderKind } from '../../pay.ts'
+import { startPayment, registerOrderKind } from '../../pay.ts'
 import { getPicturePath } from '../../pictures/paths.ts'
 import { findAddress } from '../../data/addresses.ts'
-import { notify } from '../../data/notices.ts'
+import { notifyUser } from '../../data/notices.ts'
 import { findPersonById, findPersonByMobile, type Person } from '../../data/people.ts'
 import { findShopById, findShopByOwner } from '../../data/shops.ts'
 
@@ -156,7 +156,7 @@ const smartOrders = table('smartOrders', (): StoredSmartOrder[] => [
     order_pay_way: PayType.weChat,
   }),
 ])
-export const smartOrder = (orderId: unknown) => smartOrders.find(({ id }) => id === Number(orderId))
+export const findSmartOrder = (orderId: unknown) => smartOrders.find(({ id }) => id === Number(orderId))
 
 interface StoredEmployee extends Employee {
   id: number
@@ -228,19 +228,19 @@ function getOrderPageForTaker({ takerId, order_status }: StoredSmartOrder) {
 
 /** Returns the customer's order if it has a price and hasn't been paid. */
 function findPayableOrder(orderId: unknown, customer: Person) {
-  const order = smartOrder(orderId)
+  const order = findSmartOrder(orderId)
   return order?.user_id === customer.id && order.order_status === SmartOrderState.priced ? order : undefined
 }
 registerOrderKind(OrderKind.smartOrder, {
-  price: ({ orderid }, me) => toCents(findPayableOrder(orderid, me)?.order_price) || '订单不用付款',
-  paid({ orderid }, me) {
+  getPriceOrError: ({ orderid }, me) => toCents(findPayableOrder(orderid, me)?.order_price) || '订单不用付款',
+  onPaid({ orderid }, me) {
     const order = findPayableOrder(orderid, me)!
     order.order_status = SmartOrderState.paid
     order.order_pay_way = PayType.weChat
-    notify(order.takerId, '客户付款了，按约好的时间上门', getOrderPageForTaker(order))
+    notifyUser(order.takerId, '客户付款了，按约好的时间上门', getOrderPageForTaker(order))
     return order.id
   },
-  shop: ({ orderid }) => smartOrder(orderid)?.merchant_message_id,
+  getShopId: ({ orderid }) => findSmartOrder(orderid)?.merchant_message_id,
 })
 
 /** API methods for smart orders, and for the employees of merchants. */
@@ -271,7 +271,7 @@ export const smartOrderArea: Area = {
       smartOrders.push(order)
       return ok({ orderid: order.id, location: `${address.lng ?? ''},${address.lat ?? ''}` }, '下单成功')
     }),
-    notice: requireLogin(({ orderid }) => (smartOrder(orderid) ? ok() : refuse('没有找到订单'))),
+    notice: requireLogin(({ orderid }) => (findSmartOrder(orderid) ? ok() : refuse('没有找到订单'))),
 
     getOrderCenterList: requireLogin(({ page, type, is_business }, { me }) => {
       if (!Number(is_business)) {
@@ -293,28 +293,28 @@ export const smartOrderArea: Area = {
       return ok(paginate(employeeOrders, page))
     }),
     getOrderDetail: requireLogin(({ orderid }, { me }) => {
-      const order = smartOrder(orderid)
+      const order = findSmartOrder(orderid)
       return order?.user_id === me.id ? okWithCode200(order) : refuse('没有找到订单')
     }),
     delOrderItem: requireLogin(({ orderid }, { me }) => {
-      const order = smartOrder(orderid)
+      const order = findSmartOrder(orderid)
       if (order?.user_id !== me.id) return refuse('没有找到订单')
       if (order.order_status !== SmartOrderState.open) return refuse(statusChangedMessage)
       smartOrders.splice(smartOrders.indexOf(order), 1)
       return ok(null, '取消成功')
     }),
     doGetOrder: requireLogin(({ orderid }, { me }) => {
-      const order = smartOrder(orderid)
+      const order = findSmartOrder(orderid)
       const shopId = findShopByOwner(me.id)?.id ?? findEmployeeRecord(me)?.merchant_message_id
       if (!shopId) return refuse('您还不是店员')
       if (order?.order_status !== SmartOrderState.open) return refuse('已经被别人抢了')
       if (order.user_id === me.id) return refuse('不能接自己发的单')
       Object.assign(order, createTakenOrderFields(shopId, me.id), { order_status: SmartOrderState.taken })
-      notify(order.user_id, '有店接了你的单，商量好价格就能付款', getOrderPageForCustomer(order))
+      notifyUser(order.user_id, '有店接了你的单，商量好价格就能付款', getOrderPageForCustomer(order))
       return ok(null, '抢单成功')
     }),
     talkMoney: requireLogin(({ orderid, price, is_business }, { me }) => {
-      const order = smartOrder(orderid)
+      const order = findSmartOrder(orderid)
       // Both sides can set the price. Only requests from the merchant's side contain `is_business`.
       const isCustomer = is_business === undefined
       if (!order || (isCustomer ? order.user_id : order.takerId) !== me.id) return refuse('没有找到订单')
@@ -323,13 +323,15 @@ export const smartOrderArea: Area = {
       if (!(toCents(price) > 0)) return refuse('价格不对')
       order.order_price = toYuan(toCents(price))
       order.order_status = SmartOrderState.priced
-      if (isCustomer) notify(order.takerId, `客户定了价 ${order.order_price} 元`, getOrderPageForTaker(order))
-      else notify(order.user_id, `接单的店报价 ${order.order_price} 元，等你付款`, getOrderPageForCustomer(order))
+      if (isCustomer) notifyUser(order.takerId, `客户定了价 ${order.order_price} 元`, getOrderPageForTaker(order))
+      else notifyUser(order.user_id, `接单的店报价 ${order.order_price} 元，等你付款`, getOrderPageForCustomer(order))
       return ok(null, '设置成功')
     }),
-    dopay: requireLogin(({ orderid, paytype }, { me }) => pay(me, OrderKind.smartOrder, { orderid, type: paytype })),
+    dopay: requireLogin(({ orderid, paytype }, { me }) =>
+      startPayment(me, OrderKind.smartOrder, { orderid, type: paytype }),
+    ),
     doComment: requireLogin(({ orderid, discuss_content, discuss_star }, { me }) => {
-      const order = smartOrder(orderid)
+      const order = findSmartOrder(orderid)
       if (order?.user_id !== me.id || order.order_status !== SmartOrderState.paid) return refuse('这个订单不能评价')
       if (!discuss_content || !Number(discuss_star)) return refuse('请写下评价')
       order.order_status = SmartOrderState.done
@@ -340,7 +342,7 @@ export const smartOrderArea: Area = {
       const employee = findEmployeeRecord(me)
       if (!employee) return ok({})
       const { merchant_message_id, staff_auth } = employee
-      return ok({ merchant_message_id, staff_auth, code_img: memberCode(merchant_message_id, me.id) })
+      return ok({ merchant_message_id, staff_auth, code_img: getMembershipQrCodePath(merchant_message_id, me.id) })
     }),
     getStaffList: requireLogin((_fields, { me }) => {
       const shop = findShopByOwner(me.id)

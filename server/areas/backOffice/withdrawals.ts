@@ -17,9 +17,9 @@ import { findShopByOwner, type Shop } from '../../data/shops.ts'
 import {
   formatDay,
   getCreditedPayments,
-  getIncomeKind,
+  getPaymentOrderType,
   getShopBalance,
-  received,
+  getCreditedCents,
   sumCents,
   withdrawals,
 } from '../../data/wallets.ts'
@@ -38,10 +38,10 @@ const findShopOfWallet = ({ isMerchants = 1 }: Fields, me: Person) =>
   Number(isMerchants) === 1 ? findShopByOwner(me.id) : undefined
 
 function toShopIncomeRecord(payment: Payment): AccountLogRecord {
-  const orderType = getIncomeKind(payment)
+  const orderType = getPaymentOrderType(payment)
   const isScanToPay = orderType === OrderKind.scanToPay
   const hasCityVoucher = isScanToPay && payment.subsidy > 0
-  const creditedYuan = toYuan(received(payment))
+  const creditedYuan = toYuan(getCreditedCents(payment))
   return {
     id: payment.orderId,
     create_time: formatTime(payment.paidAt),
@@ -89,7 +89,7 @@ function getPersonalIncomeRecords(user: Person): AccountLogRecord[] {
     )
   const otherCredits = credits
     .filter(({ user_id }) => user_id === user.id)
-    .map(({ id, time, what, cents }) => createIncomeRecord(id, formatTime(time), what, toYuan(cents)))
+    .map(({ id, time, title, cents }) => createIncomeRecord(id, formatTime(time), title, toYuan(cents)))
   return [...refunds, ...commissions, ...receivedPayments, ...otherCredits].toSorted((a, b) =>
     b.create_time.localeCompare(a.create_time),
   )
@@ -109,7 +109,7 @@ const dailyLimits: Record<string, number> = { 1: 300_00, 2: 20_000_00 }
 const defaultDailyLimit = 5000_00
 
 /** Saves the bank card to which a merchant withdraws money. `code` is the SMS code that was sent to the merchant. */
-export function keepCard({ mobile, code, ...fields }: Fields, shop: Shop) {
+export function saveBankCard({ mobile, code, ...fields }: Fields, shop: Shop) {
   const { cash_card_no, cash_card_type, cash_holder_name, cash_bank_name } = fields
   if (!/^\d{12,19}$/.test(String(cash_card_no))) return refuse('银行卡号不对，请检查')
   if (!cash_holder_name || !cash_bank_name) return refuse('请填写开户行和姓名')

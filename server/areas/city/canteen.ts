@@ -3,7 +3,7 @@ import { OrderState } from '../../../src/records/orderState.ts'
 import { ok, refuse, requireLogin, type Area } from '../../area.ts'
 import { nowInSeconds } from '../../tables.ts'
 import { redeemSmsCode } from '../../sms.ts'
-import { diners, getMealSubsidyStatus } from '../../data/diners.ts'
+import { mealSubsidyApplications, getMealSubsidyStatus } from '../../data/mealSubsidyApplications.ts'
 import { kindsWithGuestCode, getOrdersSoldBy } from '../../data/orders.ts'
 import type { Person } from '../../data/people.ts'
 import { ballots, restaurants } from '../../data/restaurants.ts'
@@ -38,14 +38,14 @@ function findVotingTimeError(userId: number) {
 export const canteenArea: Area = {
   user: {
     getCanteen: requireLogin((_fields, { me }) => {
-      const application = diners.find(({ user }) => user === me.id)
+      const application = mealSubsidyApplications.find(({ user }) => user === me.id)
       if (!application) return ok(null)
-      const { user: _user, sent: _sent, ...publicFields } = application
+      const { user: _user, submittedAt: _sent, ...publicFields } = application
       return ok({ ...publicFields, status: getMealSubsidyStatus(application) })
     }),
     my_canteen: requireLogin((fields, { me }) => {
       const { canteen_name, canteen_idcard, canteen_img, idcard_light, idcard_dark, code } = fields
-      const previousApplication = diners.find(({ user }) => user === me.id)
+      const previousApplication = mealSubsidyApplications.find(({ user }) => user === me.id)
       // Only a rejected application, which has remarks, may be replaced.
       if (previousApplication && !previousApplication.remarks) return refuse('已经提交过了')
       if (!canteen_img || !idcard_light || !idcard_dark) return refuse('请上传本人照片和身份证正反面')
@@ -53,8 +53,8 @@ export const canteenArea: Area = {
       if (!/^\d{17}[\dX]$/i.test(canteen_idcard)) return refuse('身份证号不对')
       if (!redeemSmsCode(me.mobile, code)) return refuse('验证码不对')
 
-      if (previousApplication) diners.splice(diners.indexOf(previousApplication), 1)
-      diners.push({
+      if (previousApplication) mealSubsidyApplications.splice(mealSubsidyApplications.indexOf(previousApplication), 1)
+      mealSubsidyApplications.push({
         user: me.id,
         canteen_name,
         canteen_idcard,
@@ -63,7 +63,7 @@ export const canteenArea: Area = {
         idcard_light,
         idcard_dark,
         remarks: '',
-        sent: nowInSeconds(),
+        submittedAt: nowInSeconds(),
       })
       return ok()
     }),

@@ -18,8 +18,8 @@ import {
   votes,
   wonPrizes,
 } from '../../data/communities.ts'
-import { credit } from '../../data/credits.ts'
-import { getProductsOnSale } from '../../data/products.ts'
+import { creditUserBalance } from '../../data/credits.ts'
+import { getAvailableProducts } from '../../data/products.ts'
 import { findPersonById, type Person } from '../../data/people.ts'
 import { shops } from '../../data/shops.ts'
 
@@ -262,7 +262,7 @@ export const communityArea: Area = {
       const wonPrizeCount = filterByCommunity(wonPrizes, home.area).length
       const prizeIndex = (wonPrizeCount + 1) % prizes.length
       const { type_name, amount } = prizes[prizeIndex]!
-      if (type_name === '红包') credit(me.id, '抽奖红包', Math.round(amount * 100))
+      if (type_name === '红包') creditUserBalance(me.id, '抽奖红包', Math.round(amount * 100))
       const wonPrize = { id: nextId(wonPrizes), area: home.area, user: me.id, prizeIndex, isCollected: false }
       wonPrizes.push(wonPrize)
       return ok(toPrizeRecord(wonPrize))
@@ -404,7 +404,7 @@ export const communityArea: Area = {
   merchant: {
     epidemicGoods({ page, keywords }) {
       const keyword = String(keywords ?? '').trim()
-      const supplies = getProductsOnSale().filter(
+      const supplies = getAvailableProducts().filter(
         (product) => product.classify_one === 1 && product.good_name.includes(keyword),
       )
       return ok(

@@ -23,7 +23,7 @@ function countBookedNights({ garden_arrive_time }: Fields) {
 }
 
 registerOrderKind(OrderKind.homestay, {
-  price(fields) {
+  getPriceOrError(fields) {
     const homestay = findBookedHomestay(fields)
     const nights = countBookedNights(fields)
     const startsInPast = String(fields.garden_arrive_time) < formatTime(nowInSeconds(), 'YYYY-MM-DD')
@@ -31,7 +31,7 @@ registerOrderKind(OrderKind.homestay, {
     const cents = toCents(homestay.total_fee) * nights
     return cents === toCents(fields.money) ? cents : '房价已经变了，请重新预订'
   },
-  paid(fields, me, cents) {
+  onPaid(fields, me, cents) {
     const getField = (name: string) => fields[`garden_${name}`] ?? ''
     const booking = {
       name: getField('name'),

@@ -1,6 +1,6 @@
 import { AppointmentStatus } from '../../../src/areas/city/hospital/appointments.ts'
 import { ok, refuse, requireLogin, type Area } from '../../area.ts'
-import { toPicturePath } from '../../files.ts'
+import { storePictureIfNew } from '../../files.ts'
 import { nextId, nowInSeconds, table } from '../../tables.ts'
 import { getPicturePath } from '../../pictures/paths.ts'
 import { redeemSmsCode } from '../../sms.ts'
@@ -18,7 +18,7 @@ import {
   toAppointmentRecord,
   type Booking,
 } from '../../data/hospitals.ts'
-import { notify } from '../../data/notices.ts'
+import { notifyUser } from '../../data/notices.ts'
 import type { Person } from '../../data/people.ts'
 
 const questionnaireAnswers = table('staffAnswers', (): object[] => [])
@@ -69,8 +69,8 @@ export const hospitalArea: Area = {
     patient: requireLogin((fields, { me }) => {
       const { name, sex, age, address, detail_address, idcard, mobile, code } = fields
       if (!name || !sex || !age || !address || !detail_address) return refuse('请填写完整')
-      const idcard_a = toPicturePath(fields.idcard_a, 'idcard')
-      const idcard_b = toPicturePath(fields.idcard_b, 'idcard')
+      const idcard_a = storePictureIfNew(fields.idcard_a, 'idcard')
+      const idcard_b = storePictureIfNew(fields.idcard_b, 'idcard')
       if (!idcard_a || !idcard_b) return refuse('请上传身份证照片')
       if (!redeemSmsCode(mobile, code)) return refuse('验证码不正确')
       const newValues = {
@@ -132,7 +132,7 @@ export const hospitalArea: Area = {
         userId: me.id,
         hospitalId: hospital.id,
         slot: chosenSlot,
-        made: nowInSeconds(),
+        bookedAt: nowInSeconds(),
         status: AppointmentStatus.booked,
         isPaid: false,
         room_number: '',
@@ -196,7 +196,7 @@ export const hospitalArea: Area = {
       const booking = findHospitalBooking(row_log_id)
       if (!booking || findDoctorByUser(me)?.merchant_id !== booking.hospitalId) return refuseNonDoctor()
       if (booking.status !== AppointmentStatus.waiting) return refuse('病人不在候诊')
-      notify(booking.userId, '轮到你了，请进诊室', '/pages/registration/record')
+      notifyUser(booking.userId, '轮到你了，请进诊室', '/pages/registration/record')
       return ok(null, '叫号成功')
     }),
     Examine: requireLogin(({ merchant_id, token: _token, ...answers }, { me }) => {

@@ -24,7 +24,7 @@ import {
   type BookedService,
   type Service,
 } from '../../data/housekeeping.ts'
-import { notify } from '../../data/notices.ts'
+import { notifyUser } from '../../data/notices.ts'
 import type { Person } from '../../data/people.ts'
 import { findShopById, findShopByOwner, shops } from '../../data/shops.ts'
 
@@ -97,9 +97,9 @@ function changeServiceOrderStatus(
 }
 
 const notifyCustomerServiceDone = ({ user_id }: BookedService) =>
-  notify(user_id, '家政做完了，等你确认', '/pages/userModule/housekeeping/housekeepingOrder')
+  notifyUser(user_id, '家政做完了，等你确认', '/pages/userModule/housekeeping/housekeepingOrder')
 const notifyMerchant = (order: BookedService, title: string, tab: number) =>
-  notify(findShopById(order.merchant_id)?.user_id, title, `/pages/userModule/housekeeping/serverOrder?type=${tab}`)
+  notifyUser(findShopById(order.merchant_id)?.user_id, title, `/pages/userModule/housekeeping/serverOrder?type=${tab}`)
 
 /**
  * Processes the orders of merchants without a user account. These merchants finish each service at the agreed time
@@ -120,7 +120,7 @@ function processUnattendedServiceOrders() {
 }
 
 /** Accepts a refund request. Returns undefined if the merchant has no housekeeping order with this number. */
-export function payServiceBack(me: Person, orderNumber: unknown) {
+export function refundServiceOrder(me: Person, orderNumber: unknown) {
   const order = getMerchantServiceOrders(me).find(({ order_number }) => order_number === orderNumber)
   if (!order) return undefined
   if (order.status !== refundRequested) return refuse(outdatedStatusMessage)
@@ -136,14 +136,14 @@ function findUnpaidServiceOrder(orderId: unknown, me: Person) {
   return order?.status === unpaid ? order : undefined
 }
 registerOrderKind(OrderKind.housekeeping, {
-  price: ({ orderid }, me) => toCents(findUnpaidServiceOrder(orderid, me)?.price) || '订单不用付款',
-  paid({ orderid }, me) {
+  getPriceOrError: ({ orderid }, me) => toCents(findUnpaidServiceOrder(orderid, me)?.price) || '订单不用付款',
+  onPaid({ orderid }, me) {
     const order = findUnpaidServiceOrder(orderid, me)!
     order.status = paid
     notifyMerchant(order, '有人约了家政', paid)
     return order.id
   },
-  shop: ({ orderid }) => serviceOrders.find(({ id }) => id === Number(orderid))?.merchant_id,
+  getShopId: ({ orderid }) => serviceOrders.find(({ id }) => id === Number(orderid))?.merchant_id,
 })
 
 /** The statuses that each tab of the customer's order list shows. */

@@ -44,7 +44,7 @@ interface LaundryOrder {
   goods: { clean_id: number; sum: number }[]
 }
 /** Orders for laundry pickup. They have no price, because the courier sets it when collecting the garments. */
-export const pickups = table('laundryPickups', (): LaundryOrder[] => [])
+export const laundryOrders = table('laundryPickups', (): LaundryOrder[] => [])
 
 function clearLaundryCart(userId: number) {
   const userRows = cartRows.filter((row) => row.user === userId)
@@ -98,8 +98,8 @@ export const laundryArea: Area = {
         (ordered) => ordered.sum > 0 && garments.some(({ clean_id }) => clean_id === ordered.clean_id),
       )
       if (!canCleanAll) return refuse('有一件现在不洗了')
-      pickups.push({
-        id: nextId(pickups),
+      laundryOrders.push({
+        id: nextId(laundryOrders),
         user: me.id,
         time: nowInSeconds(),
         address: address.id,

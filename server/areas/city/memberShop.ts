@@ -9,14 +9,14 @@ import { registerOrderKind } from '../../pay.ts'
 import {
   finished,
   memberOrders,
-  newOrder,
+  createMemberShopOrder,
   picked,
   placed,
   returned,
-  step,
+  createProgressEntry,
   underWay,
   unpaid,
-  type Order,
+  type StoredMemberOrder,
 } from '../../data/memberOrders.ts'
 import {
   cartLines,
@@ -24,16 +24,16 @@ import {
   deductions,
   findShopMember,
   getMemberShopRole,
-  goodsById,
+  findMemberShopProduct,
   MemberShopRole,
   products,
   shopMembers,
-  site,
+  memberShopSettings,
   staffRoles,
   type Member,
   type StoredProduct,
 } from '../../data/memberShop.ts'
-import { notify } from '../../data/notices.ts'
+import { notifyUser } from '../../data/notices.ts'
 import type { Person } from '../../data/people.ts'
 
 const toMemberRecord = ({ person: _person, cents, ...member }: Member): ShopMember => ({
@@ -67,9 +67,9 @@ function removeCartLine(line: (typeof cartLines)[number]) {
 }
 
 /** Cancels an order and returns its points to the member. */
-function cancelOrderAndRefundPoints(order: Order, reason: string) {
+function cancelOrderAndRefundPoints(order: StoredMemberOrder, reason: string) {
   order.status = returned
-  order.speed.push(step('已取消', reason))
+  order.speed.push(createProgressEntry('已取消', reason))
   findShopMember(order.person)!.cents += order.points
 }
 
@@ -90,25 +90,25 @@ function getUpToDateOrders() {
 }
 const findMemberOrder = (id: unknown) => getUpToDateOrders().find((order) => order.id === Number(id))
 
-const isPickupOrder = ({ type }: Order) => type === 1
+const isPickupOrder = ({ type }: StoredMemberOrder) => type === 1
 
 /** Tells the member that an order is ready for pickup, or the delivery staff that an order is ready for delivery. */
-function notifyAboutPickedOrder(order: Order) {
+function notifyAboutPickedOrder(order: StoredMemberOrder) {
   const orderPage = `/pages/Vantel/user/orderStatus?orderId=${order.id}`
-  if (isPickupOrder(order)) return notify(order.person, '会员店的货备好了，可以来取', orderPage)
+  if (isPickupOrder(order)) return notifyUser(order.person, '会员店的货备好了，可以来取', orderPage)
   for (const [userId, role] of Object.entries(staffRoles)) {
-    if (role === MemberShopRole.deliverer) notify(Number(userId), '会员店有货要送', orderPage)
+    if (role === MemberShopRole.deliverer) notifyUser(Number(userId), '会员店有货要送', orderPage)
   }
   return undefined
 }
 
 /** Converts an order to the record that the API returns to members. */
-function toMemberOrderRecord(order: Order): MemberOrder {
+function toMemberOrderRecord(order: StoredMemberOrder): MemberOrder {
   const { person: _person, short: _short, points: _points, placedAt: _placedAt, speed: _speed, ...record } = order
   return record
 }
 /** Converts an order to the record that the API returns to staff. It contains details of the member. */
-function toStaffOrderRecord(order: Order): MemberOrder {
+function toStaffOrderRecord(order: StoredMemberOrder): MemberOrder {
   const { name, dname, type } = findShopMember(order.person)!
   return {
     ...toMemberOrderRecord(order),
@@ -120,14 +120,14 @@ function toStaffOrderRecord(order: Order): MemberOrder {
 }
 
 registerOrderKind(OrderKind.memberShop, {
-  price: ({ orderId }, me) => {
+  getPriceOrError: ({ orderId }, me) => {
     const order = findMemberOrder(orderId)
     return order?.person === me.id && order.status === unpaid ? order.short : '订单不用再付款'
   },
-  paid: ({ orderId }) => {
+  onPaid: ({ orderId }) => {
     const order = findMemberOrder(orderId)!
     order.status = placed
-    order.speed.push(step('已付款', '等待拣货'))
+    order.speed.push(createProgressEntry('已付款', '等待拣货'))
     return order.id
   },
 })
@@ -137,7 +137,7 @@ interface RequestedProduct {
   num: number
 }
 const canOrderProduct = ({ id, num }: RequestedProduct) =>
-  goodsById(id)?.safe_stock_status === 1 && Number.isInteger(Number(num)) && Number(num) > 0
+  findMemberShopProduct(id)?.safe_stock_status === 1 && Number.isInteger(Number(num)) && Number(num) > 0
 
 /** Parses the products of an order request. Returns undefined if there are none or if one of them can't be ordered. */
 function parseRequestedProducts(json: unknown) {
@@ -165,7 +165,7 @@ const tabsByQueue: Record<number, number[][]> = {
   [deliveryQueue]: deliveryTabs,
 }
 
-function isInStaffQueue(order: Order, queueType: number) {
+function isInStaffQueue(order: StoredMemberOrder, queueType: number) {
   if (queueType === pickingQueue) return true
   return queueType === pickupQueue ? isPickupOrder(order) : !isPickupOrder(order)
 }
@@ -194,7 +194,7 @@ function changeMemberOrderStatus(
   const order = findMemberOrder(orderId)
   if (!order || !expectedStatuses.includes(order.status)) return refuse('订单状态已经变了')
   order.status = newStatus
-  order.speed.push(step(stepTitle, stepText))
+  order.speed.push(createProgressEntry(stepTitle, stepText))
   return ok(null, stepTitle)
 }
 
@@ -213,7 +213,7 @@ export const memberShopArea: Area = {
     }),
     getUserInfo: requireShopMember((_fields, member) => ok(toMemberRecord(member))),
     getPhone: requireShopMember(() => ok({ phone: '0771-6812300' })),
-    getSite: requireShopMember(() => ok(null, site)),
+    getSite: requireShopMember(() => ok(null, memberShopSettings)),
 
     getCate: requireShopMember(() => ok(categories)),
     indexGoods: requireShopMember(({ page }) => ok(paginate(products, page).map(toProductRecord))),
@@ -227,20 +227,20 @@ export const memberShopArea: Area = {
       return ok(paginate(matches, page).map(toProductRecord))
     }),
     goodsDetail: requireShopMember(({ goodId }) => {
-      const product = goodsById(goodId)
+      const product = findMemberShopProduct(goodId)
       return product ? ok({ ...toProductRecord(product), content: product.content }) : refuse('商品不存在')
     }),
     myCar: requireShopMember((_fields, member) => {
       const memberLines = cartLines.filter(({ person }) => person === member.person)
       return ok(
         memberLines.map(({ productId, quantity }) => ({
-          ...toProductRecord(goodsById(productId)!),
+          ...toProductRecord(findMemberShopProduct(productId)!),
           good_num: quantity,
         })),
       )
     }),
     addCar: requireShopMember(({ goodId, type }, member) => {
-      if (goodsById(goodId)?.safe_stock_status !== 1) return refuse('商品已下架')
+      if (findMemberShopProduct(goodId)?.safe_stock_status !== 1) return refuse('商品已下架')
       const line = findCartLine(member, goodId)
       const isDecrease = Number(type) === 2
       if (isDecrease) {
@@ -267,7 +267,13 @@ export const memberShopArea: Area = {
       const isDelivery = Number(type) === 2
       if (isDelivery && !isFullMember) return refuse('只能自提')
 
-      const order = newOrder(member, nextId(memberOrders), isDelivery ? 2 : 1, requestedProducts, nowInSeconds())
+      const order = createMemberShopOrder(
+        member,
+        nextId(memberOrders),
+        isDelivery ? 2 : 1,
+        requestedProducts,
+        nowInSeconds(),
+      )
       const totalCents = order.points
       const usedPoints = Math.min(isFullMember ? member.cents : 0, totalCents)
       order.points = usedPoints
@@ -284,7 +290,7 @@ export const memberShopArea: Area = {
       }
       if (!order.short) return ok(null, '下单成功')
       order.status = unpaid
-      order.speed = [step('已下单', '等待付款')]
+      order.speed = [createProgressEntry('已下单', '等待付款')]
       return { code: 2, msg: '积分不足', data: { money: order.short / 100, orderId: order.id } }
     }),
     cancel: requireShopMember(({ orderId }, member) => {

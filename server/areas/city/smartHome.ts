@@ -9,7 +9,7 @@ interface RegisteredDevice extends PlatformDevice {
   device_mac: string
   isOffline?: boolean
   /** Whether the user has switched the device on. */
-  on?: boolean
+  isOn?: boolean
 }
 /** Devices that are registered on the device platform, an external service. */
 export const platformDevices = table('platformDevices', (): RegisteredDevice[] => [
@@ -17,7 +17,7 @@ export const platformDevices = table('platformDevices', (): RegisteredDevice[] =
     id: 71,
     device_name: '曼顿S3空气开关',
     product_code: 'MDS3',
-    on: true,
+    isOn: true,
     serial_num: 'QH20260317000101',
     device_mac: '98CC4D000101',
   },
@@ -128,13 +128,13 @@ export const smartHomeArea: Area = {
     },
     '/api/device/getDevice'({ token }) {
       const visibleDevices = isPlatformTokenValid(token) ? platformDevices : []
-      const deviceList = visibleDevices.map(({ isOffline: _isOffline, on: _on, ...device }) => device)
+      const deviceList = visibleDevices.map(({ isOffline: _isOffline, isOn: _on, ...device }) => device)
       return { ...ok(), resultContent: { deviceList } } as Reply
     },
     '/api/device/sendDeviceCmd'({ token, serial_num, controlParams }) {
       const device = platformDevices.find((platformDevice) => platformDevice.serial_num === serial_num)
       // Like the real platform, ignore commands with an expired token without returning an error.
-      if (device && isPlatformTokenValid(token) && controlParams) device.on = String(controlParams).includes('FF 00')
+      if (device && isPlatformTokenValid(token) && controlParams) device.isOn = String(controlParams).includes('FF 00')
       return ok()
     },
   },

@@ -16,13 +16,13 @@ function findUtilityMeter({ merchant_id, house_number }: Fields) {
 }
 
 registerOrderKind(OrderKind.utilities, {
-  price(fields) {
+  getPriceOrError(fields) {
     const amountDue = findUtilityMeter(fields)?.amountDueInCents
     if (!amountDue) return '没有要缴的费用'
     const isUpToDate = amountDue === toCents(fields.money)
     return isUpToDate ? amountDue : '账单已经变了，请重新查询'
   },
-  paid(fields, me, cents) {
+  onPaid(fields, me, cents) {
     Object.assign(findUtilityMeter(fields)!, { amountDueInCents: 0, previousBalanceInCents: 0 })
     return addPaidOrder(me.id, OrderKind.utilities, Number(fields.merchant_id), cents)
   },

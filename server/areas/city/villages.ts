@@ -1,6 +1,6 @@
 import type { VillageGoodsRecord } from '../../../src/areas/city/villages/replies.ts'
 import { ok, paginate, refuse, type Area } from '../../area.ts'
-import { findProductById, isOnSale } from '../../data/products.ts'
+import { findProductById, isProductAvailable } from '../../data/products.ts'
 import { specialties, villages } from '../../data/villages.ts'
 import { getPublishedVillagePosts, toVillagePostRecord } from './forum.ts'
 
@@ -8,7 +8,7 @@ import { getPublishedVillagePosts, toVillagePostRecord } from './forum.ts'
 const getVillageProducts = (productIds: number[]) =>
   productIds.flatMap((id): VillageGoodsRecord[] => {
     const product = findProductById(id)
-    if (!product || !isOnSale(product)) return []
+    if (!product || !isProductAvailable(product)) return []
     const { good_img, good_name, good_introduce, good_price, activity_price } = product
     return [
       { id, good_img, good_name, category: good_introduce, good_price, activity_price: Number(activity_price) || 0 },

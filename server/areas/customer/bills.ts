@@ -5,12 +5,12 @@ import { ok, paginate, refuse, requireLogin, type Area } from '../../area.ts'
 import { nowInSeconds } from '../../tables.ts'
 import { getBillId, payments, getPaymentMethodName, type Payment } from '../../pay.ts'
 import { getCommissions } from '../../data/commissions.ts'
-import { paidWithCards } from '../../data/coupons.ts'
-import { doorSupplier } from '../../data/doors.ts'
+import { getPickupCardPayment } from '../../data/coupons.ts'
+import { findDoorSupplier } from '../../data/doors.ts'
 import { findOrderById } from '../../data/orders.ts'
 import { findPersonById, toPublicRecord, type Person } from '../../data/people.ts'
 import { findShopById } from '../../data/shops.ts'
-import { getIncomeKind, findPaidOrder } from '../../data/wallets.ts'
+import { getPaymentOrderType, findPaidOrder } from '../../data/wallets.ts'
 
 /** Category of a bill, by `order_type`. Bills of all other order types show only the payment method. */
 const categoryNames: Record<number, string> = {
@@ -28,7 +28,7 @@ const categoryNames: Record<number, string> = {
 }
 
 /** Returns the number of the paid order. A payment without an order gets a number of its own. */
-export function numberOf(payment: Payment) {
+export function getBillNumber(payment: Payment) {
   const timestamp = formatTime(payment.paidAt, 'YYYYMMDDhhmm')
   return findPaidOrder(payment)?.order_number ?? `QH${timestamp}${getBillId(payment)}`
 }
@@ -69,13 +69,13 @@ function parseDateRange(dateRange: unknown) {
 
 /** Returns the payee of a payment without an order, or null if the payee is unknown. */
 function findPayee({ payee, shopId }: Payment) {
-  const shop = findShopById(shopId) ?? doorSupplier(shopId)
+  const shop = findShopById(shopId) ?? findDoorSupplier(shopId)
   const payeeName = payee?.name ?? shop?.merchant_name
   return payeeName ? { merchant_name: payeeName } : null
 }
 
 function toBillRecord({ id, payment, time, cents }: Bill) {
-  const categoryName = categoryNames[getIncomeKind(payment)]
+  const categoryName = categoryNames[getPaymentOrderType(payment)]
   const refundSuffix = cents < 0 ? '退款' : ''
   return {
     id,
@@ -107,10 +107,10 @@ export const billArea: Area = {
       if (!bill) return refuse('没有找到账单')
       const { payment } = bill
       const order = findPaidOrder(payment)
-      const cards = paidWithCards(payment.fields.user_third_coupon_id, me.id)
+      const cards = getPickupCardPayment(payment.fields.user_third_coupon_id, me.id)
       return ok({
         merchant: order?.merchant_message_id || findPayee(payment),
-        order_number: numberOf(payment),
+        order_number: getBillNumber(payment),
         create_time: order?.create_time ?? formatTime(payment.paidAt),
         // The order itself may still have the status "returning" after the money has been refunded.
         status: payment.refundedAt ? OrderState.refunded : (order?.status ?? OrderState.done),

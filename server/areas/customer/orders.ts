@@ -6,14 +6,21 @@ import { OrderState } from '../../../src/records/orderState.ts'
 import { ok, paginate, refuse, requireLogin, type Area, type Fields } from '../../area.ts'
 import { storeDataUrl } from '../../files.ts'
 import { hoursAgo, nextId, nowInSeconds } from '../../tables.ts'
-import { beefOrderKind, isBeefOrder, jlbSchoolFeeKind, pay, registerOrderKind, refundOrder } from '../../pay.ts'
-import { notify } from '../../data/notices.ts'
+import {
+  beefOrderKind,
+  isBeefOrder,
+  jlbSchoolFeeKind,
+  startPayment,
+  registerOrderKind,
+  refundOrder,
+} from '../../pay.ts'
+import { notifyUser } from '../../data/notices.ts'
 import { decideReturnRequest, findOrderById, orders, getOrdersSoldBy, type Order } from '../../data/orders.ts'
 import { reviews } from '../../data/reviews.ts'
 import { findShopById, findShopByOwner } from '../../data/shops.ts'
 import { addCouponToOrder, addSoldCouponToOrder } from '../../data/valueBuy.ts'
 import type { Person } from '../../data/people.ts'
-import { ridesFor } from '../merchants/takeaway.ts'
+import { getTakeawayOrders } from '../merchants/takeaway.ts'
 
 const findBoughtOrder = (id: unknown, buyer: Person) => {
   const order = findOrderById(id)
@@ -33,11 +40,11 @@ const findOrderToPay = ({ out_trade_no, order_id }: Fields, buyer: Person) =>
 /** Stands for payments of orders that already exist. No order has this number as its `order_type`. */
 const existingOrderKind = 0
 registerOrderKind(existingOrderKind, {
-  price(fields, me) {
+  getPriceOrError(fields, me) {
     const order = findOrderToPay(fields, me)
     return order?.status === OrderState.unpaid ? toCents(order.order_price) : '订单不用付款'
   },
-  paid(fields, me) {
+  onPaid(fields, me) {
     const order = findOrderToPay(fields, me)!
     Object.assign(order, { status: OrderState.paid, update_time: formatTime(nowInSeconds()) })
     return order.id
@@ -56,7 +63,7 @@ const payOrder = requireLogin((fields, { me }) => {
   const isExistingOrder = Boolean(findOrderToPay(fields, me))
   const requestedKind = Number(fields.order_type ?? getImpliedOrderKind(fields))
   const kind = isExistingOrder ? existingOrderKind : requestedKind
-  return pay(me, kind, fields, fields.pay_password ?? fields.password)
+  return startPayment(me, kind, fields, fields.pay_password ?? fields.password)
 })
 
 const isProductOrder = ({ order_type }: Order) => [OrderKind.goods, OrderKind.express].includes(order_type)
@@ -80,15 +87,15 @@ function notifyAboutStatusChange(order: Order, newStatus: OrderState) {
     // The notification contains the carrier and the waybill number, because the buyer's pages don't show them.
     const parcel = String(order.logistics_data ?? '').trim()
     const shippedMessage = parcel ? `商家发货了：${parcel}` : '商家发货了'
-    notify(buyerId, isPickup ? '东西备好了，可以去取' : shippedMessage, buyerPage)
+    notifyUser(buyerId, isPickup ? '东西备好了，可以去取' : shippedMessage, buyerPage)
   }
   if (newStatus === OrderState.received) {
-    notify(sellerId, '买家收到货了，货款到账', sellerPage)
+    notifyUser(sellerId, '买家收到货了，货款到账', sellerPage)
     const returnMessage = isPlacedToday(order) ? '不合适？明天起能退货' : '不合适？七天内能退货'
-    if (isProductOrder(order) && !isPickup) notify(buyerId, returnMessage, returnPage)
+    if (isProductOrder(order) && !isPickup) notifyUser(buyerId, returnMessage, returnPage)
   }
-  if (newStatus === OrderState.returning) notify(sellerId, '有人想退货，等你答复', sellerPage)
-  if (newStatus === OrderState.refused) notify(buyerId, '商家没有同意退货，可以再说说理由', returnPage)
+  if (newStatus === OrderState.returning) notifyUser(sellerId, '有人想退货，等你答复', sellerPage)
+  if (newStatus === OrderState.refused) notifyUser(buyerId, '商家没有同意退货，可以再说说理由', returnPage)
 }
 
 const minute = 60
@@ -96,7 +103,7 @@ const minute = 60
  * Ships orders and accepts returns for shops that have no owner among the sample users, such as the platform's own
  * shop. These shops react after two minutes.
  */
-export function serveAlone() {
+export function processUnattendedOrders() {
   for (const order of orders) {
     const { order_type, status, merchant_message_id: shop, update_time, returnRequestedAt } = order
     const canBeShipped = [OrderKind.goods, OrderKind.mall, OrderKind.express].includes(order_type)
@@ -183,8 +190,8 @@ export const orderArea: Area = {
     getOrderList: requireLogin((fields, { me }) => {
       const { page, status, order_type } = fields
       // Only the lists of takeaways and errands send an `order_type`.
-      if (order_type) return ridesFor(fields, me)
-      serveAlone()
+      if (order_type) return getTakeawayOrders(fields, me)
+      processUnattendedOrders()
       const ownOrders = orders.filter((order) => order.user_id === me.id && isInOrderCentre(order))
       const filter = Number(status)
       // The tab "to be shipped" has the number 1. It also contains unpaid orders.
@@ -193,7 +200,7 @@ export const orderArea: Area = {
       return ok(paginate(filteredOrders, page, 15).map(addCouponToOrder))
     }),
     getOrderDetail: requireLogin(({ id }, { me }) => {
-      serveAlone()
+      processUnattendedOrders()
       const boughtOrder = findBoughtOrder(id, me)
       if (boughtOrder) return ok([addCouponToOrder(boughtOrder)])
       const soldOrder = findSoldOrder(id, me)

@@ -4,13 +4,13 @@ import { storeDataUrl } from '../../files.ts'
 import { endSessions } from '../../sessions.ts'
 import { findLastSms, isSmsCodeCorrect } from '../../sms.ts'
 import { findPersonByMobile, type Person } from '../../data/people.ts'
-import { soundPassword, takeProof } from '../general/account.ts'
+import { isValidPassword, redeemVerifiedCode } from '../general/account.ts'
 
 /** Changes the user's phone number, provided that the user has verified it and that no other account uses it. */
 function changeMobileNumber(me: Person, mobile: string) {
   const currentOwner = findPersonByMobile(mobile)
   if (currentOwner && currentOwner !== me) return refuse('该手机号已被其他账号使用')
-  if (!takeProof(mobile, findLastSms(mobile)?.code)) return refuse('请先验证手机号')
+  if (!redeemVerifiedCode(mobile, findLastSms(mobile)?.code)) return refuse('请先验证手机号')
   me.mobile = mobile
   return ok(null, '修改成功')
 }
@@ -50,7 +50,7 @@ export const settingsArea: Area = {
     }),
     changUserPasswdFromUser: requireLogin(({ oldPasswd, newPasswd }, { me }) => {
       if (String(oldPasswd) !== me.password) return refuse('旧密码不对')
-      if (!soundPassword(newPasswd)) return refuse('密码6-18位必须包含字母+数字,不能符号')
+      if (!isValidPassword(newPasswd)) return refuse('密码6-18位必须包含字母+数字,不能符号')
       me.password = String(newPasswd)
       endSessions(me.id)
       return ok(null, '修改成功')

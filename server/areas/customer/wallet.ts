@@ -4,8 +4,8 @@ import { OrderState } from '../../../src/records/orderState.ts'
 import { ok, refuse, requireLogin, type Area, type Fields } from '../../area.ts'
 import { nowInSeconds } from '../../tables.ts'
 import { registerOrderKind } from '../../pay.ts'
-import { goodsCards, groupCoupons, pickupCards, platformCoupons, storedCards } from '../../data/coupons.ts'
-import { cardShopId } from '../../data/market.ts'
+import { productCards, groupLeaderCoupons, pickupCards, platformCoupons, storedCards } from '../../data/coupons.ts'
+import { cardShopId } from '../../data/stalls.ts'
 import { addOrder, findOrderById } from '../../data/orders.ts'
 import type { Person } from '../../data/people.ts'
 import { findShopById } from '../../data/shops.ts'
@@ -18,7 +18,7 @@ function getStoredCardStatus({ over: isExpired, cents }: (typeof storedCards)[nu
   return cents ? 1 : 2
 }
 /** Returns the `status` that the app uses for unused (0), used (1) and expired (2) product cards. */
-function getProductCardStatus({ over: isExpired, use_order_id }: (typeof goodsCards)[number]) {
+function getProductCardStatus({ over: isExpired, use_order_id }: (typeof productCards)[number]) {
   if (isExpired) return 2
   return use_order_id ? 1 : 0
 }
@@ -33,7 +33,7 @@ const getOwnRowsWithStatus = <Row extends { user_id: number; status: number }>(
 const getOwnStoredCards = (user: Person, status: unknown) =>
   getOwnRows(storedCards, user).filter((card) => getStoredCardStatus(card) === Number(status))
 const getOwnProductCards = (user: Person, status: unknown) =>
-  getOwnRows(goodsCards, user).filter((card) => getProductCardStatus(card) === Number(status))
+  getOwnRows(productCards, user).filter((card) => getProductCardStatus(card) === Number(status))
 
 const toCountedList = <Row>(list: Row[]) => ({ list, count: list.length })
 
@@ -72,13 +72,13 @@ function getSettlementOrders(cards: PickupCard[], user: Person) {
 }
 
 registerOrderKind(OrderKind.storedCard, {
-  price({ card_money, card_num }: Fields) {
+  getPriceOrError({ card_money, card_num }: Fields) {
     const [cents, count] = [toCents(card_money), Number(card_num)]
     const isValidValue = cents >= 100 && cents <= 100_000
     if (!isValidValue) return '购买金额必须1-1000'
     return count >= 1 && count <= 5 ? cents * count : '一次最多买5张'
   },
-  paid({ card_money, card_num }, me, cents) {
+  onPaid({ card_money, card_num }, me, cents) {
     for (let index = 0; index < Number(card_num); index++) {
       const cardNumber = String(8600_2200_0000 + storedCards.length)
       storedCards.push({
@@ -97,7 +97,7 @@ registerOrderKind(OrderKind.storedCard, {
 const removeSpaces = (text: unknown) => String(text ?? '').replace(/\s/g, '')
 const isUnbound = (card: { user_id: number }) => !card.user_id
 
-export const wallet: Area = {
+export const walletArea: Area = {
   coupon: {
     couponMore: requireLogin(({ type, status }, { me }) => {
       // Type 2 requests the platform's coupons, and type 3 the pickup cards.
@@ -109,7 +109,7 @@ export const wallet: Area = {
         ...toCountedList(getOwnRowsWithStatus(pickupCards, me, status).map(toVoucherRecord)),
         countc: getOwnStoredCards(me, 1).length,
         countt: getOwnProductCards(me, 0).length,
-        countd: getOwnRowsWithStatus(groupCoupons, me, 0).length,
+        countd: getOwnRowsWithStatus(groupLeaderCoupons, me, 0).length,
       })
     }),
     couponThirdAll: requireLogin(({ status }, { me }) => {
@@ -147,7 +147,7 @@ export const wallet: Area = {
       return ok(toCountedList(cards))
     }),
     myTuanzCoupon: requireLogin(({ status }, { me }) =>
-      ok(toCountedList(getOwnRowsWithStatus(groupCoupons, me, status))),
+      ok(toCountedList(getOwnRowsWithStatus(groupLeaderCoupons, me, status))),
     ),
     addCard: requireLogin(({ card_no, card_key }, { me }) => {
       const card = storedCards.find((row) => removeSpaces(row.card_no) === removeSpaces(card_no))
@@ -163,7 +163,7 @@ export const wallet: Area = {
       return card ? ok({ card_no: card.card_no, card_key: card.card_key }) : refuse('没有找到这张卡')
     }),
     addTicket: requireLogin(({ coupon_code, jiaoyan_code }, { me }) => {
-      const card = goodsCards.find((row) => row.coupon_code === removeSpaces(coupon_code))
+      const card = productCards.find((row) => row.coupon_code === removeSpaces(coupon_code))
       if (card?.jiaoyan_code !== String(jiaoyan_code)) return refuse('卡号或核验码不对')
       if (!isUnbound(card)) return refuse('这张卡已经绑定过了')
       card.user_id = me.id

@@ -1,5 +1,5 @@
 import type { EventGuest } from '../../../src/areas/dating/events/replies.ts'
-import { ok, paginate, refuse, requireLogin, pickTexts, type Area, type Fields } from '../../area.ts'
+import { ok, paginate, refuse, requireLogin, pickTrimmedStrings, type Area, type Fields } from '../../area.ts'
 import { keepAcrossReloads, nextId } from '../../tables.ts'
 import { activities, events, guests, type Guest } from '../../data/datingEvents.ts'
 import type { Person } from '../../data/people.ts'
@@ -26,14 +26,14 @@ const createSignUpHandler = (openEvents: readonly { id: number }[]) =>
     const eventId = Number(fields.article_id)
     if (!openEvents.some(({ id }) => id === eventId)) return refuse('活动已经结束')
     if (hasSignedUp(eventId, me)) return refuse('你已经报过名了')
-    const answers = pickTexts(fields, [...requiredFields, ...optionalFields])
+    const answers = pickTrimmedStrings(fields, [...requiredFields, ...optionalFields])
     if (requiredFields.some((name) => !answers[name])) return refuse('请把资料填写完整')
     guests.push({ ...answers, id: nextId(guests), event: eventId, owner: me.id, votes: 0, voters: [] })
     return ok(null, '报名成功')
   })
 
 /** API methods for dating events: descriptions, sign-ups, and votes for the guests. */
-export const loveEventArea: Area = {
+export const datingEventArea: Area = {
   love: {
     articleWeek: ({ keywords, page }) => {
       const matches = activities.filter(({ title, name }) => `${title} ${name}`.includes(String(keywords ?? '')))

@@ -5,18 +5,18 @@ import { storeDataUrl } from '../../files.ts'
 import { hoursAgo, nextId, nowInSeconds, table } from '../../tables.ts'
 import { logApprovalLinks } from '../../approvalLinks.ts'
 import { getIconTilePath } from '../../pictures/paths.ts'
-import { block, unblock } from '../../data/chats.ts'
+import { blockUser, unblockUser } from '../../data/chats.ts'
 import { events } from '../../data/datingEvents.ts'
 import {
   findDatingMemberById,
   findDatingMember,
   findOrCreateDatingMember,
-  members,
+  datingMembers,
   relations,
-  tied,
+  findRelation,
   type Member,
   type RelationKind,
-} from '../../data/loveMembers.ts'
+} from '../../data/datingMembers.ts'
 import { notifyAboutDecision } from '../../data/notices.ts'
 
 /** Review status of a profile, as in `DatingMember.status`. */
@@ -28,7 +28,7 @@ const disabled = 9
 const getAge = ({ love_age }: DatingMember) => new Date().getFullYear() - Number(love_age)
 
 /** Applies the operator's decision about a profile under review. Members under 18 are always rejected. */
-export function decideMember({ id, status }: Fields) {
+export function decideDatingProfile({ id, status }: Fields) {
   const member = findDatingMemberById(id)
   if (member?.status !== underReview) return refuse('这份资料不在审核中')
   const isAdult = getAge(member) >= 18
@@ -53,7 +53,7 @@ function addRelationCounts(member: Member): DatingMember {
 }
 
 function toRelatedMember({ id, love_img, love_name, love_sign }: Member, myId: number): RelatedMember {
-  const followEachOther = Boolean(tied(id, myId, 'follows') && tied(myId, id, 'follows'))
+  const followEachOther = Boolean(findRelation(id, myId, 'follows') && findRelation(myId, id, 'follows'))
   return { id, love_name, love_sign, love_img: love_img?.split('|'), is_each: Number(followEachOther) }
 }
 
@@ -87,7 +87,7 @@ function addRelation(from: number, to: number, kind: RelationKind) {
 }
 
 function removeRelation(from: number, to: number, kind: RelationKind) {
-  const relation = tied(from, to, kind)
+  const relation = findRelation(from, to, kind)
   if (relation) relations.splice(relations.indexOf(relation), 1)
 }
 
@@ -95,12 +95,12 @@ function blockMember(me: Member, other: Member) {
   addRelation(me.id, other.id, 'blocks')
   removeRelation(other.id, me.id, 'follows')
   // Blocked members can't send chat messages either.
-  block(me.user_id, other.user_id)
+  blockUser(me.user_id, other.user_id)
 }
 
 function unblockMember(me: Member, other: Member) {
   removeRelation(me.id, other.id, 'blocks')
-  unblock(me.user_id, other.user_id)
+  unblockUser(me.user_id, other.user_id)
 }
 
 /** The changes that a `loveUserrelation` request can ask for, by its `status` code. */
@@ -125,7 +125,7 @@ function matchesFilterCode(memberCode: unknown, filterCode: unknown) {
 
 /** Returns a member's province and city. Members without an address count as living in the first member's city. */
 function getCity({ love_address }: DatingMember) {
-  const address = love_address ?? members[0]!.love_address!
+  const address = love_address ?? datingMembers[0]!.love_address!
   return address.split(' ', 2).join(' ')
 }
 
@@ -152,7 +152,7 @@ export const requireDatingMember = <Result, Params = Fields>(handler: (params: P
 const editableFieldPattern = /^love_\w+$/
 
 /** API methods for dating profiles, relations between members, and questions to the operator. */
-export const loveMemberArea: Area = {
+export const datingMemberArea: Area = {
   love: {
     addLoveUser: requireLogin((_fields, { me }) => {
       findOrCreateDatingMember(me)
@@ -168,16 +168,16 @@ export const loveMemberArea: Area = {
         love_numbers: '',
         love_ids: '',
         love_phone: '',
-        is_follow: Number(Boolean(tied(me.id, member.id, 'follows'))),
-        is_dark: Number(Boolean(tied(me.id, member.id, 'blocks'))),
+        is_follow: Number(Boolean(findRelation(me.id, member.id, 'follows'))),
+        is_dark: Number(Boolean(findRelation(me.id, member.id, 'blocks'))),
       })
     }),
     getUser: requireDatingMember((filter, me) => {
-      const matches = members.filter(
+      const matches = datingMembers.filter(
         (member) =>
           member !== me &&
           member.status === approved &&
-          !tied(me.id, member.id, 'blocks') &&
+          !findRelation(me.id, member.id, 'blocks') &&
           (!Number(filter.is_nearby) || getCity(member) === getCity(me)) &&
           matchesFilterCode(member.love_sex, filter.love_sex) &&
           matchesFilterCode(member.love_marry, filter.love_marry) &&
@@ -228,7 +228,7 @@ export const loveMemberArea: Area = {
       const other = findDatingMemberById(usered_id)
       if (!changeRelation || !other) return refuse('没有找到这个人')
       const isFollowRequest = Number(status) === 1
-      if (isFollowRequest && tied(other.id, me.id, 'blocks')) return refuse('对方已拉黑')
+      if (isFollowRequest && findRelation(other.id, me.id, 'blocks')) return refuse('对方已拉黑')
       changeRelation(me, other)
       return ok(null)
     }),

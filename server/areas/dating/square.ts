@@ -1,18 +1,18 @@
 import type { NewsRow, SquarePost } from '../../../src/areas/dating/square/replies.ts'
 import { ok, paginate, refuse, type Area, type Fields, type Reply } from '../../area.ts'
 import { nextId, nowInSeconds } from '../../tables.ts'
-import { findDatingMemberById, tied, type Member } from '../../data/loveMembers.ts'
-import { createNews, loveNews, type News } from '../../data/loveNews.ts'
+import { findDatingMemberById, findRelation, type Member } from '../../data/datingMembers.ts'
+import { createNews, datingNews, type News } from '../../data/datingNews.ts'
 import { requireDatingMember } from './members.ts'
 
 /** Converts a flag to the codes of the API: 1 for yes, 2 for no. */
 const toYesNoCode = (value: unknown) => (value ? 1 : 2)
 
-const findNewsById = (id: unknown) => loveNews.find((item) => item.id === Number(id))
+const findNewsById = (id: unknown) => datingNews.find((item) => item.id === Number(id))
 
 /** Returns all posts, questions or reviews, newest first. */
 const getLatestNews = (kind: News['kind']) =>
-  loveNews.filter((item) => item.kind === kind).sort((a, b) => b.create_at - a.create_at)
+  datingNews.filter((item) => item.kind === kind).sort((a, b) => b.create_at - a.create_at)
 
 /** Returns the public details of an author. The name of a deleted account is replaced with "已注销". */
 const getAuthorDetails = (member: Member | undefined) => ({
@@ -30,7 +30,7 @@ const getLikeFields = ({ likes, likers }: News, me: Member) => ({
 function toCommentRows(comments: News['comments']) {
   const getAuthorName = (memberId: number) => getAuthorDetails(findDatingMemberById(memberId)).love_name
   return comments.map((comment) => {
-    const parentComment = comments.find(({ id }) => id === comment.of)
+    const parentComment = comments.find(({ id }) => id === comment.replyToId)
     return {
       id: comment.id,
       uid: comment.uid,
@@ -57,7 +57,7 @@ function toSquarePost(post: News, me: Member): SquarePost {
     love_age: author?.love_age,
     love_study: author?.love_study,
     is_self: toYesNoCode(uid === me.id),
-    is_guanzhu: toYesNoCode(tied(me.id, uid, 'follows')),
+    is_guanzhu: toYesNoCode(findRelation(me.id, uid, 'follows')),
     commentList: toCommentRows(comments),
   }
 }
@@ -91,25 +91,25 @@ function addComment(item: News, { content, commentId }: Fields, me: Member) {
   if (!String(content ?? '').trim()) return refuse('评论不能为空')
   const parentId = commentId === undefined ? undefined : Number(commentId)
   if (parentId && !item.comments.some(({ id }) => id === parentId)) return refuse('这条评论已经删除了')
-  const id = nextId(loveNews.flatMap(({ comments }) => comments))
-  item.comments.push({ id, uid: me.id, of: parentId, content: String(content), create_at: nowInSeconds() })
+  const id = nextId(datingNews.flatMap(({ comments }) => comments))
+  item.comments.push({ id, uid: me.id, replyToId: parentId, content: String(content), create_at: nowInSeconds() })
   return ok(null)
 }
 
 /** Publishes a post or question. Only members with an approved profile may publish. */
 function publishNews(me: Member, fields: Partial<News> & Pick<News, 'kind'>) {
   if (Number(me.status) !== 1) return refuse('未认证,请先实名认证')
-  loveNews.push(createNews({ id: nextId(loveNews), uid: me.id, create_at: nowInSeconds(), ...fields }))
+  datingNews.push(createNews({ id: nextId(datingNews), uid: me.id, create_at: nowInSeconds(), ...fields }))
   return ok(null, '发布成功')
 }
 
 /** API methods for posts, questions and event reviews, with their comments, likes and polls. */
-export const loveSquareArea: Area = {
+export const datingSquareArea: Area = {
   love: {
     getNewsDynamic: requireDatingMember(({ page, isMy }, me) => {
       const showOnlyOwn = Number(isMy) === 1
       const posts = getLatestNews('post').filter(({ uid }) =>
-        showOnlyOwn ? uid === me.id : !tied(me.id, uid, 'blocks'),
+        showOnlyOwn ? uid === me.id : !findRelation(me.id, uid, 'blocks'),
       )
       return ok(paginate(posts, page).map((post) => toSquarePost(post, me)))
     }),
@@ -130,7 +130,7 @@ export const loveSquareArea: Area = {
     upCommentToCom: createNewsHandler(addComment),
     delComment: requireDatingMember(({ commentId }, me) => {
       const id = Number(commentId)
-      const item = loveNews.find(({ comments }) =>
+      const item = datingNews.find(({ comments }) =>
         comments.some((comment) => comment.id === id && comment.uid === me.id),
       )
       if (!item) return refuse('已经删除了')
@@ -139,7 +139,7 @@ export const loveSquareArea: Area = {
     }),
     delNews: createNewsHandler((item, _fields, me) => {
       if (item.uid !== me.id) return refuse('只能删除自己发布的')
-      loveNews.splice(loveNews.indexOf(item), 1)
+      datingNews.splice(datingNews.indexOf(item), 1)
       return ok(null)
     }),
 

@@ -9,10 +9,10 @@ import { formatTime } from '../../../src/common/time.ts'
 import { DoorState } from '../../../src/records/doorState.ts'
 import { ok, paginate, refuse, requireLogin, type Area, type Fields } from '../../area.ts'
 import { hoursAgo, nextId, nowInSeconds, table } from '../../tables.ts'
-import { doorSupplier, doorSuppliers } from '../../data/doors.ts'
+import { findDoorSupplier, doorSuppliers } from '../../data/doors.ts'
 import type { Person } from '../../data/people.ts'
-import { deals, getUserOrders, toOrderListRecord, simulateOrderProgress, type StoredDoorOrder } from './orders.ts'
-import { isStaff } from './people.ts'
+import { doorOrders, getUserOrders, toOrderListRecord, simulateOrderProgress, type StoredDoorOrder } from './orders.ts'
+import { isStaffOfSupplier } from './people.ts'
 
 type PaymentField = 'deposit' | 'small_balance'
 
@@ -22,7 +22,7 @@ const sumPaymentsInCents = (orders: StoredDoorOrder[], field: PaymentField) =>
   orders.reduce((sum, order) => sum + toCents(order[field]), 0)
 
 const getUnrefundedOrders = (shopId: number) =>
-  deals.filter((order) => order.shop === shopId && simulateOrderProgress(order).status !== DoorState.refunded)
+  doorOrders.filter((order) => order.shop === shopId && simulateOrderProgress(order).status !== DoorState.refunded)
 
 const findManagedSupplier = (manager: Person) => doorSuppliers.find(({ managers }) => managers.includes(manager.id))
 const notManagerError = '您不是这个供应商的管理人员'
@@ -236,8 +236,8 @@ const invoiceFields = [
 export const doorAccountArea: Area = {
   door: {
     bossMerchantInfo: requireLogin(({ merchant_message_id }, { me }) => {
-      if (!isStaff(me.id, 'managers', merchant_message_id)) return refuse(notManagerError)
-      const supplier = doorSupplier(merchant_message_id)!
+      if (!isStaffOfSupplier(me.id, 'managers', merchant_message_id)) return refuse(notManagerError)
+      const supplier = findDoorSupplier(merchant_message_id)!
       const orders = getUnrefundedOrders(supplier.id)
       const ordersWithDeposit = orders.filter((order) => isWithinLast24Hours(order.deposit_time))
       const ordersWithFinalPayment = orders.filter((order) => isWithinLast24Hours(order.small_balance_time))
@@ -251,12 +251,12 @@ export const doorAccountArea: Area = {
       })
     }),
     todayOrderList: requireLogin(({ merchant_message_id, type, keywords, page }, { me }) => {
-      if (!isStaff(me.id, 'managers', merchant_message_id)) return refuse(notManagerError)
+      if (!isStaffOfSupplier(me.id, 'managers', merchant_message_id)) return refuse(notManagerError)
       const shopId = Number(merchant_message_id)
       const showsFinalPayments = Number(type) === 2
       const shopOrders = showsFinalPayments
         ? getUnrefundedOrders(shopId)
-        : deals.filter((order) => order.shop === shopId)
+        : doorOrders.filter((order) => order.shop === shopId)
 
       const phone = String(keywords ?? '').trim()
       const orders = shopOrders
@@ -286,7 +286,7 @@ export const doorAccountArea: Area = {
       const allMessages = getSupplierMessages(me, {})
       const shopIds = [...new Set(allMessages.map(({ shop }) => shop))]
       const threads = shopIds.map((shopId) => {
-        const { merchant_name, merchant_img } = doorSupplier(shopId)!
+        const { merchant_name, merchant_img } = findDoorSupplier(shopId)!
         const messages = allMessages.filter(({ shop }) => shop === shopId)
         const lastReading = messageReadTimes.findLast(({ person, shop }) => person === me.id && shop === shopId)
         const readTime = lastReading?.time ?? 0

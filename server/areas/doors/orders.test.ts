@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import { DoorState } from '../../../src/records/doorState.ts'
 import { callApi, logIn } from '../../testing.ts'
-import { deals } from './orders.ts'
+import { doorOrders } from './orders.ts'
 
 beforeEach(() => callApi('/standin/reset'))
 
@@ -19,7 +19,7 @@ test('a refund reduces the supplier’s income, and the order stays in the buyer
     return orders.map(({ status }: { status: number }) => status)
   }
 
-  const order = deals.find(({ id }) => id === 91017)!
+  const order = doorOrders.find(({ id }) => id === 91017)!
   order.status = DoorState.sent
   const incomeBefore = await getDepositIncome()
   expect((await callApi('/api/door/refundApply', { id: order.id, refund_remarks: '尺寸不对' }, buyer)).code).toBe(1)

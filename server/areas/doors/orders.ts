@@ -1,4 +1,4 @@
-import type { DoorReview } from '../../../src/areas/doors/goods.ts'
+import type { DoorReview } from '../../../src/areas/doors/doorProduct.ts'
 import { parseJson, arrayOrEmpty } from '../../../src/common/coerce.ts'
 import { truncateSumToCents, toCents, toYuan } from '../../../src/common/money.ts'
 import { formatTime } from '../../../src/common/time.ts'
@@ -8,23 +8,23 @@ import { OrderKind } from '../../../src/records/orderKind.ts'
 import { PayType } from '../../../src/records/payType.ts'
 import { ok, paginate, refuse, requireLogin, type Area, type Fields, type Reply } from '../../area.ts'
 import { hoursAgo, nextId, nowInSeconds, table, formatHoursAgo } from '../../tables.ts'
-import { pay, registerOrderKind, refundOrder } from '../../pay.ts'
+import { startPayment, registerOrderKind, refundOrder } from '../../pay.ts'
 import { getPicturePath, getQrCodePath } from '../../pictures/paths.ts'
 import { sendSmsCode, redeemSmsCode } from '../../sms.ts'
-import { sendFreightCode, signForFreight } from '../freight/orders.ts'
+import { sendFreightSigningCode, signForFreight } from '../freight/orders.ts'
 import { findAddress } from '../../data/addresses.ts'
 import {
-  brandsFor,
+  getRequestedBrands,
   doorCart,
-  doorGoodsById,
-  doorNorm,
-  doorSupplier,
-  shopOfBrand,
-  stockOfNorm,
+  findDoorProduct,
+  findDoorVariant,
+  findDoorSupplier,
+  findShopIdOfBrand,
+  getVariantStock,
 } from '../../data/doors.ts'
-import { notify } from '../../data/notices.ts'
+import { notifyUser } from '../../data/notices.ts'
 import { findPersonById, type Person } from '../../data/people.ts'
-import { isStaff } from './people.ts'
+import { isStaffOfSupplier } from './people.ts'
 
 /** An order of doors with its request. All API methods about requests and orders return parts of it. */
 export interface StoredDoorOrder extends DoorOrder {
@@ -61,8 +61,8 @@ const simulatedWorkTime = 6
 
 const createOrderLines = (quantities: [variantId: number, quantity: number][]): StoredDoorOrder['lines'] =>
   quantities.map(([variantId, quantity]) => {
-    const { price, good_id } = doorNorm(variantId)!
-    return { norm: variantId, count: quantity, price, postage: doorGoodsById(good_id)!.postage }
+    const { price, good_id } = findDoorVariant(variantId)!
+    return { norm: variantId, count: quantity, price, postage: findDoorProduct(good_id)!.postage }
   })
 
 /**
@@ -71,7 +71,7 @@ const createOrderLines = (quantities: [variantId: number, quantity: number][]): 
  */
 function calculateAmounts(lines: StoredDoorOrder['lines'], paymentPeriod: number, customDeposit?: number) {
   const price = truncateSumToCents(lines.map((line) => [line.price, line.count]))
-  const defaultDeposit = truncateSumToCents(lines.map(({ norm, count }) => [doorNorm(norm)!.start_num, count]))
+  const defaultDeposit = truncateSumToCents(lines.map(({ norm, count }) => [findDoorVariant(norm)!.start_num, count]))
   const shippingFee = truncateSumToCents(lines.map(({ postage, count }) => [postage, count]))
   // Without a payment period, the buyer pays the full price at once.
   const deposit = paymentPeriod ? (customDeposit ?? defaultDeposit) : price
@@ -107,8 +107,8 @@ function createOrder(
   quantities: [variantId: number, quantity: number][],
   otherValues: Partial<StoredDoorOrder> = {},
 ): StoredDoorOrder {
-  const shop = shopOfBrand(brand)!
-  const { merchant_type, merchant_name, places } = doorSupplier(shop)!
+  const shop = findShopIdOfBrand(brand)!
+  const { merchant_type, merchant_name, shippingAddresses } = findDoorSupplier(shop)!
   const lines = createOrderLines(quantities)
   const getPaymentTime = (statusAfterPayment: DoorState) =>
     status >= statusAfterPayment ? hoursAgo(ageInHours - 1) : 0
@@ -143,7 +143,7 @@ function createOrder(
     jiu: 0,
     repair_status: 0,
     is_discuss: 0,
-    merchant_address: status ? places[0] : '',
+    merchant_address: status ? shippingAddresses[0] : '',
     merchant_check_img: status ? getPicturePath('memo', 'sand') : '',
     wuliu_img: status > DoorState.depositPaid ? getPicturePath('delivery-truck', 'blue') : '',
     ...otherValues,
@@ -153,7 +153,7 @@ function createOrder(
 /** With this time in `statusSince`, the simulation never changes an order's status. */
 const getTimeInFarFuture = () => hoursAgo(-1e6)
 
-export const deals = table('doorDeals', (): StoredDoorOrder[] => [
+export const doorOrders = table('doorDeals', (): StoredDoorOrder[] => [
   createOrder(91001, 3446, DoorState.toReview, 2, [[55010, 4]], {
     buyer: 123,
     address_data: liang,
@@ -252,7 +252,7 @@ function approveRequest(order: StoredDoorOrder, terms: Partial<StoredDoorOrder>)
   Object.assign(order, terms, { approved: true })
   changeOrderStatus(order, DoorState.depositDue)
   const requestPage = `/pages/doorDupplyChain/my/orderDetail?id=${order.requestId}&type=1`
-  notify(order.buyer, '订单审核通过了，等你付款', requestPage)
+  notifyUser(order.buyer, '订单审核通过了，等你付款', requestPage)
 }
 
 /**
@@ -266,8 +266,9 @@ export function simulateOrderProgress(order: StoredDoorOrder): StoredDoorOrder {
   }
   if (nowInSeconds() - order.statusSince < simulatedWorkTime) return order
 
-  const { managers, places } = doorSupplier(order.shop)!
-  if (order.status === DoorState.toReview && !managers.length) approveRequest(order, { merchant_address: places[0] })
+  const { managers, shippingAddresses } = findDoorSupplier(order.shop)!
+  if (order.status === DoorState.toReview && !managers.length)
+    approveRequest(order, { merchant_address: shippingAddresses[0] })
   if (order.status === DoorState.depositPaid) changeOrderStatus(order, isReserved ? DoorState.restDue : DoorState.sent)
   if (order.status === DoorState.returning) {
     changeOrderStatus(order, DoorState.refunded)
@@ -279,7 +280,7 @@ export function simulateOrderProgress(order: StoredDoorOrder): StoredDoorOrder {
 /** Finds an order by its own id or by the id of its request. Before the approval, only the request exists. */
 function findOrder(id: unknown, stage: OrderStage) {
   const idField = stage === 'request' ? 'requestId' : 'id'
-  const order = deals.find((other) => other[idField] === Number(id))
+  const order = doorOrders.find((other) => other[idField] === Number(id))
   const existsInStage = order && (stage === 'request' || order.approved)
   return existsInStage ? simulateOrderProgress(order) : undefined
 }
@@ -291,14 +292,14 @@ function findOrder(id: unknown, stage: OrderStage) {
 const canSeeOrder = (order: StoredDoorOrder, me: Person) =>
   order.buyer === me.id ||
   order.is_merchant === 1 ||
-  isStaff(me.id, 'managers', order.shop) ||
-  isStaff(me.id, 'drivers', order.shop)
+  isStaffOfSupplier(me.id, 'managers', order.shop) ||
+  isStaffOfSupplier(me.id, 'drivers', order.shop)
 
 /** Returns the products of an order. Orders placed by a salesman have no shipping fee. */
 export const getOrderLines = (order: StoredDoorOrder) =>
   order.lines.map(({ norm, count, price, postage }) => {
-    const { name, good_id } = doorNorm(norm)!
-    const { good_name, picture } = doorGoodsById(good_id)!
+    const { name, good_id } = findDoorVariant(norm)!
+    const { good_name, picture } = findDoorProduct(good_id)!
     return { good_name, picture, name, price, postage: order.is_merchant ? 0 : postage, order_num: count }
   })
 
@@ -372,9 +373,9 @@ export function getUserOrders(
   { merchant_message_id, pinpai }: Fields,
   role: 'buyer' | 'salesman' = 'buyer',
 ) {
-  const supplierShopId = doorSupplier(merchant_message_id) ? merchant_message_id : 0
-  const brandIds = brandsFor(pinpai, supplierShopId).map(({ id }) => id)
-  return deals
+  const supplierShopId = findDoorSupplier(merchant_message_id) ? merchant_message_id : 0
+  const brandIds = getRequestedBrands(pinpai, supplierShopId).map(({ id }) => id)
+  return doorOrders
     .filter((order) => order[role] === me.id && (role === 'salesman' || !order.is_merchant))
     .filter((order) => !brandIds.length || brandIds.includes(order.brand))
     .map(simulateOrderProgress)
@@ -393,16 +394,16 @@ function isOrderInTab(order: StoredDoorOrder, tabStatus: number) {
 }
 
 /** Returns the buyers' reviews of a product. */
-export function reviewsOf(productId: number): DoorReview[] {
+export function getDoorProductReviews(productId: number): DoorReview[] {
   const containsProduct = (order: StoredDoorOrder) =>
-    order.lines.some(({ norm }) => doorNorm(norm)!.good_id === productId)
-  const reviewedOrders = deals.filter((order) => Number(order.is_discuss) && containsProduct(order))
+    order.lines.some(({ norm }) => findDoorVariant(norm)!.good_id === productId)
+  const reviewedOrders = doorOrders.filter((order) => Number(order.is_discuss) && containsProduct(order))
   return reviewedOrders.map((order) => {
     const { discuss_content, discuss_img } = order as { discuss_content?: string; discuss_img?: string }
     return {
       user_nickname: findPersonById(order.buyer)?.record.user_nickname,
       discuss_time: formatTime(order.statusSince),
-      good_name: doorGoodsById(productId)!.good_name,
+      good_name: findDoorProduct(productId)!.good_name,
       content: discuss_content ?? '做工扎实，送来就能装。',
       discuss_img: discuss_img ?? '',
     }
@@ -415,8 +416,8 @@ function createOrderOrError(fields: Fields, me: Person): StoredDoorOrder | strin
   if (!products.length) return '请选择商品'
   const quantities = products.map(({ norm_id, good_num }): [number, number] => [Number(norm_id), Number(good_num)])
   const isInStock = ([variantId, quantity]: [number, number]) => {
-    const variant = doorNorm(variantId)
-    return variant && quantity >= 1 && quantity <= stockOfNorm(variant)
+    const variant = findDoorVariant(variantId)
+    return variant && quantity >= 1 && quantity <= getVariantStock(variant)
   }
   if (!quantities.every(isInStock)) return '库存不足'
 
@@ -424,10 +425,10 @@ function createOrderOrError(fields: Fields, me: Person): StoredDoorOrder | strin
   if (!savedAddress) return '请选择地址'
 
   const isSalesmanOrder = Number(fields.is_merchant) === 1
-  const firstVariant = doorNorm(quantities[0]![0])!
-  const { brand } = doorGoodsById(firstVariant.good_id)!
-  const shop = shopOfBrand(brand)!
-  if (isSalesmanOrder && !isStaff(me.id, 'salesmen', shop)) return '您不是这个供应商的销售员'
+  const firstVariant = findDoorVariant(quantities[0]![0])!
+  const { brandId } = findDoorProduct(firstVariant.good_id)!
+  const shop = findShopIdOfBrand(brandId)!
+  if (isSalesmanOrder && !isStaffOfSupplier(me.id, 'salesmen', shop)) return '您不是这个供应商的销售员'
 
   const paymentPeriod = Number(fields.credit_time) || 0
   const customDeposit = isSalesmanOrder ? toCents(fields.is_allMoney) : undefined
@@ -436,12 +437,12 @@ function createOrderOrError(fields: Fields, me: Person): StoredDoorOrder | strin
 
   const { nickname, phone, address, detailed_address } = savedAddress
   const status = isSalesmanOrder ? DoorState.depositDue : DoorState.toReview
-  return createOrder(nextId(deals), brand, status, 0, quantities, {
-    requestId: Math.max(...deals.map(({ requestId }) => requestId)) + 1,
+  return createOrder(nextId(doorOrders), brandId, status, 0, quantities, {
+    requestId: Math.max(...doorOrders.map(({ requestId }) => requestId)) + 1,
     buyer: me.id,
     salesman: isSalesmanOrder ? me.id : undefined,
     is_merchant: Number(isSalesmanOrder),
-    order_type: Number(fields.order_type) || getOrderType(doorSupplier(shop)!.merchant_type),
+    order_type: Number(fields.order_type) || getOrderType(findDoorSupplier(shop)!.merchant_type),
     address_data: { nickname, phone, address, detailed_address },
     credit_time: paymentPeriod,
     ...amounts,
@@ -458,11 +459,11 @@ function createOrderOrError(fields: Fields, me: Person): StoredDoorOrder | strin
 
 /** Saves a new order, and removes its products from the buyer's cart. */
 function saveOrder(order: StoredDoorOrder) {
-  deals.push(order)
+  doorOrders.push(order)
   // Salesmen order for consumers, not from their own cart.
   if (order.salesman) return order
   for (const { norm } of order.lines) {
-    const lineIndex = doorCart.findIndex((line) => line.person === order.buyer && line.norm === norm)
+    const lineIndex = doorCart.findIndex((line) => line.personId === order.buyer && line.variantId === norm)
     if (lineIndex >= 0) doorCart.splice(lineIndex, 1)
   }
   return order
@@ -474,7 +475,7 @@ function placeOrder(fields: Fields, me: Person) {
   saveOrder(order)
   if (!order.approved) {
     const reviewPage = `/pages/doorDupplyChain/sellWood/shenhe?merchantId=${order.shop}`
-    for (const managerId of doorSupplier(order.shop)!.managers) notify(managerId, '有订单等你审核', reviewPage)
+    for (const managerId of findDoorSupplier(order.shop)!.managers) notifyUser(managerId, '有订单等你审核', reviewPage)
   }
   return ok({ door_order_id: order.requestId }, order.is_merchant ? '下单成功' : '已提交，等待销售方审核')
 }
@@ -486,7 +487,7 @@ const createMallOrderOrError = (fields: Fields, me: Person) => createOrderOrErro
 
 /** Finds the order that a payment is for. The request contains the number of the order, its id, or the request's id. */
 function findOrderToPay({ order_number, order_door_id, order_id }: Fields) {
-  if (order_number) return deals.find((order) => order.approved && order.order_number === order_number)
+  if (order_number) return doorOrders.find((order) => order.approved && order.order_number === order_number)
   return findOrder(order_door_id ?? order_id, order_door_id ? 'request' : 'order')
 }
 /** Returns the payment that a request is for. Links with only an order number are for the next payment. */
@@ -537,9 +538,9 @@ function updateOrderAfterPayment(fields: Fields, me: Person) {
 
 for (const supplierType of [1, 2, 3, 4, 5, 6, 7])
   registerOrderKind(getOrderType(supplierType), {
-    price: getPaymentAmountOrError,
-    paid: updateOrderAfterPayment,
-    shop: (fields) => findOrderToPay(fields)?.shop ?? fields.merchant_id,
+    getPriceOrError: getPaymentAmountOrError,
+    onPaid: updateOrderAfterPayment,
+    getShopId: (fields) => findOrderToPay(fields)?.shop ?? fields.merchant_id,
   })
 
 /** Confirms the delivery of an order. `signature` contains what the recipient has entered when signing. */
@@ -570,13 +571,13 @@ export const doorOrderArea: Area = {
       const payer = order && findPersonById(order.buyer)
       if (!payer) return refuse('没有找到这个订单')
       const { order_number } = fields
-      const reply = pay(payer, Number(order.order_type), { order_number, type: PayType.inWeChat })
+      const reply = startPayment(payer, Number(order.order_type), { order_number, type: PayType.inWeChat })
       return reply.code === 1 ? ok({ pay_info: reply.data as object }) : refuse(String(reply.msg))
     },
   },
   doorRepair: {
     checkUserStatus: requireLogin((_fields, { me }) =>
-      ok({ auth: Number(deals.some(({ buyer }) => buyer === me.id)) }),
+      ok({ auth: Number(doorOrders.some(({ buyer }) => buyer === me.id)) }),
     ),
   },
   door: {
@@ -615,7 +616,7 @@ export const doorOrderArea: Area = {
       Number(status) === findStatusAfterDelivery(order) ? confirmDelivery(order) : refuse('这个订单现在不能收货'),
     ),
     sendShouhuoMsg: requireLogin((fields, context) => {
-      if (isFreightOrder(fields)) return sendFreightCode(fields, context.me)
+      if (isFreightOrder(fields)) return sendFreightSigningCode(fields, context.me)
       return requireBuyer((order) => sendSmsCode(order.address_data.phone))(fields, context)
     }),
     jiuOrderEnd: requireLogin((fields, context) => {
@@ -668,22 +669,24 @@ export const doorOrderArea: Area = {
     }),
 
     checkOrderList: requireLogin(({ merchant_message_id, page }, { me }) => {
-      if (!isStaff(me.id, 'managers', merchant_message_id)) return refuse('您不是这个供应商的管理人员')
-      const dealerOrders = deals.filter((order) => order.shop === Number(merchant_message_id) && !order.is_merchant)
+      if (!isStaffOfSupplier(me.id, 'managers', merchant_message_id)) return refuse('您不是这个供应商的管理人员')
+      const dealerOrders = doorOrders.filter(
+        (order) => order.shop === Number(merchant_message_id) && !order.is_merchant,
+      )
       const requests = dealerOrders.toReversed().map((order) => toOrderListRecord(order, 'request'))
       return ok(paginate(requests, page))
     }),
     checkOrderDetail: requireLogin(({ id }, { me }) => {
       const order = findOrder(id, 'request')
-      if (!order || !isStaff(me.id, 'managers', order.shop)) return refuse('没有找到这个订单')
+      if (!order || !isStaffOfSupplier(me.id, 'managers', order.shop)) return refuse('没有找到这个订单')
       return ok({ ...toOrderListRecord(order, 'request'), address_data: order.address_data })
     }),
     merchantAddress: requireLogin(({ merchant_message_id }) =>
-      ok((doorSupplier(merchant_message_id)?.places ?? []).map((address) => ({ address }))),
+      ok((findDoorSupplier(merchant_message_id)?.shippingAddresses ?? []).map((address) => ({ address }))),
     ),
     updateCheckOrder: requireLogin((fields, { me }) => {
       const order = findOrder(fields.id, 'request')
-      if (!order || !isStaff(me.id, 'managers', order.shop)) return refuse('没有找到这个订单')
+      if (!order || !isStaffOfSupplier(me.id, 'managers', order.shop)) return refuse('没有找到这个订单')
       if (Number(order.deposit_time)) return refuse('订金已经付了，不能再改')
       const use_price = toYuan(toCents(fields.use_price))
       const use_deposit = toYuan(toCents(fields.use_deposit))

@@ -9,7 +9,7 @@ export const isTradingCompany = (personId: number) => personId === tradingCompan
 type StaffRole = 'managers' | 'salesmen' | 'drivers'
 
 /** Whether the user works for the given supplier in the given role. */
-export const isStaff = (personId: number, role: StaffRole, supplierId: unknown) =>
+export const isStaffOfSupplier = (personId: number, role: StaffRole, supplierId: unknown) =>
   doorSuppliers.some((supplier) => supplier.id === Number(supplierId) && supplier[role].includes(personId))
 
 /** Creates an API method that tells users whether they have the given role, and for which supplier. */

@@ -15,10 +15,10 @@ import { hoursAgo, nextId, nowInSeconds, table } from '../../tables.ts'
 import { logApprovalLinks } from '../../approvalLinks.ts'
 import { registerOrderKind } from '../../pay.ts'
 import { getDoorPicturePath, getPicturePath } from '../../pictures/paths.ts'
-import { notify, notifyAboutDecision } from '../../data/notices.ts'
+import { notifyUser, notifyAboutDecision } from '../../data/notices.ts'
 import { findPersonById, type Person } from '../../data/people.ts'
 import { findShopByOwner } from '../../data/shops.ts'
-import { deals } from './orders.ts'
+import { doorOrders } from './orders.ts'
 
 /** Values of a company's `status`. */
 const [underReview, approved, refused] = [0, 1, 2]
@@ -161,13 +161,13 @@ const repairs = table('doorRepairs', (): Repair[] => [
 const findRepair = (id: unknown) => repairs.find((repair) => repair.id === Number(id))
 
 function setRepairStatusOfDoorOrder({ order_id }: Repair, repairStatus: number) {
-  const doorOrder = deals.find(({ id }) => id === order_id)
+  const doorOrder = doorOrders.find(({ id }) => id === order_id)
   if (doorOrder) doorOrder.repair_status = repairStatus
 }
 
 /** Notifies the buyer about a repair. `tab` is the tab of the buyer's list that now contains the repair. */
 const notifyBuyer = ({ id, buyerId }: Repair, title: string, tab: number) =>
-  notify(buyerId, title, `/pages/doorDupplyChain/require/orderdetail?id=${id}&current=${tab}`)
+  notifyUser(buyerId, title, `/pages/doorDupplyChain/require/orderdetail?id=${id}&current=${tab}`)
 
 /** Converts a repair to the record that the app gets. Its `merchant_name` is the company or the buyer. */
 function toRepairOrder(repair: Repair, viewer: 'buyer' | 'company'): RepairOrder {
@@ -191,19 +191,19 @@ const splitPicturePaths = (joinedPaths: unknown) =>
     .filter(Boolean)
 
 registerOrderKind(OrderKind.doorRepair, {
-  price({ order_id }, me) {
+  getPriceOrError({ order_id }, me) {
     const repair = findRepair(order_id)
     if (repair?.buyerId !== me.id) return '没有找到这个维修单'
     return repair.status === RepairState.repaired ? toCents(repair.price) : '这笔款不用付了'
   },
-  paid({ order_id, type }) {
+  onPaid({ order_id, type }) {
     const repair = findRepair(order_id)!
     repair.status = RepairState.paid
     repair.paidAt = nowInSeconds()
     repair.paymentMethod = Number(type) === PayType.balance ? '余额' : '微信'
     return repair.id
   },
-  payee({ order_id }) {
+  findPayee({ order_id }) {
     const repair = findRepair(order_id)
     const company = companies.find(({ id }) => id === repair?.companyId)!
     return {
@@ -247,7 +247,7 @@ const getTotalPriceInYuan = (pricedRepairs: Repair[]) =>
   toYuan(pricedRepairs.reduce((cents, { price }) => cents + toCents(price), 0))
 
 /** Approves or refuses an application to become a repair company. In reality, the operator decides. */
-export function decideRepairer({ id, status }: Fields) {
+export function decideRepairCompanyApplication({ id, status }: Fields) {
   const company = companies.find((applicant) => applicant.id === Number(id) && applicant.status === underReview)
   if (!company) return refuse('这份申请不在审核中')
   const isApproved = Number(status) === approved
@@ -293,7 +293,7 @@ export const doorRepairArea: Area = {
       )
     }),
     makeOrder: requireLogin((fields, { me }) => {
-      const doorOrder = deals.find((deal) => deal.id === Number(fields.order_id) && deal.buyer === me.id)
+      const doorOrder = doorOrders.find((deal) => deal.id === Number(fields.order_id) && deal.buyer === me.id)
       if (!doorOrder) return refuse('没有找到这个订单')
       const repairStatus = Number(doorOrder.repair_status)
       const canBookRepair =
@@ -320,7 +320,7 @@ export const doorRepairArea: Area = {
       repairs.push(repair)
       setRepairStatusOfDoorOrder(repair, doorOrderRepairStatus.inProgress)
       const newOrdersPage = `/pages/doorDupplyChain/require/recOrder?current=${RepairState.booked}`
-      notify(company.ownerId, '有人约你上门维修', newOrdersPage)
+      notifyUser(company.ownerId, '有人约你上门维修', newOrdersPage)
       return ok(null, '提交成功')
     }),
     merOrderList: requireLogin(({ type, page }, { me }) => {

@@ -1,38 +1,38 @@
-import type { DoorShop } from '../../../src/areas/doors/goods.ts'
+import type { DoorSupplierRecord } from '../../../src/areas/doors/doorProduct.ts'
 import { ok, refuse, requireLogin, type Area, type Fields } from '../../area.ts'
 import { nextId } from '../../tables.ts'
 import { getPicturePath } from '../../pictures/paths.ts'
 import {
-  brandsFor,
+  getRequestedBrands,
   doorBrands,
   doorCart,
   doorCategories,
   doorContracts,
-  doorGoodsById,
-  doorNorm,
+  findDoorProduct,
+  findDoorVariant,
   doorProducts,
   doorSignatures,
-  doorSupplier,
+  findDoorSupplier,
   doorSuppliers,
   hasSignedAllContracts,
   hasSignedContract,
-  shopOfBrand,
-  stockOfNorm,
+  findShopIdOfBrand,
+  getVariantStock,
   type DoorCartLine,
   type DoorProduct,
   type DoorSupplier,
 } from '../../data/doors.ts'
 import { isTradingCompany } from './people.ts'
-import { reviewsOf } from './orders.ts'
+import { getDoorProductReviews } from './orders.ts'
 
 const getVariantPrices = ({ norm: variants }: DoorProduct) => variants.map(({ price }) => price)
 const getMinPrice = (product: DoorProduct) => Math.min(...getVariantPrices(product))
 
 /** Returns a supplier's public data, with the name and the first products of one of its brands. */
-function toDoorShop(supplier: DoorSupplier, brandId = supplier.id): DoorShop {
-  const { places, managers, salesmen, drivers, ...publicData } = supplier
+function toDoorShop(supplier: DoorSupplier, brandId = supplier.id): DoorSupplierRecord {
+  const { shippingAddresses, managers, salesmen, drivers, ...publicData } = supplier
   const brand = doorBrands.find(({ id }) => id === brandId)!
-  const brandProducts = doorProducts.filter((product) => product.brand === brandId)
+  const brandProducts = doorProducts.filter((product) => product.brandId === brandId)
   return {
     ...publicData,
     id: brandId,
@@ -46,12 +46,12 @@ function toDoorShop(supplier: DoorSupplier, brandId = supplier.id): DoorShop {
 
 /** Replies with a store that sells one brand or all brands of a shop. Filters its products by name and category. */
 function replyWithStore(brandId: unknown, shopId: unknown, { good_name: keyword = '', goods_type }: Fields) {
-  const brands = brandsFor(brandId as number, shopId as number)
-  const supplier = doorSupplier(brands[0]?.shopId)
+  const brands = getRequestedBrands(brandId as number, shopId as number)
+  const supplier = findDoorSupplier(brands[0]?.shopId)
   if (!supplier) return refuse('没有找到这个供应商')
 
   const matchingProducts = doorProducts.filter((product) => {
-    const isInStore = brands.some(({ id }) => id === product.brand)
+    const isInStore = brands.some(({ id }) => id === product.brandId)
     const matchesName = product.good_name.includes(String(keyword).trim())
     const matchesCategory = !goods_type || product.categoryId === Number(goods_type)
     return isInStore && matchesName && matchesCategory
@@ -73,16 +73,16 @@ function replyWithStore(brandId: unknown, shopId: unknown, { good_name: keyword 
 }
 
 const findCartLine = (personId: number, variantId: unknown) =>
-  doorCart.find((line) => line.person === personId && line.norm === Number(variantId))
+  doorCart.find((line) => line.personId === personId && line.variantId === Number(variantId))
 
 function setCartLineQuantity(line: DoorCartLine | undefined, quantity: number) {
   if (!line) return refuse('购物车里没有这件商品')
   const isPositive = quantity >= 1
   if (!isPositive) return refuse('数量不对')
   // If the stock has dropped below the current quantity, users can still reduce the quantity step by step.
-  const maxQuantity = Math.max(stockOfNorm(doorNorm(line.norm)!), line.count - 1)
+  const maxQuantity = Math.max(getVariantStock(findDoorVariant(line.variantId)!), line.quantity - 1)
   if (quantity > maxQuantity) return refuse('库存不足')
-  line.count = quantity
+  line.quantity = quantity
   return ok(null, '修改成功')
 }
 
@@ -100,20 +100,20 @@ export const doorStoreArea: Area = {
     followMerchant: requireLogin((fields) => {
       // Pages send the id of either a shop or a brand.
       const id = fields.merchantId
-      const isShopId = Boolean(doorSupplier(id))
+      const isShopId = Boolean(findDoorSupplier(id))
       return isShopId ? replyWithStore(0, id, fields) : replyWithStore(id, 0, fields)
     }),
     followMerchantb: requireLogin((fields) => replyWithStore(fields.pinpai, fields.merchantId, fields)),
     getMerchantName: ({ pinpai: brandId }) => {
-      const supplier = doorSupplier(shopOfBrand(brandId))
+      const supplier = findDoorSupplier(findShopIdOfBrand(brandId))
       return supplier ? ok(toDoorShop(supplier, Number(brandId) || undefined)) : refuse('没有找到这个供应商')
     },
     goodsDetail: ({ goodId }) => {
-      const product = doorGoodsById(goodId)
+      const product = findDoorProduct(goodId)
       if (!product) return refuse('商品已下架')
-      const { picture, norm: variants, brand, categoryId, ...otherData } = product
+      const { picture, norm: variants, brandId, categoryId, ...otherData } = product
       const prices = getVariantPrices(product)
-      const supplier = doorSupplier(shopOfBrand(brand))!
+      const supplier = findDoorSupplier(findShopIdOfBrand(brandId))!
       return ok({
         ...otherData,
         norm: variants,
@@ -123,19 +123,19 @@ export const doorStoreArea: Area = {
         min_price: Math.min(...prices),
         max_price: Math.max(...prices),
         good_price: prices[0],
-        inventory: variants.reduce((sum, variant) => sum + Math.min(stockOfNorm(variant), 9999), 0),
+        inventory: variants.reduce((sum, variant) => sum + Math.min(getVariantStock(variant), 9999), 0),
         good_details: `<p>${product.good_name}，尺寸可以按门洞微调。</p><p>含门套和五金，不含安装。</p>`,
-        orderDiscuss: reviewsOf(product.id),
+        orderDiscuss: getDoorProductReviews(product.id),
         merchantInfo: toDoorShop(supplier),
       })
     },
 
     checkDoorAgreenmentStatus: requireLogin(({ merchant_message_id }, { me }) => {
-      const shopId = shopOfBrand(merchant_message_id) ?? merchant_message_id
+      const shopId = findShopIdOfBrand(merchant_message_id) ?? merchant_message_id
       return ok(null, { auth: hasSignedAllContracts(me.id, shopId) ? 1 : 0 })
     }),
     agreement: requireLogin(({ merchant_message_id, type }, { me }) => {
-      const shopId = shopOfBrand(merchant_message_id) ?? Number(merchant_message_id)
+      const shopId = findShopIdOfBrand(merchant_message_id) ?? Number(merchant_message_id)
       const wantsSignedContracts = Number(type) === 1
       const contracts = doorContracts.filter(
         (contract) =>
@@ -144,7 +144,7 @@ export const doorStoreArea: Area = {
       return ok(
         contracts.map((contract) => ({
           id: contract.id,
-          title: `${contract.title}（${doorSupplier(contract.shopId)!.merchant_abbreviation_name}）`,
+          title: `${contract.title}（${findDoorSupplier(contract.shopId)!.merchant_abbreviation_name}）`,
         })),
       )
     }),
@@ -163,14 +163,14 @@ export const doorStoreArea: Area = {
     }),
 
     myCar: requireLogin(({ merchant_message_id, pinpai }, { me }) => {
-      const brands = brandsFor(pinpai, merchant_message_id)
-      const supplier = doorSupplier(brands[0]?.shopId)
-      const lines = doorCart.filter((line) => line.person === me.id && brands.some(({ id }) => id === line.brandId))
+      const brands = getRequestedBrands(pinpai, merchant_message_id)
+      const supplier = findDoorSupplier(brands[0]?.shopId)
+      const lines = doorCart.filter((line) => line.personId === me.id && brands.some(({ id }) => id === line.brandId))
       return ok({
         merchant_info: supplier && toDoorShop(supplier),
         list: lines.map((line) => {
-          const variant = doorNorm(line.norm)!
-          const { good_name, picture, postage } = doorGoodsById(variant.good_id)!
+          const variant = findDoorVariant(line.variantId)!
+          const { good_name, picture, postage } = findDoorProduct(variant.good_id)!
           return {
             ...variant,
             id: line.id,
@@ -179,25 +179,25 @@ export const doorStoreArea: Area = {
             good_name,
             good_img_thumbnail: picture,
             postage,
-            good_num: line.count,
+            good_num: line.quantity,
           }
         }),
       })
     }),
     addCar: requireLogin(({ norm_id, good_num, pinpai }, { me }) => {
-      const variant = doorNorm(norm_id)
+      const variant = findDoorVariant(norm_id)
       if (!variant) return refuse('请选择规格')
       const line = findCartLine(me.id, norm_id)
       const addedQuantity = Number(good_num)
-      const quantity = (line?.count ?? 0) + addedQuantity
+      const quantity = (line?.quantity ?? 0) + addedQuantity
       const isPositive = addedQuantity >= 1
-      if (!isPositive || quantity > stockOfNorm(variant)) return refuse('库存不足')
+      if (!isPositive || quantity > getVariantStock(variant)) return refuse('库存不足')
 
       // The product appears in the cart of the store from which the user has added it.
-      const isKnownBrand = Boolean(shopOfBrand(pinpai))
-      const brandId = isKnownBrand ? Number(pinpai) : doorGoodsById(variant.good_id)!.brand
-      if (line) Object.assign(line, { brandId, count: quantity })
-      else doorCart.push({ id: nextId(doorCart), person: me.id, brandId, norm: variant.id, count: quantity })
+      const isKnownBrand = Boolean(findShopIdOfBrand(pinpai))
+      const brandId = isKnownBrand ? Number(pinpai) : findDoorProduct(variant.good_id)!.brandId
+      if (line) Object.assign(line, { brandId, quantity })
+      else doorCart.push({ id: nextId(doorCart), personId: me.id, brandId, variantId: variant.id, quantity })
       return ok(null, '加入成功')
     }),
     delCar: requireLogin(({ norm_id }, { me }) => {
@@ -207,7 +207,7 @@ export const doorStoreArea: Area = {
     }),
     changeNum: requireLogin(({ norm_id, type, good_num }, { me }) => {
       const line = findCartLine(me.id, norm_id)
-      const currentQuantity = line?.count ?? 0
+      const currentQuantity = line?.quantity ?? 0
       if (Number(type) === 1) return setCartLineQuantity(line, currentQuantity + 1)
       if (Number(type) === 2) return setCartLineQuantity(line, currentQuantity - 1)
       return setCartLineQuantity(line, Number(good_num))

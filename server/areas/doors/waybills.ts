@@ -3,8 +3,8 @@ import { DoorState } from '../../../src/records/doorState.ts'
 import { OrderKind } from '../../../src/records/orderKind.ts'
 import { ok, paginate, refuse, requireLogin, type Area } from '../../area.ts'
 import type { Person } from '../../data/people.ts'
-import { deals, getOrderLines, toOrderListRecord, simulateOrderProgress, type StoredDoorOrder } from './orders.ts'
-import { isStaff } from './people.ts'
+import { doorOrders, getOrderLines, toOrderListRecord, simulateOrderProgress, type StoredDoorOrder } from './orders.ts'
+import { isStaffOfSupplier } from './people.ts'
 
 const isOrderDelivered = ({ status, order_type }: StoredDoorOrder) => {
   const statusDuringDelivery = order_type === OrderKind.doorsReserved ? DoorState.reservedSent : DoorState.sent
@@ -13,9 +13,9 @@ const isOrderDelivered = ({ status, order_type }: StoredDoorOrder) => {
 
 /** Returns the orders that a driver is delivering or has delivered. */
 const getDriverOrders = (driver: Person) =>
-  deals
+  doorOrders
     .map(simulateOrderProgress)
-    .filter((order) => isStaff(driver.id, 'drivers', order.shop))
+    .filter((order) => isStaffOfSupplier(driver.id, 'drivers', order.shop))
     .filter(({ status }) => status >= DoorState.sent && status <= DoorState.finished)
 
 const pickupPoints = [

@@ -5,8 +5,8 @@ import { requireVet } from '../../requireFarm.ts'
 import { hoursAgo, nowInSeconds } from '../../tables.ts'
 import { findAnimalByChip, animals, type Animal } from '../../data/farm.ts'
 import { findShopById } from '../../data/shops.ts'
-import { recordOf } from './herd.ts'
-import { addHandled } from './vet.ts'
+import { toCattleRecord } from './herd.ts'
+import { addHandledCase } from './vet.ts'
 
 /** Returns the treatments at one farm, together with the fields of the latest treatment. */
 const getHealthFields = (treatments: HealthEntry[]): Partial<HoldingPeriod> => ({
@@ -27,7 +27,7 @@ function findSellersHoldingPeriod({ fromInfo: purchase, before_health }: Animal)
 }
 
 function getHoldingPeriod(animal: Animal): HoldingPeriod {
-  const { health, shouyi_phone } = recordOf(animal)
+  const { health, shouyi_phone } = toCattleRecord(animal)
   const { merchant_name, merchant_phone, merchant_address } = findShopById(animal.farm) ?? {}
   return {
     merInfo: { merchant_name, merchant_phone, merchant_address },
@@ -59,7 +59,7 @@ export function getFeedingCompleteness({ up_time }: Animal) {
 /** Returns what anybody who knows an animal's chip number may see. */
 function getPublicArchive(animal: Animal): CattleArchive {
   // Don't show the prices that the farms have paid.
-  const { unit_price, from_merchant, fromInfo, toInfo, ...publicRecord } = recordOf(animal)
+  const { unit_price, from_merchant, fromInfo, toInfo, ...publicRecord } = toCattleRecord(animal)
   const { merchant_name, merchant_phone, merchant_address, merchant_img } = findShopById(animal.farm) ?? {}
   // Each farm that has kept the animal has a separate record of it.
   const farmRecords = animals.filter(({ xinpian_num }) => xinpian_num === animal.xinpian_num)
@@ -99,7 +99,7 @@ export const cattleArchiveArea: Area = {
         descc,
       }
       animal.health = [{ ...treatment, shouyi: me.record.user_nickname }, ...(animal.health ?? [])]
-      addHandled(animal.id, treatment)
+      addHandledCase(animal.id, treatment)
       return ok(null, '提交成功')
     }),
   },

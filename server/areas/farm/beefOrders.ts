@@ -139,11 +139,11 @@ function findOrderOfCustomer(orderId: unknown, customer: Person) {
 const toBeefOrder = ({ user_id, sendAt, review, ...order }: StoredBeefOrder): BeefOrder => order
 
 registerOrderKind(beefOrderKind, {
-  price({ orderid }, me) {
+  getPriceOrError({ orderid }, me) {
     const order = findOrderOfCustomer(orderid, me)
     return order?.status === BeefOrderStatus.unpaid ? toCents(order.order_price) : '订单不用付款'
   },
-  paid(fields, me) {
+  onPaid(fields, me) {
     const order = findOrderOfCustomer(fields.orderid, me)!
     Object.assign(order, {
       status: BeefOrderStatus.paid,
@@ -153,7 +153,7 @@ registerOrderKind(beefOrderKind, {
     })
     return order.id
   },
-  shop: () => sellingFarmId,
+  getShopId: () => sellingFarmId,
 })
 
 const refuseUnknownOrder = () => refuse('没有找到订单')

@@ -5,7 +5,7 @@ import { PayType } from '../../../src/records/payType.ts'
 import { ok, paginate, refuse, requireLogin, type Area, type Fields } from '../../area.ts'
 import { requireFarm } from '../../requireFarm.ts'
 import { nextId, nowInSeconds } from '../../tables.ts'
-import { chipSaleKind, guest, pay, registerOrderKind } from '../../pay.ts'
+import { chipSaleKind, guest, startPayment, registerOrderKind } from '../../pay.ts'
 import { sendSmsCode, redeemSmsCode } from '../../sms.ts'
 import {
   chipCartLines,
@@ -15,7 +15,7 @@ import {
   findSaleByChip,
   findSellableAnimal,
   getRoleForAnimal,
-  sales,
+  chipSales,
   markChipSaleAsPaid,
   getDeliveryStatus,
   cancelUnpaidSales,
@@ -24,7 +24,7 @@ import {
 } from '../../data/chipSales.ts'
 import { findAnimalByChip, animals } from '../../data/farm.ts'
 import { findFarmId } from '../../data/farmPeople.ts'
-import { notify } from '../../data/notices.ts'
+import { notifyUser } from '../../data/notices.ts'
 import { findPersonByMobile, type Person } from '../../data/people.ts'
 import { findShopById } from '../../data/shops.ts'
 
@@ -62,25 +62,25 @@ const getSoldAnimalsWithBreed = (sale: StoredChipSale) =>
 
 /** Finds the sale that a request is about. The name of the ID field depends on the API method. */
 const findRequestedSale = ({ orderid, orderId, order_id }: Fields) =>
-  sales.find(({ id }) => id === Number(orderid ?? orderId ?? order_id))
+  chipSales.find(({ id }) => id === Number(orderid ?? orderId ?? order_id))
 
 registerOrderKind(chipSaleKind, {
-  price(fields) {
+  getPriceOrError(fields) {
     const sale = findRequestedSale(fields)
     const isUnpaid = sale?.status === ChipSaleStatus.unpaid
     return isUnpaid ? Number(depositPerAnimal) * 100 * sale.soldAnimals.length : notPayableMessage
   },
-  paid(fields, me) {
+  onPaid(fields, me) {
     const sale = findRequestedSale(fields)!
     // If no user has the buyer's phone number, the seller has probably mistyped it. Use the payer's number instead, so
     // that somebody can sign for the animals.
     if (me !== guest && !findPersonByMobile(sale.phone)) sale.phone = me.mobile
     markChipSaleAsPaid(sale)
     const signOffPage = `/pages/buysellcattle/order-qianshou?xinpian_num=${sale.soldAnimals[0]!.xinpian_num}`
-    notify(findPersonByMobile(sale.phone)?.id, '牛在路上了，到了请签收', signOffPage)
+    notifyUser(findPersonByMobile(sale.phone)?.id, '牛在路上了，到了请签收', signOffPage)
     return sale.id
   },
-  shop: (fields) => findRequestedSale(fields)?.farmId,
+  getShopId: (fields) => findRequestedSale(fields)?.farmId,
 })
 
 /** Returns the sale if it is paid and the user is its buyer, who has to sign for the animals. */
@@ -166,8 +166,8 @@ export const chipArea: Area = {
       const chips = soldAnimals.map(({ xinpian_num }) => xinpian_num)
       removeFromChipCart(chips)
       cancelUnpaidSales(chips)
-      const id = nextId(sales)
-      sales.push({
+      const id = nextId(chipSales)
+      chipSales.push({
         id,
         farmId,
         status: ChipSaleStatus.unpaid,
@@ -198,7 +198,7 @@ export const chipArea: Area = {
       if (findRequestedSale(fields)?.status !== ChipSaleStatus.unpaid) return refuse(notPayableMessage)
       if (Number(fields.type) !== PayType.inWeChat) return ok()
       if (!fields.openid) return refuse('没有收到微信授权')
-      const { code, msg, data } = pay(me, chipSaleKind, fields)
+      const { code, msg, data } = startPayment(me, chipSaleKind, fields)
       if (code !== 1) return refuse(String(msg))
       const { appid, noncestr, timestamp, prepayid } = data as Record<string, string>
       const payment = { appId: appid, nonceStr: noncestr, timeStamp: timestamp, package: `prepay_id=${prepayid}` }

@@ -5,7 +5,7 @@ import {
   getConfirmer,
   type TradeDocument,
 } from '../../../src/areas/farm/documents/tradeDocument.ts'
-import { ok, paginate, refuse, requireLogin, pickTexts, type Area, type Fields } from '../../area.ts'
+import { ok, paginate, refuse, requireLogin, pickTrimmedStrings, type Area, type Fields } from '../../area.ts'
 import { hoursAgo, nextId, nowInSeconds, table, formatHoursAgo } from '../../tables.ts'
 import { sendSmsCode, redeemSmsCode } from '../../sms.ts'
 import { getHerd } from '../../data/farm.ts'
@@ -283,7 +283,7 @@ function createDocument(
 ) {
   const company = findCompanyByPerson(creator)
   if (!company) return refuse('您还不是商户')
-  const input = pickTexts(params, [...commonFields, ...additionalFields])
+  const input = pickTrimmedStrings(params, [...commonFields, ...additionalFields])
   const missingField = Object.entries(requiredFields).find(([name]) => !input[name])
   if (missingField) return refuse(`请填写${missingField[1]}`)
   if (!/^1\d{10}$/.test(input.yifang_phone!)) return refuse('请填写正确的乙方电话')

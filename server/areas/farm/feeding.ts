@@ -5,11 +5,11 @@ import { requireFarm } from '../../requireFarm.ts'
 import { nextId, nowInSeconds, table } from '../../tables.ts'
 import { getPicturePath } from '../../pictures/paths.ts'
 import { findAddress } from '../../data/addresses.ts'
-import { farmId as sampleFarmId } from '../../data/farm.ts'
+import { sampleFarmId } from '../../data/farm.ts'
 import { countPennedAnimals, feedings, getFeedings } from '../../data/feedings.ts'
 import { farmAdmins, findFarmId } from '../../data/farmPeople.ts'
 import { findFee } from '../../data/fees.ts'
-import { stalls } from '../../data/market.ts'
+import { stalls } from '../../data/stalls.ts'
 import { findPersonById, type Person } from '../../data/people.ts'
 import { findShopById } from '../../data/shops.ts'
 import { getOpenCases } from './vet.ts'
@@ -29,10 +29,10 @@ const feedNames = { siliao: '精料', gancao: '干草', qingzhu: '青储' } as c
 const feedTypes = Object.keys(feedNames) as (keyof typeof feedNames)[]
 
 /** Adds bought cattle feed to the stock of the buyer's farm. Ignores all other products. */
-export function storeFeed(buyer: Person, boughtProducts: FeedOrder['good']) {
+export function addFeedToStock(buyer: Person, boughtProducts: FeedOrder['good']) {
   const farmId = findFarmId(buyer)
   if (!farmId) return
-  const productsOnSale = stalls.flatMap(({ goods }) => goods)
+  const productsOnSale = stalls.flatMap(({ products }) => products)
   for (const { good_name, order_num: quantity } of boughtProducts ?? []) {
     const product = productsOnSale.find(([name]) => name === good_name)
     // The last entry of a product says how much feed one unit contains.

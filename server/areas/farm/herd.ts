@@ -1,10 +1,10 @@
 import type { HerdRow } from '../../../src/areas/farm/herd/replies.ts'
 import { formatTime } from '../../../src/common/time.ts'
 import { cattleListTypes, type CattleRecord } from '../../../src/records/cattle.ts'
-import { ok, paginate, refuse, pickTexts, type Area, type Fields } from '../../area.ts'
+import { ok, paginate, refuse, pickTrimmedStrings, type Area, type Fields } from '../../area.ts'
 import { requireFarm } from '../../requireFarm.ts'
 import { nextId, nowInSeconds } from '../../tables.ts'
-import { findAnimalByChip, animals, breeds, getHerd, pens, type Animal } from '../../data/farm.ts'
+import { findAnimalByChip, animals, breeds, getHerd, penNames, type Animal } from '../../data/farm.ts'
 import { farmVets } from '../../data/farmPeople.ts'
 import { getFeedings } from '../../data/feedings.ts'
 
@@ -63,7 +63,7 @@ const getDepartures = (farmId: number): HerdRow[] =>
 const sortFromNewToOld = (rows: HerdRow[]) => rows.toSorted((a, b) => b.create_at!.localeCompare(a.create_at!))
 
 /** Returns an animal's record for the app. Adds the farm's vet, and all feedings while the animal was in the pen. */
-export function recordOf(animal: Animal): CattleRecord {
+export function toCattleRecord(animal: Animal): CattleRecord {
   const { shouyi_name = '', shouyi_phone = '' } = farmVets.find(({ farm }) => farm === animal.farm) ?? {}
   const now = nowInSeconds()
   const arrivalTime = formatTime(animal.up_time || now)
@@ -81,10 +81,15 @@ export const herdArea: Area = {
     addNius: requireFarm((params, farmId) => {
       if (!params.good_name || !params.niu_color || !params.niu_weight) return refuse('请填写品种、性别和重量')
       if (isAnimalNumberTaken(farmId, params.niu_bianhao)) return refuse('这个编号已经登记过了')
-      const emptyFields = pickTexts({} as Fields, [...additionalFields, 'xinpian_num', 'unit_price', 'up_time'])
+      const emptyFields = pickTrimmedStrings({} as Fields, [
+        ...additionalFields,
+        'xinpian_num',
+        'unit_price',
+        'up_time',
+      ])
       animals.push({
         ...emptyFields,
-        ...pickTexts(params, registrationFields),
+        ...pickTrimmedStrings(params, registrationFields),
         id: nextId(animals),
         farm: farmId,
         niu_cate: String(params.good_name),
@@ -100,13 +105,13 @@ export const herdArea: Area = {
     }),
     goodDetail: requireFarm(({ goodid }, farmId) => {
       const animal = animals.find(({ id, farm }) => farm === farmId && id === Number(goodid))
-      return animal ? ok(recordOf(animal)) : refuseUnknownAnimal()
+      return animal ? ok(toCattleRecord(animal)) : refuseUnknownAnimal()
     }),
     xiugai: requireFarm((params, farmId) => {
       const animal = findAnimalWithoutChip(farmId, params.id)
       if (!animal) return refuseUnknownAnimal()
       if (isAnimalNumberTaken(farmId, params.niu_bianhao, animal.id)) return refuse('这个编号已经登记过了')
-      Object.assign(animal, pickTexts(params, [...registrationFields, ...additionalFields]))
+      Object.assign(animal, pickTrimmedStrings(params, [...registrationFields, ...additionalFields]))
       return ok(null, '修改成功')
     }),
     niuRulan: requireFarm(({ id, xinpian_num }, farmId) => {
@@ -116,7 +121,7 @@ export const herdArea: Area = {
       if (findAnimalByChip(xinpian_num)) return refuse('这个芯片已经用过了')
       animal.xinpian_num = String(xinpian_num)
       animal.up_time = nowInSeconds()
-      animal.pen = pens[0]
+      animal.pen = penNames[0]
       return ok()
     }),
     delNiub: requireFarm(({ id }, farmId) => {
@@ -128,7 +133,7 @@ export const herdArea: Area = {
     chukuList: requireFarm(({ page }, farmId) => ok(paginate(sortFromNewToOld(getDepartures(farmId)), page))),
     chukuGoodDetail: requireFarm(({ id }, farmId) => {
       const animal = getHerd(farmId).sold.find(({ toInfo }) => toInfo!.id === Number(id))
-      return animal ? ok(recordOf(animal)) : refuseUnknownAnimal()
+      return animal ? ok(toCattleRecord(animal)) : refuseUnknownAnimal()
     }),
     merDataCencus: requireFarm(({ type, startTime, endTime, page }, farmId) => {
       const rows = Number(type) === 2 ? getDepartures(farmId) : getArrivals(farmId)

@@ -2,7 +2,7 @@ import { beforeEach, expect, test } from 'vitest'
 import { findLastSms } from '../../sms.ts'
 import { callApi, logIn } from '../../testing.ts'
 import { animals } from '../../data/farm.ts'
-import { applications } from '../backOffice/application.ts'
+import { merchantApplications } from '../backOffice/application.ts'
 
 beforeEach(async () => void (await callApi('/standin/reset')))
 const getFarmOverview = async (token: string) => (await callApi('/api/niu/baseInfo', {}, token)).data
@@ -12,7 +12,7 @@ test('lets a new farmer buy feed, feed the cattle, and sell an animal to whoever
   const cattleFarmFields = { classify_one: 4, classify_two: 41, id_card_img: [] }
   const application = { merchant_name: '新坡牛场', customer_phone: '0771-6810099', ...cattleFarmFields }
   expect((await callApi('/api/merchant/Apply', application, farmer)).code).toBe(1)
-  await callApi('/standin/application', { id: applications.at(-1)!.id, status: 2 })
+  await callApi('/standin/application', { id: merchantApplications.at(-1)!.id, status: 2 })
 
   const feedProducts = [
     { shop_id: 31, id: 31_001, num: 2, money: 148 },

@@ -1,6 +1,6 @@
 import { formatTime } from '../../../src/common/time.ts'
 import type { TradeNotice } from '../../../src/areas/farm/notices/tradeNotice.ts'
-import { ok, paginate, refuse, requireLogin, pickTexts, type Area, type Fields } from '../../area.ts'
+import { ok, paginate, refuse, requireLogin, pickTrimmedStrings, type Area, type Fields } from '../../area.ts'
 import { nextId, nowInSeconds, table, formatHoursAgo } from '../../tables.ts'
 import { getPicturePath } from '../../pictures/paths.ts'
 import { breeds } from '../../data/farm.ts'
@@ -172,7 +172,7 @@ const textFields = [
   'user_name',
 ]
 function publishNotice(info_type: number, params: Fields, owner: Person) {
-  const input = pickTexts(params, textFields)
+  const input = pickTrimmedStrings(params, textFields)
   if (!input.pinzhong) return refuse('信息不完整')
   const imgs = String(params.imgs ?? '')
     .split('|')

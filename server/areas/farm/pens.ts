@@ -5,11 +5,11 @@ import {
   type MarketTruckBatch,
 } from '../../../src/areas/farm/pens/replies.ts'
 import { formatTime } from '../../../src/common/time.ts'
-import { ok, paginate, refuse, pickTexts, type Area, type Fields } from '../../area.ts'
+import { ok, paginate, refuse, pickTrimmedStrings, type Area, type Fields } from '../../area.ts'
 import { requireFarm } from '../../requireFarm.ts'
 import { nextId, nowInSeconds, table, formatHoursAgo } from '../../tables.ts'
 import { getPicturePath } from '../../pictures/paths.ts'
-import { breeds, farmId as sampleFarmId } from '../../data/farm.ts'
+import { breeds, sampleFarmId } from '../../data/farm.ts'
 import type { Person } from '../../data/people.ts'
 
 interface StoredAnimal extends MarketPenAnimal {
@@ -202,12 +202,12 @@ export const marketPenArea: Area = {
     }),
     addNiub: requireFarm((params, farmId, me) => {
       const names = ['good_name', 'niu_bianhao', 'niu_color', 'niu_weight', 'unit_price', 'good_img'] as const
-      const input = pickTexts(params, names)
+      const input = pickTrimmedStrings(params, names)
       const isComplete = input.niu_color && input.niu_weight && input.good_img
       return isComplete ? addArrivingAnimal(farmId, me, input) : refuse('请填写完整')
     }),
     addNiubcar: requireFarm((params, farmId, me) =>
-      addArrivingAnimal(farmId, me, pickTexts(params, ['good_name', 'niu_bianhao'])),
+      addArrivingAnimal(farmId, me, pickTrimmedStrings(params, ['good_name', 'niu_bianhao'])),
     ),
     shanchugood: requireFarm(({ id }, _farmId, me) => {
       const animal = getAnimalsOfUser(me, 'added').find((row) => row.id === Number(id))
@@ -218,16 +218,16 @@ export const marketPenArea: Area = {
     rulan: requireFarm((params, _farmId, me) => {
       const arriving = findAnimalsToMove(me, 'added', params)
       if (!arriving) return refuseChangedList()
-      const changes = { ...pickTexts(params, ['dwjyhgzm']), create_time: formatTime(nowInSeconds()) }
+      const changes = { ...pickTrimmedStrings(params, ['dwjyhgzm']), create_time: formatTime(nowInSeconds()) }
       for (const animal of arriving) Object.assign(animal, changes, { state: 'inPen', userId: undefined })
       return ok(null, '入栏成功')
     }),
     rulancar: requireFarm((params, farmId, me) => {
       const arriving = findAnimalsToMove(me, 'added', params)
       if (!arriving) return refuseChangedList()
-      const newCertificate = pickTexts(params, ['dwjyhgzm'])
+      const newCertificate = pickTrimmedStrings(params, ['dwjyhgzm'])
       const arrivalBatchId = addBatch(farmId, TruckBatchType.in, {
-        ...pickTexts(params, truckFields),
+        ...pickTrimmedStrings(params, truckFields),
         ...newCertificate,
       })
       const changes = { ...newCertificate, arrivalBatchId, create_time: formatTime(nowInSeconds()) }
@@ -243,7 +243,7 @@ export const marketPenArea: Area = {
       Object.assign(animal, {
         state: 'selected',
         userId: me.id,
-        chulan: pickTexts(params, ['weight', 'unit_price']),
+        chulan: pickTrimmedStrings(params, ['weight', 'unit_price']),
       })
       return ok(null, '添加成功')
     }),
@@ -256,7 +256,7 @@ export const marketPenArea: Area = {
     chulan: requireFarm((params, _farmId, me) => {
       const leaving = findAnimalsToMove(me, 'selected', params)
       if (!leaving) return refuseChangedList()
-      const address = pickTexts(params, receiverFields)
+      const address = pickTrimmedStrings(params, receiverFields)
       for (const animal of leaving) {
         const departure = { ...animal.chulan, create_at: formatTime(nowInSeconds()) }
         Object.assign(animal, { state: 'gone', userId: undefined, address, chulan: departure })
@@ -267,8 +267,8 @@ export const marketPenArea: Area = {
       const leaving = findAnimalsToMove(me, 'selected', params)
       if (!leaving) return refuseChangedList()
       const departureBatchId = addBatch(farmId, TruckBatchType.out, {
-        ...pickTexts(params, truckFields),
-        ...pickTexts(params, receiverFields),
+        ...pickTrimmedStrings(params, truckFields),
+        ...pickTrimmedStrings(params, receiverFields),
       })
       const changes = { state: 'gone', userId: undefined, departureBatchId, chulan: undefined }
       for (const animal of leaving) Object.assign(animal, changes)

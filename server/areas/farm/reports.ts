@@ -9,11 +9,11 @@ import {
   getFarmOfAnimal,
   getSlaughterhouse,
   MeatOrderType,
-  orders,
+  meatOrders,
   type BeefLabel,
   type StoredOrderAnimal,
   type StoredMeatOrder,
-} from '../../data/meatWorks.ts'
+} from '../../data/meatPlants.ts'
 import type { Person } from '../../data/people.ts'
 import { getFeedingCompleteness } from './archives.ts'
 
@@ -54,11 +54,11 @@ function getArrivalTime(chip: string, slaughterOrder: StoredMeatOrder | undefine
  * animals. Pass any of them, because they have all travelled together.
  */
 function getBeefTrace(me: Person, label: BeefLabel, { niu_xinpian: chip }: StoredOrderAnimal): BeefTrace {
-  const slaughterOrder = orders.find(
+  const slaughterOrder = meatOrders.find(
     ({ type, detail }) => type === MeatOrderType.slaughter && detail.some(({ niu_xinpian }) => niu_xinpian === chip),
   )
   const slaughterOrderInReport = slaughterOrder && clearMissingCertificates(slaughterOrder)
-  const cuttingOrder = orders.find(({ id }) => id === label.orderId)
+  const cuttingOrder = meatOrders.find(({ id }) => id === label.orderId)
   const farm = getFarmOfAnimal(chip)
   const slaughterhouse = getSlaughterhouse()
   const arrivalTime = getArrivalTime(chip, slaughterOrder)
@@ -100,7 +100,7 @@ export const beefReportArea: Area = {
     niuCodeInfo: requireLogin(({ id }, { me }) => {
       const label = findBeefLabel(id, 'pack')
       if (!label) return refuse('没有找到这个牛肉码')
-      const cuttingOrder = orders.find((order) => order.id === label.orderId)
+      const cuttingOrder = meatOrders.find((order) => order.id === label.orderId)
       const orderAnimal = cuttingOrder?.detail.find((animal) => animal.id === label.orderAnimalId)
       if (!orderAnimal) return ok({ order_id: 0 })
       const chip = orderAnimal.niu_xinpian
@@ -121,7 +121,7 @@ export const beefReportArea: Area = {
     niuCodeInfobing: requireLogin(({ id }, { me }) => {
       const label = findBeefLabel(id, 'patty')
       if (!label) return refuse('没有找到这个牛肉饼码')
-      const cuttingOrder = orders.find((order) => order.id === label.orderId)
+      const cuttingOrder = meatOrders.find((order) => order.id === label.orderId)
       if (!cuttingOrder) return ok({ order_id: 0 })
       return ok({
         ...getBeefTrace(me, label, cuttingOrder.detail[0]!),

@@ -1,7 +1,7 @@
 import { businessTypes } from '../../../src/areas/farm/research/businessTypes.ts'
 import type { ResearchDemand, ResearchExpert } from '../../../src/areas/farm/research/replies.ts'
 import { formatTime } from '../../../src/common/time.ts'
-import { ok, paginate, refuse, requireLogin, pickTexts, type Area, type Fields } from '../../area.ts'
+import { ok, paginate, refuse, requireLogin, pickTrimmedStrings, type Area, type Fields } from '../../area.ts'
 import { hoursAgo, nextId, nowInSeconds, table, formatHoursAgo } from '../../tables.ts'
 import { getAvatarPath } from '../../pictures/paths.ts'
 
@@ -182,7 +182,7 @@ const demandFields = [
 ]
 /** Returns the values of these fields as text, or undefined if one of the values is missing. */
 function pickRequiredTexts(params: Fields, names: readonly string[]) {
-  const texts = pickTexts(params, names)
+  const texts = pickTrimmedStrings(params, names)
   return Object.values(texts).every(Boolean) ? texts : undefined
 }
 

@@ -39,7 +39,7 @@ const cases = table('vetCases', () => [
   createSampleOpenCase(823, 133, 0, '左肩蹭破，有脓'),
 ])
 /** Adds a case for an animal that the vet has treated although the farm hadn't reported it. */
-export function addHandled(animalId: number, treatment: HealthEntry) {
+export function addHandledCase(animalId: number, treatment: HealthEntry) {
   cases.push({ id: nextId(cases), animalId, ...treatment, status: 1, result: 1 })
 }
 

@@ -2,8 +2,8 @@ import type { CameraPair, Driver, FarmHouse, FarmInfo } from '../../../src/areas
 import { ok, refuse, type Area, type Fields, type Reply } from '../../area.ts'
 import { requireMerchant } from '../../requireMerchant.ts'
 import { nextId, table } from '../../tables.ts'
-import '../../pictures/films.ts'
-import { farmId as sampleFarmId, pens } from '../../data/farm.ts'
+import '../../pictures/sampleVideos.ts'
+import { sampleFarmId, penNames } from '../../data/farm.ts'
 import type { Shop } from '../../data/shops.ts'
 
 /** What the cameras of a merchant monitor: only vehicles, or whole farms with barns, vehicles and ear tags. */
@@ -94,9 +94,9 @@ function createCameraPair(houseId: number, deviceCodes: string[], vehicle: Camer
 const createDriver = (name: string, phone: string) => ({ sj_name: name, sj_phone: phone })
 
 const houses = table('monitoredHouses', (): StoredHouse[] => [
-  { id: 1, farm: 21, type: barnType, name: pens[0], cameraPair: createCameraPair(1, ['QH-NC-0101', 'QH-NC-0102']) },
-  { id: 2, farm: 21, type: barnType, name: pens[1], cameraPair: createCameraPair(2, ['QH-NC-0201']) },
-  { id: 3, farm: 21, type: barnType, name: pens[2], cameraPair: createCameraPair(3, ['', 'QH-NC-0302']) },
+  { id: 1, farm: 21, type: barnType, name: penNames[0], cameraPair: createCameraPair(1, ['QH-NC-0101', 'QH-NC-0102']) },
+  { id: 2, farm: 21, type: barnType, name: penNames[1], cameraPair: createCameraPair(2, ['QH-NC-0201']) },
+  { id: 3, farm: 21, type: barnType, name: penNames[2], cameraPair: createCameraPair(3, ['', 'QH-NC-0302']) },
   { id: 4, farm: 21, type: barnType, name: '隔离栏' },
   {
     id: 5,

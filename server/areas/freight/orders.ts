@@ -17,12 +17,12 @@ import { addFee, findFee } from '../../data/fees.ts'
 import {
   createFreightOrder,
   freightUploads,
-  orders,
+  freightOrders,
   recordedRoutes,
   type StoredFreightOrder,
 } from '../../data/freight.ts'
 import { drivers, driverStatus } from '../../data/freightPeople.ts'
-import { notify } from '../../data/notices.ts'
+import { notifyUser } from '../../data/notices.ts'
 import { findPersonByMobile, type Person } from '../../data/people.ts'
 import { platformShopId, findShopById, findShopByOwner } from '../../data/shops.ts'
 
@@ -41,7 +41,7 @@ const getFreightDetailsUrl = ({ id }: StoredFreightOrder) => `/pages/my/driveror
 /** Returns the URL of the page that lists the shipper's orders with this status. */
 const getShipperOrdersUrl = (status: number) => `/pages/appmerchant/index/order/order-list?status=${status}`
 const notifyShipper = ({ shopId }: StoredFreightOrder, title: string, url: string) =>
-  notify(findShopById(shopId)?.user_id, title, url)
+  notifyUser(findShopById(shopId)?.user_id, title, url)
 
 /** Marks the goods as received and asks the shipper to pay or, if everything is paid, to review the driver. */
 function completeDelivery(order: StoredFreightOrder, signedAt: number) {
@@ -58,8 +58,8 @@ function offerOrderAgain(order: StoredFreightOrder, reason: string) {
 }
 
 /** Returns the driver who receives a freight charge, or undefined for other fees, which the platform receives. */
-export function driverPaidBy(feeId: unknown): Payee | undefined {
-  const order = orders.find(({ shiji_postage_pay_orderid: id }) => id && Number(id) === Number(feeId))
+export function findFreightPayee(feeId: unknown): Payee | undefined {
+  const order = freightOrders.find(({ shiji_postage_pay_orderid: id }) => id && Number(id) === Number(feeId))
   const driver = drivers.find(({ user_id }) => user_id === order?.driverId)
   if (!driver) return undefined
   // Unlike the driver's wallet, this page always loads the current balance.
@@ -67,9 +67,9 @@ export function driverPaidBy(feeId: unknown): Payee | undefined {
 }
 
 /** Updates all freight orders and returns them. Orders change over time and when somebody pays. */
-export function upToDate() {
-  for (const order of orders) updateFreightOrder(order)
-  return orders
+export function updateFreightOrders() {
+  for (const order of freightOrders) updateFreightOrder(order)
+  return freightOrders
 }
 
 function updateFreightOrder(order: StoredFreightOrder) {
@@ -104,7 +104,7 @@ function toPublicFreightOrder({ shopId, driverId, offeredAt, signedAt, ...order 
 
 /** Replies with one page of the matching orders, newest first. */
 function replyWithOrders(page: unknown, isMatch: (order: StoredFreightOrder) => boolean) {
-  const matchingOrders = upToDate().filter(isMatch).toReversed()
+  const matchingOrders = updateFreightOrders().filter(isMatch).toReversed()
   return ok(paginate(matchingOrders, page).map(toPublicFreightOrder))
 }
 
@@ -112,10 +112,10 @@ const isAvailableToDrivers = ({ status, driverId }: StoredFreightOrder) => statu
 const isShipper = ({ shopId }: StoredFreightOrder, person?: Person) =>
   person !== undefined && findShopByOwner(person.id)?.id === shopId
 
-const findFreightOrder = (id: unknown) => upToDate().find((order) => order.id === Number(id))
+const findFreightOrder = (id: unknown) => updateFreightOrders().find((order) => order.id === Number(id))
 /** Finds a freight order by the id of the driver's service fee, which also identifies the recorded route. */
 const findOrderByServiceFee = (feeId: unknown) =>
-  upToDate().find(({ order_id }) => order_id && order_id === Number(feeId))
+  updateFreightOrders().find(({ order_id }) => order_id && order_id === Number(feeId))
 /** Finds a freight order by its id, but only if this user is the driver. */
 function findOrderOfDriver(driver: Person, id: unknown) {
   const order = findFreightOrder(id)
@@ -148,7 +148,7 @@ function findOrderToSign(id: unknown, recipient: Person) {
 }
 
 /** Sends the recipient a text message with the code needed to sign for the goods. */
-export const sendFreightCode = ({ order_id }: Fields, recipient: Person) =>
+export const sendFreightSigningCode = ({ order_id }: Fields, recipient: Person) =>
   findOrderToSign(order_id, recipient) ? sendSmsCode(recipient.mobile) : refuse('没有等您签收的货运单')
 
 /** Lets the recipient sign for the goods with the code from the text message. */
@@ -235,8 +235,8 @@ export const freightOrderArea: Area = {
       if (missingFields.length) return refuse(`还没有填写${missingFields.map(([, label]) => label).join('、')}`)
       if (toCents(orderFields.postage) <= 0) return refuse('运费请填写数字')
 
-      orders.push({
-        ...createFreightOrder(nextId(orders), shop.id, freightPublished, 0, { pay_type: '', ...orderFields }),
+      freightOrders.push({
+        ...createFreightOrder(nextId(freightOrders), shop.id, freightPublished, 0, { pay_type: '', ...orderFields }),
         create_at: formatTime(nowInSeconds()),
         offeredAt: nowInSeconds() + simulationDelay,
       })
@@ -262,7 +262,7 @@ export const freightOrderArea: Area = {
       if (chargeInCents <= 0 || feeInCents <= 0) return refuse('请填写运费和技术服务费')
       Object.assign(order, { shiji_postage: toYuan(chargeInCents), jishufei: toYuan(feeInCents) })
       const driverOrdersUrl = `/pages/my/driverorder/freightDriver?status=${freightAgreeing}`
-      notify(order.driverId, '发货方定了运费，等你确认', driverOrdersUrl)
+      notifyUser(order.driverId, '发货方定了运费，等你确认', driverOrdersUrl)
       return ok(null, '修改成功')
     }),
     sjQueren: requireLogin(({ id }, { me }) => {
@@ -280,7 +280,7 @@ export const freightOrderArea: Area = {
       notifyShipper(order, '司机确认了运费，等你付款', getShipperOrdersUrl(freightUnderWay))
       const recipientId = findPersonByMobile(order.get_user_phone)?.id
       const signingUrl = `/pages/doorDupplyChain/buyWood/zhizu/zjorderdetail?id=${order.id}`
-      notify(recipientId, '有货发给你，到了请签收', signingUrl)
+      notifyUser(recipientId, '有货发给你，到了请签收', signingUrl)
       return ok(null, '确认成功')
     }),
     selfOrderRefund: requireLogin(({ id }, { me }) => {

@@ -1,4 +1,4 @@
-import { ok, refuse, requireLogin, pickTexts, type Area, type Fields } from '../../area.ts'
+import { ok, refuse, requireLogin, pickTrimmedStrings, type Area, type Fields } from '../../area.ts'
 import { nextId } from '../../tables.ts'
 import { logApprovalLinks } from '../../approvalLinks.ts'
 import { addresses, contracts, drivers, driverStatus } from '../../data/freightPeople.ts'
@@ -47,7 +47,7 @@ const editableProfileFields = [
 ] as const
 
 /** Approves or rejects an application to become a driver. In production, the operator does this. */
-export function decideDriver({ id, status }: Fields) {
+export function decideDriverApplication({ id, status }: Fields) {
   const person = findPersonById(id)
   if (person?.record.is_sj !== driverStatus.pending) return refuse('这份申请不在审核中')
   const isApproved = Number(status) === driverStatus.approved
@@ -70,7 +70,7 @@ export const freightPeopleArea: Area = {
     makeUserAdd: requireLogin((fields, { me }) => {
       const missingLabel = findMissingFieldLabel(fields, requiredAddressFields)
       if (missingLabel) return refuse(`请填写${missingLabel}`)
-      const texts = pickTexts(fields, ['city', 'city_detail', 'user', 'phone'])
+      const texts = pickTrimmedStrings(fields, ['city', 'city_detail', 'user', 'phone'])
       const addressFields = { ...texts, address: `${texts.city} ${texts.city_detail}`.trim() }
       if (!fields.id) {
         const type = Number(fields.type) === 1 ? 1 : 2
@@ -93,7 +93,7 @@ export const freightPeopleArea: Area = {
       if (me.record.is_sj === driverStatus.pending) return refuse('申请正在审核中')
       const missingLabel = findMissingFieldLabel(fields, requiredProfileFields)
       if (missingLabel) return refuse(`请填写${missingLabel}`)
-      const newProfile = pickTexts(fields, [...editableProfileFields, 'staff_name', 'phone'])
+      const newProfile = pickTrimmedStrings(fields, [...editableProfileFields, 'staff_name', 'phone'])
       // After a rejection, the profile from the earlier application still exists.
       const oldProfile = findDriverProfile(me.id)
       if (oldProfile) Object.assign(oldProfile, newProfile)
@@ -113,7 +113,7 @@ export const freightPeopleArea: Area = {
       if (!profile) return refuse('您还不是司机')
       const missingLabel = findMissingFieldLabel(fields, requiredProfileFields)
       if (missingLabel) return refuse(`请填写${missingLabel}`)
-      Object.assign(profile, pickTexts(fields, editableProfileFields))
+      Object.assign(profile, pickTrimmedStrings(fields, editableProfileFields))
       return ok()
     }),
   },

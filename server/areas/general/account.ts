@@ -18,10 +18,10 @@ import { shopMembers } from '../../data/shopMembers.ts'
 const verifiedCodes = table('provedCodes', (): string[] => [])
 
 /** A valid password has 6 to 18 characters: at least one letter, at least one digit, and nothing else. */
-export const soundPassword = (password: unknown) => /^(?=.*\d)(?=.*[A-Za-z])[A-Za-z\d]{6,18}$/.test(String(password))
+export const isValidPassword = (password: unknown) => /^(?=.*\d)(?=.*[A-Za-z])[A-Za-z\d]{6,18}$/.test(String(password))
 
 /** Returns whether the user has verified the phone number with this SMS code. The code can't be used again. */
-export function takeProof(mobile: unknown, code: unknown) {
+export function redeemVerifiedCode(mobile: unknown, code: unknown) {
   if (!isSmsCodeCorrect(mobile, code)) return false
   const index = verifiedCodes.indexOf(`${mobile} ${code}`)
   if (index < 0) return false
@@ -41,7 +41,7 @@ const startSessionAndReply = (me: Person) =>
     '登录成功',
   )
 
-export const account: Area = {
+export const accountArea: Area = {
   byPath: {
     '/api/common/upload': requireLogin(async ({ file }) => {
       if (!(file instanceof File)) return refuse('没有文件')
@@ -65,8 +65,8 @@ export const account: Area = {
     },
     register({ phone, password, code }) {
       if (findPersonByMobile(phone)) return refuse('该手机号已注册，请直接登录')
-      if (!soundPassword(password)) return refuse('密码6-18位必须包含字母+数字,不能符号')
-      if (!takeProof(phone, code)) return refuse('请先验证手机号')
+      if (!isValidPassword(password)) return refuse('密码6-18位必须包含字母+数字,不能符号')
+      if (!redeemVerifiedCode(phone, code)) return refuse('请先验证手机号')
       const mobile = String(phone)
       const record = { user_nickname: '', image: '', sex: 0, is_sj: 0, vip: 0, isWholesale: 0 }
       people.push({ id: nextId(people), mobile, password: String(password), payPassword: '', cents: 0, record })
@@ -75,13 +75,13 @@ export const account: Area = {
     forget_password({ mobile, password, code }) {
       const me = findPersonByMobile(mobile)
       if (!me) return refuse('该手机号还没有注册')
-      if (!soundPassword(password)) return refuse('密码6-18位必须包含字母+数字,不能符号')
-      if (!takeProof(mobile, code)) return refuse('请先验证手机号')
+      if (!isValidPassword(password)) return refuse('密码6-18位必须包含字母+数字,不能符号')
+      if (!redeemVerifiedCode(mobile, code)) return refuse('请先验证手机号')
       me.password = String(password)
       endSessions(me.id)
       return ok(null, '密码已重置')
     },
-    checkUserPasswd: requireLogin((_fields, { me }) => ok({ isLow: soundPassword(me.password) ? 0 : 1 })),
+    checkUserPasswd: requireLogin((_fields, { me }) => ok({ isLow: isValidPassword(me.password) ? 0 : 1 })),
     // Guests can upload files too, because they can apply as a merchant.
     QiniuGetToken: () => ok({ token: createUploadToken() }),
     userInfo: requireLogin((_fields, { me }) =>

@@ -2,8 +2,8 @@ import { ok, paginate, refuse, type Area } from '../../area.ts'
 import { getPicturePath } from '../../pictures/paths.ts'
 import { getNotices, noticeTypes } from '../../data/notices.ts'
 import { findPersonById } from '../../data/people.ts'
-import { serveAlone } from '../customer/orders.ts'
-import { imageBase } from './start.ts'
+import { processUnattendedOrders } from '../customer/orders.ts'
+import { getImageBaseUrl } from './start.ts'
 
 const refuseUnknownUser = () => refuse('uid不能为空')
 
@@ -12,7 +12,7 @@ export const noticeArea: Area = {
   byPath: {
     '/api/UserNew/getNewsType': ({ uid }, { request }) => {
       if (!findPersonById(uid)) return refuseUnknownUser()
-      serveAlone()
+      processUnattendedOrders()
       const list = noticeTypes.map(({ id, title, picture, tint }) => {
         const userNotices = getNotices(Number(uid), id)
         const [latest] = userNotices
@@ -22,7 +22,7 @@ export const noticeArea: Area = {
           title,
           time: latest?.create_time?.slice(5, 10) ?? '',
           content: latest?.title ?? '',
-          headerimg: imageBase(request) + getPicturePath(picture, tint),
+          headerimg: getImageBaseUrl(request) + getPicturePath(picture, tint),
           badge: userNotices.filter(({ unread }) => unread).length,
         }
       })
@@ -33,7 +33,7 @@ export const noticeArea: Area = {
       const userNotices = getNotices(Number(uid), Number(id))
       const rows = paginate(userNotices, page, 15).map(({ to: _to, unread: _unread, ...row }) => ({
         ...row,
-        img: row.img && imageBase(request) + row.img,
+        img: row.img && getImageBaseUrl(request) + row.img,
       }))
       for (const notice of userNotices) notice.unread = false
       return ok(rows)

@@ -2,12 +2,12 @@ import { ok, refuse, type Area } from '../../area.ts'
 import { ads } from '../../data/ads.ts'
 import { articles } from '../../data/news.ts'
 
-export const imageBase = (request: Request) => `${new URL(request.url).origin}/img`
+export const getImageBaseUrl = (request: Request) => `${new URL(request.url).origin}/img`
 
 /** Settings that the app loads when it starts, and the operator's ads and articles. */
-export const start: Area = {
+export const startupArea: Area = {
   httpImg: {
-    GetHttpName: (_fields, { request }) => ok(null, imageBase(request)),
+    GetHttpName: (_fields, { request }) => ok(null, getImageBaseUrl(request)),
   },
   coupon: { getBatch: () => ok('99') },
   user: {

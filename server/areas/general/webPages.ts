@@ -20,7 +20,7 @@ const createPrivacyPolicyResponse = () =>
 const redirectToApp = () => new Response(null, { status: 302, headers: { location: '/' } })
 
 /** Web pages of the API server. The app shows most of them in its built-in browser. */
-export const webPages: Area = {
+export const webPageArea: Area = {
   byPath: {
     '/index/school/index': redirectToApp,
     '/index/school/index/': redirectToApp,

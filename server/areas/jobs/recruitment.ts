@@ -9,11 +9,20 @@ import type { Applicant, ResumeEntry } from '../../../src/areas/jobs/recruitment
 import { toCents } from '../../../src/common/money.ts'
 import { formatRelativeDate } from '../../../src/common/time.ts'
 import { OrderKind } from '../../../src/records/orderKind.ts'
-import { ok, paginate, refuse, requireLogin, pickTexts, type Area, type Fields, type Reply } from '../../area.ts'
+import {
+  ok,
+  paginate,
+  refuse,
+  requireLogin,
+  pickTrimmedStrings,
+  type Area,
+  type Fields,
+  type Reply,
+} from '../../area.ts'
 import { nextId, nowInSeconds } from '../../tables.ts'
 import { logApprovalLinks } from '../../approvalLinks.ts'
 import { registerOrderKind } from '../../pay.ts'
-import { notify, notifyAboutDecision } from '../../data/notices.ts'
+import { notifyUser, notifyAboutDecision } from '../../data/notices.ts'
 import type { Person } from '../../data/people.ts'
 import {
   approved,
@@ -150,13 +159,13 @@ const packages = [
 const findPackageById = (packageId: unknown) => packages.find(({ id }) => id === Number(packageId))
 
 registerOrderKind(OrderKind.jobOffer, {
-  price: ({ price_id, position_id }, me) => {
+  getPriceOrError: ({ price_id, position_id }, me) => {
     const posting = findJobPostingById(position_id)
     if (!posting || posting.companyId !== findApprovedOwnCompany(me)?.id) return '没有找到这个职位'
     if (posting.publishedAt) return '这个职位已经发布了'
     return toCents(findPackageById(price_id)?.price) || '请选择套餐'
   },
-  paid: ({ price_id, position_id }) => {
+  onPaid: ({ price_id, position_id }) => {
     const posting = findJobPostingById(position_id)!
     const { days } = findPackageById(price_id)!
     posting.publishedAt = nowInSeconds()
@@ -166,7 +175,7 @@ registerOrderKind(OrderKind.jobOffer, {
 })
 
 /** Applies the operator's decision about a new company profile, or about the changes to an approved one. */
-export function decideCompany({ id, status }: Fields) {
+export function decideCompanyProfile({ id, status }: Fields) {
   const company = companies.find((other) => other.id === Number(id))
   const isNewProfile = company?.reviewStatus === underReview
   if (!company || (!isNewProfile && !company.pendingChanges)) return refuse('这家公司的资料不在审核中')
@@ -195,7 +204,7 @@ const createSaveApplicantHandler = (
   getDerivedDetails: (fields: Fields) => Applicant = () => ({}),
 ) =>
   requireLogin((fields, { me }) => {
-    Object.assign(findOrCreateResume(me), pickTexts(fields, fieldNames), getDerivedDetails(fields))
+    Object.assign(findOrCreateResume(me), pickTrimmedStrings(fields, fieldNames), getDerivedDetails(fields))
     return ok(null, '保存成功')
   })
 
@@ -204,7 +213,7 @@ const createSaveResumeEntryHandler = (type: number, fieldNames: readonly string[
   requireLogin((fields, { me }) => {
     const listName = resumeListNames[type - 1]!
     const entries = (findOrCreateResume(me)[listName] ??= []) as (ResumeEntry & { id: number })[]
-    const submittedFields = pickTexts(fields, fieldNames)
+    const submittedFields = pickTrimmedStrings(fields, fieldNames)
     const existingEntry = entries.find(({ id }) => id === Number(fields.id))
     if (fields.id && !existingEntry) return refuse('这条记录已经删除了')
     if (existingEntry) Object.assign(existingEntry, submittedFields)
@@ -296,7 +305,7 @@ export const recruitmentArea: Area = {
         submittedAt: nowInSeconds(),
       })
       const recruiterId = companies.find((company) => company.id === posting.companyId)?.recruiterId
-      notify(recruiterId, '有人投了简历', `/pages/recruitment/enterprise/resume?relationship_id=${id}`)
+      notifyUser(recruiterId, '有人投了简历', `/pages/recruitment/enterprise/resume?relationship_id=${id}`)
       return ok(null, '投递成功')
     }),
     getRelationshipRecord: requireLogin(({ page, number }, { me }) => {
@@ -381,7 +390,7 @@ export const recruitmentArea: Area = {
       return ok(company ? toOwnProfile(company) : null)
     }),
     submitCompanyInfo: requireLogin((fields, { me, request }) => {
-      const profile = pickTexts(fields, companyFields)
+      const profile = pickTrimmedStrings(fields, companyFields)
       if (!profile.name || !profile.business_license_img) return refuse('公司资料不完整')
       const existingCompany = findOwnCompany(me)
       const company = existingCompany ?? { id: nextId(companies), recruiterId: me.id, reviewStatus: underReview }
@@ -411,7 +420,7 @@ export const recruitmentArea: Area = {
       return ok(requestedPostings.map(toJobPosting))
     }),
     releasePosition: requireApprovedCompany(({ id, position_id, ...fields }, company) => {
-      const submittedFields = pickTexts(fields, jobPostingFields)
+      const submittedFields = pickTrimmedStrings(fields, jobPostingFields)
       const existingPosting = jobPostings.find(
         (posting) => posting.id === Number(id) && posting.companyId === company.id,
       )
@@ -472,9 +481,10 @@ export const recruitmentArea: Area = {
       if (application.status === invited && newStatus === unsuitable) {
         // Link the notification to the job posting, which contains the company's phone number.
         const postingPage = `/pages/recruitment/user/recruitmentDetails?id=${application.jobPostingId}`
-        notify(application.applicantId, '公司取消了你的面试', postingPage)
+        notifyUser(application.applicantId, '公司取消了你的面试', postingPage)
       }
-      if (newStatus === invited) notify(application.applicantId, '有公司请你去面试', '/pages/recruitment/user/message')
+      if (newStatus === invited)
+        notifyUser(application.applicantId, '有公司请你去面试', '/pages/recruitment/user/message')
       application.status = newStatus
       return ok(null, newStatus === invited ? '已邀请面试' : '设置成功')
     }),

@@ -3,19 +3,28 @@ import type { Registration, TalentApplication, TalentUser } from '../../../src/a
 import { toCents, toYuan } from '../../../src/common/money.ts'
 import { formatTime } from '../../../src/common/time.ts'
 import { PayType } from '../../../src/records/payType.ts'
-import { ok, paginate, refuse, requireLogin, pickTexts, type Area, type Fields, type Reply } from '../../area.ts'
+import {
+  ok,
+  paginate,
+  refuse,
+  requireLogin,
+  pickTrimmedStrings,
+  type Area,
+  type Fields,
+  type Reply,
+} from '../../area.ts'
 import { requireMerchant } from '../../requireMerchant.ts'
-import { toPicturePath } from '../../files.ts'
+import { storePictureIfNew } from '../../files.ts'
 import { hoursAgo, nextId, nowInSeconds, table } from '../../tables.ts'
 import { logApprovalLinks } from '../../approvalLinks.ts'
-import { payments, payShopFromWallet, talentWallets } from '../../pay.ts'
-import { createPortalSession, isPortalToken } from '../../sessions.ts'
+import { payments, payShopFromTalentWallet, talentWallets } from '../../pay.ts'
+import { createTalentPortalSession, isTalentPortalToken } from '../../sessions.ts'
 import { redeemSmsCode } from '../../sms.ts'
 import { notifyAboutDecision } from '../../data/notices.ts'
 import { findPersonById, type Person } from '../../data/people.ts'
 import { findShopById, toShopRecord, shops, type Shop } from '../../data/shops.ts'
 import {
-  applications,
+  talentApplications,
   downloadableFormPath,
   findServiceById,
   findTalentAccount,
@@ -39,7 +48,7 @@ const requirePortalLogin = <Data, Msg = string, Params = Fields>(
   handler: (params: Params, me: Person, account: TalentAccount, request: Request) => Reply<Data, Msg>,
 ) =>
   requireLogin((params: Params, { me, request }) => {
-    const account = isPortalToken((params as Fields).token) && findTalentAccount(me.id)
+    const account = isTalentPortalToken((params as Fields).token) && findTalentAccount(me.id)
     return account ? handler(params, me, account, request) : refuse('请先登录人才服务平台')
   })
 
@@ -97,21 +106,21 @@ function getWalletPayments(userId: number) {
 
 const secondsPerDay = 24 * 3600
 
-type StoredApplication = (typeof applications)[number]
+type StoredApplication = (typeof talentApplications)[number]
 
 /** Converts an application to the format of the API, which contains the name of the service. */
 const toTalentApplication = ({ user_id, classify_id, ...application }: StoredApplication): TalentApplication => ({
   ...application,
   classify: { id: classify_id, title: findServiceById(classify_id)?.title },
 })
-const getApplicationsOfUser = (userId: number) => applications.filter(({ user_id }) => user_id === userId)
+const getApplicationsOfUser = (userId: number) => talentApplications.filter(({ user_id }) => user_id === userId)
 
 /**
  * Applies the talent bureau's decision about the current stage of an application. Only the first two stages can be
  * rejected.
  */
 export function decideTalentApplication({ id, status, text }: Fields) {
-  const application = applications.find((other) => other.id === Number(id))
+  const application = talentApplications.find((other) => other.id === Number(id))
   const stageIndex = stageFields.findIndex((field) => application?.[field] === underReview)
   if (!application || stageIndex < 0) return refuse('这份申请不在审核中')
 
@@ -193,7 +202,7 @@ function createTalentAccount({ user_id, name, mobile, now_job }: StoredRegistrat
 }
 
 /** Applies the talent bureau's decision about a registration. Approved users get an account. */
-export function decideRegistration({ id, status }: Fields) {
+export function decideTalentRegistration({ id, status }: Fields) {
   const registration = registrations.find((other) => other.id === Number(id))
   if (registration?.status !== underReview) return refuse('这份申请不在审核中')
   const isApproved = Number(status) === passed
@@ -220,7 +229,7 @@ export const talentArea: Area = {
     login({ user_account, password }) {
       const talentAccount = findAccountByName(user_account)
       if (talentAccount?.password !== String(password)) return refuse('账号或密码不对')
-      return ok({ token: createPortalSession(talentAccount.user_id) }, '登录成功')
+      return ok({ token: createTalentPortalSession(talentAccount.user_id) }, '登录成功')
     },
     verMobile({ mobile, code, account }) {
       const talentAccount = findAccountByName(account)
@@ -262,14 +271,14 @@ export const talentArea: Area = {
       const canCollect = codeIndex >= 0 && acceptsTalentWallet(shop)
       const buyer = canCollect && findPersonById(user_id)
       if (!buyer) return refuse('付款码已失效，请重新扫码')
-      const reply = payShopFromWallet(buyer, shop.id, total_fee)
+      const reply = payShopFromTalentWallet(buyer, shop.id, total_fee)
       if (reply.code !== 1) return reply
       paymentCodes.splice(codeIndex, 1)
       return { ...reply, msg: '收款成功' }
     }),
     PersonnelDoPay: requirePortalLogin(({ merchant_id, total_fee }, me) =>
       acceptsTalentWallet(findShopById(merchant_id))
-        ? payShopFromWallet(me, merchant_id, total_fee)
+        ? payShopFromTalentWallet(me, merchant_id, total_fee)
         : refuse('这家店没有开通人才消费'),
     ),
     getPersonnelOrder: requirePortalLogin(({ start_time, end_time, merchant_id }, me) => {
@@ -299,7 +308,7 @@ export const talentArea: Area = {
     getClassifyDetail({ id, token }: Fields, { me }) {
       const service = findServiceById(id || policyGroupId)
       if (!service) return refuse('没有找到这项服务')
-      const ownApplications = me && isPortalToken(token) ? getApplicationsOfUser(me.id) : []
+      const ownApplications = me && isTalentPortalToken(token) ? getApplicationsOfUser(me.id) : []
       const serviceApplications = ownApplications.filter(({ classify_id }) => classify_id === service.id)
       return ok({ classify: service, upper: service.upper, user: serviceApplications.map(toTalentApplication) })
     },
@@ -309,7 +318,7 @@ export const talentArea: Area = {
       const isRejected = existingApplication?.status === rejected || existingApplication?.last_status === rejected
       if (apply_id && !isRejected) return refuse('这份申请不能修改')
       if (!findServiceById(id)) return refuse('没有找到这项服务')
-      const pictures = [all_img].flat().map((picture) => toPicturePath(picture, 'talent'))
+      const pictures = [all_img].flat().map((picture) => storePictureIfNew(picture, 'talent'))
       if (!pictures.every(Boolean)) return refuse('请选择申请的资质图片')
       const submittedFields = {
         apply_name,
@@ -324,14 +333,14 @@ export const talentArea: Area = {
         last_handle_status: 0,
       }
       const application = existingApplication ?? {
-        id: nextId(applications),
+        id: nextId(talentApplications),
         user_id: me.id,
         classify_id: Number(id),
         comment: unrated,
         log: [],
       }
       Object.assign(application, submittedFields)
-      if (!existingApplication) applications.push(application)
+      if (!existingApplication) talentApplications.push(application)
       logApprovalLinks(
         request,
         `${apply_name} applies for a service`,
@@ -355,7 +364,7 @@ export const talentArea: Area = {
       if (findTalentAccount(me.id)) return refuse('您已经有人才账号了')
       if (existingRegistration?.status === underReview) return refuse('申请正在审核中')
       if (!fields.name || !fields.mobile) return refuse('请填写姓名和手机号')
-      const registration = { ...pickTexts(fields, registrationFields), user_id: me.id, status: underReview }
+      const registration = { ...pickTrimmedStrings(fields, registrationFields), user_id: me.id, status: underReview }
       const id = existingRegistration?.id ?? nextId(registrations)
       if (existingRegistration) Object.assign(existingRegistration, registration)
       else registrations.push({ ...registration, id })

@@ -6,11 +6,11 @@ import {
   findMallProduct,
   getAgreementPriceInCents,
   mallCategories,
-  mallGoods,
-  singleCoupons,
+  mallProducts,
+  claimedProductCoupons,
   type MallProduct,
 } from '../../data/mall.ts'
-import { imageBase } from '../general/start.ts'
+import { getImageBaseUrl } from '../general/start.ts'
 
 /** Returns the price fields of a supplier's record. Suppliers send prices in cents. */
 const createPriceFields = (cents: number) => ({
@@ -24,7 +24,7 @@ const createPriceFields = (cents: number) => ({
  * the app read their content.
  */
 function getPictureBaseUrl({ type }: MallProduct, request: Request) {
-  const platformUrl = imageBase(request)
+  const platformUrl = getImageBaseUrl(request)
   const isFromSupplier = type === 1
   return isFromSupplier ? platformUrl.replace('//localhost', '//supplier.localhost') : platformUrl
 }
@@ -90,7 +90,7 @@ function isInCategory({ classify_id }: MallProduct, categoryId: unknown) {
 
 /** Returns the products that match the filters of a list request. */
 const filterMallProducts = ({ category_id, search_words, tag, share_scale }: Fields) =>
-  mallGoods.filter((product) => {
+  mallProducts.filter((product) => {
     if (category_id && !isInCategory(product, category_id)) return false
     if (search_words && !product.title.includes(String(search_words))) return false
     // With `share_scale`, the app wants products that earn a commission. Only suppliers pay commissions.
@@ -99,9 +99,9 @@ const filterMallProducts = ({ category_id, search_words, tag, share_scale }: Fie
   })
 
 const findUnusedCoupon = (product: MallProduct, personId: number | undefined) =>
-  singleCoupons.find((coupon) => coupon.user_id === personId && coupon.goods_id === product.id && !coupon.used)
+  claimedProductCoupons.find((coupon) => coupon.user_id === personId && coupon.goods_id === product.id && !coupon.used)
 
-export const mall: Area = {
+export const mallArea: Area = {
   third_goods: {
     doGetClass({ parent_id }) {
       const parentId = Number(parent_id) || 0
@@ -116,7 +116,7 @@ export const mall: Area = {
       return product ? okWithCode200({ data: createProductDetails(product, request) }) : refuse('商品已下架')
     },
     handeGetComment({ sku, page, limit }) {
-      const product = mallGoods.find(({ id }) => id === Number(sku))
+      const product = mallProducts.find(({ id }) => id === Number(sku))
       return okWithCode200(product ? paginate(createMallReviews(product), page, Number(limit) || 20) : [])
     },
 
@@ -135,8 +135,8 @@ export const mall: Area = {
       if (!product?.single_money) return refuse('这件商品没有单品券')
       if (findUnusedCoupon(product, me.id)) return refuse('你已经领过了')
       const twoDays = 48 * 3600
-      singleCoupons.push({
-        id: nextId(singleCoupons),
+      claimedProductCoupons.push({
+        id: nextId(claimedProductCoupons),
         user_id: me.id,
         goods_id: product.id,
         money: product.single_money,

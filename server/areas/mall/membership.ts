@@ -5,7 +5,7 @@ import { ok, refuse, requireLogin, type Area, type Fields } from '../../area.ts'
 import { nowInSeconds, table } from '../../tables.ts'
 import { registerOrderKind } from '../../pay.ts'
 import { getAvatarPath, getPicturePath } from '../../pictures/paths.ts'
-import { extendTerm, findMembershipTerm, leaders, memberships } from '../../data/memberships.ts'
+import { extendTerm, findActiveTerm, groupLeaderTerms, memberships } from '../../data/memberships.ts'
 import { addOrder } from '../../data/orders.ts'
 
 const secondsPerDay = 86_400
@@ -17,19 +17,19 @@ const secondsPerDay = 86_400
 function registerTermOrders(orderKind: OrderKind, pricesByDays: Record<number, number[]>, terms: typeof memberships) {
   const getDurationInSeconds = ({ vip_time }: Fields) => Number(vip_time)
   registerOrderKind(orderKind, {
-    price(fields) {
+    getPriceOrError(fields) {
       const priceInYuan = Number(fields.total_money)
       const allowedPrices = pricesByDays[getDurationInSeconds(fields) / secondsPerDay]
       return allowedPrices?.includes(priceInYuan) ? toCents(priceInYuan) : '套餐价格不对，请刷新'
     },
-    paid(fields, me, cents) {
+    onPaid(fields, me, cents) {
       extendTerm(terms, me.id, getDurationInSeconds(fields))
       return addOrder(me.id, { order_type: orderKind, cents, status: OrderState.done })
     },
   })
 }
 registerTermOrders(OrderKind.membership, { 365: [128, 688], 180: [88, 488], 90: [68, 288] }, memberships)
-registerTermOrders(OrderKind.groupLeader, { 30: [25] }, leaders)
+registerTermOrders(OrderKind.groupLeader, { 30: [25] }, groupLeaderTerms)
 
 /** Tasks that reward users for inviting people by sharing a link. */
 const shareTasks = table('shareTasks', () => [
@@ -81,16 +81,18 @@ const topGroupLeaders: [name: string, drawing: string, earnedYuan: number][] = [
   ['南坡蜂场', 'old-man-light', 75.6],
 ]
 
-export const membership: Area = {
+export const mallMembershipArea: Area = {
   third_goods: {
     handleGetMemberStatus: requireLogin((_fields, { me }) => {
-      const activeTerm = findMembershipTerm(memberships, me.id)
+      const activeTerm = findActiveTerm(memberships, me.id)
       if (activeTerm) return ok({ lv: 1, end_time: activeTerm.end_time })
       // Former members still get a record, but with level 0.
       const expiredTerm = memberships.findLast(({ user_id }) => user_id === me.id)
       return ok(expiredTerm ? { lv: 0, end_time: expiredTerm.end_time } : ('' as const))
     }),
-    handleGetTeamMaster: requireLogin((_fields, { me }) => ok(findMembershipTerm(leaders, me.id) ?? ('' as const))),
+    handleGetTeamMaster: requireLogin((_fields, { me }) =>
+      ok(findActiveTerm(groupLeaderTerms, me.id) ?? ('' as const)),
+    ),
     handleGetTeamRank: () =>
       ok(
         topGroupLeaders.map(([name, drawing, earnedYuan], index) => ({
@@ -102,10 +104,10 @@ export const membership: Area = {
   },
   user: {
     getHead: requireLogin(({ end_time }, { me }) => {
-      if (findMembershipTerm(leaders, me.id)) return refuse('您已经是团长了')
+      if (findActiveTerm(groupLeaderTerms, me.id)) return refuse('您已经是团长了')
       const durationInSeconds = Number(end_time) - nowInSeconds()
       if (!(durationInSeconds > 0)) return refuse('到期时间不对')
-      extendTerm(leaders, me.id, durationInSeconds)
+      extendTerm(groupLeaderTerms, me.id, durationInSeconds)
       return ok(null, '注册成功')
     }),
   },

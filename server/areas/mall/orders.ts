@@ -5,16 +5,16 @@ import { nowInSeconds } from '../../tables.ts'
 import { registerOrderKind } from '../../pay.ts'
 import { findAddress } from '../../data/addresses.ts'
 import { payCommission } from '../../data/commissions.ts'
-import { pickupCards, platformCoupons, redeemCards } from '../../data/coupons.ts'
+import { pickupCards, platformCoupons, markCardsUsedForOrder } from '../../data/coupons.ts'
 import {
   findMallProduct,
   getMallPriceInCents,
-  mallGoods,
+  mallProducts,
   sharerCommissionPercent,
-  singleCoupons,
+  claimedProductCoupons,
   type MallProduct,
 } from '../../data/mall.ts'
-import { findMembershipTerm, memberships } from '../../data/memberships.ts'
+import { findActiveTerm, memberships } from '../../data/memberships.ts'
 import { addOrder, parseList } from '../../data/orders.ts'
 import type { Person } from '../../data/people.ts'
 import { cart } from '../merchants/cart.ts'
@@ -32,7 +32,7 @@ interface SupplierItem {
 function getSupplierFeesOrError(items: SupplierItem[], province: unknown): number[] | string {
   if (!province) return '收货地址不完整'
   if (provincesWithoutDelivery.includes(String(province))) return '您的地址暂时不能配送'
-  const variants = mallGoods.flatMap((product) => product.options)
+  const variants = mallProducts.flatMap((product) => product.options)
   const hasTooFewUnits = items.some(({ sku, number }) => {
     const variant = variants.find(({ id }) => id === String(sku))
     return (variant?.stock ?? 999) < number
@@ -49,7 +49,7 @@ function getUsableCoupons(me: Person) {
   return {
     platformCoupons: platformCoupons.filter((coupon) => !coupon.status && isValid(coupon)),
     pickupCards: pickupCards.filter((card) => !card.status && !card.merchant_id && isValid(card)),
-    productCoupons: singleCoupons.filter((coupon) => !coupon.used && isValid(coupon)),
+    productCoupons: claimedProductCoupons.filter((coupon) => !coupon.used && isValid(coupon)),
   }
 }
 
@@ -141,7 +141,7 @@ function calculateOrder(fields: Fields, me: Person) {
   if (typeof coupons === 'string') return coupons
 
   const isResale = Number(fields.is_sell) === 1
-  const isMember = !isResale && Boolean(findMembershipTerm(memberships, me.id))
+  const isMember = !isResale && Boolean(findActiveTerm(memberships, me.id))
   const memberDiscount = isMember ? calculateMemberDiscount(lines) : 0
   const { platformCoupon, pickupCard, productCoupons } = coupons
   const couponValue =
@@ -172,11 +172,11 @@ function removeLinesFromCart(orderedLines: Fields[], me: Person) {
 }
 
 registerOrderKind(OrderKind.mall, {
-  price(fields, me) {
+  getPriceOrError(fields, me) {
     const order = calculateOrder(fields, me)
     return typeof order === 'string' ? order : order.cents
   },
-  paid(fields, me, cents) {
+  onPaid(fields, me, cents) {
     const order = calculateOrder(fields, me)
     if (typeof order === 'string') throw new Error(order)
     if (order.platformCoupon) order.platformCoupon.status = 1
@@ -186,7 +186,7 @@ registerOrderKind(OrderKind.mall, {
     const orderId = addOrder(me.id, {
       order_type: OrderKind.mall,
       cents,
-      goods: orderedLines,
+      orderedMallProducts: orderedLines,
       address_id: fields.address_id,
       // The order page has no row for the shipping fee. Without this remark, its amounts wouldn't add up.
       order_message: order.shippingFee ? `含运费${toYuan(order.shippingFee)}元` : '',
@@ -195,11 +195,11 @@ registerOrderKind(OrderKind.mall, {
       takefood_user: order.memberDiscount ? toYuan(order.memberDiscount) : '',
     })
     payCommission(fields.share_user_id, orderId, order.lines[0]!.product.title, order.sharerCommission)
-    return redeemCards(order.pickupCard ? [order.pickupCard] : [], orderId)
+    return markCardsUsedForOrder(order.pickupCard ? [order.pickupCard] : [], orderId)
   },
 })
 
-export const mallOrders: Area = {
+export const mallOrderArea: Area = {
   third_goods: {
     doGetOrderDetail({ sku, province }) {
       const fees = getSupplierFeesOrError(parseList(sku), province)
@@ -208,7 +208,7 @@ export const mallOrders: Area = {
     },
     handleCheckCoupon: requireLogin(({ goods }, { me }) => {
       const requestedIds = parseList(goods).map(Number)
-      const productIds = mallGoods
+      const productIds = mallProducts
         .filter((product) => requestedIds.includes(product.type === 1 ? product.third_id : product.id))
         .map(({ id }) => id)
       const coupons = getUsableCoupons(me).productCoupons.filter(({ goods_id }) => productIds.includes(goods_id))

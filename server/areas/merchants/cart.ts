@@ -1,8 +1,8 @@
 import { toYuan } from '../../../src/common/money.ts'
 import { ok, refuse, requireLogin, type Area, type Fields } from '../../area.ts'
 import { nextId, table } from '../../tables.ts'
-import { findProductById, isOnSale } from '../../data/products.ts'
-import { mallGoods } from '../../data/mall.ts'
+import { findProductById, isProductAvailable } from '../../data/products.ts'
+import { mallProducts } from '../../data/mall.ts'
 
 /** One product in a user's cart. Each shop has a separate cart. */
 interface CartRow {
@@ -33,7 +33,7 @@ const defaultCartRow = {
 
 /** Creates a sample row with a product of the mall, as the app stores it for platform members. */
 function createMallCartRow(id: number, productId: number, quantity: number): CartRow {
-  const product = mallGoods.find(({ third_id }) => third_id === productId)!
+  const product = mallProducts.find(({ third_id }) => third_id === productId)!
   const { type, title, image, lv_discount: memberDiscountPercent } = product
   const [variant] = product.options
   const priceInCents = variant?.cents ?? product.cents
@@ -77,7 +77,7 @@ function getNewQuantity({ change_shop_num, good_num }: Fields, row: CartRow | un
 /** Returns an error message if a shop's product can't be added to the cart. */
 function findProductError(productId: number, variantId: number) {
   const product = findProductById(productId)
-  if (!product || !isOnSale(product)) return '商品已下架'
+  if (!product || !isProductAvailable(product)) return '商品已下架'
   const variants = product.goodNorm
   const isVariantMissing = variants.length > 0 && !variants.some(({ id }) => id === variantId)
   return isVariantMissing ? '请选择规格' : undefined

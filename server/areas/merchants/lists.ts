@@ -5,7 +5,7 @@ import { isSmsCodeCorrect } from '../../sms.ts'
 import { getDistanceInMetres } from '../../data/distance.ts'
 import { exploredShops } from '../../data/exploredShops.ts'
 import { shopCategoryTree } from '../../data/categories.ts'
-import { getProductsOnSale } from '../../data/products.ts'
+import { getAvailableProducts } from '../../data/products.ts'
 import { platformShopId, findShopById, shops, type Shop } from '../../data/shops.ts'
 import { couponsOnSale } from '../../data/valueBuy.ts'
 
@@ -55,7 +55,7 @@ function isInCategory(shop: Shop, { classify_one, classify_two }: Fields) {
 }
 
 const getShopProducts = (shopId: number) =>
-  getProductsOnSale().filter(({ merchant_message_id }) => merchant_message_id === shopId)
+  getAvailableProducts().filter(({ merchant_message_id }) => merchant_message_id === shopId)
 
 const getRecommendedCoupons = (shopId: number) =>
   couponsOnSale

@@ -3,21 +3,28 @@ import { formatTime } from '../../../src/common/time.ts'
 import { OrderKind } from '../../../src/records/orderKind.ts'
 import { OrderState } from '../../../src/records/orderState.ts'
 import { ok, paginate, refuse, requireLogin, type Area, type Fields } from '../../area.ts'
-import { registerOrderKind, payFromCards, orderFeeKind, notifySeller } from '../../pay.ts'
-import { feedOrders, storeFeed } from '../farm/feeding.ts'
-import { driverPaidBy, upToDate as passOnFreight } from '../freight/orders.ts'
+import { registerOrderKind, payFromStoredCards, orderFeeKind, notifySeller } from '../../pay.ts'
+import { feedOrders, addFeedToStock } from '../farm/feeding.ts'
+import { findFreightPayee, updateFreightOrders as passOnFreight } from '../freight/orders.ts'
 import { cart } from './cart.ts'
 import { payCommission } from '../../data/commissions.ts'
-import { goodsCards, groupCoupons, pickupCards, redeemCards } from '../../data/coupons.ts'
+import { productCards, groupLeaderCoupons, pickupCards, markCardsUsedForOrder } from '../../data/coupons.ts'
 import { findAddress } from '../../data/addresses.ts'
-import { isCertified } from '../../data/diners.ts'
+import { hasMealSubsidy } from '../../data/mealSubsidyApplications.ts'
 import { findFee } from '../../data/fees.ts'
-import { findProductById, isInFlashSale, isOnSale, reduceStock, getStock, type Product } from '../../data/products.ts'
+import {
+  findProductById,
+  isInFlashSale,
+  isProductAvailable,
+  recordProductSale,
+  getProductStock,
+  type Product,
+} from '../../data/products.ts'
 import { addOrder, findOrderById, parseList } from '../../data/orders.ts'
 import { findPersonById, toPublicRecord, type Person } from '../../data/people.ts'
 import { reviews } from '../../data/reviews.ts'
 import { findShopById } from '../../data/shops.ts'
-import { couponsOnSale, giveCoupon } from '../../data/valueBuy.ts'
+import { couponsOnSale, giveCouponToUser } from '../../data/valueBuy.ts'
 
 /** A product in an order request. */
 interface RequestedProduct {
@@ -30,7 +37,7 @@ interface RequestedProduct {
   money: number | string
 }
 
-export const linesOf = (list: unknown) => parseList<RequestedProduct>(list)
+export const parseRequestedProducts = (list: unknown) => parseList<RequestedProduct>(list)
 
 /** Returns all prices at which a product may be sold at the moment, in cents. The regular price comes first. */
 function getCurrentPricesInCents(product: Product, variantId: unknown) {
@@ -48,7 +55,7 @@ function findAppliedCoupons({ user_third_coupon_id, shop_id }: Fields, buyer: Pe
     .split(',')
     .filter(Boolean)
     .map(Number)
-  const coupons = [...pickupCards, ...groupCoupons].filter((coupon) => {
+  const coupons = [...pickupCards, ...groupLeaderCoupons].filter((coupon) => {
     const isUsable = coupon.status === 0 && coupon.merchant_id === Number(shop_id)
     return isUsable && coupon.user_id === buyer.id && ids.includes(coupon.id)
   })
@@ -63,7 +70,12 @@ function findAppliedCoupons({ user_third_coupon_id, shop_id }: Fields, buyer: Pe
  * Checks the products in an order request and finds their current prices. Returns an error message if the order isn't
  * possible.
  */
-export function count(products: RequestedProduct[], shopId: unknown, buyer: Person, couponDiscountInCents = 0) {
+export function getPricedOrderOrError(
+  products: RequestedProduct[],
+  shopId: unknown,
+  buyer: Person,
+  couponDiscountInCents = 0,
+) {
   if (!products.length) return '订单里没有商品'
   const isMember = buyer.record.vip === 1
   let totalInCents = 0
@@ -73,9 +85,9 @@ export function count(products: RequestedProduct[], shopId: unknown, buyer: Pers
     const { id, norm_id, num, money } = requestedProduct
     const quantity = Number(num)
     const product = findProductById(id)
-    if (!product || !isOnSale(product) || product.merchant_message_id !== Number(shopId)) return '商品已下架'
+    if (!product || !isProductAvailable(product) || product.merchant_message_id !== Number(shopId)) return '商品已下架'
     if (!Number.isInteger(quantity) || quantity < 1) return '数量不对'
-    if (quantity > getStock(product, norm_id)) return '库存不够了'
+    if (quantity > getProductStock(product, norm_id)) return '库存不够了'
 
     const shownPriceInCents = toCents(money)
     const cents = getCurrentPricesInCents(product, norm_id).find((price) => {
@@ -93,13 +105,13 @@ export function count(products: RequestedProduct[], shopId: unknown, buyer: Pers
       memberDiscountInCents += Math.round((toCents(product.good_price) * discountPercent * quantity) / 100)
     }
   }
-  return { sum: totalInCents, memberDiscountInCents, lines }
+  return { totalInCents, memberDiscountInCents, lines }
 }
 
-type PricedOrder = Exclude<ReturnType<typeof count>, string>
+type PricedOrder = Exclude<ReturnType<typeof getPricedOrderOrError>, string>
 
 /** Removes paid products from the buyer's cart and from the shop's stock. Cattle feed goes to the buyer's farm. */
-export function handOver(products: RequestedProduct[], buyer: Person) {
+export function updateCartAndStock(products: RequestedProduct[], buyer: Person) {
   for (const { id, norm_id, num } of products) {
     const quantity = Number(num)
     const cartIndex = cart.findIndex(
@@ -111,8 +123,8 @@ export function handOver(products: RequestedProduct[], buyer: Person) {
     )
     if (cartIndex >= 0) cart.splice(cartIndex, 1)
     const product = findProductById(id)!
-    reduceStock(product, norm_id, quantity)
-    storeFeed(buyer, [{ good_name: product.good_name, order_num: num }])
+    recordProductSale(product, norm_id, quantity)
+    addFeedToStock(buyer, [{ good_name: product.good_name, order_num: num }])
   }
 }
 
@@ -120,9 +132,14 @@ export function handOver(products: RequestedProduct[], buyer: Person) {
 function getProductOrderPriceOrError(fields: Fields, buyer: Person) {
   const { hasUnusableCoupon, discountInCents } = findAppliedCoupons(fields, buyer)
   if (hasUnusableCoupon) return '优惠券已经用过了'
-  const order = count(linesOf(fields.goods_message), fields.shop_id, buyer, discountInCents)
+  const order = getPricedOrderOrError(
+    parseRequestedProducts(fields.goods_message),
+    fields.shop_id,
+    buyer,
+    discountInCents,
+  )
   if (typeof order === 'string') return order
-  const amountDueInCents = order.sum - order.memberDiscountInCents - discountInCents
+  const amountDueInCents = order.totalInCents - order.memberDiscountInCents - discountInCents
   return amountDueInCents > 0 ? amountDueInCents : '订单金额需大于提货券金额'
 }
 
@@ -160,7 +177,7 @@ function getCommissionInCents({ is_share, share_scale }: Fields, priceInYuan: nu
 
 /** Returns how much the city pays for a meal of an elderly person, in cents. Cheap meals aren't subsidised. */
 function getMealSubsidyInCents(priceInCents: number, buyer: Person) {
-  return isCertified(buyer.id) && priceInCents >= 1200 ? 400 : 0
+  return hasMealSubsidy(buyer.id) && priceInCents >= 1200 ? 400 : 0
 }
 
 /** Lets users pay for products from a shop or for meals in a canteen. */
@@ -170,18 +187,23 @@ function registerProductOrders(orderKind: typeof OrderKind.goods | typeof OrderK
     getMealSubsidyInCents(Number(getProductOrderPriceOrError(fields, buyer)), buyer)
 
   registerOrderKind(orderKind, {
-    price(fields, buyer) {
+    getPriceOrError(fields, buyer) {
       const priceOrError = getProductOrderPriceOrError(fields, buyer)
       if (typeof priceOrError === 'string' || !isMeal) return priceOrError
       return priceOrError - getMealSubsidyInCents(priceOrError, buyer)
     },
-    ...(isMeal && { subsidy: getSubsidy }),
-    paid(fields, buyer, cents) {
+    ...(isMeal && { getSubsidy }),
+    onPaid(fields, buyer, cents) {
       const { coupons, discountInCents } = findAppliedCoupons(fields, buyer)
-      const products = linesOf(fields.goods_message)
+      const products = parseRequestedProducts(fields.goods_message)
       // The price was checked before the payment, so this can't be an error message.
-      const { memberDiscountInCents, lines } = count(products, fields.shop_id, buyer, discountInCents) as PricedOrder
-      handOver(lines, buyer)
+      const { memberDiscountInCents, lines } = getPricedOrderOrError(
+        products,
+        fields.shop_id,
+        buyer,
+        discountInCents,
+      ) as PricedOrder
+      updateCartAndStock(lines, buyer)
       const orderId = addOrder(buyer.id, {
         order_type: orderKind,
         cents,
@@ -194,7 +216,7 @@ function registerProductOrders(orderKind: typeof OrderKind.goods | typeof OrderK
         ...(isMeal && { status: OrderState.sent }),
       })
       payCommissionForProducts(lines, orderId, fields.share_user_id)
-      return redeemCards(coupons, orderId)
+      return markCardsUsedForOrder(coupons, orderId)
     },
   })
 }
@@ -215,7 +237,7 @@ const findCouponOnSale = (couponId: unknown) =>
   couponsOnSale.find(({ id, surplus }) => id === Number(couponId) && surplus > 0)
 
 registerOrderKind(OrderKind.coupon, {
-  price(fields, buyer) {
+  getPriceOrError(fields, buyer) {
     const { hasUnusableCoupon, discountInCents } = findAppliedCoupons(fields, buyer)
     const coupon = findCouponOnSale(fields.coupon_id)
     if (!coupon) return '优惠券卖完了'
@@ -223,34 +245,34 @@ registerOrderKind(OrderKind.coupon, {
     const amountDueInCents = toCents(coupon.price) - discountInCents
     return amountDueInCents > 0 ? amountDueInCents : '订单金额需大于提货券金额'
   },
-  paid(fields, buyer, cents) {
+  onPaid(fields, buyer, cents) {
     const coupon = findCouponOnSale(fields.coupon_id)!
     const { coupons: appliedCoupons } = findAppliedCoupons(fields, buyer)
     coupon.surplus -= 1
     // Despite its name, `stock` is the number of coupons sold.
     coupon.stock += 1
-    const orderId = giveCoupon(buyer.id, coupon, cents)
+    const orderId = giveCouponToUser(buyer.id, coupon, cents)
     payCommission(fields.share_user_id, orderId, coupon.coupon_title, getCommissionInCents(coupon, coupon.price))
-    return redeemCards(appliedCoupons, orderId)
+    return markCardsUsedForOrder(appliedCoupons, orderId)
   },
 })
 
 // Users pay the fee for a freight or feed order on a separate page, after they have placed the order.
 registerOrderKind(orderFeeKind, {
-  price: ({ orderid }) => {
+  getPriceOrError: ({ orderid }) => {
     const fee = findFee(orderid)
     return fee?.status === 1 ? toCents(fee.order_price) : '订单不用付款'
   },
-  paid({ orderid }, buyer) {
+  onPaid({ orderid }, buyer) {
     const fee = findFee(orderid)!
     fee.status = 2
     passOnFreight()
     const feedOrder = feedOrders.find(({ id }) => id === fee.id)
-    storeFeed(buyer, feedOrder?.good)
+    addFeedToStock(buyer, feedOrder?.good)
     return fee.id
   },
-  shop: ({ orderid }) => findFee(orderid)?.shopId,
-  payee: ({ orderid }) => driverPaidBy(orderid),
+  getShopId: ({ orderid }) => findFee(orderid)?.shopId,
+  findPayee: ({ orderid }) => findFreightPayee(orderid),
 })
 
 export const merchantOrderArea: Area = {
@@ -277,11 +299,11 @@ export const merchantOrderArea: Area = {
         supplement: order_message ?? '',
       }
       // Despite its name, `remarks` contains the numbers of the cards.
-      return payFromCards(me, fields, remarks ?? [])
+      return payFromStoredCards(me, fields, remarks ?? [])
     }),
-    get_today_canteen: requireLogin((_fields, { me }) => ok(Number(isCertified(me.id)))),
+    get_today_canteen: requireLogin((_fields, { me }) => ok(Number(hasMealSubsidy(me.id)))),
     createOrderT: requireLogin(({ coupon_code, address_id, order_message }, { me }) => {
-      const productCard = goodsCards.find((card) => card.coupon_code === coupon_code && card.user_id === me.id)
+      const productCard = productCards.find((card) => card.coupon_code === coupon_code && card.user_id === me.id)
       if (!productCard) return refuse('没有找到这张卡')
       if (productCard.use_order_id) return refuse('这张卡已经用过了')
       if (productCard.over) return refuse('这张卡已经过期了')
@@ -294,7 +316,7 @@ export const merchantOrderArea: Area = {
         lines: [{ id: productCard.good_id, num: 1 }],
         address_id,
         order_message: order_message ?? '',
-        way: '兑换卡',
+        paymentMethod: '兑换卡',
       })
       productCard.use_order_id = orderId
       notifySeller(shopId, findOrderById(orderId))

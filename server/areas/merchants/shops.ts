@@ -4,9 +4,9 @@ import { favourites } from '../customer/favourites.ts'
 import { shopCategoryTree } from '../../data/categories.ts'
 import {
   findProductById,
-  isOnSale,
+  isProductAvailable,
   shopCategories,
-  getProductsOnSale,
+  getAvailableProducts,
   addCategoriesToProduct,
   addShopToProduct,
   type Product,
@@ -14,7 +14,7 @@ import {
 import { findPersonById, toPublicRecord } from '../../data/people.ts'
 import { reviews } from '../../data/reviews.ts'
 import { findShopById, findShopByOwner, toShopRecord, shops } from '../../data/shops.ts'
-import { merchantRecord } from '../../data/wallets.ts'
+import { toMerchantRecord } from '../../data/wallets.ts'
 
 const favouriteShops = table('collectedShops', () => [
   { id: 1, user_id: 101, merchant_message_id: 17 },
@@ -33,7 +33,7 @@ function findProducts(filters: Fields): Product[] {
   const { tag } = filters
   const keyword = filters.goods_name || filters.keyword
   const shopId = filters.merchant_id || filters.merchant_message_id
-  const matchingProducts = getProductsOnSale().filter(
+  const matchingProducts = getAvailableProducts().filter(
     (product) =>
       matchesId(shopId, product.merchant_message_id) &&
       matchesId(filters.classify_id, product.classify_id) &&
@@ -54,7 +54,7 @@ export const shopArea: Area = {
     ),
     getMerchant: requireLogin((_fields, { me }) => {
       const ownShop = findShopByOwner(me.id)
-      return ok(null, ownShop ? merchantRecord(ownShop) : null)
+      return ok(null, ownShop ? toMerchantRecord(ownShop) : null)
     }),
     getMerchantOne: ({ merchant_id }) => {
       const shop = findShopById(merchant_id)
@@ -64,7 +64,7 @@ export const shopArea: Area = {
       const product = findProductById(id)
       // Merchants can also see their own products while these aren't on sale.
       const isOwnProduct = me && product?.merchant_message_id === findShopByOwner(me.id)?.id
-      const isVisible = product && !product.deleted && (isOwnProduct || isOnSale(product))
+      const isVisible = product && !product.deleted && (isOwnProduct || isProductAvailable(product))
       if (!isVisible) return refuse('商品已下架')
       return okWithCode200({ ...addShopToProduct(product), ...addCategoriesToProduct(product), norm: product.goodNorm })
     },

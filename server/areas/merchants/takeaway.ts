@@ -9,13 +9,13 @@ import { nowInSeconds, table } from '../../tables.ts'
 import { registerOrderKind, refundOrder } from '../../pay.ts'
 import { getBannerPath } from '../../pictures/paths.ts'
 import { findAddress } from '../../data/addresses.ts'
-import { credit } from '../../data/credits.ts'
+import { creditUserBalance } from '../../data/credits.ts'
 import { getDistanceInMetres } from '../../data/distance.ts'
-import { notify } from '../../data/notices.ts'
+import { notifyUser } from '../../data/notices.ts'
 import { addOrder, findOrderById, orders, createRiderFields, type Order } from '../../data/orders.ts'
 import type { Person } from '../../data/people.ts'
 import { findShopById, findShopByOwner } from '../../data/shops.ts'
-import { handOver, count, linesOf } from './orders.ts'
+import { updateCartAndStock, getPricedOrderOrError, parseRequestedProducts } from './orders.ts'
 
 const isDeliveryOrder = ({ order_type }: Order) => order_type === OrderKind.takeaway || order_type === OrderKind.errand
 const getDeliveryOrders = () => orders.filter(isDeliveryOrder)
@@ -70,28 +70,28 @@ function getErrandFeeOrError({ lat, lng, weight, address_id }: Fields, buyer: Pe
 /** Returns the total and the fees of a takeaway in cents, or an error message. */
 function getTakeawayPricesOrError(fields: Fields, buyer: Person) {
   const shop = findShopById(fields.shop_id)
-  const lines = linesOf(fields.goods_message)
-  const products = count(lines, fields.shop_id, buyer)
+  const lines = parseRequestedProducts(fields.goods_message)
+  const products = getPricedOrderOrError(lines, fields.shop_id, buyer)
   const deliveryFee = getDeliveryFeeOrError(shop, fields.address_id, buyer)
   if (typeof products === 'string') return products
   if (typeof deliveryFee === 'string') return deliveryFee
 
   const itemCount = lines.reduce((sum, { num }) => sum + Number(num), 0)
   const packagingFee = shop?.takefood_bz === '0.00' ? 0 : 200 * itemCount
-  return { packagingFee, deliveryFee, lines: products.lines, total: products.sum + packagingFee + deliveryFee }
+  return { packagingFee, deliveryFee, lines: products.lines, total: products.totalInCents + packagingFee + deliveryFee }
 }
 type TakeawayPrices = Exclude<ReturnType<typeof getTakeawayPricesOrError>, string>
 
 registerOrderKind(OrderKind.takeaway, {
-  price(fields, me) {
+  getPriceOrError(fields, me) {
     if (!fields.canteen_time) return '请选择配送时间'
     const prices = getTakeawayPricesOrError(fields, me)
     return typeof prices === 'string' ? prices : prices.total
   },
-  paid(fields, me, cents) {
+  onPaid(fields, me, cents) {
     const { shop_id, address_id, canteen_time, remarks = '' } = fields
     const { packagingFee, deliveryFee, lines } = getTakeawayPricesOrError(fields, me) as TakeawayPrices
-    handOver(lines, me)
+    updateCartAndStock(lines, me)
     return addOrder(me.id, {
       order_type: OrderKind.takeaway,
       cents,
@@ -107,12 +107,12 @@ registerOrderKind(OrderKind.takeaway, {
   },
 })
 registerOrderKind(OrderKind.errand, {
-  price(fields, me) {
+  getPriceOrError(fields, me) {
     // An errand order has the same fields as a fee request, but under different names.
     const { takefood_to_lat: lat, takefood_to_lng: lng, takefood_weight: weight, address_id } = fields
     return getErrandFeeOrError({ lat, lng, weight, address_id }, me)
   },
-  paid(fields, me, cents) {
+  onPaid(fields, me, cents) {
     const { takefood_address, takefood_send_time, takefood_weight, address_id, remarks = '' } = fields
     return addOrder(me.id, {
       order_type: OrderKind.errand,
@@ -149,7 +149,7 @@ function toTakeawayRecord(order: Order): TakeawayRecord {
  * Returns a reply with one page of the user's takeaways and errands. If the request contains the ID of the user's shop,
  * returns the orders that the shop has received instead.
  */
-export function ridesFor(fields: Fields, me: Person) {
+export function getTakeawayOrders(fields: Fields, me: Person) {
   const { page, order_type, takefood_status, merchant_message_id: shopId } = fields
   if (shopId && findShopByOwner(me.id)?.id !== Number(shopId)) return refuse('这不是你的店')
   const orderTypes = String(order_type).split(',').map(Number)
@@ -181,7 +181,7 @@ const notificationPages: Record<Recipient, string> = {
 function sendOrderNotification(order: Order, recipient: Recipient, title: string) {
   const sellerUserId = findShopById(getSellerId(order))?.user_id
   const userIds = { buyer: order.user_id, shop: sellerUserId, kitchen: sellerUserId, rider: Number(order.rider_id) }
-  notify(userIds[recipient], title, `${notificationPages[recipient]}?id=${order.id}`)
+  notifyUser(userIds[recipient], title, `${notificationPages[recipient]}?id=${order.id}`)
 }
 
 /** Notifications that are sent when an order reaches a new delivery status. */
@@ -322,7 +322,7 @@ export const takeawayArea: Area = {
       if (reply.code === 1) {
         // The customer can now review the order, and the rider receives the delivery fee.
         order.status = OrderState.received
-        credit(me.id, '配送费', toCents(order.takefood_ps as string))
+        creditUserBalance(me.id, '配送费', toCents(order.takefood_ps as string))
       }
       return reply
     }),

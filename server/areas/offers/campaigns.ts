@@ -4,9 +4,9 @@ import { ok, refuse, requireLogin, type Area } from '../../area.ts'
 import { keepAcrossReloads, nextId, table } from '../../tables.ts'
 import { getPageBackgroundPath } from '../../pictures/paths.ts'
 import { pickupCards } from '../../data/coupons.ts'
-import { notify } from '../../data/notices.ts'
+import { notifyUser } from '../../data/notices.ts'
 import { findPersonByMobile, findOrCreatePerson, type Person } from '../../data/people.ts'
-import { giveVoucher, vouchers } from '../../data/valueBuy.ts'
+import { giveLotteryVoucherToUser, cityVouchers } from '../../data/valueBuy.ts'
 
 /** A reservation that lets the user take part in the draw of city vouchers. */
 interface VoucherReservation {
@@ -48,9 +48,9 @@ function drawVoucher(userId: number, phoneId: string) {
   if (!hasWon) return 0
 
   const { consume_full_money, consume_money } = prizeVoucherKinds[drawCount % prizeVoucherKinds.length]!
-  const voucherId = giveVoucher(userId, Number(consume_money), Number(consume_full_money), phoneId)
+  const voucherId = giveLotteryVoucherToUser(userId, Number(consume_money), Number(consume_full_money), phoneId)
   const voucherPage = pageUrl('pages/userModule/discountCoupon/zfcoupondetail', { id: voucherId })
-  notify(userId, '你抽中的消费券到了', voucherPage)
+  notifyUser(userId, '你抽中的消费券到了', voucherPage)
   return voucherId
 }
 
@@ -150,7 +150,7 @@ export const campaignArea: Area = {
       if (!reservation) return refuse('你没有预约本次活动')
       if (!cid) return refuse('没有本机识别码')
       reservation.wonVoucherId ??= drawVoucher(me.id, String(cid))
-      const wonVoucher = vouchers.find(({ id }) => id === reservation.wonVoucherId)
+      const wonVoucher = cityVouchers.find(({ id }) => id === reservation.wonVoucherId)
       if (!wonVoucher) return ok({ is_get: 0 })
       const { consume_full_money, consume_money } = wonVoucher
       return ok({ is_get: 1, title: '餐饮', consume_full_money, consume_money })

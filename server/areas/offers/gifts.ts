@@ -3,12 +3,12 @@ import { toCents, toYuan } from '../../../src/common/money.ts'
 import { formatTime } from '../../../src/common/time.ts'
 import { OrderKind } from '../../../src/records/orderKind.ts'
 import { OrderState } from '../../../src/records/orderState.ts'
-import { claimOffers, partnerCards } from '../../data/claims.ts'
+import { claimOffers, getClaimablePartnerCards } from '../../data/claims.ts'
 import { ok, refuse, requireLogin, type Area } from '../../area.ts'
 import { nextId, nowInSeconds, table, formatHoursAgo } from '../../tables.ts'
 import { registerOrderKind } from '../../pay.ts'
 import { pickupCards } from '../../data/coupons.ts'
-import { notify } from '../../data/notices.ts'
+import { notifyUser } from '../../data/notices.ts'
 import { addOrder, findOrderById } from '../../data/orders.ts'
 import { findPersonByMobile } from '../../data/people.ts'
 
@@ -95,12 +95,12 @@ function toGiftRecord(gift: Gift) {
 }
 
 registerOrderKind(OrderKind.pickupCard, {
-  price({ money, toUserPhone, descc }) {
+  getPriceOrError({ money, toUserPhone, descc }) {
     if (!isMobileNumber(String(toUserPhone))) return '收礼人手机号不对'
     if (!descc) return '请写祝福语'
     return toCents(money) || '金额不对'
   },
-  paid({ toUserName = '', toUserPhone, descc, sendName, sendPhone }, me, cents) {
+  onPaid({ toUserName = '', toUserPhone, descc, sendName, sendPhone }, me, cents) {
     const order_id = addOrder(me.id, { order_type: OrderKind.pickupCard, cents, status: OrderState.sent })
     gifts.unshift({
       id: nextId(gifts),
@@ -114,7 +114,7 @@ registerOrderKind(OrderKind.pickupCard, {
       create_at: formatTime(nowInSeconds()),
       order_id,
     })
-    notify(findPersonByMobile(toUserPhone)?.id, '有人送了你一张礼品卡', '/pages/userModule/gift/giftList')
+    notifyUser(findPersonByMobile(toUserPhone)?.id, '有人送了你一张礼品卡', '/pages/userModule/gift/giftList')
     return order_id
   },
 })
@@ -128,7 +128,7 @@ export const giftArea: Area = {
   couponMore: {
     thirdCouponList: requireLogin(({ phone }, { me }) => {
       // A request without a phone number is about the cards that partner companies give to everybody.
-      if (!phone) return ok(partnerCards(me))
+      if (!phone) return ok(getClaimablePartnerCards(me))
       const receivedGifts = gifts.filter(({ user_phone }) => user_phone === me.mobile)
       return ok(receivedGifts.map(toGiftRecord))
     }),

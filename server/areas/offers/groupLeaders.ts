@@ -2,8 +2,8 @@ import { formatTime } from '../../../src/common/time.ts'
 import { ok, refuse, requireLogin, type Area, type Context, type Reply } from '../../area.ts'
 import { nextId, nowInSeconds, table, formatHoursAgo } from '../../tables.ts'
 import { getQrCodePath } from '../../pictures/paths.ts'
-import { groupCoupons } from '../../data/coupons.ts'
-import { leaders, findMembershipTerm } from '../../data/memberships.ts'
+import { groupLeaderCoupons } from '../../data/coupons.ts'
+import { groupLeaderTerms, findActiveTerm } from '../../data/memberships.ts'
 import { people, findPersonById, findPersonByMobile, toPublicRecord, type Person } from '../../data/people.ts'
 import { providers } from '../../data/providers.ts'
 import { platformShopId } from '../../data/shops.ts'
@@ -15,7 +15,7 @@ const groups = table('groups', () => [
 
 /** Returns the group that a user leads, or undefined if the user isn't a group leader. New groups are empty. */
 function findGroupOfLeader({ id, mobile, record }: Person) {
-  if (!findMembershipTerm(leaders, id)) return undefined
+  if (!findActiveTerm(groupLeaderTerms, id)) return undefined
   const newGroup = { service_name: record.user_nickname || mobile, top_name: '带着邻居一起省', members: [] }
   return groups.find((group) => group.leader_id === id) ?? newGroup
 }
@@ -40,8 +40,8 @@ const requireGroupLeader = <Params, Result extends Reply>(
   })
 
 function giveGroupLeaderCoupon(userId: number, leaderId: number, amountInYuan: number, linkId?: number) {
-  groupCoupons.unshift({
-    id: nextId(groupCoupons),
+  groupLeaderCoupons.unshift({
+    id: nextId(groupLeaderCoupons),
     user_id: userId,
     merchant_id: platformShopId,
     coupon_money: amountInYuan,
@@ -54,9 +54,9 @@ function giveGroupLeaderCoupon(userId: number, leaderId: number, amountInYuan: n
 
 /** Finds the coupon that a user has claimed from a link. Returns undefined for guests. */
 const findClaimedCoupon = (linkId: unknown, user?: Person) =>
-  groupCoupons.find((coupon) => user && coupon.link_id === Number(linkId) && coupon.user_id === user.id)
+  groupLeaderCoupons.find((coupon) => user && coupon.link_id === Number(linkId) && coupon.user_id === user.id)
 
-export const groupLeaders: Area = {
+export const groupLeaderArea: Area = {
   cattel: {
     getShareImg: requireLogin((_fields, { me }) => {
       const group = findGroupOfLeader(me)
@@ -96,7 +96,7 @@ export const groupLeaders: Area = {
       const link = findCouponLink(id)
       if (link?.leader_id !== me.id) return refuse('没有找到链接')
       link.status = 2
-      for (const coupon of groupCoupons) {
+      for (const coupon of groupLeaderCoupons) {
         const isUnused = coupon.status === 0
         if (coupon.link_id === link.id && isUnused) coupon.status = 2
       }
@@ -118,7 +118,7 @@ export const groupLeaders: Area = {
       return ok(null, '领取成功')
     }),
     tuanshareuserlist: requireGroupLeader(({ id, status }) => {
-      const claimedCoupons = groupCoupons.filter((coupon) => coupon.link_id === Number(id))
+      const claimedCoupons = groupLeaderCoupons.filter((coupon) => coupon.link_id === Number(id))
       // The status 1 requests used coupons, and 0 requests all others, including expired ones.
       const requestedCoupons = claimedCoupons.filter((coupon) => {
         const isUsed = coupon.status === 1
@@ -133,7 +133,7 @@ export const groupLeaders: Area = {
     ),
     tuanCouponList: requireGroupLeader((_fields, { me }) =>
       createCountedListReply(
-        groupCoupons
+        groupLeaderCoupons
           .filter((coupon) => coupon.leader_id === me.id)
           .map(({ user_id, ...coupon }) => ({ ...coupon, mobile: findPersonById(user_id)?.mobile })),
       ),

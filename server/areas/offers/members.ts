@@ -5,13 +5,13 @@ import { requireMerchant } from '../../requireMerchant.ts'
 import { sendChatMessage } from '../../chat.ts'
 import { nextId, nowInSeconds } from '../../tables.ts'
 import { getQrCodePath } from '../../pictures/paths.ts'
-import { notify } from '../../data/notices.ts'
-import { draws, findShopMembership, findMembershipScheme, shopMembers } from '../../data/shopMembers.ts'
+import { notifyUser } from '../../data/notices.ts'
+import { lotteryDraws, findShopMembership, findMembershipScheme, shopMembers } from '../../data/shopMembers.ts'
 import { findShopById, type Shop } from '../../data/shops.ts'
-import { coupons, couponsOnSale, giveCoupon } from '../../data/valueBuy.ts'
+import { userCoupons, couponsOnSale, giveCouponToUser } from '../../data/valueBuy.ts'
 
 type Member = (typeof shopMembers)[number]
-type Draw = (typeof draws)[number]
+type Draw = (typeof lotteryDraws)[number]
 type CouponOnSale = (typeof couponsOnSale)[number]
 
 /** The lottery wheel has one cell without a prize. */
@@ -89,9 +89,9 @@ function sendMessageToOneMember(fields: Fields, shop: Shop) {
 
 function giveCouponToMember(userId: number, coupon: CouponOnSale) {
   // The wallet doesn't list coupons without a type, so turn them into discount coupons (type 1).
-  const orderId = giveCoupon(userId, { ...coupon, red_packet_type: coupon.red_packet_type || 1 })
-  const { id } = coupons.find(({ order_id }) => order_id === orderId)!
-  notify(userId, '店里送了你一张券', `/pages/userModule/discountCoupon/mycoupondetail?id=${id}`)
+  const orderId = giveCouponToUser(userId, { ...coupon, red_packet_type: coupon.red_packet_type || 1 })
+  const { id } = userCoupons.find(({ order_id }) => order_id === orderId)!
+  notifyUser(userId, '店里送了你一张券', `/pages/userModule/discountCoupon/mycoupondetail?id=${id}`)
 }
 
 const getMembersOfShop = (shop: Shop) => shopMembers.filter(({ merchant_id }) => merchant_id === shop.id)
@@ -103,7 +103,7 @@ const findShopMember = (shop: Shop, memberId: unknown) =>
  * Returns the path of a QR code that customers scan to become members of a shop. `staff_user_id` is the employee who
  * shows the code, or 0 if the merchant does.
  */
-export function memberCode(merchant_message_id: number, staff_user_id: number) {
+export function getMembershipQrCodePath(merchant_message_id: number, staff_user_id: number) {
   const query = `merchant_message_id=${merchant_message_id}&staff_user_id=${staff_user_id}`
   return `/img${getQrCodePath(`/pages/merchant/members/registered?${query}`)}`
 }
@@ -115,7 +115,7 @@ export const merchantMemberArea: Area = {
       if (findShopMembership(me.id, merchant_message_id)) return ok(1)
       return ok(Number(findShopById(merchant_message_id)?.member_status) === 1 ? 2 : 3)
     }),
-    makeMerchantCode: requireMerchant((_fields, shop) => ok(memberCode(shop.id, 0))),
+    makeMerchantCode: requireMerchant((_fields, shop) => ok(getMembershipQrCodePath(shop.id, 0))),
     getPhone: requireLogin((_fields, { me }) => ok({ mobile: me.mobile })),
     getMerchantCard({ merchantId }) {
       const shop = findShopById(merchantId)
@@ -165,17 +165,17 @@ export const merchantMemberArea: Area = {
       if (!member) return refuse('您还不是会员')
       if (member.points < lottery.integral) return refuse('积分不足')
       const now = nowInSeconds()
-      const drawsToday = draws.filter(({ member_id, time }) => member_id === member.id && isSameDay(time, now))
+      const drawsToday = lotteryDraws.filter(({ member_id, time }) => member_id === member.id && isSameDay(time, now))
       if (drawsToday.length >= lottery.number) return refuse('今天的次数用完了')
       member.points -= lottery.integral
       // Go through the cells in turn instead of drawing at random, so that testers soon see every prize.
-      const cell = lottery.prizes[draws.length % lottery.prizes.length]!
-      draws.push({ id: nextId(draws), merchant_id, member_id: member.id, time: now, ...cell, status: 2 })
+      const cell = lottery.prizes[lotteryDraws.length % lottery.prizes.length]!
+      lotteryDraws.push({ id: nextId(lotteryDraws), merchant_id, member_id: member.id, time: now, ...cell, status: 2 })
       return ok({ ids: cell.ids })
     }),
     getMyPrize: requireLogin(({ page, merchant_message_id }, { me }) => {
       const member = findShopMembership(me.id, merchant_message_id)
-      const memberDraws = draws.filter(({ member_id }) => member_id === member?.id)
+      const memberDraws = lotteryDraws.filter(({ member_id }) => member_id === member?.id)
       return ok(paginate(getWinningDraws(memberDraws).map(toPrizeRecord), page))
     }),
 
@@ -222,7 +222,7 @@ export const merchantMemberArea: Area = {
     sendMemberOne: requireMerchant(sendMessageToOneMember),
 
     lotteryList: requireMerchant(({ page }, shop) => {
-      const winningDraws = getWinningDraws(draws.filter(({ merchant_id }) => merchant_id === shop.id))
+      const winningDraws = getWinningDraws(lotteryDraws.filter(({ merchant_id }) => merchant_id === shop.id))
       return ok({
         status: findMembershipScheme(shop.id).lottery?.open ? 1 : 2,
         list: paginate(winningDraws, page, 15).map((draw) => {
@@ -238,7 +238,7 @@ export const merchantMemberArea: Area = {
       return ok(lottery.open ? 1 : 2, lottery.open ? '抽奖已开启' : '抽奖已关闭')
     }),
     doLotteryStatus: requireMerchant(({ id }, shop) => {
-      const draw = draws.find((row) => row.id === Number(id) && row.merchant_id === shop.id)
+      const draw = lotteryDraws.find((row) => row.id === Number(id) && row.merchant_id === shop.id)
       if (draw?.status !== 2) return refuse('这个奖品已经核销')
       draw.status = 1
       return ok()

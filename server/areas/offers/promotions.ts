@@ -4,9 +4,9 @@ import {
   products,
   findProductById,
   isInFlashSale,
-  isOnSale,
+  isProductAvailable,
   getDaysUntil,
-  getProductsOnSale,
+  getAvailableProducts,
   addShopToProduct,
   type Product,
 } from '../../data/products.ts'
@@ -89,7 +89,7 @@ export const promotionArea: Area = {
   user: {
     get_kill_goodList({ page, now_time, keywords }) {
       const daysUntilSale = getDaysUntil(Number(now_time))
-      const saleProducts = filterByKeyword(getProductsOnSale(), keywords).filter((product) =>
+      const saleProducts = filterByKeyword(getAvailableProducts(), keywords).filter((product) =>
         isInFlashSale(product, daysUntilSale),
       )
       return ok({ result: paginateProducts(saleProducts, page) })
@@ -104,7 +104,7 @@ export const promotionArea: Area = {
       }),
     goods_type({ goods_type, page, keywords }) {
       const type = Number(goods_type)
-      const productsOfType = getProductsOnSale().filter((product) => hasProductType(product, type))
+      const productsOfType = getAvailableProducts().filter((product) => hasProductType(product, type))
       const foundProducts = sortByDailyPickRank(filterByKeyword(productsOfType, keywords))
       const productPage = paginateProducts(foundProducts, page)
       if (type !== productTypes.preOrder) return ok(productPage)
@@ -118,7 +118,7 @@ export const promotionArea: Area = {
     goods_classify({ id, page, keywords }) {
       const category = festivalCategories.find((row) => row.id === Number(id))
       const categoryProducts = (category?.productIds ?? []).map((productId) => findProductById(productId)!)
-      return ok(paginateProducts(filterByKeyword(categoryProducts.filter(isOnSale), keywords), page))
+      return ok(paginateProducts(filterByKeyword(categoryProducts.filter(isProductAvailable), keywords), page))
     },
   },
 }

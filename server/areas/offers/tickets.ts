@@ -152,8 +152,8 @@ const isInspector = (user: Person) => user.id === inspectorId
 const createNotInspectorReply = () => refuse('您不是票务管理员')
 
 registerOrderKind(OrderKind.ticket, {
-  price: ({ ticketing_id }) => toCents(findTicketOffer(ticketing_id)?.price) || '没有找到这张票',
-  paid({ ticketing_id }, me, cents) {
+  getPriceOrError: ({ ticketing_id }) => toCents(findTicketOffer(ticketing_id)?.price) || '没有找到这张票',
+  onPaid({ ticketing_id }, me, cents) {
     const offer = findTicketOffer(ticketing_id)!
     offer.sale++
     tickets.unshift(createTicket(nextId(tickets), me.id, offer.id, nowInSeconds()))

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { vouchersOpen } from '../../../src/areas/general/scanPay/coupons.ts'
+import { canUseLotteryVouchers } from '../../../src/areas/general/scanPay/coupons.ts'
 import { callApi } from '../../testing.ts'
 
 test('all shops on the campaign page accept lottery vouchers, and several of them are restaurants', async () => {
@@ -11,6 +11,6 @@ test('all shops on the campaign page accept lottery vouchers, and several of the
   expect(restaurants.length).toBeGreaterThan(3)
   for (const { id } of [...restaurants, ...(await getCampaignShops(353)), ...(await getCampaignShops(112))]) {
     const shop = (await callApi('/api/merchant/getMerchantOne', { merchant_id: id })).msg
-    expect(vouchersOpen(shop), shop.merchant_name).toBe(true)
+    expect(canUseLotteryVouchers(shop), shop.merchant_name).toBe(true)
   }
 })

@@ -4,23 +4,23 @@ import { OrderState } from '../../../src/records/orderState.ts'
 import { ok, paginate, refuse, requireLogin, type Area, type Fields } from '../../area.ts'
 import { nowInSeconds } from '../../tables.ts'
 import { getBillId, refundOrder, payments } from '../../pay.ts'
-import { credit } from '../../data/credits.ts'
+import { creditUserBalance } from '../../data/credits.ts'
 import { findOrderById, getOrdersSoldBy } from '../../data/orders.ts'
 import { findPersonById, type Person } from '../../data/people.ts'
 import { findShopById, findShopByOwner, shops } from '../../data/shops.ts'
 import {
   allCouponsCategoryId,
   couponCategories,
-  coupons,
+  userCoupons,
   couponsOnSale,
   getCouponOrderNumber,
   redeemCoupon,
-  vouchers,
+  cityVouchers,
   addMerchantToCoupon,
 } from '../../data/valueBuy.ts'
 import { toHtmlParagraphs } from '../../data/html.ts'
-import { payServiceBack } from '../city/housekeeping.ts'
-import { agreeToReturn } from '../backOffice/orders.ts'
+import { refundServiceOrder } from '../city/housekeeping.ts'
+import { acceptReturnRequest } from '../backOffice/orders.ts'
 
 const containsKeyword = (text: unknown, keyword: unknown) => String(text).includes(String(keyword ?? '').trim())
 
@@ -32,9 +32,9 @@ function getCouponsInCategory(categoryId: unknown) {
 }
 
 const findUserCoupon = (id: unknown, user: Person) =>
-  coupons.find((coupon) => coupon.id === Number(id) && coupon.user_id === user.id)
+  userCoupons.find((coupon) => coupon.id === Number(id) && coupon.user_id === user.id)
 const findUserVoucher = (id: unknown, user: Person) =>
-  vouchers.find((voucher) => voucher.id === Number(id) && voucher.user_id === user.id)
+  cityVouchers.find((voucher) => voucher.id === Number(id) && voucher.user_id === user.id)
 
 /** Returns the id of the bill for an order, or 0 if the order has no bill. */
 function getBillIdOfOrder(orderId: number) {
@@ -55,7 +55,7 @@ function findOwnShop(merchantId: unknown, user: Person) {
 function findCouponByCode({ code, merchant_id }: Fields) {
   const enteredCode = String(code)
   if (enteredCode.length < 8) return undefined
-  return coupons.find((coupon) => coupon.merchant_id === Number(merchant_id) && coupon.code.endsWith(enteredCode))
+  return userCoupons.find((coupon) => coupon.merchant_id === Number(merchant_id) && coupon.code.endsWith(enteredCode))
 }
 
 /** Shop categories that belong to each industry of the city's voucher campaign, keyed by the id of the industry. */
@@ -136,11 +136,11 @@ export const valueBuyArea: Area = {
       const returnedOrder = getOrdersSoldBy(findShopByOwner(me.id)).find(
         (order) => order.status === OrderState.returning && order.order_number === orderNumber,
       )
-      if (returnedOrder) return agreeToReturn(returnedOrder)
-      const serviceRefundReply = payServiceBack(me, orderNumber)
+      if (returnedOrder) return acceptReturnRequest(returnedOrder)
+      const serviceRefundReply = refundServiceOrder(me, orderNumber)
       if (serviceRefundReply) return serviceRefundReply
 
-      const userCoupon = coupons.find(
+      const userCoupon = userCoupons.find(
         (coupon) => coupon.user_id === me.id && orderNumber && getCouponOrderNumber(coupon) === orderNumber,
       )
       const order = findOrderById(userCoupon?.order_id)
@@ -183,7 +183,7 @@ export const valueBuyArea: Area = {
           .map((shop) => `${shop.merchant_name}，${shop.merchant_address}`),
       }),
     checkConsume: requireLogin(({ consume_id }) => {
-      const voucher = vouchers.find(({ id }) => id === Number(consume_id))
+      const voucher = cityVouchers.find(({ id }) => id === Number(consume_id))
       if (!voucher) return refuse('没有找到这张券')
       if (voucher.status) return refuse('这张券不能再用了')
       const { consume_bigtype, consume_full_money, consume_money } = voucher
@@ -197,7 +197,7 @@ export const valueBuyArea: Area = {
       if (voucher?.code !== code || voucher?.consume_type !== 1) return refuse('没有找到这张券')
       if (voucher.status) return refuse('这张券不能再用了')
       voucher.status = 1
-      credit(user_id, '超市返现', toCents(voucher.consume_money))
+      creditUserBalance(user_id, '超市返现', toCents(voucher.consume_money))
       return ok(null, '返现成功')
     }),
   },

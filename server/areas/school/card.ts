@@ -6,9 +6,9 @@ import { PayType } from '../../../src/records/payType.ts'
 import { ok, refuse, requireLogin, type Area, type Context, type Fields } from '../../area.ts'
 import { nowInSeconds } from '../../tables.ts'
 import { logUndoLink } from '../../approvalLinks.ts'
-import { campusCardTopUpKind, jlbSchoolFeeKind, pay, registerOrderKind } from '../../pay.ts'
-import { articles, campus } from '../../data/news.ts'
-import { notify } from '../../data/notices.ts'
+import { campusCardTopUpKind, jlbSchoolFeeKind, startPayment, registerOrderKind } from '../../pay.ts'
+import { articles, schoolNoticeType } from '../../data/news.ts'
+import { notifyUser } from '../../data/notices.ts'
 import { addOrder } from '../../data/orders.ts'
 import {
   bashuSchoolId,
@@ -50,7 +50,7 @@ export function cancelCardLossReport({ school, account }: Fields) {
   const card = findCampusCard(school, account)
   if (!card?.isLost) return refuse('这张卡没有挂失')
   card.isLost = false
-  notify(card.reportedBy, '校园卡解挂了，又能用了', '/pages/userModule/school/schoollist?oneId=254&twoId=255')
+  notifyUser(card.reportedBy, '校园卡解挂了，又能用了', '/pages/userModule/school/schoollist?oneId=254&twoId=255')
   return ok(null, '已取消挂失')
 }
 
@@ -141,14 +141,14 @@ const findTopUpReservation = ({ recid, money }: Fields, { account }: CampusCard)
 function registerTopUpOrder(orderType: number, findCard: (fields: Fields) => CampusCard | undefined) {
   const getSchoolId = (fields: Fields) => findCard(fields)?.schoolId
   registerOrderKind(orderType, {
-    price(fields) {
+    getPriceOrError(fields) {
       const card = findCard(fields)
       if (!card) return cardNotFound
       if (card.isLost) return '挂失的卡不能充值'
       if (card.schoolId === dlSchoolId && !findTopUpReservation(fields, card)) return '请先预约充值'
       return toCents(fields.money) || '金额不对'
     },
-    paid(fields, me, cents) {
+    onPaid(fields, me, cents) {
       const card = findCard(fields)!
       const reservation = findTopUpReservation(fields, card)
       if (reservation) topUpReservations.splice(topUpReservations.indexOf(reservation), 1)
@@ -160,7 +160,7 @@ function registerTopUpOrder(orderType: number, findCard: (fields: Fields) => Cam
         status: OrderState.done,
       })
     },
-    shop: getSchoolId,
+    getShopId: getSchoolId,
   })
 }
 registerTopUpOrder(campusCardTopUpKind, ({ fueling_id, acc_no }) => findCampusCard(fueling_id, acc_no))
@@ -172,13 +172,13 @@ registerTopUpOrder(
 /** Lets users pay school fees with this type of order. `getFeeId` returns the id of the fee that the order pays. */
 const registerFeeOrder = (orderType: number, getFeeId: (fields: Fields) => unknown) =>
   registerOrderKind(orderType, {
-    price(fields) {
+    getPriceOrError(fields) {
       const fee = findSchoolFee(getFeeId(fields))
       if (fee?.status !== 1) return '这笔费用不用付了'
       const canBePaidNow = !fee.water_month || fee.water_month === formatTime(nowInSeconds(), 'YYYYMM')
       return canBePaidNow ? toCents(fee.total_fee) : '这笔费用现在不能付'
     },
-    paid(fields, me, cents) {
+    onPaid(fields, me, cents) {
       const fee = findSchoolFee(getFeeId(fields))!
       fee.status = 2
       return addOrder(me.id, {
@@ -188,7 +188,7 @@ const registerFeeOrder = (orderType: number, getFeeId: (fields: Fields) => unkno
         status: OrderState.done,
       })
     },
-    shop: (fields) => findSchoolFee(getFeeId(fields))?.merchant_id,
+    getShopId: (fields) => findSchoolFee(getFeeId(fields))?.merchant_id,
   })
 registerFeeOrder(OrderKind.schoolFee, ({ payment_id }) => payment_id)
 registerFeeOrder(jlbSchoolFeeKind, ({ orderid }) => orderid)
@@ -299,7 +299,7 @@ export const schoolCardArea: Area = {
     Qreport: (fields, context) => reportCardLoss(findPlatformCard(fields), context),
 
     SchoolWx_DoPay: requireLogin((fields, { me }) => {
-      const reply = pay(me, campusCardTopUpKind, { ...fields, type: PayType.weChat })
+      const reply = startPayment(me, campusCardTopUpKind, { ...fields, type: PayType.weChat })
       return reply.code === 1 ? ok({ data: reply.data as Fields }) : refuse(reply.msg as string)
     }),
 
@@ -309,7 +309,7 @@ export const schoolCardArea: Area = {
     getPaymentDetailJlb: replyWithFeeDetails,
 
     NoticeList() {
-      const notices = articles.filter(({ type }) => type === campus)
+      const notices = articles.filter(({ type }) => type === schoolNoticeType)
       return ok(notices.map(({ id, title, describe, create_time, url }) => ({ id, title, describe, create_time, url })))
     },
   },

@@ -1,7 +1,7 @@
 import type { SchoolApplication } from '../../../src/areas/school/enrolment/application.ts'
-import { isIdCard, isMobileNumber } from '../../../src/common/checks.ts'
+import { isIdCardNumber, isMobileNumber } from '../../../src/common/checks.ts'
 import { ok, refuse, requireLogin, type Area, type Fields } from '../../area.ts'
-import { toPicturePath } from '../../files.ts'
+import { storePictureIfNew } from '../../files.ts'
 import { table } from '../../tables.ts'
 import { logApprovalLinks } from '../../approvalLinks.ts'
 import { getPicturePath } from '../../pictures/paths.ts'
@@ -72,11 +72,11 @@ export const enrolmentArea: Area = {
     studentApply: requireLogin(({ token, ...fields }, { me, request }) => {
       if (!fields.school_name) return refuse('请选择申请学校')
       if (!fields.name) return refuse('请填写学生姓名')
-      if (!isIdCard(String(fields.idcard))) return refuse('学生的身份证号码不对')
+      if (!isIdCardNumber(String(fields.idcard))) return refuse('学生的身份证号码不对')
       if (!isMobileNumber(String(fields.fa_mobile))) return refuse('家长的联系电话不对')
       const earlierApplication = applications.find(({ user_id }) => user_id === me.id)
       if (earlierApplication?.status === approved) return refuse('审核已经通过，不能再改')
-      const pictures = [fields.other_img ?? []].flat().map((picture) => toPicturePath(picture, 'enrolment'))
+      const pictures = [fields.other_img ?? []].flat().map((picture) => storePictureIfNew(picture, 'enrolment'))
       if (!pictures.every(Boolean)) return refuse('请为勾选的特殊类型上传证明图片')
       const application = { ...fields, other_img: pictures.join(','), user_id: me.id, status: underReview }
       if (earlierApplication) Object.assign(earlierApplication, application)

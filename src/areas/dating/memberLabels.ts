@@ -1,6 +1,6 @@
 import { toText } from '@/common/coerce'
 import { formatAddress } from '@/common/formatAddress'
-import { getLabel } from '@/common/labels'
+import { getCodeLabel } from '@/common/labels'
 import type { Numeric } from '@/common/numeric'
 import type { DatingMember } from '@/records/dating'
 
@@ -29,10 +29,10 @@ export const defaultMemberPhoto = '/static/image/userModule/dating/default.png'
 /** Use this for codes from the server, which sometimes sends the code 0 as an empty string. */
 export const emptyStringToZero = (code: Numeric | undefined) => (code === '' ? 0 : code)
 
-export const getSexLabel = ({ love_sex }: DatingMember) => getLabel(sexLabels, emptyStringToZero(love_sex))
+export const getSexLabel = ({ love_sex }: DatingMember) => getCodeLabel(sexLabels, emptyStringToZero(love_sex))
 
 export const getMaritalStatusLabel = ({ love_marry }: DatingMember) =>
-  getLabel(maritalStatusLabels, emptyStringToZero(love_marry))
+  getCodeLabel(maritalStatusLabels, emptyStringToZero(love_marry))
 
 /** Returns the age that somebody reaches this year, or an empty string if the birth year is unknown. */
 export function getAgeFromBirthYear(birthYear: Numeric | undefined) {

@@ -6,13 +6,13 @@ import {
   getAmountDue,
   doorOrderActionLabels,
   getDoorOrderActions,
-  doorLabel,
+  getDoorOrderStatusLabel,
   getDoorOrderTabs,
   isPaymentDue,
-  parts,
+  doorPayments,
   type DoorOrderView,
 } from './orders'
-import { orderTypeFor, getPurchaseTypeLabel, getOrderSupplierType } from './suppliers'
+import { getDoorOrderType, getPurchaseTypeLabel, getOrderSupplierType } from './suppliers'
 
 afterEach(() => localStorage.clear())
 
@@ -87,7 +87,7 @@ test.each<
   ['factory', createOrder(onCredit, 8), '已退款/退货', ''],
 ])('shows the right status and buttons in the view "%s" for %o', (view, order, label, actions, context) => {
   const actionLabels = getDoorOrderActions(order, view, context).map((action) => doorOrderActionLabels[action])
-  expect([doorLabel(order, view), actionLabels.join(' ')]).toEqual([label, actions])
+  expect([getDoorOrderStatusLabel(order, view), actionLabels.join(' ')]).toEqual([label, actions])
 })
 
 test('an order’s status after the delivery depends on when the buyer pays', () => {
@@ -105,23 +105,23 @@ test('calculates the amount of each payment', () => {
   const order = createOrder(onCredit, 4, { credit_time: 30, price: 1000, use_deposit: 310 })
   const asDealer = { isDealer: true }
   expect([
-    getAmountDue(order, parts.deposit),
-    getAmountDue({ ...order, credit_time: 0 }, parts.deposit),
-    getAmountDue(order, parts.deposit, { stage: 'request' }),
-    getAmountDue(order, parts.rest),
-    getAmountDue(order, parts.rest, asDealer),
-    getAmountDue({ ...order, postage_time: 1 }, parts.rest, asDealer),
-    getAmountDue(order, parts.freight),
+    getAmountDue(order, doorPayments.deposit),
+    getAmountDue({ ...order, credit_time: 0 }, doorPayments.deposit),
+    getAmountDue(order, doorPayments.deposit, { stage: 'request' }),
+    getAmountDue(order, doorPayments.finalPayment),
+    getAmountDue(order, doorPayments.finalPayment, asDealer),
+    getAmountDue({ ...order, postage_time: 1 }, doorPayments.finalPayment, asDealer),
+    getAmountDue(order, doorPayments.shippingFee),
   ]).toEqual(['300', 1000, 310, '700', '720.50', '700.00', '20.5'])
 })
 
 test('asks for each payment only once', () => {
   const getDuePayments = (order: DoorOrder) => {
     const duePayments = {
-      deposit: isPaymentDue(order, parts.deposit),
-      rest: isPaymentDue(order, parts.rest),
-      restForDealer: isPaymentDue(order, parts.rest, { isDealer: true }),
-      freight: isPaymentDue(order, parts.freight),
+      deposit: isPaymentDue(order, doorPayments.deposit),
+      rest: isPaymentDue(order, doorPayments.finalPayment),
+      restForDealer: isPaymentDue(order, doorPayments.finalPayment, { isDealer: true }),
+      freight: isPaymentDue(order, doorPayments.shippingFee),
     }
     return Object.entries(duePayments)
       .filter(([, isDue]) => isDue)
@@ -140,7 +140,7 @@ test('the purchase type depends on the order’s supplier, not on the store that
   storage.set('merchant_type', 2)
   const orders = [createOrder(onCredit, 1), createOrder(bySalesman, 1), {}]
   expect(orders.map((order) => getPurchaseTypeLabel(getOrderSupplierType(order)))).toEqual(['赊账', '预定', '预定'])
-  expect([1, '2', 7, 8, undefined].map(orderTypeFor)).toEqual([30, 31, 36, 30, 30])
+  expect([1, '2', 7, 8, undefined].map(getDoorOrderType)).toEqual([30, 31, 36, 30, 30])
 })
 
 test('the order of the tabs depends on how the supplier sells', () => {

@@ -1,26 +1,26 @@
 import { parseJson, arrayOrEmpty, toText } from '@/common/coerce'
-import { getLabel } from '@/common/labels'
+import { getCodeLabel } from '@/common/labels'
 import { truncateSumToCents, toYuan } from '@/common/money'
 import { isSameNumber, type Numeric } from '@/common/numeric'
 import { formatAddress } from '@/common/formatAddress'
 import type { DoorAddress, DoorLine, DoorOrder } from '@/records/doorOrder'
 import { DoorState } from '@/records/doorState'
 import { OrderKind } from '@/records/orderKind'
-import { givesCredit, getOrderSupplierType } from './suppliers'
+import { canBuyOnCredit, getOrderSupplierType } from './suppliers'
 
 /** An order starts as a request. Once the supplier has approved the request, it becomes an order with a new id. */
 export type DoorOrderStage = 'request' | 'order'
 
 /** Returns the products of an order. Each API method sends them in a different field. */
-export function doorLines(order: DoorOrder): DoorLine[] {
+export function getDoorOrderLines(order: DoorOrder): DoorLine[] {
   const lines = arrayOrEmpty(order.normList ?? order.googInfo ?? order.details ?? order.goodsDetail)
   return lines.map((line) => ({
     title: toText(line.good_name),
     picture: toText(line.good_img_thumbnail || line.good_img),
-    norm: toText(line.name || line.norm_name),
+    variant: toText(line.name || line.norm_name),
     price: line.price ?? 0,
     postage: line.postage ?? line.good_postage ?? 0,
-    count: line.order_num ?? 0,
+    quantity: line.order_num ?? 0,
   }))
 }
 
@@ -59,7 +59,7 @@ const isPaidRequest = ({ status, deposit_time }: DoorOrder) =>
   Number(status) === DoorState.depositDue && isPaymentMade(deposit_time)
 
 /** Returns the label for an order's status, or an empty string if the page shows no label for that status. */
-export function doorLabel(order: DoorOrder, view: DoorOrderView): string {
+export function getDoorOrderStatusLabel(order: DoorOrder, view: DoorOrderView): string {
   if (isPaidRequest(order)) return depositPaidLabel
   return view === 'factory' ? getFactoryStatusLabel(order) : getDealerStatusLabel(order, view)
 }
@@ -71,7 +71,7 @@ function getFactoryStatusLabel(order: DoorOrder) {
   if (status === DoorState.reservedSent) return isReviewed ? '' : '待评价'
   if (status === DoorState.finished) {
     if (isReviewed) return '已完成'
-    return givesCredit(getOrderSupplierType(order)) ? '' : '待评价'
+    return canBuyOnCredit(getOrderSupplierType(order)) ? '' : '待评价'
   }
   const otherLabels = {
     [DoorState.depositDue]: '待付定金',
@@ -81,7 +81,7 @@ function getFactoryStatusLabel(order: DoorOrder) {
     [DoorState.refunded]: '已退款/退货',
     [DoorState.refused]: '退款/退货失败',
   }
-  return getLabel(otherLabels, status)
+  return getCodeLabel(otherLabels, status)
 }
 
 function getDealerStatusLabel(order: DoorOrder, view: 'list' | 'detail') {
@@ -93,14 +93,15 @@ function getDealerStatusLabel(order: DoorOrder, view: 'list' | 'detail') {
   if (status === DoorState.restDue) return view === 'list' && isReserved ? '（已备货）待付尾款' : '待付尾款'
   if (status === DoorState.reservedSent) return isReserved ? '待收货' : ''
   if (status === DoorState.finished) return isReviewed ? '已完成' : '待评价'
-  return getLabel({ [DoorState.depositDue]: '待付订金', [DoorState.depositPaid]: '待发货' }, status)
+  return getCodeLabel({ [DoorState.depositDue]: '待付订金', [DoorState.depositPaid]: '待发货' }, status)
 }
 
 /** Returns the label for an order's status on a payment page. */
-export function getPaymentStatusLabel(order: DoorOrder, payment: Part) {
+export function getPaymentStatusLabel(order: DoorOrder, payment: DoorPayment) {
   if (isPaidRequest(order)) return depositPaidLabel
   const status = Number(order.status)
-  if (status === DoorState.restDue) return getLabel({ [parts.rest]: '待付尾款', [parts.freight]: '待付运费' }, payment)
+  if (status === DoorState.restDue)
+    return getCodeLabel({ [doorPayments.finalPayment]: '待付尾款', [doorPayments.shippingFee]: '待付运费' }, payment)
   if (status === DoorState.reservedSent) return isReservedOrder(order) ? '待收货' : '待评价'
   const otherLabels = {
     [DoorState.toReview]: '待付订金',
@@ -108,23 +109,23 @@ export function getPaymentStatusLabel(order: DoorOrder, payment: Part) {
     [DoorState.depositPaid]: depositPaidLabel,
     [DoorState.sent]: '待收货',
   }
-  return getLabel(otherLabels, status)
+  return getCodeLabel(otherLabels, status)
 }
 
 /** Returns the label for an order that a salesman has placed. It depends on the payments instead of the status. */
-export function salesLabel({ deposit_time, small_balance_time }: DoorOrder) {
+export function getSalesmanOrderStatusLabel({ deposit_time, small_balance_time }: DoorOrder) {
   if (isPaymentMade(small_balance_time)) return '已完成'
   return isPaymentMade(deposit_time) ? '待付尾款' : '待付订金'
 }
 
 /** The payments for an order, with the numbers that the API uses for them. */
-export const parts = {
+export const doorPayments = {
   deposit: 1,
   /** The rest of the price. */
-  rest: 2,
-  freight: 3,
+  finalPayment: 2,
+  shippingFee: 3,
 } as const
-export type Part = (typeof parts)[keyof typeof parts]
+export type DoorPayment = (typeof doorPayments)[keyof typeof doorPayments]
 
 /** Whether a payment has been made. The time of an outstanding payment is 0 or missing. */
 const isPaymentMade = (paymentTime: Numeric | null | undefined) => Number(paymentTime) > 0
@@ -137,11 +138,12 @@ interface PaymentOptions {
 /** Returns the amount of a payment, in yuan. */
 export function getAmountDue(
   order: DoorOrder,
-  payment: Part,
+  payment: DoorPayment,
   { stage = 'order', isDealer }: PaymentOptions & { stage?: DoorOrderStage } = {},
 ): Numeric {
-  if (payment === parts.freight) return order.postage ?? 0
-  if (payment === parts.rest) return isDealer ? getUnpaidRestWithShipping(order) : (order.small_balance ?? 0)
+  if (payment === doorPayments.shippingFee) return order.postage ?? 0
+  if (payment === doorPayments.finalPayment)
+    return isDealer ? getUnpaidRestWithShipping(order) : (order.small_balance ?? 0)
   if (stage === 'request') return order.use_deposit ?? 0
 
   // Without a payment period, the buyer pays the full price at once. Dealers' orders contain that price as the deposit.
@@ -157,14 +159,14 @@ function getUnpaidRestWithShipping({ small_balance, small_balance_time, postage,
 }
 
 /** Whether the buyer can make a payment now. */
-export function isPaymentDue(order: DoorOrder, payment: Part, { isDealer }: PaymentOptions = {}) {
+export function isPaymentDue(order: DoorOrder, payment: DoorPayment, { isDealer }: PaymentOptions = {}) {
   const status = Number(order.status)
-  if (payment === parts.deposit) return status === DoorState.depositDue && !isPaymentMade(order.deposit_time)
+  if (payment === doorPayments.deposit) return status === DoorState.depositDue && !isPaymentMade(order.deposit_time)
 
   // All other payments are only possible after shipping, and not for returned orders.
   if (status < DoorState.sent || status > DoorState.finished) return false
   const unpaidShippingFee = isPaymentMade(order.postage_time) ? 0 : Number(order.postage)
-  if (payment === parts.freight) return unpaidShippingFee > 0
+  if (payment === doorPayments.shippingFee) return unpaidShippingFee > 0
   const amount = Number(order.small_balance) + (isDealer ? unpaidShippingFee : 0)
   return !isPaymentMade(order.small_balance_time) && amount > 0
 }
@@ -220,7 +222,7 @@ export function getDoorOrderActions(
   context: ActionContext = {},
 ): DoorOrderAction[] {
   const conditions: ActionConditions = {
-    payDeposit: isPaymentDue(order, parts.deposit),
+    payDeposit: isPaymentDue(order, doorPayments.deposit),
     ...(view === 'factory' ? getFactoryActions(order, context) : getDealerActions(order, view, context)),
     writeReview:
       Number(order.status) === DoorState.finished &&
@@ -258,7 +260,7 @@ function getDealerActions(
   return {
     payFinalPayment: canPay && hasFinalPayment && !isFinalPaymentMade,
     // Dealers pay the shipping fee together with the final payment, unless there is no final payment left.
-    payShippingFee: (!hasFinalPayment || isFinalPaymentMade) && isPaymentDue(order, parts.freight),
+    payShippingFee: (!hasFinalPayment || isFinalPaymentMade) && isPaymentDue(order, doorPayments.shippingFee),
     finalPaymentMade:
       view === 'list' &&
       [0, deliveryTabStatus].includes(tab) &&
@@ -277,7 +279,7 @@ function getDealerActions(
 function getFactoryActions(order: DoorOrder, { tab = 0 }: ActionContext): ActionConditions {
   const status = Number(order.status)
   // Doors bought on credit are already delivered in the status `reservedSent`, but not paid.
-  const isDeliveredOnCredit = status === DoorState.reservedSent && givesCredit(getOrderSupplierType(order))
+  const isDeliveredOnCredit = status === DoorState.reservedSent && canBuyOnCredit(getOrderSupplierType(order))
   const isDue = [0, DoorState.restDue].includes(tab) && (status === DoorState.restDue || isDeliveredOnCredit)
   const hasFinalPayment = isDue && Number(order.small_balance) > 0
   const hasShippingFee = isDue && Number(order.postage) > 0
@@ -309,7 +311,7 @@ export function getDoorOrderTabs(
   view: DoorOrderView = 'list',
 ): DoorOrderTab[] {
   const isFactory = view === 'factory'
-  const isOnCredit = givesCredit(supplierType || 1)
+  const isOnCredit = canBuyOnCredit(supplierType || 1)
   const paymentTab = { text: isFactory ? '待付款' : '待付尾款', status: 4 }
   const deliveryTab = { text: '待收货', status: deliveryTabStatus }
   return [

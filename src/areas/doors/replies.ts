@@ -2,7 +2,7 @@ import type { MsgPayload } from '@/api/replies'
 import type { Numeric } from '@/common/numeric'
 import type { DoorOrder } from '@/records/doorOrder'
 import type { SupplierParams } from './suppliers'
-import type { DoorCart, DoorContract, DoorGoods, DoorShop, DoorStore } from './goods'
+import type { DoorCart, DoorContract, DoorProduct, DoorSupplierRecord, DoorStore } from './doorProduct'
 
 /** Result of a permission check. `auth` is 1 if the user has the permission at this supplier. */
 type PermissionReply = MsgPayload<{ auth?: Numeric; merchant_message_id?: Numeric }>
@@ -10,15 +10,15 @@ type PermissionReply = MsgPayload<{ auth?: Numeric; merchant_message_id?: Numeri
 declare module '@/api/replies' {
   interface Replies {
     /** The dealer's suppliers. */
-    'door.myMerchant': DoorShop[] | null
+    'door.myMerchant': DoorSupplierRecord[] | null
     /**
      * The products of a brand's store, or a supplier's brands in `list`. `is_out` means that the server has copied the
      * supplier's products to the user's own trading company.
      */
-    'door.followMerchant': (DoorStore & { list?: DoorShop[] | null; is_out?: Numeric }) | null
+    'door.followMerchant': (DoorStore & { list?: DoorSupplierRecord[] | null; is_out?: Numeric }) | null
     'door.followMerchantb': DoorStore | null
-    'door.getMerchantName': DoorShop | null
-    'door.goodsDetail': DoorGoods | null
+    'door.getMerchantName': DoorSupplierRecord | null
+    'door.goodsDetail': DoorProduct | null
     'door.checkDoorAgreenmentStatus': PermissionReply
     'door.agreement': DoorContract[] | null
     'door.agreementDetail': DoorContract | null

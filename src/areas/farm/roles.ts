@@ -18,7 +18,8 @@ const rolesWithAccess = { admin: ['管理员', '管理员和兽医'], vet: ['兽
 type FarmAccess = keyof typeof rolesWithAccess
 
 /** Whether a role may open the pages for farm admins or vets. The role is undefined while it is loading. */
-export const isRole = (access: FarmAccess, role: string | undefined) => rolesWithAccess[access].includes(role ?? '')
+export const hasFarmAccess = (access: FarmAccess, role: string | undefined) =>
+  rolesWithAccess[access].includes(role ?? '')
 
 /**
  * Pages that only the farm's admins or vets may open. The service centre checks the role before it opens such a page.
@@ -52,14 +53,14 @@ const requiredAccess: { [Path in PagePath]?: FarmAccess } = {
 /** Whether a user with this role may open a page. Most pages are open to everybody. */
 export function canOpenFarmPage(path: PagePath, role: string | undefined) {
   const access = requiredAccess[path]
-  return access ? isRole(access, role) : true
+  return access ? hasFarmAccess(access, role) : true
 }
 
 /**
  * Closes the current page unless the user has the farm role that the page requires. Guests have to sign in first.
  * The returned promise resolves once the server has confirmed the role.
  */
-export function onlyFarmPeople() {
+export function requireFarmRole() {
   const { path } = usePage()
   return requireRole({
     role: 'farm',

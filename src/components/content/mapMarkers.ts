@@ -10,7 +10,7 @@ export interface MapMarker extends MapPoint {
   /** Icon inside the pin: `i-package-fill`. */
   icon?: string
   /** Show a small dot instead of a pin, for example along a route that many pins would hide. */
-  dot?: boolean
+  showAsDot?: boolean
   /** Text below the marker. */
   text?: string
   /** Highlight the marker in red and show it above the others. */

@@ -1,5 +1,5 @@
 import { toDataUrl } from '@/platform/camera'
-import { download } from '@/platform/files'
+import { downloadFile } from '@/platform/files'
 
 /**
  * Converts a part of a page to a picture, in full height and without its buttons. Returns undefined if that fails. In
@@ -21,7 +21,7 @@ export async function captureElement(element: HTMLElement | null): Promise<Blob 
       font: false,
       // Some picture hosts don't let web pages read their files (CORS), but phones can download the files natively.
       async fetchFn(url) {
-        const { file } = await download(url)
+        const { file } = await downloadFile(url)
         return file ? toDataUrl(file) : false
       },
     })

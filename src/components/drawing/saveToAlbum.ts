@@ -4,9 +4,9 @@ import { savePicture } from '@/platform/camera'
 
 interface SaveMessages {
   /** Message after the picture has been saved. */
-  done?: string
+  successMessage?: string
   /** Message if the picture is missing or can't be saved. */
-  failed?: string
+  errorMessage?: string
 }
 
 const defaultReason = '保存图片到相册,方便分享'
@@ -18,14 +18,14 @@ const defaultReason = '保存图片到相册,方便分享'
  *     <ActionButton wide @click="saveToAlbum(poster)">保存图片</ActionButton>
  */
 export async function saveToAlbum(picture?: Blob | string, reason = defaultReason, messages: SaveMessages = {}) {
-  const { done = '保存成功', failed = '保存失败' } = messages
+  const { successMessage = '保存成功', errorMessage = '保存失败' } = messages
   if (!picture) {
-    toast(failed)
+    toast(errorMessage)
     return
   }
   if (!(await confirmPermission('album', reason))) return
   const isSaved = await savePicture(picture)
-  if (isSaved) toastSuccess(done)
+  if (isSaved) toastSuccess(successMessage)
   // The result is undefined in WeChat's browser, where users save the picture themselves.
-  else if (isSaved === false) toast(failed)
+  else if (isSaved === false) toast(errorMessage)
 }

@@ -5,7 +5,7 @@ import { useAsyncData } from '../show/useAsyncData'
 interface Poster {
   picture: Blob
   /** URL of the picture, for an `img` element. */
-  address: string
+  url: string
 }
 
 /**
@@ -29,7 +29,7 @@ export function usePoster(drawPicture: () => Promise<Blob | undefined>) {
     })
     releasePicture()
     currentUrl = picture ? URL.createObjectURL(picture) : ''
-    const poster: Poster | undefined = picture && { picture, address: currentUrl }
+    const poster: Poster | undefined = picture && { picture, url: currentUrl }
     return toSuccessReply(poster)
   }
 

@@ -1,5 +1,5 @@
 import { shallowRef, watchEffect } from 'vue'
-import { AbortedError, toastNoResponse } from '@/api'
+import { AbortedError, toastIfNoResponse } from '@/api'
 import { arrayOrEmpty, toText } from '@/common/coerce'
 import { reportCodeLoadError } from '@/runtime/stack'
 
@@ -61,7 +61,7 @@ export function useChoices(choices: Choices) {
     } catch (error) {
       if (latestResult === result) failed.value = true
       if (!(error instanceof AbortedError)) throw error
-      toastNoResponse(error)
+      toastIfNoResponse(error)
     } finally {
       if (latestResult === result) loading.value = false
     }

@@ -17,7 +17,7 @@ interface FieldOptions {
   /** Validates the text. Returns false or an error message if it is invalid. `common/checks` contains common rules. */
   check?: (text: string) => boolean | string
   /** Show and validate the field only if this function returns true. */
-  when?: () => boolean
+  showIf?: () => boolean
 }
 
 interface SingleField<Form> extends FieldOptions {
@@ -37,7 +37,7 @@ export interface InputField<Form> extends SingleField<Form> {
   /** Maximum number of characters. A `textarea` also shows how many the user has entered. */
   maxLength?: number
   /** Add an eye button that shows the password while the user holds it down. */
-  reveal?: boolean
+  canReveal?: boolean
   /** Called with the text when the user leaves the field. Return true to move the focus back to it. */
   onBlur?: (text: string) => unknown
 }
@@ -50,7 +50,7 @@ interface ChoiceField<Form> extends MultiLevelField<Form> {
   /** Text to show for the current value while it isn't among the choices, for example before they have loaded. */
   fallbackLabel?: string
   /** A button in the empty picker that opens the page for adding the first choice. */
-  add?: { text: string; open: () => unknown }
+  addButton?: { text: string; open: () => unknown }
   /** Called after the user has chosen, with the chosen entry of each level. */
   onChoose?: (...chosen: Choice[]) => unknown
 }
@@ -71,7 +71,7 @@ interface RegionField<Form> extends MultiLevelField<Form> {
   /** Join the names in reverse order: district, city, province. */
   districtFirst?: boolean
   /** Region to preselect in an empty field. Defaults to the user's location. */
-  opensAt?: string[]
+  defaultRegion?: string[]
   onChoose?: (...names: string[]) => unknown
 }
 

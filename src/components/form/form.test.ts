@@ -3,7 +3,7 @@ import { afterEach, describe, expect, test, vi } from 'vitest'
 import { defineComponent, h, reactive, ref, type Component } from 'vue'
 import { api } from '@/api'
 import { signalPageLeave } from '@/common/overlays'
-import { hasLength, isIdCard, isMobileNumber, isMoney } from '@/common/checks'
+import { createLengthCheck, isIdCardNumber, isMobileNumber, isPositiveAmount } from '@/common/checks'
 import { pageKey } from '@/runtime/page'
 import { stack, type Page } from '@/runtime/stack'
 import ActionButton from './ActionButton.vue'
@@ -28,8 +28,8 @@ describe('validation', () => {
       required: '手机号不能为空',
       check: (text) => isMobileNumber(text) || '手机号要 11 位',
     },
-    { name: 'address', kind: 'region', required: '请选择地区', when: () => form.type === 2 },
-    { name: 'detail', required: '请填写详细地址', check: hasLength(2, 100) },
+    { name: 'address', kind: 'region', required: '请选择地区', showIf: () => form.type === 2 },
+    { name: 'detail', required: '请填写详细地址', check: createLengthCheck(2, 100) },
   ])
 
   test('shows the first error as a toast, and ignores hidden fields', () => {
@@ -61,8 +61,8 @@ describe('validation', () => {
 
   test.each([
     [isMobileNumber, ['13800000001', '16600000001'], ['12800000001', '1380000000', '138000000012']],
-    [isMoney, ['0.5', '12', '12.34', '5.'], ['0', '1.234', '-1', '.', '十']],
-    [isIdCard, ['11010519491231002X', '11010519491231002x'], ['110105194912310021', '110105194913310020', '']],
+    [isPositiveAmount, ['0.5', '12', '12.34', '5.'], ['0', '1.234', '-1', '.', '十']],
+    [isIdCardNumber, ['11010519491231002X', '11010519491231002x'], ['110105194912310021', '110105194913310020', '']],
   ])('%o accepts only valid values', (isValid, validValues, invalidValues) => {
     expect(validValues.filter(isValid)).toEqual(validValues)
     expect(invalidValues.filter(isValid)).toEqual([])
@@ -274,7 +274,9 @@ describe('linked choices', () => {
   ] as const)('stores a region in a single field with the options %o', async (options, expected) => {
     const form = reactive({ address: '' })
     const opensAt = ['河北省', '秦皇岛市', '北戴河区']
-    const page = mountForm(useFormFields(form, [{ name: 'address', kind: 'region', opensAt, ...options }]))
+    const page = mountForm(
+      useFormFields(form, [{ name: 'address', kind: 'region', defaultRegion: opensAt, ...options }]),
+    )
     await page.get('.lm-row').trigger('click')
     await vi.waitFor(() => expect(page.text()).toContain('天津市'))
     await openAndConfirmPicker(page)
@@ -295,7 +297,7 @@ test('adds a blank subcategory to a business category without subcategories, in 
     await new Promise((resolve) => setTimeout(resolve, 5))
     return createReply({ id: 11, name: '大米' })
   })
-  expect(await loadBusinessCategories({ ofEdition: false })).toEqual([
+  expect(await loadBusinessCategories({ currentEditionOnly: false })).toEqual([
     { text: '粮油', value: 1, children: [{ text: '大米', value: 11 }] },
     { text: '家政', value: 2, children: [{ text: ' ', value: ' ' }] },
   ])

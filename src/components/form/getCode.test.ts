@@ -56,7 +56,7 @@ test('needs no phone number if the page sends the code, and can count down even 
   expect(await tapAndGetText(buttonWithSend)).toBe('60')
   expect(toast).not.toHaveBeenCalled()
 
-  const buttonCountingFromTap = mount(GetCode, { props: { mobile: '138', countFromTap: true } })
+  const buttonCountingFromTap = mount(GetCode, { props: { mobile: '138', startCountdownOnTap: true } })
   expect(await tapAndGetText(buttonCountingFromTap)).toBe('60')
   expect(sendSms).toHaveBeenCalledWith({ mobile: '138' })
   expect(toast).toHaveBeenCalledWith('号码不对')

@@ -16,8 +16,8 @@ const toCategoryChoices = ({ msg }: CategoriesReply) =>
  *
  * Each edition of the app has its own categories. Pass `currentEditionOnly: false` to load those of all editions.
  */
-export async function loadBusinessCategories({ ofEdition = true } = {}): Promise<Choice[] | false> {
-  const editionParams = ofEdition ? { app_type: store.APPType === 'QT' ? 1 : '' } : {}
+export async function loadBusinessCategories({ currentEditionOnly = true } = {}): Promise<Choice[] | false> {
+  const editionParams = currentEditionOnly ? { app_type: store.APPType === 'QT' ? 1 : '' } : {}
   const requestCategories = (params: { type: 0 } | { classify_id: string | number }) =>
     api.user.index_getClassify({ ...params, ...editionParams })
 

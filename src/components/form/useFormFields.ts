@@ -44,7 +44,7 @@ export function getFieldText(form: FormValues, field: AnyField) {
 
 /** Validates a field and returns its error message, or an empty string if the field is valid or hidden. */
 function findFieldError(form: FormValues, field: AnyField): string {
-  if (field.when && !field.when()) return ''
+  if (field.showIf && !field.showIf()) return ''
   const { required = '', check, label = '' } = field
   const text = getFieldText(form, field)
   if (!text) return required

@@ -4,15 +4,15 @@ import { askForPicture } from '@/components/content/askForPicture'
 
 /** Lets merchants change the picture of their shop. `chosen` contains the new picture until the server has replied. */
 export function useShopPicture() {
-  const chosen = ref<string>()
+  const newPicture = ref<string>()
 
-  async function change() {
+  async function changePicture() {
     const picture = await askForPicture('店铺形象图')
-    chosen.value = picture
+    newPicture.value = picture
     if (picture) {
       await saveMerchant(() => ({ merchant_img: picture }), { successMessage: '保存成功', errorMessage: '保存失败' })
     }
-    chosen.value = undefined
+    newPicture.value = undefined
   }
-  return { chosen, change }
+  return { newPicture, changePicture }
 }

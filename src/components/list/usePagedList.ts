@@ -1,9 +1,9 @@
 import { computed, reactive, shallowRef, watch } from 'vue'
 import { retryOnce } from '@/api/withErrorToast'
-import { needsLogin, AbortedError, getErrorMessage, toastNoResponse, type Reply } from '@/api/request'
+import { needsLogin, AbortedError, getErrorMessage, toastIfNoResponse, type Reply } from '@/api/request'
 import { toast } from '@/common/feedback'
 import { arrayOrEmpty } from '@/common/coerce'
-import { registerRetry } from '@/common/failedRequests'
+import { trackMissingData } from '@/common/failedRequests'
 import { onPullDownRefresh, onReachBottom, onRefetch, onReturn } from '@/runtime'
 import { reloadAfterLogin, findLoadError, reloadAfterSubmit, type LoadOptions } from '../show/useAsyncData'
 
@@ -13,7 +13,7 @@ type RowOf<Data> = Data extends readonly (infer Row)[] | { list?: readonly (infe
   : never
 
 /** The data of a reply, as `getRows` receives it. If the data is a list, it has no empty items. */
-export type WithoutGaps<Data> = Data extends readonly (infer Row)[] ? NonNullable<Row>[] : NonNullable<Data>
+export type WithoutEmptyItems<Data> = Data extends readonly (infer Row)[] ? NonNullable<Row>[] : NonNullable<Data>
 
 interface Options<Data, Row> extends LoadOptions {
   /** Number of rows on a full page. A shorter page is the last one. By default, the list ends with an empty page. */
@@ -23,7 +23,7 @@ interface Options<Data, Row> extends LoadOptions {
   /** End the list as soon as a page has no new rows. Some servers repeat old rows after the last page. */
   stopOnDuplicates?: boolean
   /** Returns the rows from a reply's data. By default, the rows are the data itself or its `list`. */
-  getRows?: (data: WithoutGaps<Data>) => readonly (Row | null | undefined)[] | null | undefined
+  getRows?: (data: WithoutEmptyItems<Data>) => readonly (Row | null | undefined)[] | null | undefined
   /** Returns whether the list is visible. Needed on pages with several lists, where only the visible one loads. */
   isActive?: () => boolean
   /** Load nothing until `restart` is called, for example because the user has to enter a search text first. */
@@ -75,13 +75,13 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
    */
   let isUserAtEnd = false
   let retry: () => unknown = () => {}
-  const setDataMissing = registerRetry(() => retry())
+  const setDataMissing = trackMissingData(() => retry())
 
   function extractRows(replyData: Data): Row[] {
     const content = Array.isArray(replyData) ? filterObjects(replyData) : replyData
     // If there are no rows, the server may send any empty value, such as `{}` or `''`.
     if (!content || typeof content !== 'object' || !Object.keys(content).length) return []
-    if (getRows) return filterObjects(getRows(content as WithoutGaps<Data>))
+    if (getRows) return filterObjects(getRows(content as WithoutEmptyItems<Data>))
     return filterObjects(Array.isArray(content) ? content : (content as { list?: unknown }).list)
   }
 
@@ -133,7 +133,7 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
       // After a pull-down gesture, the user can't see the retry button, which is below the last row.
       const isRetryButtonHidden = firstPage === 1 && rows.value.length > 0
       if (!(error instanceof AbortedError)) console.error(error)
-      else if (isRetryButtonHidden && !isSilent) toastNoResponse(error)
+      else if (isRetryButtonHidden && !isSilent) toastIfNoResponse(error)
     } finally {
       if (currentStart === startCount) {
         state.loading = false

@@ -11,21 +11,21 @@ import { getRowId } from './usePagedList'
  */
 export function useRowPopup<Row extends object>(list: { rows: Row[] }, isValid: (row: Row) => boolean = () => true) {
   const row = shallowRef<Row>()
-  const shown = ref(false)
+  const isOpen = ref(false)
   watch(
     () => list.rows,
     (rows) => {
-      if (!row.value || !shown.value) return
+      if (!row.value || !isOpen.value) return
       const rowId = getRowId(row.value)
       const reloadedRow = rows.find((otherRow) => getRowId(otherRow) === rowId)
       // If the pop-up closes, keep the old data until its animation has finished.
       if (reloadedRow && isValid(reloadedRow)) row.value = reloadedRow
-      else shown.value = false
+      else isOpen.value = false
     },
   )
   function open(chosenRow: Row) {
     row.value = chosenRow
-    shown.value = true
+    isOpen.value = true
   }
-  return reactive({ row, shown, open })
+  return reactive({ row, isOpen, open })
 }

@@ -50,7 +50,7 @@ export function useSelection<Row extends object>(getRows: () => readonly Row[], 
     /** The selected rows, in the order of the list. */
     rows: selectedRows,
     /** Whether all rows of the list are selected. False if the list is empty. */
-    all: computed(() => areSelected(...getRows())),
+    allSelected: computed(() => areSelected(...getRows())),
     /** Returns whether all of the given rows are selected. */
     has: areSelected,
     /** Selects the given rows, or deselects them if all of them are selected already. */

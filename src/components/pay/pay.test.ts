@@ -78,7 +78,7 @@ test('submits exactly the digits that the keypad shows as entered', async () => 
 test('lets the user correct a wrong password at once if the keypad stays open', async () => {
   pay.mockReset().mockResolvedValueOnce(false).mockResolvedValueOnce(true)
   const { sheet, tap, typeDigits, countFilledCells } = await openPaymentSheet(true)
-  await sheet.setProps({ keepPadOpen: true })
+  await sheet.setProps({ keepKeypadOpen: true })
   await tap('余额¥0')
   await typeDigits('111111')
   expect(countFilledCells()).toBe(0)

@@ -1,5 +1,5 @@
 import { toText } from '@/common/coerce'
-import { getLabel } from '@/common/labels'
+import { getCodeLabel } from '@/common/labels'
 import type { Numeric } from '@/common/numeric'
 import { freightUnderWay, type FreightOrder } from '@/records/freight'
 import type { QueryValues } from '@/runtime/pageUrl'
@@ -11,11 +11,11 @@ import type { PagePath } from '@/runtime/pages'
  */
 export function getPaidLabel({ status }: FreightOrder, paymentStatus: Numeric | undefined) {
   const isDue = Number(status) >= freightUnderWay
-  return isDue ? getLabel({ 0: '(未支付)', 1: '(已支付)' }, paymentStatus) : ''
+  return isDue ? getCodeLabel({ 0: '(未支付)', 1: '(已支付)' }, paymentStatus) : ''
 }
 
 /** Returns the path and query of the page that records (type 1) or shows (type 2) the route of a shipment. */
-export const getTrackPage = ({ id, order_id }: FreightOrder, type: 1 | 2): [PagePath, QueryValues] => [
+export const getRoutePageTarget = ({ id, order_id }: FreightOrder, type: 1 | 2): [PagePath, QueryValues] => [
   'pages/my/driverorder/trajectories',
   { orderId: order_id, type, id },
 ]

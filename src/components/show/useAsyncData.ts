@@ -5,13 +5,13 @@ import {
   AbortedError,
   validateRecord,
   getErrorMessage,
-  toastNoResponse,
+  toastIfNoResponse,
   NoResponseError,
   type Reply,
 } from '@/api/request'
-import { hasReplyData, retryOnce } from '@/api/withErrorToast'
+import { isLikelySuccess, retryOnce } from '@/api/withErrorToast'
 import { toast } from '@/common/feedback'
-import { registerRetry } from '@/common/failedRequests'
+import { trackMissingData } from '@/common/failedRequests'
 import { onBeforeSubmit, onPullDownRefresh, onRefetch, onShow } from '@/runtime'
 import { $on } from '@/runtime/events'
 import { store } from '@/store'
@@ -21,7 +21,7 @@ export interface LoadOptions {
   /** Load the data again whenever the user returns to the page, and after an action has failed. */
   reloadOnShow?: boolean
   /** Accept every reply that contains data, for API methods that don't always return code 1. */
-  ignoreCode?: boolean
+  acceptAnySuccessCode?: boolean
   /**
    * Message to show instead of the server's error message. Pass `''` to show no toast. If the page has no data yet, it
    * still shows the server's message.
@@ -50,8 +50,8 @@ type EmptyValue = '' | null | undefined
  * Returns the error message for a reply, or undefined if the reply means success. The message is empty if the page has
  * turned it off.
  */
-export function findLoadError(reply: Reply<unknown>, { ignoreCode, errorMessage }: LoadOptions) {
-  const isSuccess = ignoreCode ? hasReplyData(reply) : reply.code === 1
+export function findLoadError(reply: Reply<unknown>, { acceptAnySuccessCode, errorMessage }: LoadOptions) {
+  const isSuccess = acceptAnySuccessCode ? isLikelySuccess(reply) : reply.code === 1
   if (isSuccess) return undefined
   // Always tell users that their login has expired. Otherwise, they would think that they have no data.
   const customMessage = isLoginExpired(reply) ? undefined : errorMessage
@@ -157,7 +157,7 @@ export function useAsyncData<Data extends EmptyValue | object, Shown extends Emp
       setDataMissing(!data.value)
       if (!(error instanceof AbortedError)) console.error(error)
       // Without data, the page shows the error itself.
-      else if (data.value && !isSilent) toastNoResponse(error)
+      else if (data.value && !isSilent) toastIfNoResponse(error)
     } finally {
       if (loadId === latestLoadId) source.loading = false
     }
@@ -187,7 +187,7 @@ export function useAsyncData<Data extends EmptyValue | object, Shown extends Emp
   /** Only set while the page opens, so that the page's first 'show' event doesn't start a second load. */
   let firstLoad: Promise<void> | undefined
   const reload = () => firstLoad ?? load()
-  const setDataMissing = registerRetry(reload)
+  const setDataMissing = trackMissingData(reload)
 
   function showFallback() {
     isUpToDate = true

@@ -28,9 +28,9 @@ export function useCurrentLocation({ withoutPlaceName = false, allowCoordinates 
   let coordinatesText = ''
 
   async function locate({ showErrors = false, ignorePause = false } = {}) {
-    currentLocation.locating = true
+    currentLocation.isLocating = true
     const record = await getLocationWithAddress({ ignorePause })
-    currentLocation.locating = false
+    currentLocation.isLocating = false
     if (!record) return showLocationError(showErrors)
 
     currentLocation.record = record
@@ -53,7 +53,7 @@ export function useCurrentLocation({ withoutPlaceName = false, allowCoordinates 
   const currentLocation = reactive({
     text: '',
     record: undefined as LocationRecord | undefined,
-    locating: false,
+    isLocating: false,
     locate,
   })
   return currentLocation

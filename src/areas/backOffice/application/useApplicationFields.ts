@@ -3,7 +3,7 @@ import { loadBusinessCategories } from '@/components/form/loadBusinessCategories
 import { useFormFields } from '@/components/form/useFormFields'
 import type { FormEntry } from '@/components/form/fieldTypes'
 import type { MerchantStatusRecord } from '@/records/merchant'
-import { classNames } from '../classNames'
+import { joinCategoryNames } from '../joinCategoryNames'
 import type { ApplicationForm } from './merchantApplication'
 
 /** Type of applicant. Unlike the others, a person has no business documents and no business bank account. */
@@ -44,19 +44,19 @@ export function useApplicationFields(
       name: 'business_license_img',
       label: '营业执照照片',
       required: '请上传营业执照照片',
-      when: isBusiness,
+      showIf: isBusiness,
     },
     {
       ...pictureField,
       name: 'business_license_image',
       label: '营业许可证照片',
       required: '请上传营业许可证',
-      when: isBusiness,
+      showIf: isBusiness,
     },
     '上传店铺照片\n需上传真实照片',
-    { ...pictureField, name: 'store_interior_img', label: '店铺内景照片', when: isBusiness },
-    { ...pictureField, name: 'door_first_img', label: '店铺门头照片', when: isBusiness },
-    { ...pictureField, name: 'checkstand_img', label: '收银台照片', when: isBusiness },
+    { ...pictureField, name: 'store_interior_img', label: '店铺内景照片', showIf: isBusiness },
+    { ...pictureField, name: 'door_first_img', label: '店铺门头照片', showIf: isBusiness },
+    { ...pictureField, name: 'checkstand_img', label: '收银台照片', showIf: isBusiness },
     '上传经营者身份证照片\n需上传真实的照片，时间有效期内',
     { ...pictureField, name: 'front', label: '人像面照片', required: '请上传身份证人像面' },
     { ...pictureField, name: 'back', label: '国徽面照片', required: '请上传身份证国徽面' },
@@ -74,7 +74,7 @@ export function useApplicationFields(
       label: '选择行业',
       kind: 'choice',
       choices: loadBusinessCategories,
-      fallbackLabel: classNames(record?.classify_one, record?.classify_two),
+      fallbackLabel: joinCategoryNames(record?.classify_one, record?.classify_two),
       required: '请选择经营类目',
     },
     '银行卡信息',
@@ -84,7 +84,7 @@ export function useApplicationFields(
       kind: 'choice',
       choices: ['个人', '企业'],
       markRequired: true,
-      when: isBusiness,
+      showIf: isBusiness,
     },
     {
       name: 'opening_bank',
@@ -93,7 +93,7 @@ export function useApplicationFields(
       choices: banks.toReversed(),
       required: '请选择开户行',
       markRequired: false,
-      when: isBusiness,
+      showIf: isBusiness,
     },
     {
       name: 'bank_card_number',
@@ -101,9 +101,9 @@ export function useApplicationFields(
       placeholder: '请填写',
       required: '请填写正确的银行卡号',
       check: createMinLengthCheck(16),
-      when: isBusiness,
+      showIf: isBusiness,
     },
-    { name: 'cardholder', label: '账户名称', placeholder: '请填写', required: '请输入持卡人姓名', when: isBusiness },
+    { name: 'cardholder', label: '账户名称', placeholder: '请填写', required: '请输入持卡人姓名', showIf: isBusiness },
   ]
   const fields = useFormFields(form, entries, { locked: isLocked })
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { getLabel } from '@/common/labels'
+import { getCodeLabel } from '@/common/labels'
 import { billDetailLabels, billKindLabels, fullIncomeLabels, incomeLabels } from '@/records/bill'
 import { findBillAmountInCents } from './billAmounts'
 
@@ -27,5 +27,5 @@ test.each([
   [30, '', '', '', ''],
 ])('labels bills of order type %s', (orderType, ...labels) => {
   const labelTables = [billKindLabels, billDetailLabels, fullIncomeLabels, incomeLabels]
-  expect(labelTables.map((table) => getLabel(table, orderType))).toEqual(labels)
+  expect(labelTables.map((table) => getCodeLabel(table, orderType))).toEqual(labels)
 })

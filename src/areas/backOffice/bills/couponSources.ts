@@ -1,5 +1,5 @@
 import { api, type Reply } from '@/api'
-import { getLabel } from '@/common/labels'
+import { getCodeLabel } from '@/common/labels'
 import type { Numeric } from '@/common/numeric'
 import { formatTime, timeFMD } from '@/common/time'
 import type { GiftCard } from '@/areas/offers/gifts/replies'
@@ -37,7 +37,7 @@ const freeCouponToClaimableCoupon = ({ id, money, descc, end_time, get_status }:
   money,
   title: '全场通用',
   notes: [descc, `有效期至:${timeFMD(end_time ?? 0)}`],
-  unavailableText: getLabel({ 1: '已领取', 2: '已抢光' }, get_status),
+  unavailableText: getCodeLabel({ 1: '已领取', 2: '已抢光' }, get_status),
 })
 
 export const platformCoupons: CouponSource<FreeCoupon> = {

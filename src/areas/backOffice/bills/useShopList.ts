@@ -1,5 +1,5 @@
 import type { Reply } from '@/api/request'
-import { usePagedList, type WithoutGaps } from '@/components/list/usePagedList'
+import { usePagedList, type WithoutEmptyItems } from '@/components/list/usePagedList'
 import { usePageQuery } from '@/runtime'
 import { requireLoginOnShow } from '@/actions/pageAccess'
 
@@ -11,7 +11,7 @@ import { requireLoginOnShow } from '@/actions/pageAccess'
  */
 export function useShopList<Data, Row extends object>(
   loadPage: (params: { merchant_message_id: string | undefined; page: number }) => Promise<Reply<Data>>,
-  getRows: (data: WithoutGaps<Data>) => readonly Row[] | null | undefined,
+  getRows: (data: WithoutEmptyItems<Data>) => readonly Row[] | null | undefined,
 ) {
   requireLoginOnShow()
   const { id: merchant_message_id } = usePageQuery()

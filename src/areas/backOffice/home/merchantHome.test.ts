@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { $navTo } from '@/actions/navigate'
 import { api } from '@/api'
-import { readCode } from '@/areas/general/scan/codes'
+import { parseScannedCode } from '@/areas/general/scan/parseScannedCode'
 import { showActionSheet } from '@/common/showActionSheet'
 import { toast } from '@/common/feedback'
 import { scanCode } from '@/platform/scanner'
@@ -20,7 +20,7 @@ beforeEach(() => vi.clearAllMocks())
 
 test('the scanner opens the payment page for the shop whose QR code it reads', () => {
   const target = '/pages/publicPage/pay?merchant_id=58'
-  expect(readCode(getShopPaymentUrl({ id: 58 }), ['pay'])).toEqual({ kind: 'pay', target })
+  expect(parseScannedCode(getShopPaymentUrl({ id: 58 }), ['pay'])).toEqual({ kind: 'pay', target })
 })
 
 const redeemCouponPage = '/pages/userModule/discountCoupon/verificationCode'

@@ -13,7 +13,7 @@ export interface CollectionRecord {
 }
 
 /** A paid order that a pork shop has placed or received. */
-export interface PigOrderRecord {
+export interface PorkShopOrder {
   id?: number
   order_number?: string
   order_pay_way?: string
@@ -25,9 +25,9 @@ declare module '@/api/replies' {
   interface Replies {
     'merchant.CollectList': CollectionRecord[] | null
     /** Orders that the merchant has placed. */
-    'merchant.getMerchantBuyOrder': PigOrderRecord[] | null
+    'merchant.getMerchantBuyOrder': PorkShopOrder[] | null
     /** Orders that the merchant's shop has received. */
-    'merchant.getMerchantGetOrder': PigOrderRecord[] | null
+    'merchant.getMerchantGetOrder': PorkShopOrder[] | null
     /** The talent portal user whose payment code was scanned. */
     'talent.qr2user': { id: number; user_img: string; user_name: string }
   }

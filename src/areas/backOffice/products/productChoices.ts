@@ -1,4 +1,4 @@
-import { ignoreCode, api, withErrorToast } from '@/api'
+import { acceptAnySuccessCode, api, withErrorToast } from '@/api'
 import { getOwnShopParams } from '@/actions/user'
 import { arrayOrEmpty, toText } from '@/common/coerce'
 import type { Choice } from '@/components/form/choices'
@@ -9,7 +9,9 @@ export const toNumberedChoices = (texts: string[]): Choice[] => texts.map((text,
 
 /** Loads the categories that the merchant has created for the shop. Returns false if this fails. */
 export async function loadShopCategories(): Promise<Choice[] | false> {
-  const reply = await withErrorToast(ignoreCode(api.merchant.ClassifyList({ page: 1, ...(await getOwnShopParams()) })))
+  const reply = await withErrorToast(
+    acceptAnySuccessCode(api.merchant.ClassifyList({ page: 1, ...(await getOwnShopParams()) })),
+  )
   if (!reply) return false
   return arrayOrEmpty(reply.data).map(({ id = '', name }) => ({ text: toText(name), value: id }))
 }
@@ -19,7 +21,7 @@ export const addCategoryButton = { text: '去分类管理添加', open: () => pu
 
 /** Loads the names of all brands. Returns false if this fails. */
 export async function loadBrands(): Promise<Choice[] | false> {
-  const reply = await withErrorToast(ignoreCode(api.user.getBrand({})))
+  const reply = await withErrorToast(acceptAnySuccessCode(api.user.getBrand({})))
   if (!reply) return false
   const brandNames = arrayOrEmpty(reply.data).map(({ brand_name }) => toText(brand_name))
   return toNumberedChoices(brandNames)

@@ -1,7 +1,7 @@
 import { toText } from '@/common/coerce'
 import type { Numeric } from '@/common/numeric'
 import { formatTime } from '@/common/time'
-import type { MerchantGoodsRecord, NamedCategory } from '@/records/merchantGoods'
+import type { MerchantProduct, NamedCategory } from '@/records/merchantProduct'
 
 /** Converts a flag from the server to a value of the form: "1" if the flag is 1, and `offValue` otherwise. */
 const toFlagValue = (flag: unknown, offValue: '0' | '2') => (Number(flag) === 1 ? '1' : offValue)
@@ -14,8 +14,8 @@ export const getCategoryId = (category: Numeric | NamedCategory | null | undefin
  * Returns the initial values of the product form. Without a product, these are the defaults for a new one. The values
  * have the format that the server expects, except for the times of a flash sale.
  */
-export function toProductFormValues(product?: MerchantGoodsRecord) {
-  const getText = (name: keyof MerchantGoodsRecord) => toText(product?.[name])
+export function toProductFormValues(product?: MerchantProduct) {
+  const getText = (name: keyof MerchantProduct) => toText(product?.[name])
   const mainCategoryId = getCategoryId(product?.classify_one)
   // For a main category without subcategories, the server expects a space as the subcategory.
   const noSubcategory = mainCategoryId && ' '
@@ -60,7 +60,7 @@ export type ProductFormValues = ReturnType<typeof toProductFormValues>
  * Returns the request params for saving the form. They also include fields that the form hides for the chosen type of
  * product. When editing, pass the saved product.
  */
-export function toProductRequest(form: ProductFormValues, product?: MerchantGoodsRecord) {
+export function toProductRequest(form: ProductFormValues, product?: MerchantProduct) {
   function getUnixTime(name: 'start_time' | 'end_time') {
     const savedTime = product?.[name]
     // The form shows times without seconds. If the merchant hasn't changed a time, send it back with its seconds.

@@ -3,7 +3,7 @@ import Vant from 'vant'
 import { reactive } from 'vue'
 import { expect, test, vi } from 'vitest'
 import { toast } from '@/common/feedback'
-import type { MerchantGoodsRecord } from '@/records/merchantGoods'
+import type { MerchantProduct } from '@/records/merchantProduct'
 import { trackChanges } from '@/runtime/persist'
 import NewProductVariants from './NewProductVariants.vue'
 import { toProductFormValues, toProductRequest } from './productFormValues'
@@ -53,7 +53,7 @@ test.each([
 
 const startTime = 1798000000
 const endTime = 1798043199
-const millet: MerchantGoodsRecord = {
+const millet: MerchantProduct = {
   id: 2103,
   good_name: '小米',
   goods_type: 2,

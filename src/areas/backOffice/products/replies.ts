@@ -1,13 +1,13 @@
 import type { Numeric } from '@/common/numeric'
-import type { GoodsNorm, MerchantGoodsRecord, ShopClassRecord } from '@/records/merchantGoods'
+import type { MerchantProductVariant, MerchantProduct, ShopCategory } from '@/records/merchantProduct'
 
 declare module '@/api/replies' {
   interface Replies {
     /** All products of the user's own shop, including those that are under review or were refused. */
-    'merchant.GoodList': MerchantGoodsRecord[] | null
-    'merchant.ClassifyList': ShopClassRecord[] | null
+    'merchant.GoodList': MerchantProduct[] | null
+    'merchant.ClassifyList': ShopCategory[] | null
     /** The new variant with its ID. */
-    'merchant.addNorm': GoodsNorm | null
+    'merchant.addNorm': MerchantProductVariant | null
     /** Path of the uploaded picture. */
     'merchant.GoodAddimg': string | null
     /** All brands. Products refer to a brand by its position in this list, starting at 1. */

@@ -1,15 +1,15 @@
 import { toText } from '@/common/coerce'
 import { loadBusinessCategories } from '@/components/form/loadBusinessCategories'
 import { useFormFields } from '@/components/form/useFormFields'
-import type { GoodsNorm, MerchantGoodsRecord } from '@/records/merchantGoods'
+import type { MerchantProductVariant, MerchantProduct } from '@/records/merchantProduct'
 import { getDirtyFields } from '@/runtime/persist'
 import { addCategoryButton, loadShopCategories } from './productChoices'
-import { classNames } from '../classNames'
+import { joinCategoryNames } from '../joinCategoryNames'
 import { getCategoryId } from './productFormValues'
 
 /** Returns the initial values of the product form with the rich text description. They are empty for a new product. */
-export function toRichTextFormValues(product?: MerchantGoodsRecord) {
-  const getText = (name: keyof MerchantGoodsRecord) => toText(product?.[name])
+export function toRichTextFormValues(product?: MerchantProduct) {
+  const getText = (name: keyof MerchantProduct) => toText(product?.[name])
   return {
     good_img: getText('good_img'),
     good_img_thumbnail: getText('good_img_thumbnail'),
@@ -32,11 +32,11 @@ type RichTextFormValues = ReturnType<typeof toRichTextFormValues>
 const priceUnits = ['元', '平方米', '分钟', '小时']
 
 /** Describes the fields above the rich text description. Pass the saved product if the merchant edits one. */
-export function useRichTextProductFields(form: RichTextFormValues, product?: MerchantGoodsRecord) {
+export function useRichTextProductFields(form: RichTextFormValues, product?: MerchantProduct) {
   const isNew = !product
   /** Makes a field mandatory for a new product. When editing one, an empty field keeps its saved value. */
   const requireForNewProduct = (message: string) => (isNew ? message : undefined)
-  const isSaved = (name: keyof MerchantGoodsRecord) => Boolean(product?.[name])
+  const isSaved = (name: keyof MerchantProduct) => Boolean(product?.[name])
   const fields = useFormFields(form, [
     '产品缩略图\n请上传一张质量好的缩略图',
     {
@@ -89,16 +89,16 @@ export function useRichTextProductFields(form: RichTextFormValues, product?: Mer
       label: '产品分类',
       kind: 'choice',
       choices: loadShopCategories,
-      add: addCategoryButton,
-      fallbackLabel: classNames(product?.classify),
+      addButton: addCategoryButton,
+      fallbackLabel: joinCategoryNames(product?.classify),
       placeholder: isNew ? '请选择(可选)' : '请选择',
     },
     {
       name: ['classify_one', 'classify_two'],
       label: '默认分类',
       kind: 'choice',
-      choices: () => loadBusinessCategories({ ofEdition: isNew }),
-      fallbackLabel: classNames(product?.classify_one, product?.classify_two),
+      choices: () => loadBusinessCategories({ currentEditionOnly: isNew }),
+      fallbackLabel: joinCategoryNames(product?.classify_one, product?.classify_two),
       required: requireForNewProduct('请选择默认分类'),
     },
     { name: 'goods_product_url', label: '产地追溯', placeholder: '请输入链接地址(选填)' },
@@ -131,7 +131,7 @@ export function useRichTextProductFields(form: RichTextFormValues, product?: Mer
 }
 
 /** Returns the request params for publishing a new product with its variants. An empty stock means unlimited. */
-export const toPublishProductRequest = (form: RichTextFormValues, variants: GoodsNorm[]) => ({
+export const toPublishProductRequest = (form: RichTextFormValues, variants: MerchantProductVariant[]) => ({
   ...form,
   good_shelves_status: 1,
   good_stock: form.good_stock || '无限大',

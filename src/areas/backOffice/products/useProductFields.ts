@@ -1,10 +1,10 @@
-import { isFilled, isMoney } from '@/common/checks'
+import { isNotBlank, isPositiveAmount } from '@/common/checks'
 import { loadBusinessCategories } from '@/components/form/loadBusinessCategories'
 import { checkForms, useFormFields } from '@/components/form/useFormFields'
 import type { FormField } from '@/components/form/fieldTypes'
-import type { MerchantGoodsRecord } from '@/records/merchantGoods'
+import type { MerchantProduct } from '@/records/merchantProduct'
 import { addCategoryButton, loadBrands, loadShopCategories, toNumberedChoices } from './productChoices'
-import { classNames } from '../classNames'
+import { joinCategoryNames } from '../joinCategoryNames'
 import type { ProductFormValues } from './productFormValues'
 
 type FieldName = Extract<keyof ProductFormValues, string>
@@ -34,7 +34,7 @@ function getEndOfDayAfterTomorrow() {
  * Describes the fields of the product form in two parts. A new product's variants are entered between them. Pass the
  * saved product if the merchant edits one.
  */
-export function useProductFields(form: ProductFormValues, product?: MerchantGoodsRecord) {
+export function useProductFields(form: ProductFormValues, product?: MerchantProduct) {
   const isOfType = (type: number) => () => Number(form.goods_type) === type
 
   const createTextField = (
@@ -47,7 +47,7 @@ export function useProductFields(form: ProductFormValues, product?: MerchantGood
     label,
     placeholder,
     required: requiredMessage,
-    check: requiredMessage ? isFilled : undefined,
+    check: requiredMessage ? isNotBlank : undefined,
   })
   const createPriceField = (
     name: FieldName,
@@ -67,14 +67,14 @@ export function useProductFields(form: ProductFormValues, product?: MerchantGood
     label,
     placeholder: label,
     required: `${label}不能为空`,
-    when: isOfType(productTypes.flashSale),
+    showIf: isOfType(productTypes.flashSale),
     kind: 'dateTime',
     minDate: new Date(),
     maxDate: getEndOfDayAfterTomorrow(),
   })
   const createSpecificationField = (name: FieldName, label: string): ProductField => ({
     ...createTextField(name, label, `请填写商品规格${label}`, `请输入${label}`),
-    when: () => form.specs_status === '1',
+    showIf: () => form.specs_status === '1',
   })
 
   const fieldsBeforeVariants = useFormFields(form, [
@@ -97,15 +97,15 @@ export function useProductFields(form: ProductFormValues, product?: MerchantGood
     createPriceField('activity_price', '活动价格'),
     {
       ...createPriceField('kill_price', '秒杀价格', '秒杀价格不能为空', '活动价格'),
-      check: isMoney,
-      when: isOfType(productTypes.flashSale),
+      check: isPositiveAmount,
+      showIf: isOfType(productTypes.flashSale),
     },
     createFlashSaleTimeField('start_time', '秒杀开始时间'),
     createFlashSaleTimeField('end_time', '秒杀结束时间'),
     {
       ...createPriceField('advance_price', '预售价格', '预售价格不能为空', '活动价格'),
-      check: isMoney,
-      when: isOfType(productTypes.preorder),
+      check: isPositiveAmount,
+      showIf: isOfType(productTypes.preorder),
     },
     createTextField('good_stock', '商品库存', undefined, '不填为无限大'),
   ])
@@ -117,7 +117,7 @@ export function useProductFields(form: ProductFormValues, product?: MerchantGood
       label: '精选好货权重',
       kind: 'number',
       placeholder: '数字越大越前',
-      when: isOfType(productTypes.dailyPick),
+      showIf: isOfType(productTypes.dailyPick),
     },
     { name: 'sort', label: '权重排序', kind: 'number', placeholder: '权重排序' },
     { name: 'good_introduce', label: '商品简介', kind: 'textarea', placeholder: '请输入商品简介' },
@@ -127,7 +127,7 @@ export function useProductFields(form: ProductFormValues, product?: MerchantGood
       label: '商品主分类',
       kind: 'choice',
       choices: loadBusinessCategories,
-      fallbackLabel: classNames(product?.classify_one, product?.classify_two),
+      fallbackLabel: joinCategoryNames(product?.classify_one, product?.classify_two),
       placeholder: '请选择主分类',
       required: '请选择商品主分类',
     },
@@ -136,8 +136,8 @@ export function useProductFields(form: ProductFormValues, product?: MerchantGood
       label: '商品分类',
       kind: 'choice',
       choices: loadShopCategories,
-      add: addCategoryButton,
-      fallbackLabel: classNames(product?.classify),
+      addButton: addCategoryButton,
+      fallbackLabel: joinCategoryNames(product?.classify),
       placeholder: '先在“分类管理”添加再来选择',
       required: '请选择商品所属分类',
     },

@@ -1,4 +1,4 @@
-import { getLabel } from '@/common/labels'
+import { getCodeLabel } from '@/common/labels'
 import { toCents, toYuan } from '@/common/money'
 import type { Numeric } from '@/common/numeric'
 import { timeP } from '@/common/time'
@@ -21,7 +21,7 @@ export function toIncomeRow(record: AccountLogRecord) {
   if (orderType === OrderKind.coupon) note = `(核销于:${timeP(record.use_time ?? 0)})`
   else if (voucherCents) note = `(含券${voucherCents / 100})`
   return {
-    title: getLabel(fullIncomeLabels, orderType) || record.order_pay_way,
+    title: getCodeLabel(fullIncomeLabels, orderType) || record.order_pay_way,
     number: note,
     money: toYuan(toCents(getAccountLogAmount(record)) + voucherCents),
   }
@@ -29,7 +29,7 @@ export function toIncomeRow(record: AccountLogRecord) {
 
 /** Converts an income record to a row in the old wallet, which shows fewer details. */
 export const toOldWalletIncomeRow = ({ order_type, order_price }: AccountLogRecord) => ({
-  title: getLabel(incomeLabels, order_type),
+  title: getCodeLabel(incomeLabels, order_type),
   money: order_price,
 })
 

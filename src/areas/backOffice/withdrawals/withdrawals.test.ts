@@ -4,7 +4,7 @@ import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { api } from '@/api'
 import { store } from '@/store'
 import { getBankFee, toIncomeRow } from './accountLog'
-import { walletKinds } from './kinds'
+import { walletKinds } from './walletKinds'
 import WithdrawalForm from './WithdrawalForm.vue'
 
 const toast = vi.hoisted(() => vi.fn())
@@ -42,16 +42,16 @@ beforeEach(() => {
 
 describe('withdrawals to WeChat', () => {
   test.each<[wallet: WalletName, wx_name: string, input: object, message: string]>([
-    ['own', '', {}, '点击修改前往用户个人中心绑定提现微信'],
+    ['app', '', {}, '点击修改前往用户个人中心绑定提现微信'],
     ['old', '', {}, '点击修改前往用户个人中心绑定提现微信'],
     ['web', '', {}, '提现成功'],
-    ['own', '老周', { 真实姓名: '', '¥': '', 验证码: '' }, '请输入提现真实姓名'],
-    ['own', '老周', { '¥': '', 验证码: '' }, '请输入大于2元的提现金额'],
-    ['own', '老周', { '¥': '1.99' }, '请输入大于2元的提现金额'],
-    ['own', '老周', { 验证码: '' }, '请输入验证码'],
-    ['own', '老周', { '¥': '2' }, '提现成功'],
-    ['own', '老周', { '¥': '300' }, '提现成功'],
-    ['own', '老周', { '¥': '300.01' }, '单笔提现金额不可超过300元'],
+    ['app', '老周', { 真实姓名: '', '¥': '', 验证码: '' }, '请输入提现真实姓名'],
+    ['app', '老周', { '¥': '', 验证码: '' }, '请输入大于2元的提现金额'],
+    ['app', '老周', { '¥': '1.99' }, '请输入大于2元的提现金额'],
+    ['app', '老周', { 验证码: '' }, '请输入验证码'],
+    ['app', '老周', { '¥': '2' }, '提现成功'],
+    ['app', '老周', { '¥': '300' }, '提现成功'],
+    ['app', '老周', { '¥': '300.01' }, '单笔提现金额不可超过300元'],
     ['web', '老周', { '¥': '20000' }, '提现成功'],
     ['web', '老周', { '¥': '20000.5' }, '单笔提现金额不可超过2万元'],
     ['old', '老周', { '¥': '9000' }, '提现成功'],
@@ -64,7 +64,7 @@ describe('withdrawals to WeChat', () => {
   })
 
   test.each<[wallet: WalletName, extraParams: object]>([
-    ['own', { isMerchants: '1', type: 1 }],
+    ['app', { isMerchants: '1', type: 1 }],
     ['web', { isMerchants: '1', type: 2, openid: '' }],
     ['old', {}],
   ])('tells the server from which wallet to withdraw (%s wallet)', async (walletName, extraParams) => {
@@ -76,7 +76,7 @@ describe('withdrawals to WeChat', () => {
   })
 
   test('clears the amount if the user chooses the whole balance and it exceeds the limit', async () => {
-    const { form, tapButton, getAmount } = await renderForm('own')
+    const { form, tapButton, getAmount } = await renderForm('app')
     await tapButton('全部提现')
     expect(getAmount()).toBe('256.80')
     await form.setProps({ balance: '300.01' })

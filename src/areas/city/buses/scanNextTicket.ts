@@ -2,7 +2,7 @@ import { requireLogin } from '@/actions/requireLogin'
 import { toast } from '@/common/feedback'
 import { scanCode } from '@/platform/scanner'
 import { replaceUrl, createPageCheck } from '@/runtime'
-import { stationPage } from './tickets'
+import { findTicketPageUrl } from './tickets'
 
 /**
  * Scans the next passenger's ticket and opens it in place of the current page. However many tickets the station staff
@@ -13,6 +13,6 @@ export async function scanNextTicket() {
   const isStillHere = createPageCheck()
   const scannedText = await scanCode()
   if (!scannedText || !isStillHere()) return undefined
-  const ticketPageUrl = stationPage(scannedText)
+  const ticketPageUrl = findTicketPageUrl(scannedText)
   return ticketPageUrl ? replaceUrl(ticketPageUrl) : toast(scannedText)
 }

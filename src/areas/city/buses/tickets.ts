@@ -23,7 +23,7 @@ export const getTicketQrCodeText = ({ id, yunba_code, name }: BusTicket) =>
  * Returns the scanned text if it is the URL of a ticket page, otherwise undefined. Without this check, a forged code
  * could open the page that reports a successful redemption.
  */
-export function stationPage(scannedText: string) {
+export function findTicketPageUrl(scannedText: string) {
   const isTicketUrl = /^\/pages\/cloud\/hx\?./.test(scannedText)
   return isTicketUrl ? scannedText : undefined
 }

@@ -8,7 +8,7 @@ import { defaultCommunityId, useCommunityId } from './community'
 export function useArticleCommunity() {
   const getCommunityId = useCommunityId()
   return useAsyncData(() => api.owner.getListDetail({ small_area_id: getCommunityId() || defaultCommunityId }), {
-    ignoreCode: true,
+    acceptAnySuccessCode: true,
     errorMessage: '',
     reloadOnShow: true,
     optional: true,
@@ -25,7 +25,7 @@ export function usePostWithComments() {
       // Without the post, the page has nothing to show, even if the reply contains other data.
       return { ...reply, data: post && { ...reply.data, distxt: post } }
     },
-    { ignoreCode: true, errorMessage: '', reloadOnShow: true },
+    { acceptAnySuccessCode: true, errorMessage: '', reloadOnShow: true },
   )
 }
 

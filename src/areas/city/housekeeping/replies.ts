@@ -2,7 +2,7 @@ import type { Numeric } from '@/common/numeric'
 import type { MerchantListRow } from '@/records/merchant'
 
 /** A category of services. */
-export interface ServiceClass {
+export interface ServiceCategory {
   id?: Numeric
   name?: string
   thumb?: string
@@ -132,8 +132,8 @@ export interface ServiceHall {
 
 declare module '@/api/replies' {
   interface Replies {
-    'Nhome.getClassify': ServiceClass[] | null
-    'Nhome.getHotClassify': ServiceClass[] | null
+    'Nhome.getClassify': ServiceCategory[] | null
+    'Nhome.getHotClassify': ServiceCategory[] | null
     'Nhome.getGoodsFormHotClassify': ServiceRecord[] | null
     'Nhome.getGoodsFormClassify': { name?: string; goods?: ServiceRecord[] | null }[] | null
     'Nhome.getGoods': ServiceRecord | null

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { getLabel } from '@/common/labels'
+import { getCodeLabel } from '@/common/labels'
 import { getStaffOrderButton, orderStatusLabels, type QueueType } from './orders'
 import { getOrderTotalInCents, type DeliveryMethod, type ShopMember } from './shop'
 
@@ -20,7 +20,7 @@ test.each([
   [6, '未支付', '待取货', '未提!', '已完成'],
   [7, '', '待取货', '未提!', '已完成'],
 ])('shows an order with status %i to the member and to staff', (status, memberLabel, ...staffButtons) => {
-  expect(getLabel(orderStatusLabels, status)).toBe(memberLabel)
+  expect(getCodeLabel(orderStatusLabels, status)).toBe(memberLabel)
   const buttons = ([1, 2, 3] as QueueType[]).map((queueType) => {
     const { text, action } = getStaffOrderButton(queueType, { status: String(status) })
     return text + (action ? '!' : '')

@@ -1,5 +1,5 @@
 import { api, type Reply } from '@/api'
-import { getLabel } from '@/common/labels'
+import { getCodeLabel } from '@/common/labels'
 import { isSameNumber, type Numeric } from '@/common/numeric'
 
 export interface OrderedProduct {
@@ -137,5 +137,5 @@ export const staffQueues: Readonly<Record<QueueType, StaffQueue>> = {
 /** Returns the text and the action of an order's button. The action is undefined if staff have nothing left to do. */
 export function getStaffOrderButton(queueType: QueueType, { status }: MemberOrder) {
   const { buttonTexts, defaultButtonText, findAction } = staffQueues[queueType]
-  return { text: getLabel(buttonTexts, status) || defaultButtonText, action: findAction(Number(status)) }
+  return { text: getCodeLabel(buttonTexts, status) || defaultButtonText, action: findAction(Number(status)) }
 }

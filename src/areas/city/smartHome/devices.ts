@@ -1,7 +1,7 @@
-import { ignoreCode, api, toSuccessReply } from '@/api'
+import { acceptAnySuccessCode, api, toSuccessReply } from '@/api'
 import { waitForUser } from '@/actions/user'
 import { arrayOrEmpty } from '@/common/coerce'
-import { getLabel } from '@/common/labels'
+import { getCodeLabel } from '@/common/labels'
 import { isSameNumber, type Numeric } from '@/common/numeric'
 import { settings } from '@/common/settings'
 import { formatTime } from '@/common/time'
@@ -44,7 +44,7 @@ export const smartHomeImageFolder = '/static/image/zererErav'
 
 /** Returns the path of the icon for a device type, or an empty string if the type has none. */
 export function findDeviceIconPath({ name }: HomeDevice) {
-  const iconName = getLabel(iconNames, name)
+  const iconName = getCodeLabel(iconNames, name)
   return iconName && `${smartHomeImageFolder}/ui/${iconName}.png`
 }
 
@@ -87,7 +87,7 @@ export async function loadDevice(id?: string) {
 export async function fetchDeviceOnlineStatus({ product_code, device_mac }: HomeDevice) {
   const { service } = settings.devicePlatform
   const request = api.merchant.checkOnline_s({ service_id: service, productId: product_code, device_mac })
-  const { msg } = await ignoreCode(request)
+  const { msg } = await acceptAnySuccessCode(request)
   const [, onlineStatus] = arrayOrEmpty<Numeric>(msg)
   return Number(onlineStatus) > 0
 }

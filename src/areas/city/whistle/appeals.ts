@@ -1,10 +1,10 @@
-import { getLabel } from '@/common/labels'
+import { getCodeLabel } from '@/common/labels'
 import { isSameNumber } from '@/common/numeric'
 import type { AppealRecord, AppealStep } from './replies'
 
 /** Returns the label of an appeal's status. Unknown statuses count as closed ("已办结"). */
 export const getAppealStatusLabel = ({ status }: AppealRecord) =>
-  getLabel({ 0: '待处理', 1: '处理中' }, status) || '已办结'
+  getCodeLabel({ 0: '待处理', 1: '处理中' }, status) || '已办结'
 
 const statusClasses: Record<string, string> = { 待处理: 'bad', 处理中: 'wait' }
 
@@ -19,7 +19,7 @@ export const isJointOfficeStep = ({ department_id }: AppealStep) => isSameNumber
 /** Returns the heading of a step: the department and its role, or the message from the joint office. */
 export function getAppealStepHeading(step: AppealStep) {
   if (isJointOfficeStep(step)) return step.content
-  const departmentRole = getLabel({ 1: '牵头部门:', 2: '协办部门:', 3: '回复部门:' }, step.type)
+  const departmentRole = getCodeLabel({ 1: '牵头部门:', 2: '协办部门:', 3: '回复部门:' }, step.type)
   return departmentRole + (step.department_name ?? '')
 }
 

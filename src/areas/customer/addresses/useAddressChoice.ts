@@ -5,15 +5,15 @@ import { storage } from '@/common/storage'
 import { useAsyncData } from '@/components/show/useAsyncData'
 import type { AddressRecord } from '@/records/place'
 import { persist } from '@/runtime/persist'
-import { loadAddresses } from './addresses'
+import { loadAddresses } from './loadAddresses'
 
 interface AddressChoiceOptions {
   /** Offer only addresses with a province, city and district. Orders that are shipped need such an address. */
-  region?: boolean
+  requireRegion?: boolean
   /** ID of the address that is chosen at first. By default, it's the first in the list. Pass `null` to choose none. */
-  first?: Numeric | null
+  initialId?: Numeric | null
   /** Returns whether the order needs no address at the moment, because nothing is delivered. */
-  beside?: () => boolean
+  isOptional?: () => boolean
 }
 
 /**
@@ -23,20 +23,20 @@ interface AddressChoiceOptions {
  *     const address = useAddressChoice({ region: true })
  *     watch(() => address.chosen, loadShippingFee)
  *
- *     <AddressChoice :of="address" />
+ *     <AddressChoice :state="address" />
  */
-export function useAddressChoice({ region = false, first, beside }: AddressChoiceOptions = {}) {
+export function useAddressChoice({ requireRegion = false, initialId, isOptional }: AddressChoiceOptions = {}) {
   const addresses = useAsyncData(
     async () => {
       // Guests don't have to log in until they choose an address.
       if (!storage.get('token_mobile')) return toSuccessReply(null)
-      return loadAddresses(region ? { type: 2 } : {})
+      return loadAddresses(requireRegion ? { type: 2 } : {})
     },
-    { reloadOnShow: true, errorMessage: '', optional: beside },
+    { reloadOnShow: true, errorMessage: '', optional: isOptional },
   )
   const list = computed(() => addresses.data ?? [])
   const chosen = shallowRef<AddressRecord>()
-  let restoredId = first
+  let restoredId = initialId
   /** IDs of the addresses that were in the list before it was reloaded. */
   let knownIds: AddressRecord['id'][] | undefined
   persist({
@@ -44,7 +44,7 @@ export function useAddressChoice({ region = false, first, beside }: AddressChoic
       return chosen.value?.id ?? restoredId
     },
     set id(id) {
-      restoredId = id ?? first
+      restoredId = id ?? initialId
     },
     // Persist the known IDs as well, because the phone may close the app while the user is adding an address.
     get knownIds() {
@@ -66,14 +66,14 @@ export function useAddressChoice({ region = false, first, beside }: AddressChoic
     (rows) => {
       const wantedId = findAddedAddress(rows)?.id ?? chosen.value?.id ?? restoredId
       const wanted = wantedId ? rows?.find(({ id }) => isSameNumber(id, wantedId)) : undefined
-      const fallback = first === null ? undefined : rows?.[0]
+      const fallback = initialId === null ? undefined : rows?.[0]
       knownIds = rows?.map(({ id }) => id)
       chosen.value = wanted ?? fallback
     },
   )
 
   return reactive({
-    needsRegion: region,
+    needsRegion: requireRegion,
     list,
     chosen: computed(() => chosen.value),
     /** The addresses are being loaded for the first time. */
@@ -81,14 +81,14 @@ export function useAddressChoice({ region = false, first, beside }: AddressChoic
     /** The user's login has expired, so the addresses can't be loaded. */
     needsLogin: computed(() => addresses.needsLogin && addresses.data === undefined),
     /** The addresses couldn't be loaded. */
-    lost: computed(() => !addresses.loading && addresses.data === undefined),
+    loadFailed: computed(() => !addresses.loading && addresses.data === undefined),
     /** The server refused to return the addresses, possibly because the user has none. */
     isRefused: computed(() => Boolean(addresses.errorMessage)),
     /**
      * Returns the error message for an order without an address. `message` is only used if the user is logged in and
      * the addresses have loaded.
      */
-    countMissing(message = '') {
+    getMissingAddressMessage(message = '') {
       if (addresses.needsLogin || !storage.get('token_mobile')) return '请先登录'
       return addresses.data === undefined ? '地址没有加载出来，请重试' : message
     },

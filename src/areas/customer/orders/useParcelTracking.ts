@@ -1,5 +1,5 @@
 import { computed, shallowRef, watch } from 'vue'
-import { ignoreCode, api } from '@/api'
+import { acceptAnySuccessCode, api } from '@/api'
 import { arrayOrEmpty } from '@/common/coerce'
 import type { Numeric } from '@/common/numeric'
 import { getMallProducts, type MallOrderProduct, type Order } from '@/records/order'
@@ -22,7 +22,7 @@ function formatTrackingTime(seconds?: Numeric) {
 
 /** Loads the tracking information of a product, or returns undefined if the product has no parcel yet. */
 async function loadParcel(orderNumber: string | undefined, { sku, title }: MallOrderProduct) {
-  const { data } = await ignoreCode(api.third_goods.handleGetExpress({ sku, orderSn: orderNumber }))
+  const { data } = await acceptAnySuccessCode(api.third_goods.handleGetExpress({ sku, orderSn: orderNumber }))
   const { info, list } = data?.data ?? {}
   if (!info) return undefined
   const steps = arrayOrEmpty(list).map(({ time, message }) => ({ time: formatTrackingTime(time), message }))

@@ -24,13 +24,13 @@ function closeAccount() {
 }
 
 /** Creates the menu row where users add or change the phone number that they log in with. */
-export const phoneRow = (): MenuRow => ({
+export const createPhoneRow = (): MenuRow => ({
   title: '手机号码认证',
   icon: 'i-device-mobile',
   value: store.userInfo.mobile || '立即设置',
   to: store.userInfo.mobile ? '/pages/my/set/setphone/setphone' : '/pages/my/set/bdphone/phone',
 })
-export const payPasswordRow = (): MenuRow => ({
+export const createPaymentPasswordRow = (): MenuRow => ({
   title: 'Lumaro支付密码',
   icon: 'i-wallet',
   value: Number(store.userInfo.pay_password) === 1 ? '去修改' : '去设置',

@@ -1,4 +1,4 @@
-import { splitImages } from '@/actions/images'
+import { splitImagePaths } from '@/actions/images'
 import { moderatePicture } from '@/actions/moderatePicture'
 import { api, withErrorToast } from '@/api'
 import { toast } from '@/common/feedback'
@@ -121,7 +121,7 @@ export const profileFields: readonly ProfileField[] = [
     title: '生活照',
     name: 'love_img',
     field: { kind: 'pictures', maxCount: 9, asDataUrl: true, beforeAdd: uploadProfilePicture },
-    getError: (paths) => (splitImages(paths).length < 3 ? '最少3张照片' : ''),
+    getError: (paths) => (splitImagePaths(paths).length < 3 ? '最少3张照片' : ''),
     tip: '*请上传3张以上真实生活照（可修改）',
   },
   { title: '体重', name: 'love_weight', field: { label: '体重', kind: 'number', unit: 'kg' } },

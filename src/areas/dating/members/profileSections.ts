@@ -1,4 +1,4 @@
-import { splitImages } from '@/actions/images'
+import { splitImagePaths } from '@/actions/images'
 import { toText } from '@/common/coerce'
 import type { DatingMember } from '@/records/dating'
 
@@ -34,7 +34,7 @@ function findIdentityError({ love_name, love_ids }: DatingMember) {
 }
 
 function findPhotoError({ love_img }: DatingMember) {
-  return splitImages(love_img).length < 3 ? '最少3张照片' : undefined
+  return splitImagePaths(love_img).length < 3 ? '最少3张照片' : undefined
 }
 
 /** Sections of the dating profile, in the order in which a new member fills them in. */

@@ -6,7 +6,7 @@ import { previewPictures } from '@/platform/preview'
 import { pageUrl } from '@/runtime'
 import type { PagePath } from '@/runtime/pages'
 import { store } from '@/store'
-import { withSupplier, type Supplier } from '../suppliers'
+import { toSupplierQuery, type Supplier } from '../suppliers'
 
 /**
  * Kinds of account pages. `dealer` is for dealers who buy from one supplier, `trader` for trading companies, which buy
@@ -42,7 +42,7 @@ export function getOrderTiles(
   const createTabTile = (title: string, icon: string, tabIndex: number): MenuRow => ({
     title,
     icon,
-    to: pageUrl('pages/doorDupplyChain/buyWood/orderList', { current: tabIndex, ...withSupplier(supplier) }),
+    to: pageUrl('pages/doorDupplyChain/buyWood/orderList', { current: tabIndex, ...toSupplierQuery(supplier) }),
   })
   const createPictureTile = (title: string, icon: string, fileName: string): MenuRow => ({
     title,
@@ -149,8 +149,8 @@ function getStatisticsSection(accountType: DoorAccountType, supplier: Supplier):
     createLoginRequiredRow(title, icon, 'pages/doorDupplyChain/my/statistical', {
       type,
       // This page expects the id of the brand here, not that of the shop.
-      merchant_message_id: supplier.brand,
-      shangjia: supplier.shop,
+      merchant_message_id: supplier.brandId,
+      shangjia: supplier.shopId,
     }),
   )
   return ['账务统计', rows]
@@ -159,14 +159,14 @@ function getStatisticsSection(accountType: DoorAccountType, supplier: Supplier):
 function getContractRows(supplier: Supplier) {
   const createContractRow = (title: string, icon: string, type: 1 | 2) =>
     createLoginRequiredRow(title, icon, 'pages/doorDupplyChain/buyWood/contractList', {
-      merchant_message_id: supplier.brand,
+      merchant_message_id: supplier.brandId,
       type,
     })
   return [
     createContractRow('待签合同', 'i-file-dashed', 2),
     createContractRow('已签合同', 'i-file-text', 1),
     createLoginRequiredRow('开票信息', 'i-invoice', 'pages/doorDupplyChain/buyWood/invoice', {
-      merchant_id: supplier.brand,
+      merchant_id: supplier.brandId,
     }),
   ]
 }
@@ -188,7 +188,7 @@ function getSupplierRoleRows(
   if (isDriver) {
     rows.push(
       createLoginRequiredRow('运输司机', 'i-truck', 'pages/doorDupplyChain/buyWood/chStaffList', {
-        merchantId: supplier.brand,
+        merchantId: supplier.brandId,
       }),
     )
   }

@@ -1,11 +1,11 @@
 import { api } from '@/api'
-import { walletKinds, type WalletKind, type WalletLine } from '@/areas/backOffice/withdrawals/kinds'
+import { walletKinds, type WalletKind, type WalletTransaction } from '@/areas/backOffice/withdrawals/walletKinds'
 import { arrayOrEmpty } from '@/common/coerce'
 import { isSameNumber } from '@/common/numeric'
 import { timeFMD } from '@/common/time'
 import type { PurchaseFundEntry } from './replies'
 
-function toWalletLine(entry: PurchaseFundEntry): WalletLine {
+function toWalletLine(entry: PurchaseFundEntry): WalletTransaction {
   const { id } = entry
   const isFinalPayment = isSameNumber(entry.use_type, 2)
   if (isFinalPayment) {
@@ -18,9 +18,9 @@ function toWalletLine(entry: PurchaseFundEntry): WalletLine {
 
 /** The wallet from which dealers pay for doors. It is the user's own balance with a separate payment history. */
 export const purchaseFunds: WalletKind = {
-  ...walletKinds.own,
-  request: () => ({ isMerchants: 2, type: 2 }),
-  log: {
+  ...walletKinds.app,
+  getRequestParams: () => ({ isMerchants: 2, type: 2 }),
+  customRecords: {
     tabs: ['充值记录', '支付记录'],
     async load(page, type) {
       const reply = await api.door.moneyLog({ page, type })

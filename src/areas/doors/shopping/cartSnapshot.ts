@@ -1,7 +1,7 @@
 import { parseJson, arrayOrEmpty } from '@/common/coerce'
 import type { Numeric } from '@/common/numeric'
 import { storage } from '@/common/storage'
-import type { DoorCart, DoorCartLine, DoorShop } from '../goods'
+import type { DoorCart, DoorCartLine, DoorSupplierRecord } from '../doorProduct'
 import { getVariantStock, type DirectOrder } from './salesChannel'
 
 /**
@@ -38,7 +38,7 @@ export interface OrderFormLine {
 
 interface OrderFormContents {
   lines: OrderFormLine[]
-  supplier: DoorShop
+  supplier: DoorSupplierRecord
 }
 
 /** Returns the contents of the order form: the product in the page's URL, or else the selected lines of the cart. */

@@ -1,7 +1,7 @@
 import type { Numeric } from '@/common/numeric'
 import type { PagePath } from '@/runtime/pages'
-import type { DoorGoods, DoorNorm } from '../goods'
-import { givesCredit } from '../suppliers'
+import type { DoorProduct, DoorVariant } from '../doorProduct'
+import { canBuyOnCredit } from '../suppliers'
 
 /**
  * Ways to buy doors:
@@ -40,7 +40,7 @@ export const shoppingPages: Record<SalesChannel, ShoppingPages> = {
 }
 
 /** Returns the stock of a product variant as a number. For unlimited stock, the server sends "无限大" instead. */
-export function getVariantStock({ inventory }: Pick<DoorNorm, 'inventory'>) {
+export function getVariantStock({ inventory }: Pick<DoorVariant, 'inventory'>) {
   const unlimitedStock = 99_999_999
   const stock = Number(inventory)
   return Number.isFinite(stock) ? stock : unlimitedStock
@@ -48,7 +48,7 @@ export function getVariantStock({ inventory }: Pick<DoorNorm, 'inventory'>) {
 
 /** Returns "buy on credit" or "reserve", depending on what the supplier offers. */
 export const getOrderButtonText = (supplierType: Numeric | null | undefined) =>
-  givesCredit(supplierType) ? '申请赊账' : '立即预定'
+  canBuyOnCredit(supplierType) ? '申请赊账' : '立即预定'
 
 /** Explains to the buyer when the deposit and the final payment are due. */
 export function getPaymentNote(channel: SalesChannel, supplierType: Numeric | null | undefined) {
@@ -63,14 +63,14 @@ export function getPaymentNote(channel: SalesChannel, supplierType: Numeric | nu
 }
 
 /** Returns the shipping fee text for a product page. Dealers and salesmen don't see the fee there. */
-export function formatShippingFee(channel: SalesChannel, { postage: shippingFee }: DoorGoods) {
+export function formatShippingFee(channel: SalesChannel, { postage: shippingFee }: DoorProduct) {
   if (channel === 'factory') return `长途运输费:${shippingFee || ''}`
   if (channel === 'mall') return `快递:${shippingFee || ''}`
   return ''
 }
 
 /** A product that the user orders directly, without the cart. The order form receives it as JSON in its URL. */
-export interface DirectOrder extends DoorNorm {
+export interface DirectOrder extends DoorVariant {
   good_num: number
   good_name?: string
   good_img_thumbnail?: string

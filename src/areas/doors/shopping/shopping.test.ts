@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { storage } from '@/common/storage'
 import { getOrderFormContents, saveCartSnapshot } from './cartSnapshot'
-import { estimateOrderAmounts, periodsFor } from './terms'
+import { estimateOrderAmounts, getPaymentPeriods } from './paymentTerms'
 
 test.each([
   ['dealer', 1, [30, 60, 90, 180], 180],
@@ -10,7 +10,7 @@ test.each([
   ['factory', 8, [5, 10, 15, 20, 25, 30], undefined],
   ['salesman', 3, [1, 5, 10, 15, 20, 25, 30], 30],
 ] as const)('offers payment periods in the %s channel for supplier type %s', (channel, type, days, defaultDays) => {
-  expect(periodsFor(channel, type)).toEqual({ days, defaultDays })
+  expect(getPaymentPeriods(channel, type)).toEqual({ days, defaultDays })
 })
 
 test('orders only the selected cart lines, and truncates the deposit to whole cents', () => {

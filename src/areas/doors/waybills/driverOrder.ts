@@ -1,4 +1,4 @@
-import { splitImages } from '@/actions/images'
+import { splitImagePaths } from '@/actions/images'
 import { isSameNumber } from '@/common/numeric'
 import type { DoorAddress, DoorOrder } from '@/records/doorOrder'
 import { DoorState } from '@/records/doorState'
@@ -15,7 +15,7 @@ export interface DriverOrder extends Omit<DoorOrder, 'address_data' | 'order_mes
 export const toDoorOrder = ({ userAddress, order_message_img, ...order }: DriverOrder): DoorOrder => ({
   ...order,
   address_data: userAddress,
-  order_message_img: splitImages(order_message_img),
+  order_message_img: splitImagePaths(order_message_img),
 })
 
 /** Returns whether the buyer has received an order, as a label for the driver. */

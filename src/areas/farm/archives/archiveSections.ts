@@ -2,11 +2,11 @@ import { arrayOrEmpty } from '@/common/coerce'
 import { timeP } from '@/common/time'
 import type { KeyValueRow } from '@/components/show/KeyValues.vue'
 import type { CattleArchive, HoldingPeriod } from '@/records/cattle'
-import { namesOf, partyFacts, treatmentFacts, type FileBlock } from '../animalFile'
+import { getBasicAnimalRows, getTradePartyRows, getTreatmentRows, type AnimalSection } from '../animalSection'
 
 /** Returns the rows that identify an animal, followed by its registration date. */
 export const getAnimalOverviewRows = (archive: CattleArchive): KeyValueRow[] => [
-  ...namesOf(archive),
+  ...getBasicAnimalRows(archive),
   ['建档时间', timeP(archive.create_time)],
 ]
 
@@ -14,13 +14,13 @@ export const getAnimalOverviewRows = (archive: CattleArchive): KeyValueRow[] => 
 function getHealthRows(holdingPeriod: HoldingPeriod): KeyValueRow[] {
   const hasBeenTreated = arrayOrEmpty(holdingPeriod.health).length > 0
   if (!hasBeenTreated) return [['健康信息', '健康']]
-  const [timeRow, vetNameRow, ...otherRows] = treatmentFacts(holdingPeriod)
+  const [timeRow, vetNameRow, ...otherRows] = getTreatmentRows(holdingPeriod)
   return [vetNameRow!, ['兽医电话', holdingPeriod.shouyi_phone], timeRow!, ...otherRows]
 }
 
 const getHoldingPeriodRows = (holdingPeriod: HoldingPeriod, index: number): KeyValueRow[] => [
   [`养殖户（${index + 1}）`, ' '],
-  ...partyFacts(holdingPeriod.merInfo),
+  ...getTradePartyRows(holdingPeriod.merInfo),
   ['入栏时间', holdingPeriod.rulan_time],
   ['入栏重量', holdingPeriod.rulan_weight],
   ['出栏时间', holdingPeriod.chulan_time],
@@ -29,8 +29,8 @@ const getHoldingPeriodRows = (holdingPeriod: HoldingPeriod, index: number): KeyV
 ]
 
 /** Creates the section about all farms that have kept an animal, with its arrival, departure and health there. */
-export const createFarmHistorySection = ({ history }: CattleArchive): FileBlock => ({
+export const createFarmHistorySection = ({ history }: CattleArchive): AnimalSection => ({
   title: '养殖户信息',
-  none: '暂无数据',
-  boxes: arrayOrEmpty(history).map(getHoldingPeriodRows),
+  emptyText: '暂无数据',
+  entries: arrayOrEmpty(history).map(getHoldingPeriodRows),
 })

@@ -1,6 +1,6 @@
 import { getErrorMessage, type Reply } from '@/api'
 import type { ReplyOf } from '@/api/replies'
-import { farmRoles, isRole } from '../roles'
+import { farmRoles, hasFarmAccess } from '../roles'
 
 /**
  * Values of `xinpianStatus`, which tells whether the buyer of an animal has signed for the delivery. Other values mean
@@ -36,6 +36,6 @@ export function findChipMenuError(entry: ChipMenuEntry, reply: Reply<ReplyOf<'ca
   const { role: requiredRole, findStatusError } = chipMenuEntries[entry]
   const isKnownRole = farmRoles.some((role) => role === userRole)
   if (!isKnownRole) return getErrorMessage(reply)
-  if (!isRole(requiredRole, userRole)) return deniedMessage
+  if (!hasFarmAccess(requiredRole, userRole)) return deniedMessage
   return findStatusError(Number(deliveryStatus))
 }

@@ -1,5 +1,5 @@
 import { reactive, watch } from 'vue'
-import { breeds } from '@/areas/farm/breeds'
+import { loadBreedNames } from '@/areas/farm/loadBreedNames'
 import { toText } from '@/common/coerce'
 import { settings } from '@/common/settings'
 import { useFormFields } from '@/components/form/useFormFields'
@@ -45,7 +45,7 @@ const breedField = {
   name: 'niu_cate',
   label: '品种',
   kind: 'choice',
-  choices: breeds,
+  choices: loadBreedNames,
 } as const
 const sexField = { name: 'niu_color', label: '性别', kind: 'choice', choices: ['公牛', '母牛'] } as const
 const pictureOptions = { kind: 'picture', permissionReason: '上传牛信息', mentionSettings: true } as const

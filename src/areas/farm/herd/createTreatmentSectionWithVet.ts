@@ -1,21 +1,21 @@
 import { arrayOrEmpty } from '@/common/coerce'
 import type { CattleRecord } from '@/records/cattle'
-import { told, treated } from '../animalFile'
+import { toTextOrFallback, createTreatmentSection } from '../animalSection'
 
 /**
  * Creates the section that lists an animal's treatments. Each treatment shows the farm's current vet, even if another
  * vet treated the animal at the time.
  */
 export const createTreatmentSectionWithVet = ({ health, shouyi_name, shouyi_phone }: CattleRecord) =>
-  treated(
+  createTreatmentSection(
     '健康状况',
     arrayOrEmpty(health).map((treatment) => [
       ['兽医名称', shouyi_name],
       ['兽医电话', shouyi_phone],
-      ['治疗时间', told(treatment.create_at, '(无)')],
-      ['症状', told(treatment.zhengzhuang, '(无)')],
-      ['兽药', told(treatment.chufang, '(无)')],
-      ['结果', told(treatment.result_descc, '(无)')],
-      ['备注', told(treatment.descc, '(无)')],
+      ['治疗时间', toTextOrFallback(treatment.create_at, '(无)')],
+      ['症状', toTextOrFallback(treatment.zhengzhuang, '(无)')],
+      ['兽药', toTextOrFallback(treatment.chufang, '(无)')],
+      ['结果', toTextOrFallback(treatment.result_descc, '(无)')],
+      ['备注', toTextOrFallback(treatment.descc, '(无)')],
     ]),
   )

@@ -1,13 +1,18 @@
-import { splitImages, type ImagePathList } from '@/actions/images'
+import { splitImagePaths, type ImagePathList } from '@/actions/images'
 import { api } from '@/api'
 import { arrayOrEmpty, toText } from '@/common/coerce'
 import type { FormEntry } from '@/components/form/fieldTypes'
-import { certificates, type Certificate, type CertificateFields } from '../meatOrder'
+import { certificateNames, type CertificateKey, type CertificateFields } from '../meatOrder'
 
 type InstitutionListName = 'a' | 'b' | 'c' | 'd'
 /** The institutions that issue certificates, with a separate list for each certificate. */
 export type InstitutionLists = Partial<Record<InstitutionListName, { id?: number; staff_name?: string }[] | null>>
-const institutionListNames: Record<Certificate, InstitutionListName> = { img: 'a', img_a: 'b', img_b: 'c', img_c: 'd' }
+const institutionListNames: Record<CertificateKey, InstitutionListName> = {
+  img: 'a',
+  img_a: 'b',
+  img_b: 'c',
+  img_c: 'd',
+}
 
 /**
  * Provides the choices for the institution field of each certificate. All fields share one request, because its reply
@@ -15,7 +20,7 @@ const institutionListNames: Record<Certificate, InstitutionListName> = { img: 'a
  */
 export function useInstitutionChoices() {
   let sharedRequest: ReturnType<typeof api.door.getzhengjianname> | undefined
-  return (certificate: Certificate) => async () => {
+  return (certificate: CertificateKey) => async () => {
     sharedRequest ??= api.door.getzhengjianname({})
     const request = sharedRequest
     let isLoaded = false
@@ -32,7 +37,7 @@ export function useInstitutionChoices() {
   }
 }
 
-const createEmptyCertificateFields = (certificate: Certificate) => ({
+const createEmptyCertificateFields = (certificate: CertificateKey) => ({
   [certificate]: '',
   [`${certificate}_jigou_name`]: '',
   [`${certificate}_num`]: '',
@@ -40,12 +45,12 @@ const createEmptyCertificateFields = (certificate: Certificate) => ({
   [`${certificate}_time`]: '',
 })
 /** Returns the initial form values for these certificates. */
-export const createEmptyCertificates = <Name extends Certificate>(...names: Name[]) =>
+export const createEmptyCertificates = <Name extends CertificateKey>(...names: Name[]) =>
   Object.assign({}, ...names.map(createEmptyCertificateFields)) as CertificateFields<Name>
 
 /** Puts a "|" after each path. The server expects one even after the last path. */
 export const addSeparatorAfterEachPath = (pictures: ImagePathList) =>
-  splitImages(pictures)
+  splitImagePaths(pictures)
     .map((path) => `${path}|`)
     .join('')
 
@@ -59,12 +64,12 @@ export const certificatePicturesField = {
 } as const
 
 /** Creates the form fields for one certificate, below a heading with its name. */
-export function createCertificateFields<Name extends Certificate>(
+export function createCertificateFields<Name extends CertificateKey>(
   name: Name,
   getInstitutionChoices: ReturnType<typeof useInstitutionChoices>,
   { required = false } = {},
 ): FormEntry<CertificateFields<Name>>[] {
-  const title = certificates[name]
+  const title = certificateNames[name]
   const getRequiredMessage = (label: string) => (required ? `${title}>${label}必填` : undefined)
   return [
     title,

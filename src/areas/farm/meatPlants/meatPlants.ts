@@ -2,7 +2,7 @@ import { requireRole } from '@/actions/pageAccess'
 import { api } from '@/api'
 import { isSameNumber } from '@/common/numeric'
 import type { PagePath } from '@/runtime/pages'
-import type { Certificate } from '../meatOrder'
+import type { CertificateKey } from '../meatOrder'
 
 /** An animal that can be added to an order. */
 export interface AvailableAnimal {
@@ -21,7 +21,7 @@ export const slaughterhouse = {
   orderFormPage: 'pages/slaughter/careateOrder' as PagePath,
   createOrder: api.door.createTuZaiOrder,
   /** Certificates in the form for new orders. */
-  certificates: ['img', 'img_c'] as Certificate[],
+  certificates: ['img', 'img_c'] as CertificateKey[],
   loadAvailableAnimals: api.door.getNiuFromXinpian,
   addAnimals: api.door.orderAddGoods,
   /**
@@ -55,7 +55,7 @@ export const cuttingPlant: MeatPlant = {
  */
 export const requireMeatPlantRole = ({ roleCode }: MeatPlant) =>
   requireRole({
-    role: 'meatWorks',
+    role: 'meatPlant',
     check: api.door.merTzStatus,
     isAllowed: (data) => isSameNumber(data?.new_type, roleCode),
     deniedMessage: '无权限',

@@ -2,7 +2,14 @@ import { arrayOrEmpty, toText } from '@/common/coerce'
 import type { Numeric } from '@/common/numeric'
 import { formatTime } from '@/common/time'
 import type { CattleArchive, TradeParty } from '@/records/cattle'
-import { certificateRows, drugTest, geneTestRows, testRows, type ChipLine, type MeatOrder } from '../meatOrder'
+import {
+  getCertificateRows,
+  getDrugTestRows,
+  getGeneTestRows,
+  createTestRows,
+  type MeatOrderAnimal,
+  type MeatOrder,
+} from '../meatOrder'
 
 /** The transport of cattle from the farm to the slaughterhouse. */
 interface CattleWaybill {
@@ -51,7 +58,7 @@ export interface BeefTrace {
   /** Contact details of the cutting plant. */
   fenge_merinfo?: TradeParty | null
   /** Order of the slaughterhouse. Here, `detail` is a single animal instead of a list. */
-  tuzai_order?: (Omit<MeatOrder, 'detail'> & { detail?: ChipLine | null }) | null
+  tuzai_order?: (Omit<MeatOrder, 'detail'> & { detail?: MeatOrderAnimal | null }) | null
   /** Contact details of the slaughterhouse. */
   tuzai_merinfo?: TradeParty | null
   wuliu_order?: CattleWaybill | null
@@ -141,8 +148,8 @@ const createCuttingPlantSection = (
   orderNumber: toText(order?.order_num),
   tables: [
     { caption: '基础信息', rows: [...getContactRows('分割厂名称', cuttingPlant), ...animalRows] },
-    { caption: '肉品品质检验合格证', rows: certificateRows(order, 'img_b') },
-    { caption: '工厂合格证', rows: certificateRows(order, 'img_c') },
+    { caption: '肉品品质检验合格证', rows: getCertificateRows(order, 'img_b') },
+    { caption: '工厂合格证', rows: getCertificateRows(order, 'img_c') },
   ],
 })
 
@@ -155,16 +162,16 @@ const createSlaughterhouseSection = (
   orderNumber: toText(order?.order_num),
   tables: [
     { caption: '基础信息', rows: [...getContactRows('屠宰场名称', slaughterhouse), ...animalRows] },
-    { caption: '基因检测报告', rows: geneTestRows(order?.detail) },
-    { caption: '动物检疫合格证', rows: certificateRows(order, 'img') },
-    { caption: '工厂合格证', rows: certificateRows(order, 'img_c') },
-    { caption: '检测记录', rows: drugTest(order) },
+    { caption: '基因检测报告', rows: getGeneTestRows(order?.detail) },
+    { caption: '动物检疫合格证', rows: getCertificateRows(order, 'img') },
+    { caption: '工厂合格证', rows: getCertificateRows(order, 'img_c') },
+    { caption: '检测记录', rows: getDrugTestRows(order) },
   ],
 })
 
 const createQuarantineTable = ({ wuliu_order: waybill }: BeefTrace): ReportTable => ({
   caption: '动物检疫合格证',
-  rows: testRows(waybill?.jyhgz_jigou, waybill?.jyhgz_num, waybill?.jyhgz_result, waybill?.jyhgz_time),
+  rows: createTestRows(waybill?.jyhgz_jigou, waybill?.jyhgz_num, waybill?.jyhgz_result, waybill?.jyhgz_time),
 })
 
 function createTransportSection(trace: BeefTrace): ReportSection {
@@ -251,7 +258,12 @@ function createFarmSection(trace: PackTrace): ReportSection {
       { caption: '饲养情况', rows: getFeedingCompletenessRows(animal) },
       {
         caption: '基因检测报告',
-        rows: testRows(animal?.niu_jyjc_jigou, animal?.niu_jyjc_num, animal?.niu_jyjc_result, animal?.niu_jyjc_time),
+        rows: createTestRows(
+          animal?.niu_jyjc_jigou,
+          animal?.niu_jyjc_num,
+          animal?.niu_jyjc_result,
+          animal?.niu_jyjc_time,
+        ),
       },
       createQuarantineTable(trace),
     ],

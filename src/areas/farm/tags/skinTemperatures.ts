@@ -1,7 +1,7 @@
 import { NoResponseError, type Reply } from '@/api'
 import { parseJson, arrayOrEmpty, toText } from '@/common/coerce'
 import { settings } from '@/common/settings'
-import { download } from '@/platform/files'
+import { downloadFile } from '@/platform/files'
 
 export interface SkinTemperature {
   /** Time of the reading: "2026-03-05 07:10:00". */
@@ -18,7 +18,7 @@ export async function loadSkinTemperatures(earTagNumber: string, startDay: strin
   const { earTagDataHost } = settings
   const origin = /^https?:/.test(earTagDataHost) ? earTagDataHost : `https://${earTagDataHost}`
   const query = new URLSearchParams({ number: earTagNumber, start_time: startDay, end_time: endDay })
-  const { file } = await download(`${origin}${path}?${query}`)
+  const { file } = await downloadFile(`${origin}${path}?${query}`)
   const reply = parseJson<Reply<SkinTemperature[] | null>>(await file?.text())
   if (Number(reply?.code) !== 1) throw new NoResponseError(path)
   return arrayOrEmpty(reply?.data)

@@ -16,7 +16,7 @@ export function useDriverForm(farm: FarmReference, { isNewDriver }: { isNewDrive
       placeholder: '请输入养殖舍名称',
       markRequired: true,
       locked: true,
-      when: () => isNewDriver,
+      showIf: () => isNewDriver,
     },
     { name: 'sj_name', label: '司机名称', placeholder: '请输入司机名称', markRequired: true, locked: !isNewDriver },
     { name: 'sj_phone', label: '司机电话', placeholder: '请输入司机电话', markRequired: true, locked: !isNewDriver },

@@ -10,7 +10,7 @@ export const getRouteMarkers = (points: TrajectoryPoint[], isComplete: boolean) 
     const isFirst = index === 0
     const isLast = index === points.length - 1
     if (isFirst) return { longitude, latitude, text: address, icon: 'i-flag-fill' }
-    if (!isLast) return { longitude, latitude, dot: true }
+    if (!isLast) return { longitude, latitude, showAsDot: true }
 
     const lastMarker = { longitude, latitude, text: address }
     return isComplete ? { ...lastMarker, icon: 'i-flag-checkered-fill', chosen: true } : lastMarker

@@ -1,7 +1,7 @@
 import { flushPromises } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { api } from '@/api'
-import { isTracking, stopTracking } from '@/platform/tracking'
+import { isTrackingRoute, stopRouteTracking } from '@/platform/tracking'
 import type { TrajectoryPoint } from '@/records/place'
 import { store } from '@/store'
 import { finishRouteRecording, startRouteRecording, useRouteRecording } from './routeRecording'
@@ -39,7 +39,7 @@ const getState = () => [
   recording.value.order?.order_id,
   recording.value.points.length,
   store.trajectoriesShow,
-  isTracking(),
+  isTrackingRoute(),
 ]
 
 beforeEach(() => {
@@ -50,7 +50,7 @@ beforeEach(() => {
   completeRoute.mockResolvedValue(successReply)
 })
 afterEach(() => {
-  stopTracking()
+  stopRouteTracking()
   vi.useRealTimers()
   vi.clearAllMocks()
 })
@@ -60,7 +60,7 @@ test('continues a recording after a restart, and deletes it once the server has 
   await drive(7)
   expect(getState()).toEqual([70, 2, true, true])
   // Simulate a restart of the app.
-  stopTracking()
+  stopRouteTracking()
   store.setTrajectoriesShow(false)
   await drive(20)
   await startRouteRecording(70, 7)
@@ -113,7 +113,7 @@ test("discards a new recording if the phone can't track the route, but keeps the
   expect(getState()).toEqual([undefined, 0, false, false])
   await startRouteRecording(80, 8)
   await drive(7)
-  stopTracking()
+  stopRouteTracking()
   failNextTracking()
   await startRouteRecording(80, 8)
   expect(getState().slice(0, 2)).toEqual([80, 2])

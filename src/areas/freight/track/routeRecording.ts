@@ -4,7 +4,7 @@ import { api } from '@/api'
 import { toastSuccess, toastError } from '@/common/feedback'
 import { isSameNumber, type Numeric } from '@/common/numeric'
 import { storage } from '@/common/storage'
-import { isTracking, checkTrackingPermissions, startTracking, stopTracking } from '@/platform/tracking'
+import { isTrackingRoute, checkTrackingPermissions, startRouteTracking, stopRouteTracking } from '@/platform/tracking'
 import type { TrajectoryPoint } from '@/records/place'
 import { $on, back, onRefetch, onShow, createPageCheck } from '@/runtime'
 import { store } from '@/store'
@@ -36,7 +36,7 @@ function saveRoutePoint(point: TrajectoryPoint) {
 }
 
 function discardRouteRecording() {
-  stopTracking()
+  stopRouteTracking()
   storage.remove('trajectories', 'trajectoriesList')
   store.setTrajectoriesShow(false)
   refreshRouteRecording()
@@ -74,7 +74,7 @@ export async function startRouteRecording(routeId: Numeric, freightOrderId: Nume
   if (!isContinuing) storage.remove('trajectoriesList')
   storage.set('trajectories', { show: true, order_id: routeId, id: freightOrderId })
 
-  const result = await startTracking(saveRoutePoint).then(
+  const result = await startRouteTracking(saveRoutePoint).then(
     (hasStarted) => (hasStarted ? 'started' : 'alreadyTracking'),
     () => 'failed',
   )
@@ -85,7 +85,7 @@ export async function startRouteRecording(routeId: Numeric, freightOrderId: Nume
     return
   }
   // Tracking has stopped if the driver has logged out meanwhile.
-  if (!isTracking()) return
+  if (!isTrackingRoute()) return
   store.setTrajectoriesShow(true)
   refreshRouteRecording()
   toastSuccess(result === 'started' ? '开始记录轨迹' : '已经开启定位')

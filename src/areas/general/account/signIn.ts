@@ -4,7 +4,7 @@ import { $getMerchant } from '@/actions/user'
 import { backTo, parseUrl, replaceUrl, createPageCheck, switchTab } from '@/runtime'
 import { isSafeRedirect } from '@/runtime/safeLinks'
 import { returnAfterLogin } from '@/runtime/login'
-import { getHistoryEntries } from '@/runtime/stack'
+import { getPageStack } from '@/runtime/stack'
 import { store } from '@/store'
 
 interface Credentials {
@@ -27,7 +27,7 @@ const messageDuration = 1000
  * user may have opened several login pages since, to register or to reset the password.
  */
 function getLoginAndReturnUrls() {
-  const openUrls = getHistoryEntries().map(([, url]) => url)
+  const openUrls = getPageStack().map(([, url]) => url)
   const isLoginUrl = (url: string) => parseUrl(url).path.startsWith('pages/login/')
   const firstLoginIndex = openUrls.findLastIndex((url) => !isLoginUrl(url)) + 1
   const firstLoginUrl = openUrls[firstLoginIndex] ?? ''

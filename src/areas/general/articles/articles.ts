@@ -5,7 +5,7 @@ import type { NewsArticle } from '@/records/adsAndNews'
 import { push, pushUrl } from '@/runtime'
 
 /** Loads an article with its text. `data` is undefined if there is no such article, or if it has no text. */
-export async function getArticle(id: Numeric | undefined) {
+export async function loadArticle(id: Numeric | undefined) {
   const reply = await api.user.getNewsList({ id })
   const article = Array.isArray(reply.data) ? reply.data[0] : reply.data
   return { ...reply, data: article?.details ? article : undefined }

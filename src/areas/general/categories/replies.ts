@@ -1,9 +1,9 @@
-import type { ShopClassRecord } from '@/records/merchantGoods'
+import type { ShopCategory } from '@/records/merchantProduct'
 import type { Category } from './categories'
 
 declare module '@/api/replies' {
   interface Replies {
     /** Returns the categories of the platform, or the product categories of a merchant. */
-    'user.index_getClassify': MsgPayload<(Category & ShopClassRecord)[] | null>
+    'user.index_getClassify': MsgPayload<(Category & ShopCategory)[] | null>
   }
 }

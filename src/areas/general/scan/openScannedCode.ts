@@ -5,7 +5,7 @@ import { toast } from '@/common/feedback'
 import { isSafePageLink } from '@/actions/isSafePageLink'
 import { $navTo } from '@/actions/navigate'
 import { parseUrl, pushUrl, replaceUrl } from '@/runtime'
-import { ownHosts, pageIn, readCode, type CodeKind } from './codes'
+import { ownHosts, toAppPageUrl, parseScannedCode, type CodeKind } from './parseScannedCode'
 
 interface Scanner {
   /** The types of codes that this scanner recognizes. */
@@ -55,7 +55,7 @@ async function openPageFromCode(text: string, page: string | undefined, replaceP
 function openLinkOrShowText(text: string, requireLogin?: boolean) {
   // A link to the web app without a page opens the home tab.
   if (ownHosts.some((host) => text === `${host}/index/school/index/`)) return $navTo(`/${homePage}`)
-  const target = pageIn(text)
+  const target = toAppPageUrl(text)
   const isUnsafePage = target.startsWith('/') && !isSafePageLink(target)
   if (isUnsafePage) toast(text)
   else $navTo(target, requireLogin)
@@ -69,7 +69,7 @@ function openLinkOrShowText(text: string, requireLogin?: boolean) {
  *     if (text) await openScannedCode(text, scanners.profile)
  */
 export async function openScannedCode(text: string, scanner: Scanner): Promise<string | number | undefined> {
-  const { kind, target } = readCode(text, scanner.knownKinds) ?? {}
+  const { kind, target } = parseScannedCode(text, scanner.knownKinds) ?? {}
   if (kind === 'exchange') return redeemExchangeCode(target)
   if (kind === 'busTicket') await openBusTicketCheck(text, target)
   else if (kind === 'pay') await openPageFromCode(text, target, scanner.replacePage)

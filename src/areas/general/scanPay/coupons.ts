@@ -21,7 +21,7 @@ const getVoucherType = (coupon: PayCoupon) => Number(coupon.consume_type) || 0
 export const isLotteryVoucher = (coupon: PayCoupon) => getVoucherType(coupon) === 2
 
 /** Whether a coupon pays for a complete set meal. */
-export const isSetMeal = (coupon: PayCoupon | undefined) =>
+export const isSetMealCoupon = (coupon: PayCoupon | undefined) =>
   coupon !== undefined && getVoucherType(coupon) === 0 && Number(coupon.red_packet_type) === 2
 
 /** Returns a unique key. The id isn't unique, because a coupon and a voucher can have the same one. */
@@ -39,17 +39,18 @@ function acceptsVoucher(shop: ShopRecord, voucher: PayCoupon) {
 }
 
 /** Returns the user's coupons, followed by the city vouchers that the shop accepts. */
-export const usableCoupons = (coupons: PayCoupon[], vouchers: PayCoupon[], shop: ShopRecord) => [
+export const getUsableCoupons = (coupons: PayCoupon[], vouchers: PayCoupon[], shop: ShopRecord) => [
   ...coupons,
   ...vouchers.filter((voucher) => acceptsVoucher(shop, voucher)),
 ]
 
 /** Whether the shop accepts lottery vouchers at the moment. */
-export const vouchersOpen = (shop: ShopRecord) => Number(shop.consume_status) === 1 && acceptsLotteryVouchers(shop)
+export const canUseLotteryVouchers = (shop: ShopRecord) =>
+  Number(shop.consume_status) === 1 && acceptsLotteryVouchers(shop)
 
 /** Returns the lottery vouchers that the payment page suggests to the user. */
 export const getSuggestedVouchers = (coupons: PayCoupon[], shop: ShopRecord) =>
-  vouchersOpen(shop) ? coupons.filter(isLotteryVoucher) : []
+  canUseLotteryVouchers(shop) ? coupons.filter(isLotteryVoucher) : []
 
 /** Subtracts a discount from an amount. Both are in yuan. */
 function subtractDiscount(amount: string, discount: string | number | undefined) {
@@ -69,10 +70,10 @@ export function describeCoupon(coupon: PayCoupon, amount: string) {
     }
   }
   return {
-    label: isSetMeal(coupon) ? '套餐券' : '代金券',
+    label: isSetMealCoupon(coupon) ? '套餐券' : '代金券',
     text: coupon.coupon_title ?? '',
     discount: coupon.discount ?? 0,
-    amountDue: isSetMeal(coupon) ? '0.00' : subtractDiscount(amount, coupon.discount),
+    amountDue: isSetMealCoupon(coupon) ? '0.00' : subtractDiscount(amount, coupon.discount),
   }
 }
 
@@ -94,7 +95,7 @@ export function findPaymentError({ amount, card, coupon, shop, city, isWinningPh
   const cardInCents = toCents(card?.coupon_money)
   if (card && amountInCents < cardInCents) return '超过优惠券金额'
   // The user pays nothing for a set meal, so the amount doesn't matter.
-  if (isSetMeal(coupon)) return undefined
+  if (isSetMealCoupon(coupon)) return undefined
   if (amountInCents <= 0) return '请输入金额'
   if (card && amountInCents === cardInCents) return '订单金额需大于优惠券金额'
   if (!coupon) return undefined

@@ -1,7 +1,7 @@
-import { splitCommaImages } from '@/actions/shops'
+import { splitCommaSeparatedImages } from '@/actions/shops'
 import { api, withErrorToast } from '@/api'
 import { arrayOrEmpty, toText } from '@/common/coerce'
-import { getLabel } from '@/common/labels'
+import { getCodeLabel } from '@/common/labels'
 import { isSameNumber, type Numeric } from '@/common/numeric'
 import type { Choice } from '@/components/form/choices'
 
@@ -98,7 +98,7 @@ export const schoolLevelLabels = { 1: '高中及以下', 2: '专科', 3: '本科
 
 /** Returns the company's first photo, or a default picture if the company has no photos. */
 export const getCompanyPicture = ({ img }: Pick<Company, 'img'>) =>
-  splitCommaImages(img)[0] ?? '/static/image/icon/head.png'
+  splitCommaSeparatedImages(img)[0] ?? '/static/image/icon/head.png'
 
 /** Returns the benefits that a job offers, for example "双休" (weekends off). */
 export function getJobBenefits({ welfare }: JobPosting) {
@@ -108,8 +108,8 @@ export function getJobBenefits({ welfare }: JobPosting) {
 
 /** Returns labels for the work experience and education that a job requires. */
 export const getJobRequirements = ({ experience, education }: JobPosting) => [
-  getLabel(experienceLabels, experience),
-  getLabel(requiredEducationLabels, education),
+  getCodeLabel(experienceLabels, experience),
+  getCodeLabel(requiredEducationLabels, education),
 ]
 
 /** Formats the monthly salary that a job offers or an applicant expects, for example "5000-7000". */

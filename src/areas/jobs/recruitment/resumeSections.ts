@@ -143,7 +143,7 @@ export const resumeSections = {
         placeholder: '请填写专业名称',
         required: '请填写专业',
         // High schools (education level 1) don't have majors.
-        when: () => Boolean(form.education) && !isSameNumber(form.education, 1),
+        showIf: () => Boolean(form.education) && !isSameNumber(form.education, 1),
       },
       createPeriodFields(form, '时间段'),
       {

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { storage } from '@/common/storage'
-import { getLabel } from '@/common/labels'
-import { handle } from '../../../../server/handle'
+import { getCodeLabel } from '@/common/labels'
+import { handleRequest } from '../../../../server/handleRequest'
 import { resetTables } from '../../../../server/tables'
 import { callApi, logIn } from '../../../../server/testing'
 import { applicationStatusLabels, receivedApplicationLists, type ReceivedApplicationListName } from './jobApplications'
@@ -15,7 +15,9 @@ vi.mock('@/runtime', async (importOriginal) => ({
   onReturn: doNothing,
   onRefetch: doNothing,
 }))
-vi.stubGlobal('fetch', (url: string, init: RequestInit) => handle(new Request(url, { ...init, signal: undefined })))
+vi.stubGlobal('fetch', (url: string, init: RequestInit) =>
+  handleRequest(new Request(url, { ...init, signal: undefined })),
+)
 
 beforeEach(resetTables)
 
@@ -52,6 +54,6 @@ test.each([
     await vi.waitFor(() => expect(list.rows).not.toContain(row))
     expect((await loadList(nextListName)).row).toBeDefined()
     const sentApplications = await callApi('/api/Recruit/getRelationshipRecord', {}, await logIn('13800000004'))
-    expect(getLabel(applicationStatusLabels, sentApplications.data[0].status)).toBe(statusLabel)
+    expect(getCodeLabel(applicationStatusLabels, sentApplications.data[0].status)).toBe(statusLabel)
   },
 )

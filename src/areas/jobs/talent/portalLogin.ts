@@ -2,7 +2,7 @@ import { storage } from '@/common/storage'
 import { $emit, back, onShow, parseUrl, replaceUrl } from '@/runtime'
 import { isSafeRedirect } from '@/runtime/safeLinks'
 import { returnAfterLogin, openPortalLoginPage } from '@/runtime/login'
-import { getHistoryEntries } from '@/runtime/stack'
+import { getPageStack } from '@/runtime/stack'
 
 /**
  * Makes a page accessible only with a login to the talent portal. Without one, the portal's login page opens as soon as
@@ -32,7 +32,7 @@ export async function completePortalLogin(token: string) {
   $emit('portalSignedIn', undefined)
 
   // The login page isn't always the current page, because users can also log in after resetting their password.
-  const openPages = getHistoryEntries().map(([, url]) => parseUrl(url))
+  const openPages = getPageStack().map(([, url]) => parseUrl(url))
   const loginPage = openPages.findLast(({ path }) => path.endsWith('talent/signIn/signIn'))
   const returnUrl = loginPage?.query.url
   if (!returnUrl) return false

@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest'
-import type { MallGoodsDetail, MallGoodsLine } from '@/records/mall'
+import type { MallProductDetails, MallCartLine } from '@/records/mall'
 import { calculatePriceForBuyer, createCartLine, sumCartLines } from './mallPrices'
 
 const createProduct = (
-  thirdGoods: MallGoodsDetail['thirdGoods'],
-  otherFields: MallGoodsDetail = {},
-): MallGoodsDetail => ({
+  thirdGoods: MallProductDetails['thirdGoods'],
+  otherFields: MallProductDetails = {},
+): MallProductDetails => ({
   id: 7,
   title: '保温壶',
   cover: 'pot.jpg',
@@ -99,7 +99,7 @@ test('a cart line describes the chosen variant, or the product if there are no v
 })
 
 test('adds up the amounts of all cart lines', () => {
-  const createLine = (fields: Partial<MallGoodsLine>) => ({ num: 1, transport: '', ...fields }) as MallGoodsLine
+  const createLine = (fields: Partial<MallCartLine>) => ({ num: 1, transport: '', ...fields }) as MallCartLine
   const lines = [
     createLine({ price: '10.10', num: 3, member_price: '0.51', member_discount: 95, coupon: 0.5 }),
     createLine({ price: '19.90', num: 2, transport: '6.5' }),

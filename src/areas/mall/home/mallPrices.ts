@@ -1,6 +1,6 @@
 import { arrayOrEmpty } from '@/common/coerce'
 import { toCents, toYuan } from '@/common/money'
-import type { MallGoodsDetail, MallGoodsLine, MallPrices, MallSkuOption } from '@/records/mall'
+import type { MallProductDetails, MallCartLine, MallPrices, MallProductVariant } from '@/records/mall'
 import type { MembershipRecord } from '@/records/user'
 
 export const toNumberOrZero = (value: unknown) => Number(value) || 0
@@ -29,7 +29,7 @@ export function isActiveMembership(membership?: MembershipRecord | null) {
 }
 
 /** Returns the percentage of the price that members pay. It is 100 if there is no member discount. */
-function getMemberPricePercent({ thirdGoods }: MallGoodsDetail, { isReseller }: MallBuyer) {
+function getMemberPricePercent({ thirdGoods }: MallProductDetails, { isReseller }: MallBuyer) {
   const percent = toNumberOrZero(thirdGoods?.lv_discount)
   const hasMemberDiscount = !isReseller && percent > 0 && percent < 100
   return hasMemberDiscount ? percent : 100
@@ -39,7 +39,7 @@ const getMemberDiscountInCents = (priceInCents: number, memberPricePercent: numb
   Math.round((priceInCents * (100 - memberPricePercent)) / 100)
 
 /** Calculates what a buyer pays for one unit of a product, and which discounts the buyer gets. */
-export function calculatePriceForBuyer(product: MallGoodsDetail, buyer: MallBuyer) {
+export function calculatePriceForBuyer(product: MallProductDetails, buyer: MallBuyer) {
   const priceInCents = getSalePriceInCents(product, buyer.isReseller, product.thirdGoods?.profit)
   const isMember = isActiveMembership(buyer.membership)
   const memberDiscountInCents = getMemberDiscountInCents(priceInCents, getMemberPricePercent(product, buyer))
@@ -59,10 +59,13 @@ export function calculatePriceForBuyer(product: MallGoodsDetail, buyer: MallBuye
   }
 }
 
-export const getProductVariants = ({ specs }: MallGoodsDetail) => arrayOrEmpty(specs?.options)
+export const getProductVariants = ({ specs }: MallProductDetails) => arrayOrEmpty(specs?.options)
 
-export const getVariantPriceInCents = (variant: MallSkuOption, product: MallGoodsDetail, { isReseller }: MallBuyer) =>
-  getSalePriceInCents(variant, isReseller, product.thirdGoods?.profit)
+export const getVariantPriceInCents = (
+  variant: MallProductVariant,
+  product: MallProductDetails,
+  { isReseller }: MallBuyer,
+) => getSalePriceInCents(variant, isReseller, product.thirdGoods?.profit)
 
 interface Purchase {
   /** The ID that the product page was opened with. */
@@ -71,18 +74,18 @@ interface Purchase {
   type: string | number
   quantity: number
   /** The chosen variant. Some products have no variants. */
-  variant?: MallSkuOption
+  variant?: MallProductVariant
   /** The user's coupon for this product, if the coupon is still valid. */
   coupon?: { id: number | string; money: number | string }
 }
 
 /** Creates the cart line for a product. Orders use the same format. */
-export function createCartLine(product: MallGoodsDetail, buyer: MallBuyer, purchase: Purchase): MallGoodsLine {
+export function createCartLine(product: MallProductDetails, buyer: MallBuyer, purchase: Purchase): MallCartLine {
   const { id, type, quantity, variant, coupon } = purchase
   const { priceInCents: productPriceInCents, isMember, couponLimitInCents } = calculatePriceForBuyer(product, buyer)
   const priceInCents = variant ? getVariantPriceInCents(variant, product, buyer) : productPriceInCents
   const isPlatformProduct = toNumberOrZero(type) === 2
-  const line: MallGoodsLine = {
+  const line: MallCartLine = {
     sku: variant?.id ?? '',
     num: quantity,
     cover: variant ? (variant.image ?? '') : product.cover,
@@ -111,7 +114,7 @@ export function createCartLine(product: MallGoodsDetail, buyer: MallBuyer, purch
 }
 
 /** Adds up the prices, discounts and shipping fees of all products in an order. */
-export function sumCartLines(lines: MallGoodsLine[]) {
+export function sumCartLines(lines: MallCartLine[]) {
   const sums = { productsInCents: 0, memberDiscountInCents: 0, shippingInCents: 0, couponLimitInCents: 0 }
   for (const line of lines) {
     const quantity = toNumberOrZero(line.num)

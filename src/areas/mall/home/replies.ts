@@ -6,17 +6,17 @@ import type {
   ProductCoupon,
   MallCategory,
   MallComment,
-  MallGoodsDetail,
-  MallGoodsLine,
-  MallGoodsRow,
+  MallProductDetails,
+  MallCartLine,
+  ListedMallProduct,
 } from '@/records/mall'
 
 declare module '@/api/replies' {
   interface Replies {
     'third_goods.doGetClass': MallCategory[] | null
     /** The server wraps the list in a second `data` object. */
-    'third_goods.doGetGoodsList': { data?: { list?: MallGoodsRow[] | null } | null } | null
-    'third_goods.doGetGoodsDetail': { data?: MallGoodsDetail | null } | null
+    'third_goods.doGetGoodsList': { data?: { list?: ListedMallProduct[] | null } | null } | null
+    'third_goods.doGetGoodsDetail': { data?: MallProductDetails | null } | null
     'third_goods.handeGetComment': MallComment[] | null
     'third_goods.handleGetGoodsCoupon': ProductCoupon | null
     'third_goods.handleCheckCoupon': CartCoupon[] | null
@@ -29,7 +29,7 @@ declare module '@/api/replies' {
     'third_goods.handeGetComment': { page: Numeric; limit: Numeric; sku: string }
     'third_goods.handleGetGoodsCoupon': { third_id?: Numeric; type?: string }
     'third_goods.handleCheckCoupon': { goods: (string | number)[] }
-    'third_goods.handeAddCart': { merchant_message_id: Numeric; good_num: Numeric; data: MallGoodsLine }
+    'third_goods.handeAddCart': { merchant_message_id: Numeric; good_num: Numeric; data: MallCartLine }
     'third_goods.handleReciveGoodsCoupon': { third_id?: Numeric; type?: string }
   }
 }

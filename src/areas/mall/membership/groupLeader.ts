@@ -10,7 +10,7 @@ export const useGroupLeaderTerm = () =>
   useAsyncData(() => api.third_goods.handleGetTeamMaster({}), {
     // The user may return from WeChat after paying for a new term.
     reloadOnShow: true,
-    ignoreCode: true,
+    acceptAnySuccessCode: true,
     errorMessage: '',
   })
 

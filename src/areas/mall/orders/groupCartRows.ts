@@ -1,6 +1,6 @@
 import { parseJson } from '@/common/coerce'
 import type { Numeric } from '@/common/numeric'
-import type { MallGoodsLine } from '@/records/mall'
+import type { MallCartLine } from '@/records/mall'
 
 /** A row of the mall's cart on the server. */
 export interface MallCartRow {
@@ -13,17 +13,17 @@ export interface MallCartRow {
 export interface CartItem {
   /** IDs of all rows for this variant on the server. */
   rowIds: MallCartRow['id'][]
-  line: MallGoodsLine
+  line: MallCartLine
   /** Quantity on the server. The quantity in `line` also includes changes that the user has made on this page. */
   savedQuantity: number
   isSelected: boolean
 }
 
 /** Returns a key that is unique for each variant. Products without variants have no `sku`. */
-const getVariantKey = ({ sku, type, goods_id }: MallGoodsLine) => String(sku || `${type}/${goods_id}`)
+const getVariantKey = ({ sku, type, goods_id }: MallCartLine) => String(sku || `${type}/${goods_id}`)
 
 /** Regular and resale products are in the same cart on the server, but the app shows them in two carts. */
-const isShownInCart = ({ is_sell }: MallGoodsLine, isResaleCart: boolean) =>
+const isShownInCart = ({ is_sell }: MallCartLine, isResaleCart: boolean) =>
   isResaleCart ? Number(is_sell) === 1 : !is_sell
 
 const getItemSortKey = ({ line }: CartItem) => Number(line.sku) || Number.MAX_VALUE
@@ -32,7 +32,7 @@ const getItemSortKey = ({ line }: CartItem) => Number(line.sku) || Number.MAX_VA
 export function groupCartRows(rows: MallCartRow[], isResaleCart: boolean): CartItem[] {
   const items = new Map<string, CartItem>()
   for (const { id, data } of rows) {
-    const line = parseJson<MallGoodsLine>(data)
+    const line = parseJson<MallCartLine>(data)
     if (!line || !isShownInCart(line, isResaleCart)) continue
     const quantity = Number(line.num) || 1
     const variantKey = getVariantKey(line)

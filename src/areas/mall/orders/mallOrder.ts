@@ -2,13 +2,13 @@ import { sumCartLines } from '@/areas/mall/home/mallPrices'
 import { toText } from '@/common/coerce'
 import { toCents, toYuan } from '@/common/money'
 import type { PlatformCoupon } from '@/records/coupon'
-import type { CartCoupon, MallGoodsLine } from '@/records/mall'
+import type { CartCoupon, MallCartLine } from '@/records/mall'
 import { OrderKind } from '@/records/orderKind'
 import type { AddressRecord } from '@/records/place'
 import { getSupplierItems, isFromSupplier } from './supplierShipping'
 
 export interface MallOrder {
-  lines: MallGoodsLine[]
+  lines: MallCartLine[]
   /** Shipping fee of the suppliers. The platform's own fee is part of the lines. */
   supplierShippingInCents: number
   platformCoupon?: PlatformCoupon

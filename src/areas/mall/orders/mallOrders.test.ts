@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { nextTick, ref, shallowRef } from 'vue'
 import { api } from '@/api'
 import type { PlatformCoupon } from '@/records/coupon'
-import type { MallGoodsLine } from '@/records/mall'
+import type { MallCartLine } from '@/records/mall'
 import { groupCartRows } from './groupCartRows'
 import { calculateOrderAmounts, createPaymentParams, type MallOrder } from './mallOrder'
 import { useSupplierShipping } from './supplierShipping'
@@ -18,7 +18,7 @@ vi.mock('@/runtime', () => ({
 }))
 
 const createLine = (fields: object) =>
-  ({ sku: '', num: 1, price: '10.00', transport: '', type: 1, ...fields }) as MallGoodsLine
+  ({ sku: '', num: 1, price: '10.00', transport: '', type: 1, ...fields }) as MallCartLine
 const createRow = (id: number, lineFields: object) => ({ id, data: JSON.stringify(createLine(lineFields)) })
 
 test('each cart shows only its own products, grouped by variant and in a fixed order', () => {

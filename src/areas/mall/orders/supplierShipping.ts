@@ -3,15 +3,15 @@ import { api, getErrorMessage } from '@/api'
 import { arrayOrEmpty, toText } from '@/common/coerce'
 import { toast } from '@/common/feedback'
 import { withLoading } from '@/common/withLoading'
-import type { MallGoodsLine } from '@/records/mall'
+import type { MallCartLine } from '@/records/mall'
 import type { AddressRecord } from '@/records/place'
 import { onBeforeSubmit } from '@/runtime'
 
 /** Whether a supplier ships the product. The platform ships the others itself. */
-export const isFromSupplier = ({ type }: MallGoodsLine) => Number(type) === 1
+export const isFromSupplier = ({ type }: MallCartLine) => Number(type) === 1
 
 /** Returns the variant IDs and quantities of the products that suppliers ship. */
-export const getSupplierItems = (lines: MallGoodsLine[]) =>
+export const getSupplierItems = (lines: MallCartLine[]) =>
   lines.filter(isFromSupplier).map(({ sku, num }) => ({ sku, number: num }))
 
 /** Reply code of the suppliers if they don't ship to the address. */
@@ -21,7 +21,7 @@ export const notDeliverableCode = 10002
  * Asks the suppliers whether they ship their products to an address, and how much they charge. The server passes their
  * reply on as `data`. That field is missing if the server couldn't reach the suppliers.
  */
-export function loadSupplierShippingFees(lines: MallGoodsLine[], address: AddressRecord) {
+export function loadSupplierShippingFees(lines: MallCartLine[], address: AddressRecord) {
   const [province, city, area, street] = toText(address.address).split('/')
   return api.third_goods.doGetOrderDetail({
     sku: getSupplierItems(lines),
@@ -41,7 +41,7 @@ export function loadSupplierShippingFees(lines: MallGoodsLine[], address: Addres
  *
  *     const shipping = useSupplierShipping(lines, () => address.chosen)
  */
-export function useSupplierShipping(lines: MallGoodsLine[], getAddress: () => AddressRecord | undefined) {
+export function useSupplierShipping(lines: MallCartLine[], getAddress: () => AddressRecord | undefined) {
   const needsSuppliers = lines.some(isFromSupplier)
   const shipping = reactive({
     feeInCents: 0,

@@ -1,5 +1,5 @@
 import { computed, reactive, ref, watch } from 'vue'
-import { api, hasReplyData, toSuccessReply, withErrorToast } from '@/api'
+import { api, isLikelySuccess, toSuccessReply, withErrorToast } from '@/api'
 import { arrayOrEmpty } from '@/common/coerce'
 import { toCents } from '@/common/money'
 import { useAsyncData } from '@/components/show/useAsyncData'
@@ -17,10 +17,10 @@ export function useMallCart(isResale: boolean) {
       // Guests have no cart, and the request would fail.
       if (!store.login) return toSuccessReply([])
       const reply = await api.user.getShopCartList({ merchant_message_id: 0 })
-      isUpToDate.value = hasReplyData(reply)
+      isUpToDate.value = isLikelySuccess(reply)
       return reply
     },
-    { reloadOnShow: true, ignoreCode: true },
+    { reloadOnShow: true, acceptAnySuccessCode: true },
   )
 
   const items = ref<CartItem[]>([])

@@ -1,5 +1,11 @@
 import { expect, test } from 'vitest'
-import { findCardBalanceError, findCouponError, findStoredCardError, lineSaving, type CouponKind } from './discounts'
+import {
+  findCardBalanceError,
+  findCouponError,
+  findStoredCardError,
+  getLineMemberDiscountInCents,
+  type CouponKind,
+} from './discounts'
 
 const line = { cents: 0, num: 1, norm_id: 0 as number | string, norm_name: '' }
 
@@ -8,7 +14,9 @@ test.each([
   ['an amount rounded to whole cents per line', { good_price: '3.33', vip_scale: '90', num: 2 }, 67],
   ['nothing on a variant', { good_price: 100, vip_scale: 90, norm_id: '21' }, 0],
   ['nothing on a product without a member price', { good_price: 100, vip_scale: '' }, 0],
-])('members save %s', (_what, fields, cents) => expect(lineSaving({ ...line, ...fields })).toBe(cents))
+])('members save %s', (_what, fields, cents) =>
+  expect(getLineMemberDiscountInCents({ ...line, ...fields })).toBe(cents),
+)
 
 const createCoupons = (...amounts: number[]) => amounts.map((money) => ({ id: money, money }))
 const tooHighError = '订单金额需大于提货券金额'

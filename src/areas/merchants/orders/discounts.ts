@@ -1,4 +1,4 @@
-import type { ConfirmGoodsLine } from '@/areas/merchants/shops/goods'
+import type { PricedOrderLine } from '@/areas/merchants/shops/productPrices'
 import { toCents } from '@/common/money'
 import type { CouponEntry } from '@/components/pay/CouponSheet.vue'
 
@@ -18,7 +18,7 @@ export interface OrderAmounts {
 export const sumCouponsInCents = (coupons: CouponEntry[]) => coupons.reduce((sum, { money }) => sum + toCents(money), 0)
 
 /** Returns how many cents platform members save on an order line. There is no member price for variants. */
-export function lineSaving({ norm_id, good_price, vip_scale, num }: ConfirmGoodsLine) {
+export function getLineMemberDiscountInCents({ norm_id, good_price, vip_scale, num }: PricedOrderLine) {
   const hasVariant = Boolean(Number(norm_id))
   const percentToPay = Number(vip_scale)
   const hasMemberPrice = percentToPay > 0 && percentToPay < 100

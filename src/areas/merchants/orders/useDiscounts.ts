@@ -1,19 +1,19 @@
 import type { GroupCoupon } from '@/areas/customer/wallet/replies'
 import type { Numeric } from '@/common/numeric'
 import { computed, reactive } from 'vue'
-import { ignoreCode, api } from '@/api'
-import type { ConfirmGoodsLine } from '@/areas/merchants/shops/goods'
+import { acceptAnySuccessCode, api } from '@/api'
+import type { PricedOrderLine } from '@/areas/merchants/shops/productPrices'
 import { toast } from '@/common/feedback'
 import type { CouponEntry } from '@/components/pay/CouponSheet.vue'
 import { store } from '@/store'
-import { findCouponError, lineSaving, type CouponKind } from './discounts'
+import { findCouponError, getLineMemberDiscountInCents, type CouponKind } from './discounts'
 import { useCouponSelection } from './useCouponSelection'
 
 interface DiscountedOrder {
   merchantId: Numeric
   /** Returns the price of the order before all discounts. */
   getTotalInCents: () => number
-  getLines: () => ConfirmGoodsLine[]
+  getLines: () => PricedOrderLine[]
 }
 
 const toCouponEntry = ({ id, coupon_money }: GroupCoupon): CouponEntry => ({ id, money: coupon_money })
@@ -31,7 +31,7 @@ const toCouponEntry = ({ id, coupon_money }: GroupCoupon): CouponEntry => ({ id,
  */
 export function useDiscounts({ merchantId, getTotalInCents, getLines }: DiscountedOrder) {
   const pickupCards = useCouponSelection(
-    () => ignoreCode(api.coupon.couponThird({ merchant_id: merchantId })),
+    () => acceptAnySuccessCode(api.coupon.couponThird({ merchant_id: merchantId })),
     toCouponEntry,
   )
   const groupCoupons = useCouponSelection(
@@ -42,7 +42,7 @@ export function useDiscounts({ merchantId, getTotalInCents, getLines }: Discount
 
   const isMember = computed(() => Number(store.userInfo.vip) === 1)
   const memberDiscountInCents = computed(() =>
-    isMember.value ? getLines().reduce((sum, line) => sum + lineSaving(line), 0) : 0,
+    isMember.value ? getLines().reduce((sum, line) => sum + getLineMemberDiscountInCents(line), 0) : 0,
   )
   const amounts = computed(() => ({
     totalInCents: getTotalInCents(),

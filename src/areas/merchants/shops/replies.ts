@@ -2,15 +2,15 @@ import type { Numeric } from '@/common/numeric'
 import type { CouponRecord } from '@/records/coupon'
 import type { FavouriteProduct, FavouriteShop } from '@/records/favourites'
 import type { ShopRecord } from '@/records/merchant'
-import type { MerchantGoodsRecord, ShopCartRow } from '@/records/merchantGoods'
+import type { MerchantProduct, ShopCartRow } from '@/records/merchantProduct'
 import type { ReviewRecord } from '@/records/review'
 
 declare module '@/api/replies' {
   interface Replies {
     'merchant.getMerchantOne': MsgPayload<ShopRecord | null>
-    'merchant.getGoodFind': MerchantGoodsRecord | null
+    'merchant.getGoodFind': MerchantProduct | null
     'coupon.MerchantList': { list?: CouponRecord[] | null } | null
-    'user.goodsList': MerchantGoodsRecord[] | null
+    'user.goodsList': MerchantProduct[] | null
     'user.GetOrderDiscussList': ReviewRecord[] | null
     /** The user's cart in one shop, or in the platform's mall if the shop id is 0. */
     'user.getShopCartList': ShopCartRow[] | null

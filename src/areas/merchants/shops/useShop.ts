@@ -1,5 +1,5 @@
 import { reactive } from 'vue'
-import { api, msgToData } from '@/api'
+import { api, moveMsgToData } from '@/api'
 import type { Numeric } from '@/common/numeric'
 import { useAsyncData } from '@/components/show/useAsyncData'
 import { callPhone } from '@/platform/phone'
@@ -7,10 +7,12 @@ import type { ShopRecord } from '@/records/merchant'
 
 /** Loads a shop's public data, and the categories that the merchant has created for the shop's products. */
 export function useShop(id: Numeric) {
-  const record = useAsyncData(() => msgToData(api.merchant.getMerchantOne({ merchant_id: id })), { errorMessage: '' })
-  const categories = useAsyncData(() => msgToData(api.user.index_getClassify({ merchant_message_id: id })), {
+  const record = useAsyncData(() => moveMsgToData(api.merchant.getMerchantOne({ merchant_id: id })), {
     errorMessage: '',
-    ignoreCode: true,
+  })
+  const categories = useAsyncData(() => moveMsgToData(api.user.index_getClassify({ merchant_message_id: id })), {
+    errorMessage: '',
+    acceptAnySuccessCode: true,
     optional: true,
   })
 

@@ -1,9 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { storage } from '@/common/storage'
 import { store } from '@/store'
-import { handle } from '../../../../server/handle'
+import { handleRequest } from '../../../../server/handleRequest'
 import { resetTables } from '../../../../server/tables'
-import { resetFaults, setFault } from '../../../../server/faults'
+import { resetFaultsAndRequests, setFault } from '../../../../server/faults'
 import { logIn } from '../../../../server/testing'
 import { useShop } from './useShop'
 import { useShopCart, type ShopCart } from './useShopCart'
@@ -31,7 +31,7 @@ const stringifyId = (key: string, value: unknown) => (/(^|_)id$/.test(key) && va
 vi.stubGlobal('fetch', async (url: string, init: RequestInit) => {
   const { pathname } = new URL(url)
   requestSpy(pathname.split('/').pop(), JSON.parse(String(init.body)))
-  const response = await handle(new Request(url, { ...init, signal: undefined }))
+  const response = await handleRequest(new Request(url, { ...init, signal: undefined }))
   await beforeResponse(pathname)
   return returnsStringIds ? Response.json(JSON.parse(await response.text(), stringifyId)) : response
 })
@@ -49,7 +49,7 @@ async function openShop(options: Partial<Parameters<typeof useShopCart>[0]> = {}
 let users = 0
 beforeEach(async () => {
   resetTables()
-  resetFaults()
+  resetFaultsAndRequests()
   beforeSubmitListeners.length = 0
   beforeResponse = () => undefined
   returnsStringIds = false

@@ -9,9 +9,15 @@ import { storage } from '@/common/storage'
 import { onReturn, ensurePageLoaded, push, createPageCheck } from '@/runtime'
 import { useAsyncData } from '@/components/show/useAsyncData'
 import { store } from '@/store'
-import { createOrderLines, getSeckillParam, totalOf, unitsOf, type PriceType } from './goods'
+import {
+  createOrderLines,
+  getSeckillParam,
+  getLinesTotalInYuan,
+  countUnitsInLines,
+  type PriceType,
+} from './productPrices'
 import type { ShopRecord } from '@/records/merchant'
-import type { MerchantGoodsRecord, ShopCartRow } from '@/records/merchantGoods'
+import type { MerchantProduct, ShopCartRow } from '@/records/merchantProduct'
 import type { Shop } from './useShop'
 
 interface ShopCartOptions {
@@ -40,7 +46,7 @@ export function useShopCart(options: ShopCartOptions) {
   const { shop, priceType = 'regular', enforceMinimum, passMainCategory, usesQuantitySheet } = options
   const productList = useAsyncData(() => api.user.goodsList({ merchant_id: shop.id, classify_id: '' }), {
     errorMessage: '',
-    ignoreCode: true,
+    acceptAnySuccessCode: true,
   })
   const products = computed(() => arrayOrEmpty(productList.data))
 
@@ -61,8 +67,8 @@ export function useShopCart(options: ShopCartOptions) {
   /** Returns the quantity of a product in the cart. Counts all variants unless `variantId` is given. */
   function getQuantity(productId?: Numeric, variantId?: Numeric) {
     const linesOfProduct = lines.value.filter((line) => isSameNumber(line.id, productId))
-    if (variantId === undefined) return unitsOf(linesOfProduct)
-    return unitsOf(linesOfProduct.filter((line) => isSameNumber(line.norm_id, variantId)))
+    if (variantId === undefined) return countUnitsInLines(linesOfProduct)
+    return countUnitsInLines(linesOfProduct.filter((line) => isSameNumber(line.norm_id, variantId)))
   }
 
   async function reload() {
@@ -190,8 +196,8 @@ export function useShopCart(options: ShopCartOptions) {
   // ---- Bottom sheets ----
 
   /** The product whose variants are shown in a bottom sheet. */
-  const variantSheetProduct = shallowRef<MerchantGoodsRecord>()
-  function openVariantSheet(product: MerchantGoodsRecord) {
+  const variantSheetProduct = shallowRef<MerchantProduct>()
+  function openVariantSheet(product: MerchantProduct) {
     variantSheetProduct.value = product
   }
   function closeVariantSheet() {
@@ -199,8 +205,8 @@ export function useShopCart(options: ShopCartOptions) {
   }
 
   /** The product whose quantity the user can type in a bottom sheet. */
-  const quantitySheetProduct = shallowRef<MerchantGoodsRecord>()
-  function openQuantitySheet(product: MerchantGoodsRecord) {
+  const quantitySheetProduct = shallowRef<MerchantProduct>()
+  function openQuantitySheet(product: MerchantProduct) {
     quantitySheetProduct.value = product
   }
   function closeQuantitySheet() {
@@ -232,7 +238,7 @@ export function useShopCart(options: ShopCartOptions) {
   }
 
   function findCartError() {
-    const isEmpty = !(Number(totalOf(lines.value)) > 0)
+    const isEmpty = !(Number(getLinesTotalInYuan(lines.value)) > 0)
     if (isEmpty) return '请添加商品'
     if (!enforceMinimum) return undefined
     const rowBelowMinimum = rows.value?.find(({ norm_id, good_num, norm }) => {
@@ -245,7 +251,7 @@ export function useShopCart(options: ShopCartOptions) {
   function openOrderPage({ takefood_status, classify_one, classify_two }: ShopRecord) {
     const query = {
       id: shop.id,
-      totalMoney: totalOf(lines.value),
+      totalMoney: getLinesTotalInYuan(lines.value),
       classify_two: classify_two ?? '',
       ...(passMainCategory && { classify_one: classify_one ?? '' }),
     }
@@ -267,9 +273,9 @@ export function useShopCart(options: ShopCartOptions) {
       return { ...missingData, data: undefined, reload }
     }),
     /** Total price of the cart, such as "26.80". Undefined until the products and the cart have loaded. */
-    totalInYuan: computed(() => (isLoaded.value ? totalOf(lines.value) : undefined)),
+    totalInYuan: computed(() => (isLoaded.value ? getLinesTotalInYuan(lines.value) : undefined)),
     /** Total quantity of all products in the cart. */
-    unitCount: computed(() => unitsOf(lines.value)),
+    unitCount: computed(() => countUnitsInLines(lines.value)),
     priceType,
     enforceMinimum,
     usesQuantitySheet,

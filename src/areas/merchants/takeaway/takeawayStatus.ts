@@ -1,4 +1,4 @@
-import { getLabel } from '@/common/labels'
+import { getCodeLabel } from '@/common/labels'
 import { DeliveryState } from '@/records/deliveryState'
 import { OrderState } from '@/records/orderState'
 import type { TakeawayOrder } from './takeawayOrder'
@@ -42,7 +42,7 @@ export function getTakeawayStatusLabel(order: TakeawayOrder, page: keyof typeof 
   const orderStatusLabel = labels.order[order.status]
   if (orderStatusLabel !== undefined) return orderStatusLabel
   const deliveryLabels = order.isErrand ? labels.errand : labels.takeaway
-  return getLabel(deliveryLabels, order.takefood_status)
+  return getCodeLabel(deliveryLabels, order.takefood_status)
 }
 
 /** Whether the customer has paid the order, and has neither received nor requested a refund. */

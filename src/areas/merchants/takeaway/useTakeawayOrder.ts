@@ -30,7 +30,7 @@ export function useTakeawayOrder({ waitForCoordinates, keepLastOrder }: Takeaway
       if (record) return { ...reply, data: parseTakeawayOrder(record, { preferAddressData: true }) }
       return { ...reply, data: keepLastOrder ? (order.data ?? null) : null }
     },
-    { reloadOnShow: true, ignoreCode: true },
+    { reloadOnShow: true, acceptAnySuccessCode: true },
   )
   return order
 }

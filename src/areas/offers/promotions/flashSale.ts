@@ -1,7 +1,7 @@
 import { ref, watch } from 'vue'
 import { api } from '@/api'
-import { buyNow } from '@/areas/merchants/goods/buyNow'
-import type { MerchantGoodsRecord } from '@/records/merchantGoods'
+import { openOrderPageForProduct } from '@/areas/merchants/goods/openOrderPageForProduct'
+import type { MerchantProduct } from '@/records/merchantProduct'
 import { isSoldOut, toastSoldOut } from './promotedProducts'
 
 /**
@@ -24,9 +24,13 @@ export function loadFlashSaleProducts(page: number, options: { end?: number; key
 }
 
 /** Opens the order page for a flash sale product. Products whose sale hasn't started yet cost the regular price. */
-export function orderFlashSaleProduct(product: MerchantGoodsRecord, hasSaleStarted: boolean) {
+export function orderFlashSaleProduct(product: MerchantProduct, hasSaleStarted: boolean) {
   if (isSoldOut(product)) return toastSoldOut()
-  return buyNow(product, { num: 1, offer: hasSaleStarted ? 'flash' : 'regular', anybody: true })
+  return openOrderPageForProduct(product, {
+    quantity: 1,
+    priceType: hasSaleStarted ? 'flash' : 'regular',
+    allowGuests: true,
+  })
 }
 
 export function getSecondsUntilMidnight(now = new Date()) {

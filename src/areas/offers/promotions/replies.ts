@@ -1,5 +1,5 @@
 import type { Numeric } from '@/common/numeric'
-import type { MerchantGoodsRecord } from '@/records/merchantGoods'
+import type { MerchantProduct } from '@/records/merchantProduct'
 
 /** A product category of the New Year festival. */
 export interface FestivalCategory {
@@ -13,16 +13,16 @@ export interface FestivalCategory {
 declare module '@/api/replies' {
   interface Replies {
     /** A product's `url` is a page to open instead of the flash sale. */
-    'user.get_kill_goodList': { result?: (MerchantGoodsRecord & { url?: string })[] | null } | null
+    'user.get_kill_goodList': { result?: (MerchantProduct & { url?: string })[] | null } | null
     'merchant.year_goods': {
       classify?: FestivalCategory[] | null
       /** Products that the operator recommends today. */
-      jingxuan?: MerchantGoodsRecord[] | null
+      jingxuan?: MerchantProduct[] | null
       /** One page of all festival products. */
-      year_goods?: MerchantGoodsRecord[] | null
+      year_goods?: MerchantProduct[] | null
     } | null
-    'merchant.goods_type': MerchantGoodsRecord[] | null
-    'merchant.goods_classify': MerchantGoodsRecord[] | null
+    'merchant.goods_type': MerchantProduct[] | null
+    'merchant.goods_classify': MerchantProduct[] | null
   }
 
   interface RequestParams {

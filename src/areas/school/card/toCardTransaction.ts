@@ -1,5 +1,5 @@
 import { toText } from '@/common/coerce'
-import { getLabel } from '@/common/labels'
+import { getCodeLabel } from '@/common/labels'
 import type { CardTransaction } from './cardSystems'
 import type { BashuTransaction, DlTransaction, DonglTransaction, PlatformTransaction, SxTransaction } from './records'
 
@@ -76,7 +76,7 @@ export const toCardTransaction = {
     const isExpense = Number(deal_state) === 1
     return {
       time: toText(time),
-      description: getLabel({ 1: '扣款', 2: '回退', 3: '充值', 4: '退款' }, deal_state),
+      description: getCodeLabel({ 1: '扣款', 2: '回退', 3: '充值', 4: '退款' }, deal_state),
       amount: (isExpense ? '-' : '') + toText(amount),
       isExpense,
     }

@@ -1,4 +1,4 @@
-import { api, withErrorToast, msgToData } from '@/api'
+import { api, withErrorToast, moveMsgToData } from '@/api'
 import { createPayHandler } from '@/actions/createPayHandler'
 import { toast } from '@/common/feedback'
 import { storage } from '@/common/storage'
@@ -23,7 +23,7 @@ export function findTopUpAmountError(amount: string | number) {
 export async function loadCardWithSchool() {
   const [cardReply, schoolReply] = await Promise.all([
     loadCurrentCampusCard(),
-    msgToData(api.merchant.getMerchantOne({ merchant_id: getCampusCardSchoolId() })),
+    moveMsgToData(api.merchant.getMerchantOne({ merchant_id: getCampusCardSchoolId() })),
   ])
   const card = cardReply.data
   const school = schoolReply.code === 1 ? schoolReply.data : undefined

@@ -1,4 +1,4 @@
-import { api, msgToData } from '@/api'
+import { api, moveMsgToData } from '@/api'
 import type { Numeric } from '@/common/numeric'
 import { useAsyncData } from '@/components/show/useAsyncData'
 import { getCampusCardSchoolId } from './cardLogin'
@@ -9,4 +9,4 @@ import { getCampusCardSchoolId } from './cardLogin'
  * where the user can submit something before the record has loaded.
  */
 export const useSchool = (merchant_id: Numeric = getCampusCardSchoolId(), { optional = false } = {}) =>
-  useAsyncData(() => msgToData(api.merchant.getMerchantOne({ merchant_id })), { errorMessage: '', optional })
+  useAsyncData(() => moveMsgToData(api.merchant.getMerchantOne({ merchant_id })), { errorMessage: '', optional })

@@ -1,6 +1,6 @@
 import { api, type Reply } from '@/api'
 import { askYesNo } from '@/common/feedback'
-import { hasLength, isIdCard, isMobileNumber } from '@/common/checks'
+import { createLengthCheck, isIdCardNumber, isMobileNumber } from '@/common/checks'
 import type { Numeric } from '@/common/numeric'
 import type { FormEntry, FormField } from '@/components/form/fieldTypes'
 import { back, createPageCheck } from '@/runtime'
@@ -68,13 +68,13 @@ const createGuardianIdCardField = (name: string, label: string, required: string
   name,
   label,
   required,
-  onBlur: async (idCard: string) => !isIdCard(idCard) && askToCorrectOrLeave(invalidIdCardMessage),
+  onBlur: async (idCard: string) => !isIdCardNumber(idCard) && askToCorrectOrLeave(invalidIdCardMessage),
 })
 
 /** Creates a field for an identity card number that must be valid before the form can be submitted. */
 const createIdCardField = (name: string, label: string, required: string) => ({
   ...createGuardianIdCardField(name, label, required),
-  check: isIdCard,
+  check: isIdCardNumber,
 })
 
 const tooYoungMessage = '您的孩子未达到入学年龄，不能申请入学。本次信息录入失败，系统不予保存。'
@@ -87,9 +87,10 @@ const createStudentIdCardField = (form: RegistrationValues): FormField<Registrat
   name: 'student_cardnum',
   label: '身份证号',
   required: '请正确填写学生身份证号码',
-  check: (idCard) => isIdCard(idCard) && (isOldEnoughToRegister(getBirthdayFromIdCard(idCard)) || tooYoungMessage),
+  check: (idCard) =>
+    isIdCardNumber(idCard) && (isOldEnoughToRegister(getBirthdayFromIdCard(idCard)) || tooYoungMessage),
   onBlur(idCard) {
-    if (!isIdCard(idCard)) return askToCorrectOrLeave(invalidIdCardMessage)
+    if (!isIdCardNumber(idCard)) return askToCorrectOrLeave(invalidIdCardMessage)
     form.age = getBirthdayFromIdCard(idCard)
     return !isOldEnoughToRegister(form.age) && askToCorrectOrLeave(tooYoungMessage)
   },
@@ -117,7 +118,7 @@ const studentNumberField: FormField<RegistrationValues> = {
   name: 'student_school_num',
   label: '学籍号',
   required: '你的学籍号码不足19位，请重新输入',
-  check: hasLength(19),
+  check: createLengthCheck(19),
 }
 const idCardRequired = '你的身份证号码输入错误，请重新输入'
 
@@ -134,7 +135,7 @@ export const springTransferForm: RegistrationFormConfig = {
     [
       '学生户籍信息',
       createTextField('student_name', '姓名', '请填写学生姓名'),
-      { name: 'student_cardnum', label: '身份证号', required: idCardRequired, check: isIdCard },
+      { name: 'student_cardnum', label: '身份证号', required: idCardRequired, check: isIdCardNumber },
       createTextField('student_province', '省市', '请填写学生户籍省市'),
       createTextField('student_city', '区县', '请填写学生户籍区县'),
       createTextField('student_street', '街道', '请填写学生户籍街道'),
@@ -227,7 +228,7 @@ function createNewStudentSteps(
   { registeredPlaceFields, firstRegistrationYear, otherGuardianFields, reviewPlaces }: NewStudentOptions,
 ): [FormRows, FormRows] {
   const showForGuardians = (guardians: string[], fields: FormField<RegistrationValues>[]) =>
-    fields.map((field) => ({ ...field, when: () => guardians.includes(form.category_guardians ?? '') }))
+    fields.map((field) => ({ ...field, showIf: () => guardians.includes(form.category_guardians ?? '') }))
   const createParentFields = (namePrefix: string, label: string) => [
     createTextField(`${namePrefix}_name`, `${label}姓名`, `请填写${label}姓名`),
     createGuardianIdCardField(`${namePrefix}_cardnum`, `${label}身份证号`, `请填写${label}身份证号`),

@@ -1,0 +1,212 @@
+import type { MeatOrderAnimal, MeatOrder } from '../../src/areas/farm/meatOrder.ts'
+import { nextId, table, formatHoursAgo } from '../tables.ts'
+import { getPicturePath, getQrCodePath } from '../pictures/paths.ts'
+import { findAnimalByChip, animals, getChipNumber } from './farm.ts'
+import { cuttingPlantId, slaughterhouseId } from './stalls.ts'
+import type { Person } from './people.ts'
+import { findShopById, findShopByOwner } from './shops.ts'
+
+/** Type of an order. The slaughterhouse and the cutting plant have separate orders. */
+export const MeatOrderType = { slaughter: 1, cutting: 2 } as const
+export type MeatOrderType = (typeof MeatOrderType)[keyof typeof MeatOrderType]
+
+export const MeatOrderStatus = { open: 0, finished: 1 } as const
+
+/** Returns 2 for the owner of the slaughterhouse, 3 for the owner of the cutting plant, and 0 for everybody else. */
+export function getMeatPlantRole(me: Person) {
+  const shopId = findShopByOwner(me.id)?.id
+  if (shopId === slaughterhouseId) return 2
+  return shopId === cuttingPlantId ? 3 : 0
+}
+
+/** An animal in an order, with its chip number and the code under which the slaughterhouse has received it. */
+export interface StoredOrderAnimal extends MeatOrderAnimal {
+  id: number
+  niu_xinpian: string
+  jieliuma: string
+}
+export interface StoredMeatOrder extends MeatOrder {
+  id: number
+  order_num: string
+  type: MeatOrderType
+  status: number
+  detail: StoredOrderAnimal[]
+}
+
+const getDateHoursAgo = (hours: number) => formatHoursAgo(hours).slice(0, 10)
+
+/** Creates the fields of a certificate. Their names begin with the certificate's name, such as `img_b`. */
+const createCertificate = (name: string, institution: string, number: string, hours: number) => ({
+  [name]: `${getPicturePath('scroll', 'amber')}|`,
+  [`${name}_jigou_name`]: institution,
+  [`${name}_num`]: number,
+  [`${name}_result`]: '合格',
+  [`${name}_time`]: getDateHoursAgo(hours),
+})
+const createEmptyCertificate = (name: string) => ({
+  [name]: '',
+  [`${name}_jigou_name`]: '',
+  [`${name}_num`]: '',
+  [`${name}_time`]: '',
+  [`${name}_result`]: '合格',
+})
+
+const createTestedAnimal = (id: number, animalId: number): StoredOrderAnimal => ({
+  id,
+  niu_xinpian: getChipNumber(animalId),
+  jieliuma: `JN26${animalId}`,
+  this_jyjc: `GY-26-${4000 + animalId}`,
+  this_jyjc_jigou: '国内权威基因检测中心（QH-JY-2026-017）',
+  this_jyjc_num: `QHJY${260_000 + animalId}`,
+  this_jyjc_result: '与基因库原牛只匹配一致',
+  this_jyjc_time: getDateHoursAgo(170),
+})
+const createUntestedAnimal = (id: number, animalId: number): StoredOrderAnimal => ({
+  ...createTestedAnimal(id, animalId),
+  this_jyjc: '',
+  this_jyjc_jigou: '',
+  this_jyjc_num: '',
+  this_jyjc_result: '',
+  this_jyjc_time: '',
+})
+
+type SampleOrder = Pick<StoredMeatOrder, 'id' | 'type' | 'status' | 'good_num' | 'detail'> & {
+  ageInHours: number
+}
+function createSampleOrder({ ageInHours, ...order }: SampleOrder): StoredMeatOrder {
+  const orderDate = getDateHoursAgo(ageInHours).replaceAll('-', '')
+  return {
+    ...order,
+    order_num: `${getOrderNumberPrefix(order.type)}${orderDate}${order.id}`,
+    shiji_count: order.status === MeatOrderStatus.finished ? order.detail.length : 0,
+    create_at: formatHoursAgo(ageInHours),
+  }
+}
+export const getOrderNumberPrefix = (type: MeatOrderType) => (type === MeatOrderType.slaughter ? 'TZ' : 'FG')
+
+export const meatOrders = table('meatOrders', (): StoredMeatOrder[] => [
+  {
+    ...createSampleOrder({
+      id: 2101,
+      type: MeatOrderType.slaughter,
+      status: MeatOrderStatus.finished,
+      ageInHours: 190,
+      good_num: 3,
+      detail: [createTestedAnimal(1, 101), createTestedAnimal(2, 102), createTestedAnimal(3, 103)],
+    }),
+    ...createCertificate('img', '青禾县动物卫生监督所', 'DJ51026101', 190),
+    ...createCertificate('img_c', '桑溪牛羊屠宰点质检室', 'TZ2612-08', 188),
+    img_other: `${getPicturePath('test-tube', 'teal')}|`,
+    img_other_time: getDateHoursAgo(189),
+  },
+  {
+    ...createSampleOrder({
+      id: 2102,
+      type: MeatOrderType.slaughter,
+      status: MeatOrderStatus.open,
+      ageInHours: 20,
+      good_num: 4,
+      detail: [createUntestedAnimal(4, 104)],
+    }),
+    ...createCertificate('img', '青禾县动物卫生监督所', 'DJ51026122', 20),
+    ...createEmptyCertificate('img_c'),
+    img_other: '',
+    img_other_time: '',
+  },
+  {
+    ...createSampleOrder({
+      id: 2201,
+      type: MeatOrderType.cutting,
+      status: MeatOrderStatus.finished,
+      ageInHours: 160,
+      good_num: 2,
+      detail: [createTestedAnimal(5, 101), createTestedAnimal(6, 102)],
+    }),
+    ...createCertificate('img_a', '青禾县动物卫生监督所', '具体编号见包装上标识', 158),
+    ...createCertificate('img_b', '青禾县肉品检验站', 'RP2612-0415', 158),
+    ...createCertificate('img_c', '青禾鲜牛肉分割厂质检室', 'FG2612-03', 157),
+  },
+  {
+    ...createSampleOrder({
+      id: 2202,
+      type: MeatOrderType.cutting,
+      status: MeatOrderStatus.open,
+      ageInHours: 8,
+      good_num: 3,
+      detail: [],
+    }),
+    ...createCertificate('img_c', '青禾鲜牛肉分割厂质检室', 'FG2612-11', 8),
+    ...createEmptyCertificate('img_a'),
+    ...createEmptyCertificate('img_b'),
+  },
+])
+
+/** Beef is sold in packs and as patties, which have different labels. */
+export type BeefProduct = 'pack' | 'patty'
+/** A QR code label for beef. */
+export interface BeefLabel {
+  id: number
+  product: BeefProduct
+  /** ID of the roll that the label belongs to. Scanning the roll's own code binds all of its labels at once. */
+  rollId?: number
+  /** ID of the cutting order that the label is bound to. */
+  orderId?: number
+  /** ID of the animal within that order. Only packs have it, because a patty contains beef from several animals. */
+  orderAnimalId?: number
+}
+const createLabels = (firstId: number, count: number, label: Omit<BeefLabel, 'id'>): BeefLabel[] =>
+  Array.from({ length: count }, (_, index) => ({ ...label, id: firstId + index }))
+export const beefLabels = table('beefLabels', () => [
+  ...createLabels(880_001, 12, { product: 'pack', orderId: 2201, orderAnimalId: 5 }),
+  ...createLabels(880_013, 2, { product: 'pack', orderId: 2201, orderAnimalId: 6 }),
+  ...createLabels(880_021, 3, { product: 'pack' }),
+  ...createLabels(880_031, 5, { product: 'pack', rollId: 990_003 }),
+  ...createLabels(890_001, 3, { product: 'patty', orderId: 2201 }),
+  ...createLabels(890_011, 3, { product: 'patty' }),
+  ...createLabels(890_021, 5, { product: 'patty', rollId: 990_012 }),
+])
+export const findBeefLabel = (id: unknown, product: BeefProduct) =>
+  beefLabels.find((label) => label.id === Number(id) && label.product === product)
+
+/** Returns the text of the QR code on a label. */
+export const getLabelText = (id: number, isPatty = false) =>
+  isPatty
+    ? `https://qinghe.example/index/index/downloadc?id=${id}`
+    : `https://qinghe.example/index/index/#/pages/buysellcattle/info?id=${id}`
+/** Returns the path of a picture that shows a label's QR code. */
+export const getLabelPicturePath = (id: number, isPatty = false) => `/img${getQrCodePath(getLabelText(id, isPatty))}`
+
+export const getNextOrderAnimalId = () => nextId(meatOrders.flatMap(({ detail }) => detail))
+/** Finds an animal by its chip number, in the orders of either the slaughterhouse or the cutting plant. */
+export const findOrderAnimal = (chip: string, type: MeatOrderType) =>
+  meatOrders
+    .filter((order) => order.type === type)
+    .flatMap(({ detail }) => detail)
+    .find((animal) => animal.niu_xinpian === chip)
+
+/**
+ * Returns the sold animals that aren't in any order of this type yet. Animals with a receiving code (`jieliuma`), which
+ * the slaughterhouse has already received, come first.
+ */
+export function getAvailableAnimals(type: MeatOrderType) {
+  const soldAnimals = animals.filter(({ toInfo }) => toInfo)
+  // An animal has a separate record at each farm that has kept it, so use each chip number only once.
+  const chips = new Set(soldAnimals.map(({ xinpian_num = '' }) => xinpian_num))
+  const availableChips = [...chips].filter((chip) => chip && !findOrderAnimal(chip, type))
+  const availableAnimals = availableChips.map((chip) => ({
+    xinpian_num: chip,
+    jieliuma: findOrderAnimal(chip, MeatOrderType.slaughter)?.jieliuma ?? '',
+  }))
+  const receivedAnimals = availableAnimals.filter(({ jieliuma }) => jieliuma)
+  const otherAnimals = availableAnimals.filter(({ jieliuma }) => !jieliuma)
+  return [...receivedAnimals, ...otherAnimals]
+}
+
+function getShopContact(shopId: number) {
+  const { merchant_name, merchant_phone, merchant_address } = findShopById(shopId) ?? {}
+  return { merchant_name, merchant_phone, merchant_address }
+}
+export const getSlaughterhouse = () => getShopContact(slaughterhouseId)
+export const getCuttingPlant = () => getShopContact(cuttingPlantId)
+/** Returns the contact details of the farm that keeps an animal, or that has sold it to the slaughterhouse. */
+export const getFarmOfAnimal = (chip: string) => getShopContact(findAnimalByChip(chip)?.farm ?? 0)

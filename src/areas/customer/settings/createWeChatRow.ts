@@ -1,0 +1,29 @@
+import { submit } from '@/actions/submit'
+import { api } from '@/api'
+import { showConfirm } from '@/common/feedback'
+import { withLoading } from '@/common/withLoading'
+import type { MenuRow } from '@/components/show/MenuRows.vue'
+import { requestWeChatAccount } from '@/platform/wechat'
+import { store } from '@/store'
+import { reloadUserAfter } from '@/actions/profile'
+
+async function unlinkWeChat() {
+  const question = { content: '是否解除关联微信', confirmText: '立即解除', cancelText: '不解除' }
+  if (!(await showConfirm(question))) return
+  await submit({ call: () => reloadUserAfter(api.user.cancel_wx({})), loading: true })
+}
+
+async function linkWeChat() {
+  const account = await withLoading(requestWeChatAccount())
+  if (!account || !(await showConfirm({ content: '是否绑定该微信', confirmText: '绑定' }))) return
+  const { nickName: wx_name, openid, unionId: uniacid } = account
+  await submit({ call: () => reloadUserAfter(api.user.editInfo({ wx_name, openid, uniacid })), loading: true })
+}
+
+/** Creates the menu row that links or unlinks the WeChat account to which the user withdraws money. */
+export const createWeChatRow = (): MenuRow => ({
+  title: '微信关联一键认证',
+  icon: 'i-wechat-logo',
+  value: store.userInfo.wx_name || '立即关联',
+  onClick: () => (store.userInfo.openid ? unlinkWeChat() : linkWeChat()),
+})

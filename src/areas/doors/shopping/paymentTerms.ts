@@ -1,0 +1,40 @@
+import { truncateSumToCents, roundSumToCents } from '@/common/money'
+import type { Numeric } from '@/common/numeric'
+import { canBuyOnCredit, formatPaymentPeriod } from '../suppliers'
+import type { OrderFormLine } from './cartSnapshot'
+import type { SalesChannel } from './salesChannel'
+
+/**
+ * Returns the payment periods that a buyer can choose, in days. `defaultDays` applies if the buyer doesn't choose a
+ * period. It is undefined if the buyer has to choose one.
+ */
+export function getPaymentPeriods(channel: SalesChannel, supplierType: Numeric | null | undefined) {
+  const reservationPeriods = [5, 10, 15, 20, 25, 30]
+  const creditPeriods = [30, 60, 90, 180]
+  if (channel === 'salesman') return { days: [1, ...reservationPeriods], defaultDays: 30 }
+
+  const buysOnCredit = canBuyOnCredit(supplierType)
+  if (channel === 'factory') {
+    return { days: buysOnCredit ? [0, ...creditPeriods] : reservationPeriods, defaultDays: undefined }
+  }
+  return buysOnCredit ? { days: creditPeriods, defaultDays: 180 } : { days: reservationPeriods, defaultDays: 30 }
+}
+
+export const toPeriodChoices = (periods: readonly number[]) =>
+  periods.map((days) => ({ text: formatPaymentPeriod(days), value: days }))
+
+/** Estimates the amounts of an order. The supplier sets the final amounts when reviewing the order. */
+export function estimateOrderAmounts(channel: SalesChannel, lines: readonly OrderFormLine[]) {
+  const prices = lines.map(({ price, quantity }) => [price, quantity] as const)
+  const deposits = lines.map(({ start_num: deposit, quantity }) => [deposit, quantity] as const)
+  const shippingFees = lines.map(({ postage, quantity }) => [postage, quantity] as const)
+
+  const totalCents = channel === 'dealer' ? roundSumToCents(prices) : truncateSumToCents(prices)
+  const depositCents = truncateSumToCents(deposits)
+  return {
+    totalCents,
+    depositCents,
+    shippingFeeCents: truncateSumToCents(shippingFees),
+    finalPaymentCents: totalCents - depositCents,
+  }
+}

@@ -1,0 +1,86 @@
+import { ref } from 'vue'
+import { discardIfUserChanged } from '@/actions/user'
+import { submit } from '@/actions/submit'
+import { api, withErrorToast } from '@/api'
+import { requireLoginOnShow } from '@/actions/pageAccess'
+import { toast } from '@/common/feedback'
+import type { Numeric } from '@/common/numeric'
+import { getLocationWithAddress } from '@/platform/location'
+import { store } from '@/store'
+
+/** Only people in this city can reserve and draw vouchers. */
+const campaignCity = '重庆市'
+
+interface CityVoucherOptions {
+  /** Message if the phone can't find its location. By default, there is none. */
+  locationErrorMessage?: string
+  /** Show the loading indicator while the reservation status loads. */
+  loading?: boolean
+  /** Called each time the page is shown, for example to load more data. */
+  onShow?: () => unknown
+  /** Called each time the reservation status has loaded. */
+  onStatusLoaded?: () => unknown
+}
+
+/**
+ * Shared logic of the city voucher pages. Each time the page is shown, requires a login, finds the user's city and
+ * loads the status of the reservation. `action` is the purpose of the page: to reserve a voucher (`预约`) or to claim
+ * one (`领取`).
+ *
+ *     const { reserved, checkIsInCity, reserve } = useCityVouchers('预约')
+ *     if (checkIsInCity()) await reserve(categoryId)
+ */
+export function useCityVouchers(action: '预约' | '领取', options: CityVoucherOptions = {}) {
+  const city = ref('')
+  /** 1: the user has reserved a voucher, 0: no reservation. Undefined until the status has loaded. */
+  const reservationStatus = ref<number>()
+  /** Whether the status is missing because it has failed to load. */
+  const statusLoadFailed = ref(false)
+
+  async function findCity() {
+    const location = await getLocationWithAddress({ ignorePause: true })
+    const currentCity = location?.address?.city
+    // If the phone can't find its location, rely on the city from an earlier attempt.
+    if (currentCity) city.value = currentCity
+    else if (options.locationErrorMessage) toast(options.locationErrorMessage)
+  }
+
+  async function loadStatus() {
+    const reply = await discardIfUserChanged(
+      withErrorToast(api.coupon.getUserStatusEnd({ batch: store.batch }), { loading: options.loading }),
+    )
+    statusLoadFailed.value = !reply && reservationStatus.value === undefined
+    if (!reply) return
+    reservationStatus.value = Number(reply.data)
+    await options.onStatusLoaded?.()
+  }
+
+  function reload() {
+    void findCity()
+    void options.onShow?.()
+    return loadStatus()
+  }
+  requireLoginOnShow(reload)
+
+  /** Returns whether the user is in the city of the campaign, and shows a message if not. */
+  function checkIsInCity() {
+    if (!city.value) {
+      toast(`请检查定位设置,重新${action}!`)
+      return false
+    }
+    const isInCity = city.value === campaignCity
+    if (!isInCity) toast(`请在重庆市内${action}消费券`)
+    return isInCity
+  }
+
+  /** Reserves a voucher in a category. Returns whether the server has accepted the reservation. */
+  async function reserveVoucher(categoryId?: Numeric) {
+    const params = { consume_typeid: categoryId, batch: store.batch }
+    const reply = await submit({ call: () => api.coupon.upSubscribeEnd(params), loading: true })
+    // Reload the status even if there was no response, because the reservation may have been successful.
+    await loadStatus()
+    return Boolean(reply)
+  }
+
+  return { reservationStatus, statusLoadFailed, reload, checkIsInCity, reserveVoucher }
+}

@@ -1,0 +1,39 @@
+import { needsLogin, AbortedError, getErrorMessage, toastIfNoResponse, type Reply } from '@/api'
+import { toast } from '@/common/feedback'
+import { replace, createPageCheck } from '@/runtime'
+import type { PagePath } from '@/runtime/pages'
+import { openLoginAndWait } from '@/runtime/login'
+import { getTopPage } from '@/runtime/stack'
+
+/**
+ * Redeems the ticket that an inspector has scanned, and replaces the current page with one that shows the result:
+ *
+ *     const redeem = () => redeemTicket(() => api.ticket.Write_off({ code }), ticket, 'pages/ticket/tickethxres')
+ */
+export async function redeemTicket(
+  sendRequest: () => Promise<Reply<null>>,
+  ticket: { data?: unknown; reload: () => unknown },
+  resultPage: PagePath,
+): Promise<unknown> {
+  const isStillHere = createPageCheck()
+  const page = getTopPage()
+  try {
+    const reply = await sendRequest()
+    if (needsLogin(reply)) {
+      const isLoggedIn = await openLoginAndWait(page)
+      return isLoggedIn ? redeemTicket(sendRequest, ticket, resultPage) : undefined
+    }
+    const isRedeemed = reply.code === 1
+    // If the inspector has already opened another page, only a toast can show the result.
+    if (!isStillHere()) return toast(isRedeemed ? '成功核销' : getErrorMessage(reply))
+    const result = isRedeemed ? { type: 'suc' } : { type: 'err', text: getErrorMessage(reply, '') }
+    return await replace(resultPage, result)
+  } catch (error) {
+    if (!(error instanceof AbortedError)) throw error
+    if (!isStillHere()) return toastIfNoResponse(error, '不知道刚才那张票核销了没有，请再看一下')
+    // The ticket may have been redeemed although there was no response. Reload its status, because the server would
+    // reject a second attempt, and the inspector would believe that the ticket had been used before.
+    ticket.data = undefined
+    return ticket.reload()
+  }
+}

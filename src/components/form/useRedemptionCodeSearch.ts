@@ -1,0 +1,73 @@
+import { reactive, ref, shallowRef, watch } from 'vue'
+import { requireMerchant } from '@/actions/pageAccess'
+import { getOwnShopParams } from '@/actions/user'
+import type { Reply } from '@/api'
+import { toast } from '@/common/feedback'
+import type { Numeric } from '@/common/numeric'
+import { withLoading } from '@/common/withLoading'
+import { ensureLoaded, onRefetch, onReturn } from '@/runtime'
+import { store } from '@/store'
+import { useFormFields } from './useFormFields'
+
+/**
+ * Lets a merchant enter a customer's redemption code and see what the customer has bought before redeeming it:
+ *
+ *     const { isReady, form, fields, result, search } = useRedemptionCodeSearch((params) =>
+ *       api.coupon.getCouponGood(params),
+ *     )
+ */
+export function useRedemptionCodeSearch<Purchase extends object>(
+  findPurchase: (params: { code: string; merchant_id?: Numeric }) => Promise<Reply<Purchase | null | undefined>>,
+) {
+  const isReady = ref(false)
+  // If the user became a merchant after the app started, the store doesn't contain the shop yet.
+  void requireMerchant()
+    .then(getOwnShopParams)
+    .catch(() => {})
+    .then(() => (isReady.value = true))
+
+  const form = reactive({ code: '' })
+  const fields = useFormFields(form, [
+    {
+      name: 'code',
+      label: '核验码',
+      placeholder: '请输入订单核销码下的核验码',
+      required: '请输入核验码',
+      markRequired: false,
+    },
+  ])
+
+  /** The purchase that belongs to the entered code. It is cleared when the merchant changes the code. */
+  const result = shallowRef<Purchase>()
+  watch(
+    () => form.code,
+    () => (result.value = undefined),
+  )
+
+  async function loadResult(minDuration = 0): Promise<'found' | 'notFound' | 'codeChanged'> {
+    const { code } = form
+    const [reply] = await Promise.all([
+      findPurchase({ code, merchant_id: store.merchantInfo.id }),
+      new Promise((resolve) => setTimeout(resolve, minDuration)),
+    ])
+    if (form.code !== code) return 'codeChanged'
+    if (reply.code !== 1 || !reply.data) return 'notFound'
+    result.value = reply.data
+    return 'found'
+  }
+
+  async function search() {
+    if (!fields.check()) return
+    if (!(await ensureLoaded(getOwnShopParams()))) return
+    // The redeem button will replace the search button. The delay keeps a double tap on it from redeeming the purchase.
+    const outcome = await withLoading(loadResult(500))
+    if (outcome === 'notFound') toast('未查询到订单')
+  }
+
+  // The purchase may have been redeemed in the meantime, for example on the page that opens after scanning a code.
+  const reloadResult = () => (result.value ? loadResult().catch(() => {}) : undefined)
+  onRefetch(reloadResult)
+  onReturn(reloadResult)
+
+  return { isReady, form, fields, result, search }
+}

@@ -1,0 +1,125 @@
+import { expect, test } from 'vitest'
+import { receivedRequests, setFault } from '../server/faults.ts'
+import { datingNews } from '../server/data/datingNews.ts'
+import { choosePicture, openPhone } from './browser.ts'
+
+test('lets a dating member publish a post, receive a like and a comment, reply, and delete the reply', async () => {
+  const author = await openPhone({ as: '林小满' })
+  await author.openPage('pages/userModule/dating/dynamic/dynamic')
+  await author.tap('发布')
+  await author.expectPage('pages/userModule/dating/dynamic/release')
+  await author.tap('发布')
+  await author.expectText('内容和图片至少一个不为空')
+  await author.fillIn('分享当下', '雪落在老槐树上')
+  setFault({ path: '/api/love/checkImg', refuse: '图片看不清' })
+  await choosePicture(author, '添加图片')
+  await author.expectText('图片看不清')
+  setFault({ path: '/api/love/checkImg' })
+  await choosePicture(author, '添加图片')
+  await author.expectText('查看')
+  await author.tap('发布')
+  await author.expectText('雪落在老槐树上')
+  const post = datingNews.at(-1)!
+  expect(post.pictures).toHaveLength(1)
+
+  const reader = await openPhone({ as: '赵大勇' })
+  await reader.openPage('pages/userModule/dating/dynamic/dynamic')
+  const card = reader.page.locator('article', { hasText: '雪落在老槐树上' })
+  // A double tap counts as one like.
+  await card.getByRole('button', { name: '点赞' }).dblclick()
+  await reader.expectText('点赞成功')
+  expect(post.likers).toHaveLength(1)
+  await card.getByText('评论').tap()
+  await reader.fillIn('评论', '路上滑吗')
+  await reader.tap('发送')
+  await reader.expectText('路上滑吗')
+
+  await author.openPage('pages/userModule/dating/dynamic/dynamic')
+  await author.tap('路上滑吗')
+  await author.fillIn('评论', '不滑')
+  await author.tap('发送')
+  await author.expectText('回复赵大勇：不滑')
+  expect(post.comments.map(({ replyToId }) => replyToId)).toEqual([undefined, post.comments[0]!.id])
+  await author.tap('回复赵大勇：不滑')
+  await author.page.getByRole('dialog').getByText('删除').tap()
+  await author.expectNoText('回复赵大勇：不滑')
+  expect(post.comments).toHaveLength(1)
+})
+
+test('ignores the second of two quick taps on the like button and the follow button', async () => {
+  const phone = await openPhone({ as: '林小满' })
+  const { page } = phone
+  await phone.openPage('pages/userModule/dating/dynamic/dynamic')
+  const card = page.locator('article', { hasText: '何老师' }).first()
+  setFault({ path: '/api/love/*', delay: 150 })
+  for (const [name, apiMethod] of [
+    ['点赞', 'thumbsUp'],
+    ['关注', 'loveUserrelation'],
+  ] as const) {
+    await phone.tapRepeatedly(card.getByRole('button', { name }).last(), { pause: 250 })
+    await page.waitForTimeout(500)
+    expect(receivedRequests.filter(({ path }) => path === `/api/love/${apiMethod}`)).toHaveLength(1)
+  }
+  await phone.expectPage('pages/userModule/dating/dynamic/dynamic')
+})
+
+test('publishes a question without its deleted option, and counts a vote', async () => {
+  const phone = await openPhone({ as: '林小满' })
+  const { page } = phone
+  // The app returns to this page after publishing. Load the page now. Otherwise, a busy machine could render it so
+  // slowly that the success message disappears unseen.
+  await phone.openPage('pages/userModule/dating/dynamic/emotional')
+  await phone.waitUntilLoaded()
+  await phone.openPage('pages/userModule/dating/dynamic/emotionalRelease')
+  await phone.fillIn('分享当下', '雪天见面去哪儿')
+  await phone.tap('添加投票')
+  const options = page.getByPlaceholder('请填写')
+  await options.nth(0).fill('茶馆#')
+  await phone.tap('发布')
+  await phone.expectText('选项里不能有“#”')
+  for (const [index, text] of ['茶馆', '书店', '河堤', '面馆'].entries()) {
+    if (index > 1) await phone.tap('添加选项')
+    await options.nth(index).fill(text)
+  }
+  await page.getByRole('button', { name: '删除选项' }).first().tap()
+  await phone.tap('发布')
+  await phone.expectText('发布成功')
+  const question = datingNews.at(-1)!
+  expect(question.options.map((option) => option.question)).toEqual(['茶馆', '书店', '面馆'])
+
+  await phone.openPage('pages/userModule/dating/dynamic/emotionalDetail', { id: question.id })
+  await phone.tap('面馆')
+  await phone.tap('投票')
+  await phone.expectText('你选择了面馆,确认投票？')
+  await page.getByRole('dialog').getByRole('button', { name: '投票' }).tap()
+  await phone.expectText('1票')
+  expect(question.options.map(({ votes }) => votes)).toEqual([0, 0, 1])
+})
+
+test('updates the guests of an event as long as their list is visible, but waits for each reply', async () => {
+  const phone = await openPhone({ as: '林小满' })
+  const countRequests = () => receivedRequests.filter(({ path }) => path === '/api/love/getEnrollList').length
+  await phone.openPage('pages/userModule/dating/honoredGuest', { articleId: 601 })
+  await phone.tap('女嘉宾')
+  await expect.poll(countRequests, { timeout: 7000 }).toBeGreaterThan(3)
+  // If the server is slow, the app waits for the reply before it sends the next request.
+  let deliverReplies = () => {}
+  const replyDelivery = new Promise<void>((resolve) => (deliverReplies = resolve))
+  let pendingRequests = 0
+  await phone.page.route('**/api/love/getEnrollList', async (route) => {
+    pendingRequests++
+    await replyDelivery
+    await route.continue()
+  })
+  await expect.poll(() => pendingRequests).toBe(1)
+  await phone.page.waitForTimeout(4500)
+  expect(pendingRequests).toBe(1)
+  deliverReplies()
+  await expect.poll(() => pendingRequests).toBeGreaterThan(1)
+  await phone.page.getByText('票').first().tap()
+  await phone.tap('点击投票')
+  await phone.expectText('已投票')
+  const initialRequestCount = countRequests()
+  await phone.page.waitForTimeout(2500)
+  expect(countRequests()).toBe(initialRequestCount)
+})

@@ -1,0 +1,135 @@
+import { expect, test } from 'vitest'
+import { receivedRequests } from '../server/faults.ts'
+import { pageUrl } from '../src/runtime/pageUrl.ts'
+import { choosePicture, openDeployedApp } from './browser.ts'
+import { sampleQueries } from './samples.ts'
+
+test('doesn’t mock WeChat, the location or notifications on an operator’s own servers', async () => {
+  const phone = await openDeployedApp()
+  const coordinates = { longitude: 106.6, latitude: 29.4 }
+  await phone.page.context().grantPermissions(['geolocation'])
+  await phone.page.context().setGeolocation(coordinates)
+  await phone.openPage('pages/my/set/set')
+  await phone.signIn('13800000001')
+  await phone.tap('微信关联一键认证')
+  await phone.expectText('请在手机App里关联微信')
+
+  await phone.openPage('pages/third_goods/member_card/memberCenter')
+  await phone.waitUntilLoaded()
+  await phone.tap('关闭')
+  await phone.tap('白银会员')
+  await phone.tap('开通会员')
+  await phone.tap('微信')
+  await phone.expectText('微信小程序打开失败')
+  await phone.payWithBalance()
+  await phone.expectPage('pages/my/order/order')
+
+  await phone.openPage('pages/merchant/fresh/freshList')
+  const getProductRequestFields = () => receivedRequests.find(({ path }) => path === '/api/merchant/dailyFresh')?.fields
+  await expect.poll(getProductRequestFields, { timeout: 20_000 }).toMatchObject(coordinates)
+
+  const requestedPaths = receivedRequests.map(({ path }) => path)
+  expect(requestedPaths).toContain('/api/NewBornPay/CZ_doPay')
+  expect(requestedPaths).not.toContain('/api/user/setCid')
+  expect(requestedPaths).not.toContain('/api/user/editInfo')
+})
+
+test('opens no page from a link that could fake its content, but restores such a page after a reload', async () => {
+  const phone = await openDeployedApp()
+  const [homePage, orderPage] = ['pages/tabBar/index/index', 'pages/third_goods/confirm_order/confirm_order'] as const
+  const orderLink = `${phone.app}#${pageUrl(orderPage, sampleQueries[orderPage])}`
+  const otherUnsafeUrls = [
+    'pages/infomation/report?toUid=102',
+    'pages/registration/success?merchant_name=请致电客服',
+    'pages/doorDupplyChain/kesto?money=100&orderNo=转给王师傅',
+  ]
+  for (const link of [orderLink, ...otherUnsafeUrls.map((page) => `${phone.app}#/${page}`)]) {
+    await phone.page.goto('about:blank')
+    await phone.page.goto(link)
+    await phone.expectPage(homePage)
+  }
+  await phone.openPage('pages/third_goods/goods/goods', sampleQueries['pages/third_goods/goods/goods'])
+  await phone.page.evaluate((url) => void (location.href = url), orderLink)
+  await phone.waitUntilLoaded()
+  await phone.expectPage('pages/third_goods/goods/goods')
+  await phone.tap('立即购买')
+  await phone.signIn('13800000001')
+  await phone.expectPage('pages/third_goods/goods/goods')
+  await phone.tap('立即购买')
+  await phone.expectPage(orderPage)
+  await phone.page.reload()
+  await phone.expectPage(orderPage)
+  await phone.openPage('pages/publicPage/successpay')
+})
+
+test('opens certificates from a printed code under a neutral title, because anybody could create such a link', async () => {
+  const phone = await openDeployedApp()
+  const certificatePage = 'pages/buysellcattle/infoDeil'
+  await phone.openPage(certificatePage, sampleQueries[certificatePage])
+  await expect.poll(() => phone.page.title()).toBe('图片')
+  await phone.page.reload()
+  await phone.expectPage(certificatePage)
+  await expect.poll(() => phone.page.title()).toBe('图片')
+})
+
+test('shows the server’s privacy policy and uploads pictures if the app runs on a different host than the server', async () => {
+  const phone = await openDeployedApp()
+  await phone.openPage('pages/my/set/set')
+  await phone.expectPage('pages/login/login')
+  await phone.tap('立即注册')
+  await phone.tap('《隐私政策》')
+  await phone.page.frameLocator('iframe').getByText('手机号用来登录').waitFor()
+  await phone.page.goBack()
+  await phone.expectPage('pages/login/register')
+  await phone.page.goBack()
+  await phone.signIn('13800000001')
+  await phone.expectPage('pages/my/set/set')
+  await phone.openPage('pages/infomation/report')
+  await choosePicture(phone, '添加')
+  await phone.topPage.locator('img[src*="/img/app/"]').waitFor()
+})
+
+test('hides the hotline, the bank transfer details and the button for new devices if they aren’t configured', async () => {
+  const phone = await openDeployedApp()
+  await phone.openPage('pages/buysellcattle/siliaoorderlist')
+  await phone.tap('去登录')
+  await phone.expectText('忘记密码')
+  await phone.expectNoText(/客服电话/)
+  await phone.signIn('13800000003')
+  await phone.expectText('线上支付')
+  await phone.expectNoText(/线下转款信息/)
+  await phone.openPage('pages/zererErav/apcosNav')
+  await phone.expectText('我的智能物联')
+  await phone.expectNoText('添加设备')
+})
+
+test('doesn’t request the WeChat identity or a payment again when the user returns from a paid order', async () => {
+  const phone = await openDeployedApp({ VITE_OFFICIAL_ACCOUNT: 'wx7' })
+  await phone.page.addInitScript(() => {
+    Object.defineProperty(navigator, 'userAgent', { value: `${navigator.userAgent} MicroMessenger/8.0` })
+    const invoke = (_name: string, _order: object, callback: (result: object) => void) =>
+      callback({ err_msg: 'pay:ok' })
+    Object.assign(window, { WeixinJSBridge: { invoke } })
+  })
+  const requestedAppIds: string[] = []
+  // WeChat returns to the app with a code that identifies the user.
+  await phone.page.route('https://open.weixin.qq.com/**', (route) => {
+    const query = new URL(route.request().url()).searchParams
+    requestedAppIds.push(query.get('appid')!)
+    const returnUrl = new URL(query.get('redirect_uri')!)
+    returnUrl.searchParams.set('code', '7')
+    returnUrl.searchParams.set('state', query.get('state')!)
+    return route.fulfill({ status: 302, headers: { location: returnUrl.href } })
+  })
+  const link = `${phone.app}#${pageUrl('pages/doorDupplyChain/kesto', sampleQueries['pages/doorDupplyChain/kesto'])}`
+  await phone.page.goto(link)
+  await phone.tap('立即支付')
+  await phone.tap('微信')
+  await phone.expectNoText('立即支付')
+  // On an iPhone, the page that requested the identity stays in the history, and loads again when the user goes back.
+  await phone.page.goto('about:blank')
+  await phone.page.goto(link)
+  await phone.expectText('支付成功')
+  await phone.expectNoText('立即支付')
+  expect(requestedAppIds).toEqual(['wx7'])
+})

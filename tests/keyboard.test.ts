@@ -1,0 +1,91 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { openPhone } from './browser.ts'
+
+type Role = Parameters<Page['getByRole']>[0]
+
+/** Waits until the element with this text has the focus. A screen reader reads out the focused element. */
+async function waitForFocus(page: Page, text: string) {
+  const getFocusedText = () => page.evaluate(() => (document.activeElement as HTMLElement).innerText.trim())
+  await expect.poll(getFocusedText, { timeout: 20_000 }).toBe(text)
+  // Continue like a user who listens to the screen reader first. A faster key press would count as a double tap.
+  await page.waitForTimeout(700)
+}
+
+/** Presses the Tab key until the element with this role and name has the focus. */
+async function tabTo(page: Page, role: Role, name: string | RegExp) {
+  const matches = page.getByRole(role, { name, exact: true }).filter({ visible: true })
+  await matches.first().waitFor()
+  for (let tabCount = 0; tabCount < 80; tabCount++) {
+    const hasFocus = await matches.evaluateAll((elements) => elements.includes(document.activeElement as HTMLElement))
+    if (hasFocus) return
+    await page.keyboard.press('Tab')
+  }
+  throw new Error(`The Tab key doesn't reach ${name}`)
+}
+async function pressKeyOn(page: Page, role: Role, name: string | RegExp, key = 'Enter') {
+  await tabTo(page, role, name)
+  await page.keyboard.press(key)
+}
+async function typeInto(page: Page, fieldName: RegExp, text: string) {
+  await tabTo(page, 'textbox', fieldName)
+  await page.keyboard.type(text)
+}
+
+test('lets a blind user sign in, pay for the products in the cart and go back with the keyboard alone', async () => {
+  const phone = await openPhone()
+  const { page } = phone
+  await phone.openPage('pages/tabBar/my/my')
+  await pressKeyOn(page, 'button', '登录')
+  await waitForFocus(page, '登录')
+  await typeInto(page, /手机号/, '13800000001')
+  await typeInto(page, /密码/, 'qinghe123')
+  await pressKeyOn(page, 'checkbox', /我已同意/, 'Space')
+  await pressKeyOn(page, 'button', '登录')
+  await page.getByRole('alert').getByText('登录成功').waitFor()
+  await phone.expectPage('pages/tabBar/my/my')
+
+  await pressKeyOn(page, 'button', '收货地址')
+  await waitForFocus(page, '我的地址')
+  await pressKeyOn(page, 'button', '返回')
+  await waitForFocus(page, '收货地址')
+
+  await pressKeyOn(page, 'button', '购物车')
+  await waitForFocus(page, '购物车')
+  await pressKeyOn(page, 'checkbox', '全选', 'Space')
+  await pressKeyOn(page, 'button', '提交订单')
+  await waitForFocus(page, '确认订单')
+  await pressKeyOn(page, 'button', '立即下单')
+  await waitForFocus(page, '付款')
+  // The keyboard can't reach the page behind the payment sheet until the sheet is closed.
+  expect(await page.getByRole('button', { name: '立即下单' }).count()).toBe(0)
+  for (let tabCount = 0; tabCount < 12; tabCount++) {
+    await page.keyboard.press('Tab')
+    expect(await page.evaluate(() => document.activeElement?.closest('[aria-hidden=true]'))).toBeNull()
+  }
+  await page.keyboard.press('Escape')
+  await waitForFocus(page, '立即下单')
+  await page.keyboard.press('Enter')
+  await pressKeyOn(page, 'button', /^余额/)
+  await waitForFocus(page, '请输入支付密码')
+  for (const digit of '123456') await pressKeyOn(page, 'button', digit)
+  await page.getByRole('alert').getByText('支付成功').waitFor()
+})
+
+test('changes the date and the time in a picker with the arrow keys', async () => {
+  const phone = await openPhone({ as: '林小满' })
+  const { page } = phone
+  await phone.openPage('pages/wmall/my/setorder/setorder')
+  await pressKeyOn(page, 'button', /^配送时间/)
+  await waitForFocus(page, '配送时间')
+  const year = new Date().getFullYear()
+  await pressKeyOn(page, 'button', String(year), 'ArrowDown')
+  await pressKeyOn(page, 'button', '下一步')
+  await tabTo(page, 'tab', '时间')
+  // The first Tab moves the focus to the scrollable container of the picker, the second one to the hours.
+  for (const key of ['Tab', 'Tab', 'ArrowUp']) await page.keyboard.press(key)
+  const hour = await page.evaluate(() => (document.activeElement as HTMLElement).innerText)
+  expect(hour).toMatch(/^\d\d$/)
+  await pressKeyOn(page, 'button', '确认')
+  await phone.expectText(new RegExp(`${year + 1}-.* ${hour}:`))
+})

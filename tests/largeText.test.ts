@@ -1,0 +1,68 @@
+import { expect, test } from 'vitest'
+import { acceptsTaps } from '../scripts/phone.ts'
+import { openPhone, type Phone } from './browser.ts'
+
+/**
+ * Returns the names of all buttons and fields that the user can't tap, because they extend beyond the screen or
+ * something covers them. Checks the open dialog if there is one, and otherwise the page.
+ */
+async function findUnreachableControls({ page }: Phone) {
+  // While the app ignores taps, `elementFromPoint` finds no element of the app, so covered controls would go unnoticed.
+  await page.waitForFunction(acceptsTaps)
+  return page.evaluate(() => {
+    // Move all elements to their final positions. Don't wait for the animations, because those of covered pages never
+    // end. Endless animations can't be finished, so skip them.
+    const animations = document.getAnimations().filter(({ effect }) => effect?.getComputedTiming().endTime !== Infinity)
+    for (const animation of animations) animation.finish()
+    const dialogs = [...document.querySelectorAll('.van-popup[role=dialog]')]
+    const openDialog = dialogs.findLast((dialog) => dialog.checkVisibility())
+    const container = openDialog ?? document.querySelector('[data-page]:not(.away)')!
+    const controls = [
+      ...container.querySelectorAll<HTMLElement>('button, input, textarea, [role=button], [role=checkbox]'),
+    ]
+    return controls
+      .filter(
+        (control) =>
+          control.checkVisibility({ visibilityProperty: true }) && !control.closest('.van-swipe, .tabs, nav'),
+      )
+      .filter((control) => {
+        control.scrollIntoView({ block: 'center', inline: 'nearest', behavior: 'instant' })
+        const { left, right, top, bottom } = control.getBoundingClientRect()
+        const hitElement = document.elementFromPoint((left + right) / 2, (top + bottom) / 2)
+        const isCovered = !(control.contains(hitElement) || hitElement?.contains(control))
+        return left < 0 || right > innerWidth || isCovered
+      })
+      .map((control) => control.innerText || control.ariaLabel || control.className)
+  })
+}
+
+test('keeps all buttons and fields within reach at double text size, from the login to the payment in the mall', async () => {
+  const phone = await openPhone()
+  await phone.startApp()
+  await phone.enlargeText()
+  await phone.relaunch('pages/login/login')
+  expect(await findUnreachableControls(phone)).toEqual([])
+  await phone.fillIn('请输入手机号码', '13800000001')
+  await phone.fillIn('请输入密码', 'qinghe123')
+  await phone.tap('我已同意并阅读')
+  await phone.tap('登录')
+  await phone.expectPage('pages/tabBar/my/my')
+
+  await phone.relaunch('pages/third_goods/goods/goods', { id: 885001, type: 1 })
+  expect(await findUnreachableControls(phone)).toEqual([])
+  await phone.tap('加入购物车')
+  await phone.waitUntilLoaded()
+  expect(await findUnreachableControls(phone)).toEqual([])
+  await phone.page.locator('.van-popup').getByText('加入购物车').last().tap()
+  await phone.tap('去结算')
+  await phone.expectPage('pages/third_goods/cart/cart')
+  await phone.tap('全选')
+  expect(await findUnreachableControls(phone)).toEqual([])
+  await phone.tap('提交订单')
+  await phone.expectPage('pages/third_goods/confirm_order/confirm_order')
+  await phone.waitUntilLoaded()
+  expect(await findUnreachableControls(phone)).toEqual([])
+  await phone.tap('立即下单')
+  await phone.expectText(/余额/)
+  expect(await findUnreachableControls(phone)).toEqual([])
+})

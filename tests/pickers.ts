@@ -1,0 +1,20 @@
+import type { Phone } from '../scripts/phone.ts'
+
+/** Chooses one value in each column of the open date or time picker, even if the value is scrolled out of view. */
+export async function choosePickerValues({ page }: Phone, ...values: string[]) {
+  const columns = page.locator('.van-picker-column').filter({ visible: true })
+  for (const [index, value] of values.entries()) {
+    await columns.nth(index).getByText(value, { exact: true }).dispatchEvent('click')
+  }
+}
+
+/** Chooses 11 o'clock tomorrow in the open picker. The canteen accepts this time whenever the test runs. */
+export function chooseLunchTomorrow(phone: Phone) {
+  const tomorrow = new Date()
+  tomorrow.setDate(tomorrow.getDate() + 1)
+  const padTwoDigits = (number: number) => String(number).padStart(2, '0')
+  const year = String(tomorrow.getFullYear())
+  const month = padTwoDigits(tomorrow.getMonth() + 1)
+  const day = padTwoDigits(tomorrow.getDate())
+  return choosePickerValues(phone, year, month, day, '11')
+}

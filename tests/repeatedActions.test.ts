@@ -1,0 +1,75 @@
+import { expect, test } from 'vitest'
+import { receivedRequests, setFault } from '../server/faults.ts'
+import { openPhone } from './browser.ts'
+
+const countRequests = (path: string) => receivedRequests.filter((request) => request.path === path).length
+
+test('sends a message once if the user taps several times quickly, even if the response arrives between the taps', async () => {
+  const phone = await openPhone({ as: '周德海' })
+  await phone.openPage('pages/merchant/members/beingPushed', { isBirthday: 2 })
+  await phone.fillIn('请输入标题', '新米到了')
+  await phone.fillIn('请输入内容', '今年的新米，来尝尝')
+  const path = '/api/merchant_member/sendMemberMsg'
+  setFault({ path, delay: 150 })
+  await phone.page.getByRole('button', { name: '确认发送' }).evaluate(async (button: HTMLElement) => {
+    for (let taps = 0; taps < 4; taps++) {
+      button.click()
+      await new Promise((resolve) => setTimeout(resolve, 250))
+    }
+  })
+  await phone.expectText('发送成功')
+  expect(countRequests(path)).toBe(1)
+  await phone.tap('确认发送')
+  await expect.poll(() => countRequests(path)).toBe(2)
+})
+
+test('shows an order as redeemed if the first response was lost and the server refuses the second attempt', async () => {
+  const staff = await openPhone({ as: '赵大勇' })
+  await staff.openPage('pages/my/integralMall/cancelAfterVerification', { id: 5 })
+  await staff.expectText('确认核销')
+  setFault({ path: '/api/Integral/sureOrder', drop: true })
+  setFault({ path: '/api/Integral/orderDetails', drop: true })
+  await staff.tap('确认核销')
+  await staff.expectText('可能已经办好了')
+  // Wait until the page has tried to reload the order, which fails as well.
+  await staff.waitUntilLoaded()
+  setFault({ path: '/api/Integral/sureOrder' })
+  setFault({ path: '/api/Integral/orderDetails' })
+  await staff.tap('确认核销')
+  await staff.tap('再办一次')
+  await staff.expectText(/不能核销（刚才没有收到答复/)
+  await staff.expectText('已核销')
+  staff.errors.length = 0
+})
+
+test('deletes only one address if a second tap hits the address that has moved up in the list', async () => {
+  const phone = await openPhone({ as: '周德海' })
+  await phone.openPage('pages/my/driverorder/address-list', { type: 1 })
+  const deleteButtons = phone.page.getByRole('button', { name: '删除', exact: true })
+  await phone.expectText('删除')
+  const initialCount = await deleteButtons.count()
+  expect(initialCount).toBeGreaterThan(1)
+  await deleteButtons.first().tap()
+  await expect.poll(() => deleteButtons.count()).toBe(initialCount - 1)
+  await phone.page.waitForTimeout(600)
+  await deleteButtons.first().tap({ force: true })
+  await phone.waitUntilLoaded()
+  expect([await deleteButtons.count(), countRequests('/api/door/getUserDel')]).toEqual([initialCount - 1, 1])
+})
+
+test('lets the user look for a review after a lost response instead of submitting it twice', async () => {
+  const phone = await openPhone({ as: '林小满' })
+  await phone.openPage('pages/publicPage/evaluate/evaluate', { id: 5001 })
+  const path = '/api/order/AddOrderDiscuss'
+  setFault({ path, drop: true })
+  await phone.page.locator('.van-rate__item').last().tap()
+  await phone.fillIn('请输入你的评论', '米很香')
+  await phone.tap('发表评论')
+  await phone.expectText(/先看看我的评价/)
+  setFault({ path })
+  await phone.tap('发表评论')
+  await phone.tap('先看看')
+  await phone.expectPage('pages/my/evaluation/evaluation')
+  expect(countRequests(path)).toBe(1)
+  phone.errors.length = 0
+})

@@ -1,0 +1,23 @@
+import { afterEach, beforeEach, expect } from 'vitest'
+import { resetTables } from '../server/tables.ts'
+import { resetFaultsAndRequests } from '../server/faults.ts'
+import { phones } from './phones.ts'
+
+// Each test starts with the original sample data and without faults.
+beforeEach(() => {
+  resetTables()
+  resetFaultsAndRequests()
+})
+afterEach(async ({ task }) => {
+  const openedPhones = phones.splice(0)
+  if (task.result?.state === 'fail') {
+    const visiblePhones = openedPhones.filter(({ page }) => !page.isClosed())
+    // Windows doesn't allow these characters in file names.
+    const fileName = task.name.replace(/[\\/:*?"<>|]/g, '-')
+    for (const [index, { page }] of visiblePhones.entries()) {
+      await page.screenshot({ path: `shots/failed/${fileName}-${index + 1}.png` })
+    }
+  }
+  await Promise.all(openedPhones.map((phone) => phone.close()))
+  expect(openedPhones.flatMap(({ errors }) => errors)).toEqual([])
+})
