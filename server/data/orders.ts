@@ -514,7 +514,7 @@ export const findOrderById = (id: unknown) => orders.find((order) => order.id ==
  * has been paid:
  *
  *     addOrder(me.id, { order_type: OrderKind.goods, cents, shopId: fields.shop_id, lines: fields.goods_message })
- *     addOrder(me.id, { order_type: OrderKind.mall, cents, goods: fields.goods })
+ *     addOrder(me.id, { order_type: OrderKind.mall, cents, orderedMallProducts: fields.goods })
  */
 export function addOrder(user_id: number, newOrder: NewOrder): number {
   const id = nextId(orders)

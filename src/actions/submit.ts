@@ -27,8 +27,8 @@ export interface SubmitOptions<Data, Msg> {
   noResponseMessage?: string
   /** The page named in `noResponseMessage`. Opens if the user prefers to check it before repeating a request. */
   statusPage?: PageTarget
-  /** Message to show instead of the server's error message. */
-  errorMessage?: string
+  /** Message to show instead of the server's error message. `false` shows no message. */
+  errorMessage?: string | false
   /** Message to show after success. Pass `true` to show the server's message. */
   successMessage?: string | true
   /** Called after success, once the user has had time to read the message: `back`. By default, the page stays open. */
@@ -119,7 +119,8 @@ export async function submit<Data, Msg>(options: SubmitOptions<Data, Msg>): Prom
       const hint = mayBeDone ? '（刚才没有收到答复，可能那次已经办好了）' : ''
       const duration = errorDuration ?? (mayBeDone ? 4000 : undefined)
       // `withErrorToast` has shown the message already, but without the hint and for the usual time.
-      if (duration) toast((errorMessage ?? getErrorMessage(receivedReply)) + hint, duration)
+      const message = errorMessage === false ? '' : (errorMessage ?? getErrorMessage(receivedReply))
+      if (duration) toast(message + hint, duration)
       lastRejection = { actionId, closeToast: getToastCloser() }
     }
     if (wantsStatusPage && statusPage) await openOrRefetchPage(statusPage)

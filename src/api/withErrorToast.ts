@@ -12,8 +12,8 @@ interface RequestOptions<Answer> {
   loading?: boolean | string
   /** Message if there is no response, for requests that may have been successful: '可能已经兑换了，先看看订单'. */
   noResponseMessage?: string
-  /** Message to show instead of the server's error message. */
-  errorMessage?: string
+  /** Message to show instead of the server's error message. `false` shows no message. */
+  errorMessage?: string | false
 }
 
 /**
@@ -83,9 +83,9 @@ export async function withErrorToast<Data, Msg>(
   try {
     const reply = await withLoading(typeof request === 'function' ? request() : request, loading)
     if (isSuccess(reply)) return reply
-    // Always tell users that they have to log in, even if there is a custom error message.
+    // Always tell users that they have to log in, even if error messages are replaced or turned off.
     const customMessage = needsLogin(reply) ? undefined : errorMessage
-    toast(customMessage ?? getErrorMessage(reply))
+    if (customMessage !== false) toast(customMessage ?? getErrorMessage(reply))
     if (typeof request === 'function' && needsLogin(reply)) {
       const isLoggedIn = await openLoginAndWait(page)
       return isLoggedIn ? await withErrorToast(request, options) : false

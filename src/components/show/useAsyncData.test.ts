@@ -183,7 +183,7 @@ test('reloads data after an action if it has loaded since the tap or is still lo
 test('asks guests to log in, and loads the data after the login', async () => {
   const expiredReply = { code: 401, msg: 'token已过期', data: null }
   const getErrorState = async (reply: Reply<object | null>) => {
-    const source = useAsyncData(async () => reply, { errorMessage: '' })
+    const source = useAsyncData(async () => reply, { errorMessage: false })
     await flushPromises()
     return [source.errorMessage, source.needsLogin]
   }

@@ -23,10 +23,10 @@ export interface LoadOptions {
   /** Accept every reply that contains data, for API methods that don't always return code 1. */
   acceptAnySuccessCode?: boolean
   /**
-   * Message to show instead of the server's error message. Pass `''` to show no toast. If the page has no data yet, it
+   * Message to show instead of the server's error message. `false` shows no toast. If the page has no data yet, it
    * still shows the server's message.
    */
-  errorMessage?: string
+  errorMessage?: string | false
 }
 
 interface RecordOptions<Data, Shown> extends LoadOptions {
@@ -55,7 +55,7 @@ export function findLoadError(reply: Reply<unknown>, { acceptAnySuccessCode, err
   if (isSuccess) return undefined
   // Always tell users that their login has expired. Otherwise, they would think that they have no data.
   const customMessage = isLoginExpired(reply) ? undefined : errorMessage
-  return customMessage ?? getErrorMessage(reply)
+  return customMessage === false ? '' : (customMessage ?? getErrorMessage(reply))
 }
 
 declare module '@/runtime/events' {

@@ -18,7 +18,7 @@ export function useShopList<Data, Row extends object>(
   return usePagedList((page) => loadPage({ page, merchant_message_id }), {
     pageSize: 15,
     getRows,
-    errorMessage: '',
+    errorMessage: false,
     reloadOnShow: true,
   })
 }

@@ -18,7 +18,7 @@ export function useProviderCentre() {
       if (isRefused && isStillHere()) void denyAccess(reply)
       return reply ?? { code: 0, msg: '', data: null }
     },
-    { errorMessage: '' },
+    { errorMessage: false },
   )
   requireLoginOnShow(providerCentre.reload)
   return providerCentre

@@ -9,7 +9,7 @@ export function useArticleCommunity() {
   const getCommunityId = useCommunityId()
   return useAsyncData(() => api.owner.getListDetail({ small_area_id: getCommunityId() || defaultCommunityId }), {
     acceptAnySuccessCode: true,
-    errorMessage: '',
+    errorMessage: false,
     reloadOnShow: true,
     optional: true,
   })
@@ -25,7 +25,7 @@ export function usePostWithComments() {
       // Without the post, the page has nothing to show, even if the reply contains other data.
       return { ...reply, data: post && { ...reply.data, distxt: post } }
     },
-    { acceptAnySuccessCode: true, errorMessage: '', reloadOnShow: true },
+    { acceptAnySuccessCode: true, errorMessage: false, reloadOnShow: true },
   )
 }
 

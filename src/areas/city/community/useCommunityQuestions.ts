@@ -7,7 +7,7 @@ export function useCommunityQuestions() {
   const getCommunityId = useCommunityId()
   return usePagedList(() => api.owner.getDisworry({ small_area_id: getCommunityId() }), {
     singlePage: true,
-    errorMessage: '',
+    errorMessage: false,
     reloadOnShow: true,
   })
 }

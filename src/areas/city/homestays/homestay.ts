@@ -29,5 +29,5 @@ export const getHomestayTags = ({ garden_tag }: Homestay) => toText(garden_tag).
 export const useHomestay = (homestayId?: string) =>
   useAsyncData(() => api.rural.getGardenDetail({ garden_id: homestayId }), {
     transform: (homestays) => arrayOrEmpty(homestays)[0],
-    errorMessage: '',
+    errorMessage: false,
   })

@@ -38,7 +38,7 @@ export function usePatient({ allowGuests, allowEmpty, reloadOnShow }: PatientOpt
   return useAsyncData(load, {
     transform: (data: PatientRecord | null) => ({ patient: data?.name ? data : undefined }),
     reloadOnShow,
-    errorMessage: '',
+    errorMessage: false,
     fallback: allowEmpty ? { patient: undefined } : undefined,
   })
 }

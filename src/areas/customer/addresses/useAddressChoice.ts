@@ -32,7 +32,7 @@ export function useAddressChoice({ requireRegion = false, initialId, isOptional 
       if (!storage.get('token_mobile')) return toSuccessReply(null)
       return loadAddresses(requireRegion ? { type: 2 } : {})
     },
-    { reloadOnShow: true, errorMessage: '', optional: isOptional },
+    { reloadOnShow: true, errorMessage: false, optional: isOptional },
   )
   const list = computed(() => addresses.data ?? [])
   const chosen = shallowRef<AddressRecord>()

@@ -4,6 +4,6 @@ import { useAsyncData } from '@/components/show/useAsyncData'
 
 /** Loads whether the user has access to the repair service. All other users can only book repairs for some orders. */
 export function useRepairPermission() {
-  const permission = useAsyncData(() => api.doorRepair.checkUserStatus({}), { errorMessage: '', optional: true })
+  const permission = useAsyncData(() => api.doorRepair.checkUserStatus({}), { errorMessage: false, optional: true })
   return computed(() => Number(permission.data?.auth) > 0)
 }

@@ -13,7 +13,7 @@ export function useProductCoupon(product: { third_id?: string; type?: string }, 
   const couponData = useAsyncData(
     async () => (isResale ? toSuccessReply(null) : api.third_goods.handleGetGoodsCoupon(product)),
     // Reload when the user returns to the page, since they may have signed in or spent the coupon.
-    { reloadOnShow: true, acceptAnySuccessCode: true, errorMessage: '' },
+    { reloadOnShow: true, acceptAnySuccessCode: true, errorMessage: false },
   )
   const valueInYuan = computed(() => couponData.data?.goods?.single_money ?? 0)
   const isClaimed = computed(() => Number(couponData.data?.coupon) === 1)

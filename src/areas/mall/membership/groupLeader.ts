@@ -11,7 +11,7 @@ export const useGroupLeaderTerm = () =>
     // The user may return from WeChat after paying for a new term.
     reloadOnShow: true,
     acceptAnySuccessCode: true,
-    errorMessage: '',
+    errorMessage: false,
   })
 
 /** Returns the Unix time when the user's term as a group leader ends, or 0 if the user isn't a group leader. */

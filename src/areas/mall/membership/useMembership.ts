@@ -11,5 +11,5 @@ export const useMembership = () =>
   useAsyncData(async () => (store.login ? loadMembershipIntoStore() : toSuccessReply(null)), {
     reloadOnShow: true,
     acceptAnySuccessCode: true,
-    errorMessage: '',
+    errorMessage: false,
   })

@@ -30,7 +30,7 @@ export function useOrderCoupons(type: keyof typeof couponTypes, getMaxCents: () 
   const isPickupCard = type === 'pickupCard'
   const couponData = useAsyncData(
     async () => (isAllowed ? api.coupon.couponMore({ status: 0, type: couponTypes[type] }) : toSuccessReply(null)),
-    { acceptAnySuccessCode: true, errorMessage: '' },
+    { acceptAnySuccessCode: true, errorMessage: false },
   )
   const mallCoupons = computed(() => {
     const coupons = arrayOrEmpty(couponData.data?.list)

@@ -15,4 +15,4 @@ export async function loadProductReviews(productId: Numeric, page = 1) {
  * product. `ProductReviews` itself isn't created until the product has loaded.
  */
 export const useProductReviews = (productId: Numeric) =>
-  useAsyncData(() => loadProductReviews(productId), { errorMessage: '', optional: true })
+  useAsyncData(() => loadProductReviews(productId), { errorMessage: false, optional: true })

@@ -8,10 +8,10 @@ import type { ShopRecord } from '@/records/merchant'
 /** Loads a shop's public data, and the categories that the merchant has created for the shop's products. */
 export function useShop(id: Numeric) {
   const record = useAsyncData(() => moveMsgToData(api.merchant.getMerchantOne({ merchant_id: id })), {
-    errorMessage: '',
+    errorMessage: false,
   })
   const categories = useAsyncData(() => moveMsgToData(api.user.index_getClassify({ merchant_message_id: id })), {
-    errorMessage: '',
+    errorMessage: false,
     acceptAnySuccessCode: true,
     optional: true,
   })

@@ -45,7 +45,7 @@ interface ShopCartOptions {
 export function useShopCart(options: ShopCartOptions) {
   const { shop, priceType = 'regular', enforceMinimum, passMainCategory, usesQuantitySheet } = options
   const productList = useAsyncData(() => api.user.goodsList({ merchant_id: shop.id, classify_id: '' }), {
-    errorMessage: '',
+    errorMessage: false,
     acceptAnySuccessCode: true,
   })
   const products = computed(() => arrayOrEmpty(productList.data))
@@ -54,7 +54,7 @@ export function useShopCart(options: ShopCartOptions) {
   const isGuest = () => !storage.get('token_mobile')
   const requestCart = () => api.user.getShopCartList({ merchant_message_id: shop.id })
   // Guests don't have to log in until they add a product.
-  const cart = useAsyncData(async () => (isGuest() ? toSuccessReply([]) : requestCart()), { errorMessage: '' })
+  const cart = useAsyncData(async () => (isGuest() ? toSuccessReply([]) : requestCart()), { errorMessage: false })
   /** The cart's rows as the server stores them. Undefined until the server has returned them. */
   const rows = computed(() => (cart.data === undefined ? undefined : arrayOrEmpty(cart.data)))
 

@@ -7,7 +7,7 @@ export const useShopReviews = (shopId: Numeric) =>
   usePagedList((page) => api.user.GetOrderDiscussList({ merchant_message_id: shopId, page }), {
     pageSize: 5,
     loadMoreButton: true,
-    errorMessage: '',
+    errorMessage: false,
   })
 
 /** Returns the number of loaded reviews in brackets, for a tab's title. Returns '' until the first page has loaded. */

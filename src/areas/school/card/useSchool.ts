@@ -9,4 +9,4 @@ import { getCampusCardSchoolId } from './cardLogin'
  * where the user can submit something before the record has loaded.
  */
 export const useSchool = (merchant_id: Numeric = getCampusCardSchoolId(), { optional = false } = {}) =>
-  useAsyncData(() => moveMsgToData(api.merchant.getMerchantOne({ merchant_id })), { errorMessage: '', optional })
+  useAsyncData(() => moveMsgToData(api.merchant.getMerchantOne({ merchant_id })), { errorMessage: false, optional })
