@@ -166,7 +166,7 @@ test('doesn’t mistake an older sale of the same animal for a sale that the ser
   await seller.tap('立即销售')
   setFault({ path: '/api/niu/makeOrderFromXp', lose: true })
   await submitSale(seller)
-  await seller.expectText('可能已经下单了')
+  await seller.expectText('网络不太好，可能已下单')
   await seller.waitUntilLoaded()
   await seller.expectNoText('下单成功')
   setFault({ path: '/api/niu/makeOrderFromXp' })

@@ -62,7 +62,7 @@ test('pays nothing if the supplier has changed the deposit after the dealer saw 
   await phone.expectText(/1404/)
   order.deposit = '1500.00'
   await phone.payWithBalance()
-  await phone.expectText('供应商刚改了金额，看清楚再付')
+  await phone.expectText('供应商已修改金额，请核对后支付')
   await phone.expectText(/1500/)
   expect(order.status).toBe(1)
 })

@@ -12,7 +12,7 @@ test('lets a dealer sign a supplier’s contracts, add doors to the cart and ord
   await phone.expectText('供货合同（桑溪木门）')
   await phone.tap('返回')
   // The store opens the contracts only once, so that the dealer can go back without signing them.
-  await phone.expectText('签好合同才能进店')
+  await phone.expectText('签署合同后即可进店')
   await phone.tap('去签合同')
   await phone.tap('确认阅读并同意')
   await phone.expectText('请选择合同')
@@ -99,7 +99,7 @@ test('lets a salesperson pay for an unpaid order instead of submitting it again'
   await phone.tap(/槐树街/)
   setFault({ path: '/api/door/createOrder', drop: true })
   await phone.tap('立即预定')
-  await phone.expectText('可能已经下单了')
+  await phone.expectText('网络不太好，可能已下单')
   phone.errors.length = 0
   // The server may have created the order. Another one with a different deposit requires a confirmation.
   await deposit.fill('180')

@@ -155,7 +155,7 @@ test('lets two users chat until one of them blocks the other', async () => {
   await merchant.expectPage('pages/infomation/black-list')
   await merchant.topPage.getByText('林小满').click({ button: 'right' })
   await merchant.tap('恢复')
-  await merchant.expectText('没有拉黑的人')
+  await merchant.expectText('黑名单为空')
 })
 
 test('opens news, search results, the city list, all categories and external websites', async () => {

@@ -114,7 +114,7 @@ test('asks a driver to check the price again if the shipper has just changed it'
   const order = freightOrders.find(({ status }) => status === 3)!
   order.shiji_postage = '400.00'
   await driver.tap('确认运费')
-  await driver.expectText('发货方刚改了运费或技术服务费，看清楚再确认')
+  await driver.expectText('运费或技术服务费已变更，请核对后确认')
   await driver.expectText(/400/)
   expect(receivedRequests.filter(({ path }) => path.endsWith('/sjQueren'))).toEqual([])
   await driver.tap('确认运费')

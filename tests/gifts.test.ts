@@ -55,7 +55,7 @@ test('shows that a gift card is already accepted if the user retries after a los
   await phone.tap('立即查看')
   await phone.dropResponses()
   await phone.tap('开心收下')
-  await phone.expectText('可能已经领了，稍后看看')
+  await phone.expectText('网络不太好，可能已领取，请稍后查看')
   await phone.deliverResponses()
   await phone.tap('开心收下')
   await phone.tap('再办一次')

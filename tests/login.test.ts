@@ -110,7 +110,7 @@ test('delivers a chat message once after the sender has signed in again', async 
   await phone.signIn('13800000001')
   await phone.expectPage('pages/infomation/HM-chat')
   await expect.poll(() => messages.filter(({ content }) => content === '还有米吗').length, { timeout: 10_000 }).toBe(1)
-  await phone.expectNoText('没有送到，再发一次')
+  await phone.expectNoText('发送失败，点击重发')
 })
 
 test('adds a product to the cart once after a guest has double-tapped the button and signed in', async () => {

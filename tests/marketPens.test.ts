@@ -11,7 +11,7 @@ test('adds a truckload of cattle to the market’s pens, then sells one of the a
   await phone.tap('添加入栏')
   await phone.expectText(/目前入栏数量：–/)
   await phone.tap('确认')
-  await phone.expectText('牛只名单还没有加载出来')
+  await phone.expectText('牛只列表尚未加载，请稍后再试')
   setFault({ path: '/api/niu/goodListb' })
   await phone.tap('重试')
   await phone.expectText('目前入栏数量：2')

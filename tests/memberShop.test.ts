@@ -157,7 +157,7 @@ test('offers a retry if the membership doesn’t load, and shows the remaining p
   await member.expectPage('pages/Vantel/user/index')
   await member.waitUntilLoaded()
   await member.tap('我的')
-  await member.expectText('会员信息没有加载出来')
+  await member.expectText('会员信息加载失败')
   setFault({ path: memberInfoPath })
   await member.tap('重试')
   const pointsLabel = member.page.locator('.card b')

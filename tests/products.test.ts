@@ -123,7 +123,7 @@ test.each([
   await merchant.fillIn(stockField, '60')
   setFault({ path: '/api/good/GoodEditor', drop: true, times: 1 })
   await merchant.tap('确认修改')
-  await merchant.expectText('网络不太好，可能已经办好了')
+  await merchant.expectText('网络不太好，操作可能已成功')
   expect(Number(product.good_stock)).toBe(60)
   merchant.errors.length = 0
   await merchant.fillIn(stockField, '6')

@@ -58,5 +58,5 @@ test('tells the user to check earlier exchanges if the reply to an exchange was 
   await phone.tap('线下现场兑换')
   await phone.dropResponses()
   await phone.tap('确认兑换')
-  await phone.expectText('可能已经兑换了，先看看“我的兑换”')
+  await phone.expectText('网络不太好，可能已兑换，请先查看“我的兑换”')
 })

@@ -316,7 +316,7 @@ test('links from a cart that was paid in WeChat to the order, even after the pho
   const [{ path }] = (await getMiniProgramCalls()) as [{ path: string }]
   expect(completeExternalPayment(parseUrl(path).query, findPersonById(101)).code).toBe(1)
   await switchBack()
-  await originalPhone.expectText('付过款的在订单里')
+  await originalPhone.expectText('已付款的请在订单中查看')
 
   const { phone } = await restartApp(await closeInBackground(originalPhone))
   await phone.tap('看订单')

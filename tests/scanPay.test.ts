@@ -24,7 +24,7 @@ test('doesn’t let the user pay a shop without coupons by accident because the 
   await phone.tap('我的优惠券')
   await phone.expectText('系统繁忙')
   await phone.tap('确认')
-  await phone.expectText('你的优惠券没有加载出来')
+  await phone.expectText('优惠券加载失败')
   await phone.tap('再想想')
   await phone.expectNoText('微信')
 

@@ -33,7 +33,7 @@ test('adds a device by its ID, deletes it, and switches another device', async (
   // The log doesn't contain actions that the device platform hasn't confirmed.
   await phone.dropResponses()
   await phone.page.getByRole('switch').tap()
-  await phone.expectText('没有收到答复，看看设备有没有动')
+  await phone.expectText('网络不太好，请查看设备是否已响应')
   await phone.deliverResponses()
   expect(await logEntries.count()).toBe(1)
   await phone.page.getByRole('switch').evaluate(async (button: HTMLElement) => {

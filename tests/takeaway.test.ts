@@ -201,7 +201,7 @@ test('doesn’t order products that have been removed from the cart in the meant
   await customer.expectPage('pages/my/set/address/add_address')
   cart.length = 0
   await customer.page.goBack()
-  await customer.expectText('没有要下单的商品')
+  await customer.expectText('暂无待结算商品')
 })
 
 test('shows a rider’s orders as soon as the phone finds its location again', async () => {

@@ -75,7 +75,7 @@ test('withdraws the whole balance to a bank card, and shows the fee', async () =
   // A customer has paid in the meantime, so the app shows the merchant the new balance before withdrawing it.
   findShopById(11)!.openingBalance += 50_000
   await phone.tap('提现申请')
-  await phone.expectText('余额刚刚变了，请看过再提现')
+  await phone.expectText('余额已变动，请核对后提现')
   const newBalance = toYuan(getShopBalance(findShopById(11)!))
   await phone.expectText(newBalance)
   expect(withdrawals.length).toBe(initialWithdrawalCount)

@@ -57,7 +57,7 @@ export const $pay = {
     orderId?: number | string,
   ) {
     if (!order) {
-      toast('微信支付没有准备好，请再试一次')
+      toast('微信支付发起失败，请重试')
       return false
     }
     const isStillHere = createPageCheck()
@@ -78,7 +78,7 @@ export const $pay = {
   /** Pays in WeChat's built-in browser and then opens the result page. Returns whether the order is paid. */
   async browserPay(order: WxJsPayParams | null | undefined, orderKind: number | string = '', next?: AfterPayment) {
     const isStillHere = createPageCheck()
-    const { paid, reason } = order ? await payInWeChatBrowser(order) : { reason: '微信支付没有准备好，请再试一次' }
+    const { paid, reason } = order ? await payInWeChatBrowser(order) : { reason: '微信支付发起失败，请重试' }
     if (paid) await openPaymentResult(isStillHere, orderKind, next)
     else if (reason) toast(reason)
     return Boolean(paid)

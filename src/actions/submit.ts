@@ -75,7 +75,7 @@ export async function submit<Data, Msg>(options: SubmitOptions<Data, Msg>): Prom
     isSuccess,
     partial,
     loading = false,
-    noResponseMessage = '网络不太好，可能已经办好了',
+    noResponseMessage = '网络不太好，操作可能已成功',
     statusPage,
     errorMessage,
     successMessage,

@@ -20,7 +20,7 @@ export async function submitAndLeave(send: () => Promise<Reply>, successMessage:
   await submit({
     call,
     loading: true,
-    noResponseMessage: '可能已经核销了，先看看订单的状态',
+    noResponseMessage: '网络不太好，可能已核销，请先查看订单状态',
     successMessage,
     successDuration: 8000,
     errorDuration: 5000,

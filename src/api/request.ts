@@ -65,7 +65,7 @@ function detectExpiredLogin(reply: Reply<unknown, unknown>, sentToken: string) {
 }
 
 /** Returns the server's error message, or `fallback` if there is none. Replaces technical messages about the login. */
-export function getErrorMessage({ msg }: Pick<Reply<unknown, unknown>, 'msg'>, fallback = '没有成功，请稍后再试') {
+export function getErrorMessage({ msg }: Pick<Reply<unknown, unknown>, 'msg'>, fallback = '操作失败，请稍后再试') {
   const message = typeof msg === 'string' ? msg.trim() : ''
   if (loginErrorTexts.includes(message)) return '请先登录'
   return message || fallback

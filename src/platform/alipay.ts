@@ -10,7 +10,7 @@ interface AlipayPlugin {
 
 async function payInAlipayApp(order: unknown): Promise<PayResult> {
   const { Capacitor, registerPlugin } = await import('@capacitor/core')
-  if (!Capacitor.isPluginAvailable('Alipay')) return { paid: false, reason: '这里还没有开通支付宝，请用别的方式支付' }
+  if (!Capacitor.isPluginAvailable('Alipay')) return { paid: false, reason: '暂不支持支付宝，请选择其他支付方式' }
   return registerPlugin<AlipayPlugin>('Alipay').pay({ order })
 }
 

@@ -33,7 +33,7 @@ test('shows a message if the phone can’t read a photo, but not if the user can
   expect(toast).not.toHaveBeenCalled()
   pickImages.mockRejectedValueOnce(new Error('Unable to process bitmap'))
   expect(await choosePictures({ count: 3, source: 'album' })).toEqual([])
-  expect(toast).toHaveBeenCalledExactlyOnceWith('有照片读不出来，请重新选择')
+  expect(toast).toHaveBeenCalledExactlyOnceWith('部分照片无法读取，请重新选择')
 })
 
 test('uses the browser’s file chooser after Android has closed the app during a choice, until the app is quit', async () => {

@@ -65,7 +65,7 @@ export async function listenForRestoredPhoto() {
   void App.addListener('appRestoredResult', ({ pluginId, success, data }) => {
     if (pluginId !== 'Camera' || !success) return
     restoredPhoto = { photo: data as Photo, isStillHere: createPageCheck() }
-    toast('照片拍好了，再点一下要放照片的地方', 5000)
+    toast('照片已拍好，请再次点击上传位置', 5000)
   })
 }
 
@@ -127,7 +127,7 @@ async function choosePhotosFromAlbum(count: number): Promise<Photo[]> {
     // One unreadable photo makes the whole selection fail. "User cancelled …" and "User denied …" are
     // errors as well, but need no message.
     const isUserDecision = /^User /.test((error as Error).message)
-    if (!isUserDecision) toast('有照片读不出来，请重新选择')
+    if (!isUserDecision) toast('部分照片无法读取，请重新选择')
     throw error
   } finally {
     storage.remove('choosing')

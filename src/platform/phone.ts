@@ -77,7 +77,7 @@ export interface PhoneContact {
 export async function getContacts(): Promise<PhoneContact[] | undefined> {
   const showError = (content: string) => void showConfirm({ content, cancelText: false })
   if (isPhoneMocked) return withMock('contacts', undefined, () => mockContacts)
-  if (!isNative) return showError('Get address book failed: 请在手机App里打开通讯录')
+  if (!isNative) return showError('请在手机 App 中使用通讯录')
   const { Contacts } = await import('@capacitor-community/contacts')
   try {
     const { contacts } = await Contacts.requestPermissions()

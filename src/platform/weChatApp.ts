@@ -104,7 +104,7 @@ export async function loginInWeChatApp(): Promise<WeChatUser | undefined> {
   const profile = await postToExternalServer<WeChatProfile>(settings.weChatProfilesUrl, '', { code }).catch(
     console.info,
   )
-  if (!profile?.openid) return void toast('没有取到微信资料，请再试一次')
+  if (!profile?.openid) return void toast('微信资料获取失败，请重试')
   const { openid, unionid, nickname, headimgurl } = profile
   return { openid, unionId: unionid, nickName: nickname, image: headimgurl }
 }

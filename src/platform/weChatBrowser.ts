@@ -40,7 +40,7 @@ async function waitForWeChatBridge() {
 
 export async function payInWeChatBrowser(order: WxJsPayParams): Promise<PayResult> {
   const bridge = await waitForWeChatBridge()
-  if (!bridge) return { paid: false, reason: '微信支付没有打开，请再试一次' }
+  if (!bridge) return { paid: false, reason: '微信支付打开失败，请重试' }
   const params = {
     appId: order.appId ?? order.appid,
     timeStamp: String(order.timeStamp ?? order.timestamp ?? ''),

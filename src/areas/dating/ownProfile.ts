@@ -123,7 +123,7 @@ export async function confirmProfileSubmission() {
   if (!reply) return false
   const isApproved = Number(store.loveInfo.status) === 1
   if (!isApproved) return true
-  const content = '你已经通过审核。重新提交后要再等审核，在那之前看不了其他会员。'
+  const content = '你已通过审核。重新提交后需再次审核，审核期间无法查看其他会员。'
   return showConfirm({ title: '重新提交审核？', content, confirmText: '重新提交' })
 }
 
@@ -132,6 +132,6 @@ export async function confirmProfileSubmission() {
  * profile is under review.
  */
 export const noResponseOptions = {
-  noResponseMessage: '可能已经提交了，先看看审核状态',
+  noResponseMessage: '网络不太好，可能已提交，请先查看审核状态',
   statusPage: 'pages/userModule/dating/my/index',
 } as const

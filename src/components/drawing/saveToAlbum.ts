@@ -9,7 +9,7 @@ interface SaveMessages {
   errorMessage?: string
 }
 
-const defaultReason = '保存图片到相册,方便分享'
+const defaultReason = '保存图片到相册，方便分享'
 
 /**
  * Saves a picture to the phone's album and tells the user whether it worked. Accepts a file or a URL. `reason` explains

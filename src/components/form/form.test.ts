@@ -252,7 +252,7 @@ describe('linked choices', () => {
     await page.get('.lm-row').trigger('click')
     await flushPromises()
     expect(choices).toHaveBeenCalledTimes(2)
-    expect(page.text()).not.toContain('没有可以选的')
+    expect(page.text()).not.toContain('暂无可选项')
     choices.mockResolvedValueOnce(['黄牛'])
     await page.get('.lm-empty button').trigger('click')
     await flushPromises()

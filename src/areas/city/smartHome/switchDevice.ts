@@ -10,7 +10,7 @@ export async function switchDevice(device: HomeDevice, isOn: boolean) {
   const reply = await submit({
     call: () => sendDeviceCommand(device, isOn ? 'on' : 'off'),
     loading: true,
-    noResponseMessage: '没有收到答复，看看设备有没有动',
+    noResponseMessage: '网络不太好，请查看设备是否已响应',
   })
   if (!reply) return undefined
   const logEntry = createSwitchLogEntry(device, isOn)

@@ -18,12 +18,12 @@ const hintsByStatus: Record<number, StatusHint> = {
   4: ['说说用得怎么样', star],
   5: ['谢谢光顾，欢迎再来', checkMark],
   7: ['订单已取消', parcel],
-  8: ['钱已经退回', money],
+  8: ['已退款', money],
   9: ['有疑问可以联系客服', parcel],
 }
 
 /** Texts for return requests that are pending, accepted or refused, in this order. */
-const returnTexts = ['等商家答复退货申请', '钱会退回到付款的地方', '有疑问可以联系客服']
+const returnTexts = ['等商家答复退货申请', '退款将原路退回', '有疑问可以联系客服']
 
 /** Returns a text and a picture that tell the buyer what happens next, or undefined for an unknown order status. */
 export function findOrderStatusHint({ order_type, status, refund_i, school_data }: Order): StatusHint | undefined {

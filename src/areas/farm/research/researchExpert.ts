@@ -78,7 +78,7 @@ export async function acceptResearchDemand(id: Numeric | undefined, next: () => 
   if (!isConfirmed) return
   const reply = await submit({
     call: () => api.ranking.jiedan({ id }),
-    noResponseMessage: '可能已经揭榜了，先看看榜单',
+    noResponseMessage: '网络不太好，可能已揭榜，请先查看榜单',
     statusPage: 'pages/ranking/demandlist',
   })
   if (!reply || !isStillHere()) return

@@ -81,7 +81,7 @@ export async function startRouteRecording(routeId: Numeric, freightOrderId: Nume
   if (result === 'failed') {
     // Otherwise, the app would treat this recording as running, and the driver couldn't start any other recording.
     if (!isContinuing) discardRouteRecording()
-    toastError('手机没有开始定位，请再试一次')
+    toastError('定位启动失败，请重试')
     return
   }
   // Tracking has stopped if the driver has logged out meanwhile.

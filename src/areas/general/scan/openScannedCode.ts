@@ -27,7 +27,7 @@ export const scanners = {
 async function redeemExchangeCode(code: string | undefined) {
   const reply = await submit({
     call: () => api.coupon.duihuancode({ use_code: code }),
-    noResponseMessage: '可能已经兑换了，先看看提货券',
+    noResponseMessage: '网络不太好，可能已兑换，请先查看提货券',
     statusPage: 'pages/my/discount_conpon/discount_conpon',
   })
   return reply && (reply.data?.coupon_money ?? 0)

@@ -98,7 +98,7 @@ export function useShopCart(options: ShopCartOptions) {
     }
     const hasNoResponse = !rows.value && cart.failed
     if (hasNoResponse) {
-      toast('购物车没有加载出来，请稍后再试')
+      toast('购物车加载失败，请稍后再试')
       return false
     }
     // Continue even if the server has refused to return the cart. The user may not have a cart yet.

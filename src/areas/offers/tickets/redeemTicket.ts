@@ -30,7 +30,7 @@ export async function redeemTicket(
     return await replace(resultPage, result)
   } catch (error) {
     if (!(error instanceof AbortedError)) throw error
-    if (!isStillHere()) return toastIfNoResponse(error, '不知道刚才那张票核销了没有，请再看一下')
+    if (!isStillHere()) return toastIfNoResponse(error, '核销结果未知，请重新查看该票')
     // The ticket may have been redeemed although there was no response. Reload its status, because the server would
     // reject a second attempt, and the inspector would believe that the ticket had been used before.
     ticket.data = undefined

@@ -66,7 +66,7 @@ export function useFeePayment(schoolId: string, getSchool: () => ShopRecord | nu
       const { id, merchant_id, total_fee } = selectedFee.value
       const school = getSchool()
       // Don't pay without the school's record, because the record says which account receives the money.
-      if (!school) return void toast('学校的信息没有加载出来，请稍后再试')
+      if (!school) return void toast('学校信息加载失败，请稍后再试')
       const order = {
         order_type: OrderKind.schoolFee,
         shop_id: merchant_id ?? schoolId,
