@@ -153,7 +153,7 @@ test('offers the payment code to a farmer who has left the cart before the respo
   await seller.expectNoText('请输入姓名')
   await seller.page.goBack()
   await seller.expectPage('pages/tabBar/index/index')
-  await seller.tap('打开付款码')
+  await seller.tap('打开收款码')
   await seller.expectPage('pages/buysellcattle/cardshare')
   await seller.expectText('200')
 })
@@ -171,7 +171,7 @@ test('doesn’t mistake an older sale of the same animal for a sale that the ser
   await seller.expectNoText('下单成功')
   setFault({ path: '/api/niu/makeOrderFromXp' })
   await seller.tap('确认')
-  await seller.tap('再办一次')
+  await seller.tap('再次提交')
   await seller.expectPage('pages/buysellcattle/cardshare')
   seller.errors.length = 0
 })
@@ -183,7 +183,7 @@ test('offers the payment code after the response to a sale was lost', async () =
   await seller.tap('提交订单')
   setFault({ path: '/api/niu/makeOrderFromXp', drop: true })
   await submitSale(seller)
-  await seller.tap('打开付款码')
+  await seller.tap('打开收款码')
   await seller.expectPage('pages/buysellcattle/cardshare')
   setFault({ path: '/api/niu/makeOrderFromXp' })
   seller.errors.length = 0

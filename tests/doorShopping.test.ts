@@ -70,7 +70,7 @@ test('adds one door to the cart even if the response is lost, and keeps the quan
   await phone.tap('改数量')
   setFault({ path: '/api/door/changeNum', drop: true })
   await phone.tap('增加')
-  await phone.expectText('可能已经办好了')
+  await phone.expectText('操作可能已成功')
   expect(doorCart[0]!.quantity).toBe(3)
   phone.errors.length = 0
 
@@ -104,13 +104,13 @@ test('lets a salesperson pay for an unpaid order instead of submitting it again'
   // The server may have created the order. Another one with a different deposit requires a confirmation.
   await deposit.fill('180')
   await phone.tap('立即预定')
-  await phone.expectText('可能已经下了一单')
+  await phone.expectText('刚才可能已下单')
   await phone.tap('再想想')
   setFault({ path: '/api/door/createOrder' })
   await deposit.fill('150')
   const previousOrderCount = doorOrders.length
   await phone.tap('立即预定')
-  await phone.tap('再办一次')
+  await phone.tap('再次提交')
   await phone.expectText('token')
   await phone.tap('取消')
   // A different deposit would create another order, so the app asks first.

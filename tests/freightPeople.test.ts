@@ -134,13 +134,13 @@ test('lets a merchant publish a freight order with saved addresses, and asks bef
   await expect.poll(() => updateFreightOrders().at(-1)!.status).toBe(freightOffered)
   await phone.tap('确定发布')
   await phone.page.locator('.van-dialog').getByText('确定发布').tap()
-  await phone.tap('先看看')
+  await phone.tap('去查看')
   await phone.expectPage('pages/appmerchant/index/order/order-list')
   await phone.expectText(/新码头2号/)
   await phone.page.goBack()
   await phone.tap('确定发布')
   await phone.page.locator('.van-dialog').getByText('确定发布').tap()
-  await phone.tap('再办一次')
+  await phone.tap('再次提交')
   await phone.expectText('发布成功')
   phone.errors.length = 0
   // The form is empty now, so another tap can't publish the same order again.

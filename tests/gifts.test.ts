@@ -58,7 +58,7 @@ test('shows that a gift card is already accepted if the user retries after a los
   await phone.expectText('网络不太好，可能已领取，请稍后查看')
   await phone.deliverResponses()
   await phone.tap('开心收下')
-  await phone.tap('再办一次')
+  await phone.tap('再次提交')
   await phone.expectNoText('开心收下')
   await phone.page.locator('.van-popup').getByText('已领取').waitFor()
 })

@@ -136,11 +136,11 @@ test('asks before submitting a questionnaire again after a lost response', async
   const countRequests = () => receivedRequests.filter((request) => request.path === path).length
   setFault({ path, drop: true })
   await doctor.tap('提交')
-  await doctor.expectText('可能已经办好了')
+  await doctor.expectText('操作可能已成功')
   expect(countRequests()).toBe(1)
   setFault({ path })
   await doctor.tap('提交')
-  await doctor.tap('先看看')
+  await doctor.tap('去查看')
   expect(countRequests()).toBe(1)
   doctor.errors.length = 0
 })

@@ -32,7 +32,7 @@ test('opens the WeChat mini program once after a double tap, and asks before ope
   await phone.tap('开通会员')
   await phone.tap('微信')
   // The user finds memberships among the bills, not among the orders.
-  await phone.tap('看账单')
+  await phone.tap('查看账单')
   await phone.expectPage('pages/my/check/check')
   expect(await countMiniProgramCalls(phone)).toBe(1)
 })
@@ -87,7 +87,7 @@ test('sends a payment only once if its reply is lost', async () => {
   setFault({ path: paymentPath, drop: true })
   await phone.tap('开通会员')
   await phone.payWithBalance()
-  await phone.expectText('不知道付成了没有')
+  await phone.expectText('支付结果未知')
   expect(countPayments()).toBe(1)
   phone.errors.length = 0
 })
@@ -101,7 +101,7 @@ test('asks before repeating a payment if the page after the first payment didn�
   await phone.expectNoText('网络不太好，请稍后再试')
   await phone.tap('开通会员')
   await phone.payWithBalance()
-  await phone.expectText('再付一次会再扣一次钱。')
+  await phone.expectText('继续支付将再次扣款。')
   expect(countPayments()).toBe(1)
   phone.errors.length = 0
 })
@@ -115,7 +115,7 @@ test('charges the user once after a double tap in WeChat, a lost reply and anoth
   const initialCount = countPaidPayments()
   await phone.dropResponses()
   await phone.tapRepeatedly('支付')
-  await phone.expectText('没有收到付款结果，再点一次支付')
+  await phone.expectText('未收到支付结果，请再次点击支付')
   await phone.deliverResponses()
   await phone.tap('支付')
   await phone.expectPage('pages/publicPage/successpay')

@@ -270,8 +270,8 @@ test('finds a cattle sale and its payment code if the phone closed the app befor
   const { phone } = await restartApp(phoneStorage)
   await phone.expectPage(salePage)
   await confirmWithSmsCode(phone)
-  await phone.tap('先看看')
-  await phone.tap('打开付款码')
+  await phone.tap('去查看')
+  await phone.tap('打开收款码')
   await phone.expectPage('pages/buysellcattle/cardshare')
   expect(chipSales).toHaveLength(initialSaleCount + 1)
 })
@@ -302,7 +302,7 @@ test('asks before repeating a payment if the phone closed the app while the user
   await phone.expectPage('pages/publicPage/pay')
   await phone.tap('确认')
   await phone.tap('微信')
-  await phone.expectText(/在微信付好了吗？/)
+  await phone.expectText(/的微信支付完成了吗？/)
 })
 
 test('links from a cart that was paid in WeChat to the order, even after the phone has closed the app', async () => {
@@ -319,7 +319,7 @@ test('links from a cart that was paid in WeChat to the order, even after the pho
   await originalPhone.expectText('已付款的请在订单中查看')
 
   const { phone } = await restartApp(await closeInBackground(originalPhone))
-  await phone.tap('看订单')
+  await phone.tap('查看订单')
   await phone.expectPage('pages/my/order/order')
   await phone.expectText('红芸豆 1 公斤')
 })
@@ -367,7 +367,7 @@ test('asks before repeating a request that had no reply when the phone closed th
 
   const { phone } = await restartApp(phoneStorage)
   await phone.tap('确认兑换')
-  await phone.expectText(/那次可能已经办好了/)
+  await phone.expectText(/的操作可能已成功/)
 })
 
 test('asks before submitting a form again if the phone closed the app while it showed the success message', async () => {
@@ -380,7 +380,7 @@ test('asks before submitting a form again if the phone closed the app while it s
 
   const { phone } = await restartApp(await closeInBackground(originalPhone))
   await submitDocument(phone)
-  await phone.expectText(/那次可能已经办好了/)
+  await phone.expectText(/的操作可能已成功/)
 })
 
 test('still shows that a code was redeemed successfully after a restart', async () => {

@@ -70,7 +70,7 @@ test('lets a user with an expired login pay a shop as a guest', async () => {
   await phone.expectPage('pages/login/login')
   await phone.page.goBack()
   await phone.tap('微信')
-  await phone.tap('不登录，直接付')
+  await phone.tap('不登录，直接支付')
   await phone.expectText('微信小程序')
   expect(await getLastMiniProgramOrder(phone)).toMatchObject({ money: '12', token: '' })
   await phone.tap('支付')

@@ -104,7 +104,7 @@ test('lets a customer set a price in the order list and pay it in the mini progr
 
 test.each([
   ['that somebody else has taken', '已经被别人抢了'],
-  ['but doesn’t get a reply', '可能已经办好了'],
+  ['but doesn’t get a reply', '操作可能已成功'],
 ])('shows a message and closes the dialog if a merchant takes a job %s', async (situation, message) => {
   const phone = await openPhone({ as: '周德海' })
   await phone.openPage('pages/appmerchant/grap/grap')

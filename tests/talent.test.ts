@@ -123,9 +123,9 @@ test('continues an application and a code redemption after an expired portal log
   await phone.tap('确认')
   await phone.tap('支付')
   // The app signs the user in again automatically.
-  await phone.expectText('已经登录，刚才那笔还没有付')
+  await phone.expectText('登录成功，刚才的订单尚未支付')
   await phone.expectPage('pages/publicPage/payamount/payamount')
-  await phone.expectNoText('已经登录，刚才那笔还没有付')
+  await phone.expectNoText('登录成功，刚才的订单尚未支付')
   await phone.tap('确认')
   await phone.tap('支付')
   await phone.expectPage('pages/publicPage/successpay')

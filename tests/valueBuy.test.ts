@@ -134,5 +134,5 @@ test('closes only its own page if a voucher can’t be redeemed, and redeems not
   await merchant.holdResponses()
   await merchant.openPage('pages/userModule/discountCoupon/couponVerification', { order_id: 5020, type: '' })
   await merchant.tap('确认核销')
-  await merchant.expectText('订单还没有加载出来')
+  await merchant.expectText('订单尚未加载完成')
 })

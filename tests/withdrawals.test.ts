@@ -53,7 +53,7 @@ test('tells the merchant to check the records if the reply is lost, and requires
   const { phone, tapWithdraw, expectedBalance, initialWithdrawalCount } = await openWithdrawalForm()
   await phone.dropResponses()
   await tapWithdraw()
-  await phone.expectText('可能已经提现了，先看看出账记录')
+  await phone.expectText('可能已提现，请先查看出账记录')
   await phone.deliverResponses()
   await tapWithdraw()
   await phone.expectText('请输入验证码')

@@ -145,7 +145,7 @@ test('stays on the current page if the user has left the payment page, and asks 
   openPage('/pages/publicPage/pay?merchant_id=11')
   vi.mocked(askYesNo).mockResolvedValue(false)
   expect(await pay(4, '123456')).toBe(true)
-  expect(askYesNo).toHaveBeenCalledWith(expect.objectContaining({ title: expect.stringMatching(/ 已经付好了$/) }))
+  expect(askYesNo).toHaveBeenCalledWith(expect.objectContaining({ title: expect.stringMatching(/ 已支付成功$/) }))
   expect(send).toHaveBeenCalledOnce()
 })
 
@@ -265,7 +265,7 @@ test('asks for half a day before a second payment on the same page, even after a
     await flushPromises()
     questions.push(vi.mocked(askYesNo).mock.calls.map(([{ title }]) => title))
   }
-  const question = '今天 12:19 在微信付好了吗？'
+  const question = '今天 12:19 的微信支付完成了吗？'
   expect(questions).toEqual([[], [question], [question], []])
 })
 
@@ -282,7 +282,7 @@ test('asks before paying again if a restart has restored the page of a paid orde
   vi.mocked(askYesNo).mockResolvedValue(false)
   await pay(4, '123456')
   await payTicket(4, '123456')
-  const alreadyPaid = expect.stringMatching(/ 已经付好了$/)
+  const alreadyPaid = expect.stringMatching(/ 已支付成功$/)
   expect(vi.mocked(askYesNo).mock.calls.map(([{ title }]) => title)).toEqual([alreadyPaid, alreadyPaid])
   await createPayHandler({ order: () => ({ order_type: 18, ticketing_id: 2 }), send })(4, '123456')
   expect(send).toHaveBeenCalledTimes(4)
@@ -303,7 +303,7 @@ test('keeps asking about a lost response until the same order is paid successful
   await pay(1)
   await pay(4, '123456')
   await vi.runAllTimersAsync()
-  expect(vi.mocked(askYesNo).mock.calls.map(([{ title }]) => title)).toEqual(Array(4).fill('上一笔可能已经付过了'))
+  expect(vi.mocked(askYesNo).mock.calls.map(([{ title }]) => title)).toEqual(Array(4).fill('上一笔可能已支付成功'))
   await pay(4, '123456')
   expect(askYesNo).toHaveBeenCalledTimes(4)
 })

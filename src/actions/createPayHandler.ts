@@ -136,7 +136,7 @@ export function createPayHandler(options: PayOptions) {
  * payment was successful.
  */
 export function toastStillUnpaid() {
-  toast('已经登录，刚才那笔还没有付', 4000)
+  toast('登录成功，刚才的订单尚未支付', 4000)
   return false
 }
 
@@ -348,9 +348,9 @@ async function confirmGuestPayment() {
   if (!isLoginExpired) return true
   const wantsLogin = await askYesNo({
     title: '登录已经过期了',
-    content: '登录后再付，可以用你的优惠券和卡。',
+    content: '登录后支付，可使用您的优惠券和卡。',
     confirmText: '去登录',
-    cancelText: '不登录，直接付',
+    cancelText: '不登录，直接支付',
   })
   if (wantsLogin) void openLoginPage()
   // The answer is undefined if the user has closed the question.
@@ -377,9 +377,9 @@ async function showUnknownPaymentResult({ look: statusPage, bill: statusPageName
   void $getUserInfo()
   emitToTopPage('show')
   const opensStatusPage = await showConfirm({
-    title: '不知道付成了没有',
-    content: `没有收到答复，这笔钱可能已经付出去了。先看看${statusPageName}和余额，免得付两次。`,
-    confirmText: `看${statusPageName}`,
+    title: '支付结果未知',
+    content: `网络不太好，款项可能已付出。请先查看${statusPageName}和余额，以免重复付款。`,
+    confirmText: `查看${statusPageName}`,
     cancelText: '知道了',
   })
   if (opensStatusPage) await openOrRefetchPage(statusPage)
@@ -420,23 +420,23 @@ async function confirmRepeatedPayment(
 }
 
 function createRepeatQuestion({ bill: statusPageName, lost, done, app, begun }: UnconfirmedPayment, payer?: Payer) {
-  const cancelText = `看${statusPageName}`
+  const cancelText = `查看${statusPageName}`
   if (lost) {
-    const balance = payer ? '' : `余额现在是 ¥${store.userInfo.balance || 0}。`
+    const balance = payer ? '' : `当前余额 ¥${store.userInfo.balance || 0}。`
     return {
-      title: '上一笔可能已经付过了',
-      content: `先看看${statusPageName}，免得付两次。${balance}`,
+      title: '上一笔可能已支付成功',
+      content: `请先查看${statusPageName}，以免重复付款。${balance}`,
       confirmText: '继续付款',
       cancelText,
     }
   }
   const time = formatRelativeDate(begun / 1000)
   if (done) {
-    return { title: `${time} 已经付好了`, content: '再付一次会再扣一次钱。', confirmText: '再付一次', cancelText }
+    return { title: `${time} 已支付成功`, content: '继续支付将再次扣款。', confirmText: '再次支付', cancelText }
   }
   return {
-    title: `${time} 在${app}付好了吗？`,
-    content: `付好了就不用再付，${statusPageName}里看得到。`,
+    title: `${time} 的${app}支付完成了吗？`,
+    content: `如已支付，请勿重复付款，可在${statusPageName}中查看。`,
     confirmText: '继续付款',
     cancelText,
   }

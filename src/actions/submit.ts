@@ -116,7 +116,7 @@ export async function submit<Data, Msg>(options: SubmitOptions<Data, Msg>): Prom
   const mayBeDone = receivedReply !== undefined && pagesWithoutResponse.delete(pageId)
   if (!successReply) {
     if (receivedReply) {
-      const hint = mayBeDone ? '（刚才没有收到答复，可能那次已经办好了）' : ''
+      const hint = mayBeDone ? '（上次操作可能已成功）' : ''
       const duration = errorDuration ?? (mayBeDone ? 4000 : undefined)
       // `withErrorToast` has shown the message already, but without the hint and for the usual time.
       const message = errorMessage === false ? '' : (errorMessage ?? getErrorMessage(receivedReply))

@@ -141,7 +141,7 @@ async function uploadFilesOneByOne(files: Blob[], { onEachUpdate, onProgressUpda
       }
     }
     const failedCount = shrunkFiles.length - urls.length
-    if (failedCount) toast(urls.length ? `有${failedCount}个没有上传成功，请再试一次` : '没有上传成功，请再试一次')
+    if (failedCount) toast(urls.length ? `有${failedCount}个上传失败，请重试` : '上传失败，请重试')
     if (!urls.length) throw new AbortedError('upload')
     return urls
   } finally {

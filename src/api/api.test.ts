@@ -186,7 +186,7 @@ test('asks until the action succeeds, names its time and ignores the location of
   await feed('槐花路5号')
   mockReply(2)
   await feed('槐花路3号')
-  const title = '今天 9:10 那次可能已经办好了'
+  const title = '今天 9:10 的操作可能已成功'
   expect(question.mock.calls.map((call) => call[0].title)).toEqual([title, title])
   await feed('槐花路3号')
   expect(question).toHaveBeenCalledTimes(2)

@@ -44,10 +44,10 @@ function hashRequest(path: string, params: Params) {
  * The question contains the time of the earlier request, because the user may want to do the same again hours later.
  */
 const createRepeatQuestion = ({ begun }: UnconfirmedAction) => ({
-  title: `${formatRelativeDate(begun / 1000)} 那次可能已经办好了`,
-  content: '先看看再决定，免得办两次。',
-  confirmText: '再办一次',
-  cancelText: '先看看',
+  title: `${formatRelativeDate(begun / 1000)} 的操作可能已成功`,
+  content: '请先确认结果，以免重复提交。',
+  confirmText: '再次提交',
+  cancelText: '去查看',
 })
 
 /**

@@ -24,7 +24,7 @@ test('returns the readable photos and tells the user that one is missing', async
   pickImages.mockResolvedValue({ photos: ['a', 'gone', 'b'].map((name) => ({ webPath: name })) })
   const files = await choosePictures({ count: 3, source: 'album' })
   expect(await Promise.all(files.map((file) => file.text()))).toEqual(['a', 'b'])
-  expect(toast).toHaveBeenCalledExactlyOnceWith('有1张照片读不出来，其他的已经选好')
+  expect(toast).toHaveBeenCalledExactlyOnceWith('有1张照片无法读取，其他照片已选好')
 })
 
 test('shows a message if the phone can’t read a photo, but not if the user cancels', async () => {

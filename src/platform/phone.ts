@@ -77,11 +77,11 @@ export interface PhoneContact {
 export async function getContacts(): Promise<PhoneContact[] | undefined> {
   const showError = (content: string) => void showConfirm({ content, cancelText: false })
   if (isPhoneMocked) return withMock('contacts', undefined, () => mockContacts)
-  if (!isNative) return showError('请在手机 App 中使用通讯录')
+  if (!isNative) return showError('Get address book failed: 请在手机 App 中使用通讯录')
   const { Contacts } = await import('@capacitor-community/contacts')
   try {
     const { contacts } = await Contacts.requestPermissions()
-    if (contacts === 'denied') return showError('Get address book failed: 请在手机设置里允许读取通讯录')
+    if (contacts === 'denied') return showError('Get address book failed: 请在手机设置中允许访问通讯录')
   } catch (error) {
     return showError(`Get address book failed: ${error instanceof Error ? error.message : error}`)
   }

@@ -11,7 +11,7 @@ import type { PayResult, WeChatUser, WxAppPayOrder } from './wechat'
 async function checkWeChat() {
   // Without the operator's account, the plugin says on every Android phone that WeChat isn't installed.
   if (!settings.weChatAppId) {
-    toast('这里还没有开通微信')
+    toast('暂不支持微信')
     return false
   }
   const { installed } = await CapacitorWechat.isInstalled()
@@ -55,7 +55,7 @@ export async function launchMiniProgram(username: string, path: string) {
   try {
     if (!(await checkWeChat())) return false
     if (!username) {
-      toast('这里还没有开通微信小程序')
+      toast('暂不支持微信小程序')
       return false
     }
     await waitUntilWeChatOpens(CapacitorWechat.openMiniProgram({ username, path }))
@@ -95,7 +95,7 @@ interface WeChatProfile {
  * server exchanges that code for the profile.
  */
 export async function loginInWeChatApp(): Promise<WeChatUser | undefined> {
-  if (!settings.weChatProfilesUrl) return void toast('这里还没有开通微信关联')
+  if (!settings.weChatProfilesUrl) return void toast('暂不支持关联微信')
   if (!(await checkWeChat())) return undefined
   const request = CapacitorWechat.auth({ scope: 'snsapi_userinfo' })
   const authorization = await Promise.race([request, waitForReturnWithoutResponse()]).catch(console.info)
@@ -137,7 +137,7 @@ export async function shareInWeChatApp({ to, title, text, url, picture }: ShareC
     return true
   } catch (error) {
     console.info(error)
-    toast('没有分享成功，请再试一次')
+    toast('分享失败，请重试')
     return false
   }
 }

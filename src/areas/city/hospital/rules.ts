@@ -1,7 +1,7 @@
 /** Returns the rules for hospital appointments. `refundPeriod` limits refunds of the insured part of the fee. */
 const getAppointmentRules = (refundPeriod: string) => [
   'App 内挂号需先全额自费支付，暂不支持医保结算。',
-  `诊查费里医保承担的部分，请带上就诊人的医保卡，${refundPeriod}到医院收费窗口退还。`,
+  `诊查费中由医保承担的部分，请携带就诊人医保卡，${refundPeriod}到医院收费窗口办理退费。`,
   '就诊时请带上就诊人的身份证原件和医保卡；儿童请带户口本。',
   '不能就诊需要退诊查费的，请到医院收费窗口办理。',
   '预约的患者请在就诊时段开始前 30 分钟，到自助机上签到取号。',

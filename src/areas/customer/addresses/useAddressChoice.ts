@@ -90,7 +90,7 @@ export function useAddressChoice({ requireRegion = false, initialId, isOptional 
      */
     getMissingAddressMessage(message = '') {
       if (addresses.needsLogin || !storage.get('token_mobile')) return '请先登录'
-      return addresses.data === undefined ? '地址没有加载出来，请重试' : message
+      return addresses.data === undefined ? '地址加载失败，请重试' : message
     },
     reload: addresses.reload,
     choose(address: AddressRecord) {

@@ -76,7 +76,7 @@ test('replaces all login pages with a page that is not open yet, or with the pro
 
 test.each([
   [0, null, '说明'],
-  [1, {}, '没有登录成功，请稍后再试'],
+  [1, {}, '登录失败，请稍后再试'],
 ])('does not sign the user in if the reply has code %s and data %o', async (code, data, message) => {
   mockLoginReply(code, data)
   await signInWithOpenPages()

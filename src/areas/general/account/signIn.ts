@@ -50,7 +50,7 @@ export async function signIn(
   if (!reply) return false
   const { data, msg } = reply
   if (!data?.token) {
-    toast('没有登录成功，请稍后再试')
+    toast('登录失败，请稍后再试')
     return false
   }
   const isDifferentUser = store.loginIn({

@@ -28,7 +28,7 @@ export const terms: [heading: string, ...lines: string[]][] = [
   [
     '5.信息安全',
     'a)您的账号有安全保护功能，请妥善保管账号和密码；',
-    `b)如果您发现自己的个人信息泄密，请立即联系${bureau}客服${phone && `，电话：${phone}`}。`,
+    `b)如果您发现个人信息泄露，请立即联系${bureau}客服${phone && `，电话：${phone}`}。`,
   ],
 ]
 

@@ -46,7 +46,7 @@ export async function submitPickupCardRequest(
   const reply = await submit({
     call: () => withDefaultMessage(sendRequest(), defaultMessages),
     loading: true,
-    noResponseMessage: `可能已经${action}了，稍后看看`,
+    noResponseMessage: `网络不太好，可能已${action}，请稍后查看`,
     successMessage: true,
   })
   return Boolean(reply)
