@@ -9,11 +9,14 @@ const toastDefaults = { teleport, zIndex: 10_000, role: 'alert', tabindex: undef
 
 let latestToast: ToastOptions = {}
 
-function openToast(options: ToastOptions) {
+/** Returns how long a message stays visible, in milliseconds. */
+const getReadingTime = (message: string) => (message.length < 15 ? 2000 : 3000)
+
+function openToast(options: ToastOptions & { message: string }) {
   // Vant only restarts the toast's timer if an option has changed. Alternate between odd and even durations, so that a
   // repeated message stays visible for its full duration.
   const isLatestDurationOdd = Boolean(latestToast.duration! % 2)
-  const duration = (options.duration ?? 2000) + (isLatestDurationOdd ? 0 : 1)
+  const duration = (options.duration ?? getReadingTime(options.message)) + (isLatestDurationOdd ? 0 : 1)
   latestToast = { ...options, ...toastDefaults, duration, wordBreak: 'break-word' }
   showToast(latestToast)
 }
@@ -32,12 +35,12 @@ watch(pendingOverlays, (count, previousCount) => {
 })
 
 /** Shows a short message without an icon, such as an error message from the server. */
-export function toast(message: string, duration = 2000) {
+export function toast(message: string, duration?: number) {
   if (message) openToast({ message, duration, position: 'bottom' })
 }
 
 /** Shows a short message with a tick, after an action has succeeded. */
-export function toastSuccess(message: string, duration = 2000) {
+export function toastSuccess(message: string, duration?: number) {
   openToast({ message, type: 'success', duration })
 }
 
