@@ -11,10 +11,10 @@ export const penNames = ['母牛栏', '育肥一栏', '育肥二栏'] as const
 /** A farm's animal. It gets a chip number (`xinpian_num`) when it enters a pen, and `toInfo` when it is sold. */
 export interface Animal extends CattleRecord {
   id: number
-  /** ID of the farm. After a sale, this is still the seller. */
+  /** ID of the farm that keeps the animal, or that has sold it. */
   farm: number
   pen?: (typeof penNames)[number]
-  /** The sale of the animal, with its own ID and the buyer's contact details. */
+  /** The animal's sale, including the buyer. `id` is the ID of the sale. */
   toInfo?: (HerdTradeEntry & { id: number }) | null
 }
 
@@ -27,14 +27,14 @@ const animalPictures: [drawing: string, tint: Tint][] = [
   ['water-buffalo', 'blue'],
 ]
 
-/** Returns a Unix time between 8:00 and 8:59, when animals arrive and leave in the sample data. */
-function getMorningTime(daysAgo: number) {
+/** Returns the Unix time of an earlier day between 8:00 and 8:59, when animals arrive and leave in the sample data. */
+function getMorningDaysAgo(daysAgo: number) {
   // A different minute each day looks more realistic.
   const minute = (daysAgo * 17) % 60
   return new Date(hoursAgo(24 * daysAgo) * 1000).setHours(8, minute) / 1000
 }
-const formatMorningTime = (daysAgo: number) => formatTime(getMorningTime(daysAgo))
-const formatMorningDate = (daysAgo: number) => formatMorningTime(daysAgo).slice(0, 10)
+const formatMorningDaysAgo = (daysAgo: number) => formatTime(getMorningDaysAgo(daysAgo))
+const formatDateDaysAgo = (daysAgo: number) => formatMorningDaysAgo(daysAgo).slice(0, 10)
 
 const sellers = [
   { merchant_name: '石桥镇何家牛场', merchant_phone: '13900000031', merchant_address: '青禾县石桥镇五里坡 2 组' },
@@ -53,7 +53,12 @@ function createSampleAnimal(id: number, daysOnFarm: number, daysSinceSale?: numb
   const seller = sellers[id % 2]!
   const wasBought = id % 4 < 2
   const purchase = wasBought
-    ? { ...seller, weight: weightInJin, unit_price: pricePerJin.toFixed(1), create_at: formatMorningTime(daysOnFarm) }
+    ? {
+        ...seller,
+        weight: weightInJin,
+        unit_price: pricePerJin.toFixed(1),
+        create_at: formatMorningDaysAgo(daysOnFarm),
+      }
     : null
   const animal: Animal = {
     id,
@@ -65,7 +70,7 @@ function createSampleAnimal(id: number, daysOnFarm: number, daysSinceSale?: numb
     niu_weight: String(weightInJin),
     unit_price: purchase?.unit_price ?? '',
     yangzhimuchang: '桑溪南坡草场',
-    niu_chus: formatMorningDate(daysOnFarm + 240 + ((id * 29) % 200)),
+    niu_chus: formatDateDaysAgo(daysOnFarm + 240 + ((id * 29) % 200)),
     niu_descc: '',
     good_img_thumbnail: getPicturePath(drawing, tint),
     good_img: getPicturePath('label', 'amber'),
@@ -80,7 +85,7 @@ function createSampleAnimal(id: number, daysOnFarm: number, daysSinceSale?: numb
     dwcpjyhg: '',
     scjdj: '',
     gchgz: '',
-    create_time: getMorningTime(daysOnFarm),
+    create_time: getMorningDaysAgo(daysOnFarm),
     up_time: '',
     health: [],
     before_health: [],
@@ -99,7 +104,7 @@ const createSampleSale = (animalId: number, weightInJin: number, pricePerJin: nu
   ...buyers[animalId % 2]!,
   weight: weightInJin,
   unit_price: pricePerJin.toFixed(1),
-  create_at: formatMorningTime(daysAgo),
+  create_at: formatMorningDaysAgo(daysAgo),
 })
 
 export const getChipNumber = (animalId: number) => `1560026${String(animalId).padStart(8, '0')}`
@@ -129,7 +134,7 @@ const createIdRange = (firstId: number, endId: number) =>
   Array.from({ length: endId - firstId }, (_, index) => firstId + index)
 
 const createSampleTreatment = (daysAgo: number, symptoms: string, medicine: string, result = '', remark = '') => ({
-  create_at: formatMorningTime(daysAgo),
+  create_at: formatMorningDaysAgo(daysAgo),
   shouyi: '苏半夏',
   zhengzhuang: symptoms,
   chufang: medicine,
@@ -138,12 +143,18 @@ const createSampleTreatment = (daysAgo: number, symptoms: string, medicine: stri
 })
 /** The vet's treatments on the sample farm, oldest first. */
 export const treatments = [
-  { animalId: 112, ...createSampleTreatment(63, '口角流涎，舌面有水泡', '碘甘油涂口', '一周后吃草正常', '同栏的都看过了') },
+  {
+    animalId: 112,
+    ...createSampleTreatment(63, '口角流涎，舌面有水泡', '碘甘油涂口', '一周后吃草正常', '同栏的都看过了'),
+  },
   { animalId: 119, ...createSampleTreatment(48, '肚子胀，不反刍', '消胀片，灌植物油', '当晚消了') },
   { animalId: 127, ...createSampleTreatment(33, '右眼流泪，怕光', '氯霉素眼膏') },
   { animalId: 122, ...createSampleTreatment(30, '拉稀', '黄连素片') },
   { animalId: 118, ...createSampleTreatment(21, '咳嗽，流清鼻涕', '板蓝根注射液', '三天后不咳了', '单独喂温水') },
-  { animalId: 115, ...createSampleTreatment(17, '走路瘸，蹄缝烂', '硫酸铜泡蹄，三天一次', '换药两次后好了', '栏里垫干草') },
+  {
+    animalId: 115,
+    ...createSampleTreatment(17, '走路瘸，蹄缝烂', '硫酸铜泡蹄，三天一次', '换药两次后好了', '栏里垫干草'),
+  },
   { animalId: 122, ...createSampleTreatment(9, '左后蹄肿', '土霉素，碘伏清洗', '消肿') },
 ]
 /** Returns an animal's treatments, newest first. */
@@ -163,7 +174,7 @@ const unconfirmedSale = {
   weight: 612,
   unit_price: '14.6',
   merchant_address: '青禾县桑溪镇南坡 6 组',
-  create_at: formatMorningTime(1),
+  create_at: formatMorningDaysAgo(1),
 }
 
 /** ID of a second farm, which sells cattle to the sample farm. */

@@ -9,12 +9,12 @@ interface Feeding extends FeedingEntry {
   farm: number
 }
 
-/** Counts the animals in the pens of a farm at a Unix time, which is the current time by default. */
+/** Counts the animals in a farm's pens, either now or at an earlier Unix time. */
 export function countPennedAnimals(farmId: number, time = nowInSeconds()) {
   const formattedTime = formatTime(time)
   const pennedAnimals = animals.filter(({ farm, up_time: arrivalTime, toInfo: sale }) => {
     const hasArrived = arrivalTime && Number(arrivalTime) <= time
-    // Sales contain a formatted time. These strings sort by time.
+    // The time of a sale is a string such as "2026-03-05 07:10:00", so compare it with a string.
     const hasLeft = sale?.create_at && sale.create_at <= formattedTime
     return farm === farmId && hasArrived && !hasLeft
   })

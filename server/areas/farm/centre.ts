@@ -47,9 +47,7 @@ export const farmCentreArea: Area = {
   },
   manage: {
     getSiliaolist: requireFarmOwner((_params, farmId) => ok(farmAdmins.filter(({ farm }) => farm === farmId))),
-    shouyiList: requireFarmOwner((_params, farmId) =>
-      ok(findFarmVet(farmId) ?? { shouyi_name: '', shouyi_phone: '' }),
-    ),
+    shouyiList: requireFarmOwner((_params, farmId) => ok(findFarmVet(farmId) ?? { shouyi_name: '', shouyi_phone: '' })),
     addmanager: requireFarmOwner(({ boss_name, phone }, farmId) => {
       const error = findNameOrPhoneError(boss_name, phone)
       if (error) return refuse(error)

@@ -43,7 +43,7 @@ export function addFeedToStock(buyer: Person, boughtProducts: FeedOrder['good'])
   }
 }
 
-/** A feed order. The fee that the buyer has to pay for it has the same ID. */
+/** An order for cattle feed. The buyer's fee for this order has the same ID. */
 interface StoredFeedOrder extends FeedOrder {
   id: number
   user_id: number

@@ -8,7 +8,7 @@ import { findAnimalByChip, animals, breeds, getHerd, penNames, type Animal } fro
 import { farmVets } from '../../data/farmPeople.ts'
 import { getFeedings } from '../../data/feedings.ts'
 
-/** Fields that farmers can fill in when they register an animal. The request has another field for the breed. */
+/** Fields of the request that registers an animal. The breed is missing, because the request sends it as `good_name`. */
 const registrationFields = [
   'niu_bianhao',
   'niu_color',
@@ -21,7 +21,7 @@ const registrationFields = [
   'good_img_thumbnail',
   'good_img',
 ]
-/** Fields that farmers can only edit after the registration. */
+/** Further fields that farmers can edit after the registration. */
 const additionalFields = [
   'niu_cate',
   'niu_jyjc_jigou',
@@ -68,7 +68,7 @@ const sortNewestFirst = (rows: HerdRow[]) => rows.toSorted((a, b) => b.create_at
 export function toCattleRecord(animal: Animal): CattleRecord {
   const { shouyi_name = '', shouyi_phone = '' } = farmVets.find(({ farm }) => farm === animal.farm) ?? {}
   const now = nowInSeconds()
-  // An animal without a chip hasn't entered the pen yet. Its time there starts now, so it has no feedings.
+  // An animal without a chip hasn't entered the pen yet. Use the current time, so that it has no feedings.
   const arrivalTime = formatTime(animal.up_time || now)
   const departureTime = animal.toInfo?.create_at ?? formatTime(now)
   const feedingsWhilePenned = getFeedings(animal.farm).filter(

@@ -127,8 +127,8 @@ export const earTagArea: Area = {
       if (!animal) return refuse('没有找到这个耳标')
       const now = new Date()
       const minuteOfDay = now.getHours() * 60 + now.getMinutes()
+      // `wendu` is the current temperature, and `yundong` the number of hours that the animal has spent moving.
       return ok({
-        // Current temperature, and the hours that the animal has spent moving.
         wendu: createSkinTemperature(animal.number, minuteOfDay).toFixed(1),
         yundong: (minuteOfDay / 150).toFixed(1),
       })

@@ -21,6 +21,7 @@ const handledCaseStatus = { status: 1, result: 1 }
 const createSampleOpenCase = (id: number, animalId: number, daysAgo: number, symptoms: string): StoredCase => ({
   id,
   animalId,
+  // Today's case was reported two hours ago.
   create_at: formatHoursAgo(24 * daysAgo + 2),
   zhengzhuang: symptoms,
   chufang: '',
@@ -46,7 +47,7 @@ export function addHandledCase(animalId: number, treatment: HealthEntry) {
 }
 
 const getAnimalOfCase = ({ animalId }: StoredCase) => animals.find(({ id }) => id === animalId)!
-const isOpenCase = ({ result: isTreated }: StoredCase) => !isTreated
+const isOpenCase = ({ result }: StoredCase) => result === openCaseStatus.result
 
 /** Returns the cases of a farm that the vet hasn't treated yet. */
 export const getOpenVetCases = (farmId: number) =>
@@ -89,7 +90,9 @@ export const vetArea: Area = {
       const storedCase = findVetCase(id, [findFarmId(me), ...getFarmIdsOfVet(me)])
       return storedCase ? ok(toVetCase(storedCase)) : refuse(unknownCaseMessage)
     }),
-    docHealthList: requireVet(({ page, status }, farmIds) => ok(paginate(getVetCasesByStatus(status, ...farmIds), page))),
+    docHealthList: requireVet(({ page, status }, farmIds) =>
+      ok(paginate(getVetCasesByStatus(status, ...farmIds), page)),
+    ),
     docHealthDetil: requireVet(({ id }, farmIds) => {
       const storedCase = findVetCase(id, farmIds)
       return storedCase ? ok(toVetCase(storedCase)) : refuse(unknownCaseMessage)

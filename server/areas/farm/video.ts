@@ -90,7 +90,7 @@ interface StoredHouse {
   cameraPair?: StoredCameraPair
 }
 
-/** Creates the camera record of a barn or vehicle. It has two device codes, which are empty for missing cameras. */
+/** Creates the record of the two cameras in a barn or vehicle. A missing camera has an empty device code. */
 function createCameraPair(houseId: number, deviceCodes: string[], vehicle: CameraPair = {}): StoredCameraPair {
   const [device_code = '', device_codeb = ''] = deviceCodes
   // The cameras have their own ID, which differs from that of the barn or vehicle.
@@ -309,7 +309,9 @@ export const farmVideoArea: Area = {
       )
     }),
     getLiveStreamingUrl: requireCameras(({ deviceCode }, shop) => createVideoUrlReply(deviceCode, shop)),
-    getPlayUrlByRangeTime: requireCameras(({ deviceCode, stTime }, shop) => createVideoUrlReply(deviceCode, shop, stTime)),
+    getPlayUrlByRangeTime: requireCameras(({ deviceCode, stTime }, shop) =>
+      createVideoUrlReply(deviceCode, shop, stTime),
+    ),
     getPlayUrlByTime: requireCameras(({ deviceCode, time }, shop) => createVideoUrlReply(deviceCode, shop, time)),
     getInfoFromDeviceCode: requireCameras(({ device_code }, shop) => {
       const house = getBarnsAndVehicles(shop).find((row) => hasCamera(row, device_code))

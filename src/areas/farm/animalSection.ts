@@ -6,7 +6,7 @@ import type { CattleRecord, HealthEntry, TradeParty } from '@/records/cattle'
 /** One section of the details about an animal, such as its treatments. */
 export interface AnimalSection {
   title: string
-  /** For example, one entry per treatment. Each entry is a list of rows with a label and a value. */
+  /** The section's entries, for example one per treatment. Each entry is a list of rows with a label and a value. */
   entries: readonly (readonly KeyValueRow[])[]
   /** Text to show if the section has no entries. */
   emptyText?: string

@@ -11,16 +11,15 @@ export const certificateNames = {
 export type CertificateKey = keyof typeof certificateNames
 
 /**
- * The fields of a certificate, whose names start with its key. For example, `img` has the fields `img` (picture paths,
- * each followed by "|"), `img_jigou_name` (testing institution), `img_num` (report number), `img_result` and `img_time`
- * (date).
+ * The fields of a certificate. Their names start with the certificate's key, such as `img`: `img` (picture paths, each
+ * followed by "|"), `img_jigou_name` (testing institution), `img_num` (report number), `img_result`, `img_time` (date).
  */
 export type CertificateFields<Key extends CertificateKey = CertificateKey> = Record<
   `${Key}${'' | '_jigou_name' | '_num' | '_result' | '_time'}`,
   string
 >
 
-/** A gene test that looks for an animal in the gene bank. */
+/** A gene test that compares an animal with the gene bank. */
 export interface GeneTest {
   /** Gene code of the sample. */
   this_jyjc: string

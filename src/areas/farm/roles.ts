@@ -17,7 +17,7 @@ declare module '@/api/replies' {
 const rolesWithAccess = { admin: ['管理员', '管理员和兽医'], vet: ['兽医', '管理员和兽医'] }
 type FarmAccess = keyof typeof rolesWithAccess
 
-/** Whether a role may open the pages for farm admins or vets. Returns false while the role is loading (undefined). */
+/** Whether a role may open pages for farm admins or vets. Returns false while the role is loading (undefined). */
 export const hasFarmAccess = (access: FarmAccess, role: string | undefined) =>
   rolesWithAccess[access].includes(role ?? '')
 

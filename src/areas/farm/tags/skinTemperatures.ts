@@ -10,8 +10,8 @@ export interface SkinTemperature {
 }
 
 /**
- * Loads the skin temperatures that an ear tag measured between the start of two days. They come from a separate server,
- * which doesn't need a login.
+ * Loads the skin temperatures that an ear tag measured from the start of `startDay` to the start of `endDay`. They come
+ * from a separate server, which doesn't need a login.
  */
 export async function loadSkinTemperatures(earTagNumber: string, startDay: string, endDay: string) {
   const path = '/index/index/getNiuInfoFromLabelOneday'
@@ -21,15 +21,14 @@ export async function loadSkinTemperatures(earTagNumber: string, startDay: strin
   const query = new URLSearchParams({ number: earTagNumber, start_time: startDay, end_time: endDay })
   const { file } = await downloadFile(`${origin}${path}?${query}`)
   const reply = parseJson<Reply<SkinTemperature[] | null>>(await file?.text())
+  // Handle an error reply like a missing response.
   if (Number(reply?.code) !== 1) throw new NoResponseError(path)
   return arrayOrEmpty(reply?.data)
 }
 
 const readingsPerLabel = 150
 
-/**
- * Returns a time label for each reading in the chart. To keep the time axis readable, most labels are empty strings.
- */
+/** Returns a time label for each reading in the chart. Most labels are empty, to keep the time axis readable. */
 export function getTimeAxisLabels(readings: readonly SkinTemperature[]) {
   return readings.map(({ collect_time }, index) => {
     const isLastReading = index === readings.length - 1
