@@ -8,7 +8,7 @@ import { findAnimalByChip, animals, breeds, getHerd, penNames, type Animal } fro
 import { farmVets } from '../../data/farmPeople.ts'
 import { getFeedings } from '../../data/feedings.ts'
 
-/** Fields of the request that registers an animal. The breed is missing, because the request sends it as `good_name`. */
+/** Fields of the request that registers an animal. The breed isn't listed, because it is sent as `good_name`. */
 const registrationFields = [
   'niu_bianhao',
   'niu_color',

@@ -22,8 +22,8 @@ export const hasFarmAccess = (access: FarmAccess, role: string | undefined) =>
   rolesWithAccess[access].includes(role ?? '')
 
 /**
- * Pages that only farm admins or vets may open. The service centre checks this before opening a page. The pages check it
- * again, because links and notifications can also open them.
+ * Pages that only farm admins or vets may open. The service centre checks the role before opening such a page. The page
+ * checks it again, because links and notifications can also open the page.
  */
 const requiredAccess: { [Path in PagePath]?: FarmAccess } = {
   'pages/buysellcattle/addcunlan': 'admin',

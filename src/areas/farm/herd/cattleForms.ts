@@ -93,13 +93,13 @@ export function useCattleRecordForm(record: CattleRecord) {
   for (const name of Object.keys(emptyForm) as (keyof typeof emptyForm)[]) form[name] = toText(record[name])
 
   const hasGeneTest = () => Boolean(form.niu_jyjc.trim() || form.niu_jyjc_num.trim())
-  function updateDefaultGeneTest(isTested: boolean) {
+  function addOrRemoveDefaultGeneTest(isTested: boolean) {
     for (const name of ['niu_jyjc_jigou', 'niu_jyjc_result'] as const) {
       if (isTested) form[name] ||= defaultGeneTest[name]
       else if (form[name] === defaultGeneTest[name]) form[name] = ''
     }
   }
-  watch(hasGeneTest, updateDefaultGeneTest, { immediate: true })
+  watch(hasGeneTest, addOrRemoveDefaultGeneTest, { immediate: true })
 
   const fields = useFormFields(form, [
     { name: 'niu_bianhao', label: '编号', placeholder: '请输入编号' },
