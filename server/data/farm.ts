@@ -3,21 +3,18 @@ import type { CattleRecord, HerdTradeEntry } from '../../src/records/cattle.ts'
 import { hoursAgo, table } from '../tables.ts'
 import { getPicturePath, type Tint } from '../pictures/paths.ts'
 
-/** ID of the cattle farm in the sample data. The farm is also listed as a shop with this ID. */
+/** ID of the main cattle farm in the sample data. The farm is also a shop with the same ID. */
 export const sampleFarmId = 13
-/** Names of the farm's pens. */
+/** Names of the sample farm's pens. */
 export const penNames = ['母牛栏', '育肥一栏', '育肥二栏'] as const
 
-/**
- * An animal of a farm. It is registered first, gets a chip number when it enters a pen, and gets `toInfo` when it is
- * sold.
- */
+/** A farm's animal. It gets a chip number (`xinpian_num`) when it enters a pen, and `toInfo` when it is sold. */
 export interface Animal extends CattleRecord {
   id: number
-  /** ID of the farm that keeps the animal or has sold it. */
+  /** ID of the farm that keeps the animal, or that has sold it. */
   farm: number
   pen?: (typeof penNames)[number]
-  /** The sale of the animal, including the buyer. `id` is the ID of the sale. */
+  /** The animal's sale, including the buyer. `id` is the ID of the sale. */
   toInfo?: (HerdTradeEntry & { id: number }) | null
 }
 
@@ -30,13 +27,14 @@ const animalPictures: [drawing: string, tint: Tint][] = [
   ['water-buffalo', 'blue'],
 ]
 
-/** Returns the Unix time of a morning some days ago. Animals always arrive and leave between 8 and 9 a.m. */
-function getMorningTime(daysAgo: number) {
+/** Returns the Unix time of an earlier day between 8:00 and 8:59, when animals arrive and leave in the sample data. */
+function getMorningDaysAgo(daysAgo: number) {
+  // A different minute each day looks more realistic.
   const minute = (daysAgo * 17) % 60
   return new Date(hoursAgo(24 * daysAgo) * 1000).setHours(8, minute) / 1000
 }
-const formatMorningTime = (daysAgo: number) => formatTime(getMorningTime(daysAgo))
-const formatMorningDate = (daysAgo: number) => formatMorningTime(daysAgo).slice(0, 10)
+const formatMorningDaysAgo = (daysAgo: number) => formatTime(getMorningDaysAgo(daysAgo))
+const formatDateDaysAgo = (daysAgo: number) => formatMorningDaysAgo(daysAgo).slice(0, 10)
 
 const sellers = [
   { merchant_name: '石桥镇何家牛场', merchant_phone: '13900000031', merchant_address: '青禾县石桥镇五里坡 2 组' },
@@ -47,7 +45,7 @@ const buyers = [
   { merchant_name: '丰谷牧业', merchant_phone: '13900000034', merchant_address: '青禾县丰谷镇工业园 3 号' },
 ]
 
-/** Creates an animal without a chip. All details are derived from its ID, so that animals differ from each other. */
+/** Creates an animal without a chip. Derives its details from the ID, so that the animals differ. */
 function createSampleAnimal(id: number, daysOnFarm: number, daysSinceSale?: number): Animal {
   const [drawing, tint] = animalPictures[id % animalPictures.length]!
   const weightInJin = 420 + ((id * 37) % 260)
@@ -55,7 +53,12 @@ function createSampleAnimal(id: number, daysOnFarm: number, daysSinceSale?: numb
   const seller = sellers[id % 2]!
   const wasBought = id % 4 < 2
   const purchase = wasBought
-    ? { ...seller, weight: weightInJin, unit_price: pricePerJin.toFixed(1), create_at: formatMorningTime(daysOnFarm) }
+    ? {
+        ...seller,
+        weight: weightInJin,
+        unit_price: pricePerJin.toFixed(1),
+        create_at: formatMorningDaysAgo(daysOnFarm),
+      }
     : null
   const animal: Animal = {
     id,
@@ -67,7 +70,7 @@ function createSampleAnimal(id: number, daysOnFarm: number, daysSinceSale?: numb
     niu_weight: String(weightInJin),
     unit_price: purchase?.unit_price ?? '',
     yangzhimuchang: '桑溪南坡草场',
-    niu_chus: formatMorningDate(daysOnFarm + 240 + ((id * 29) % 200)),
+    niu_chus: formatDateDaysAgo(daysOnFarm + 240 + ((id * 29) % 200)),
     niu_descc: '',
     good_img_thumbnail: getPicturePath(drawing, tint),
     good_img: getPicturePath('label', 'amber'),
@@ -82,7 +85,7 @@ function createSampleAnimal(id: number, daysOnFarm: number, daysSinceSale?: numb
     dwcpjyhg: '',
     scjdj: '',
     gchgz: '',
-    create_time: getMorningTime(daysOnFarm),
+    create_time: getMorningDaysAgo(daysOnFarm),
     up_time: '',
     health: [],
     before_health: [],
@@ -96,26 +99,28 @@ function createSampleAnimal(id: number, daysOnFarm: number, daysSinceSale?: numb
 }
 
 const createSampleSale = (animalId: number, weightInJin: number, pricePerJin: number, daysAgo: number) => ({
+  // Sales have their own IDs, starting at 7000.
   id: 7000 + animalId,
   ...buyers[animalId % 2]!,
   weight: weightInJin,
   unit_price: pricePerJin.toFixed(1),
-  create_at: formatMorningTime(daysAgo),
+  create_at: formatMorningDaysAgo(daysAgo),
 })
 
 export const getChipNumber = (animalId: number) => `1560026${String(animalId).padStart(8, '0')}`
 
-/** Returns a copy of the animal with a chip and a pen. It entered the pen three hours after its registration. */
+/** Returns a copy of the animal that has a chip and has entered a pen, three hours after its registration. */
 function addChipAndPen(animal: Animal): Animal {
   const [cowPen, ...fatteningPens] = penNames
+  const threeHoursInSeconds = 3 * 3600
   return {
     ...animal,
     xinpian_num: getChipNumber(animal.id),
-    up_time: Number(animal.create_time) + 3 * 3600,
+    up_time: Number(animal.create_time) + threeHoursInSeconds,
     pen: animal.niu_color === '母牛' ? cowPen : fatteningPens[animal.id % 2]!,
   }
 }
-/** Returns a copy of the animal with a gene test. The labels on its beef show the result. */
+/** Returns a copy of the animal with a gene test, whose result customers see when they scan the beef's label. */
 const addGeneTest = (animal: Animal): Animal => ({
   ...animal,
   niu_jyjc_jigou: '国内权威基因检测中心（QH-JY-2026-017）',
@@ -124,38 +129,44 @@ const addGeneTest = (animal: Animal): Animal => ({
   niu_jyjc_time: formatTime(animal.up_time, 'YYYY-MM-DD'),
 })
 
-/** Returns the IDs from `firstId` up to, but not including, `endId`. */
+/** Returns all IDs from `firstId` to `endId - 1`. */
 const createIdRange = (firstId: number, endId: number) =>
   Array.from({ length: endId - firstId }, (_, index) => firstId + index)
 
-const createTreatment = (daysAgo: number, symptoms: string, medicine: string, result = '', remark = '') => ({
-  create_at: formatMorningTime(daysAgo),
+const createSampleTreatment = (daysAgo: number, symptoms: string, medicine: string, result = '', remark = '') => ({
+  create_at: formatMorningDaysAgo(daysAgo),
   shouyi: '苏半夏',
   zhengzhuang: symptoms,
   chufang: medicine,
   result_descc: result,
   descc: remark,
 })
-/** The vet's treatments on the farm, from old to new. */
+/** The vet's treatments on the sample farm, oldest first. */
 export const treatments = [
-  { animalId: 112, ...createTreatment(63, '口角流涎，舌面有水泡', '碘甘油涂口', '一周后吃草正常', '同栏的都看过了') },
-  { animalId: 119, ...createTreatment(48, '肚子胀，不反刍', '消胀片，灌植物油', '当晚消了') },
-  { animalId: 127, ...createTreatment(33, '右眼流泪，怕光', '氯霉素眼膏') },
-  { animalId: 122, ...createTreatment(30, '拉稀', '黄连素片') },
-  { animalId: 118, ...createTreatment(21, '咳嗽，流清鼻涕', '板蓝根注射液', '三天后不咳了', '单独喂温水') },
-  { animalId: 115, ...createTreatment(17, '走路瘸，蹄缝烂', '硫酸铜泡蹄，三天一次', '换药两次后好了', '栏里垫干草') },
-  { animalId: 122, ...createTreatment(9, '左后蹄肿', '土霉素，碘伏清洗', '消肿') },
+  {
+    animalId: 112,
+    ...createSampleTreatment(63, '口角流涎，舌面有水泡', '碘甘油涂口', '一周后吃草正常', '同栏的都看过了'),
+  },
+  { animalId: 119, ...createSampleTreatment(48, '肚子胀，不反刍', '消胀片，灌植物油', '当晚消了') },
+  { animalId: 127, ...createSampleTreatment(33, '右眼流泪，怕光', '氯霉素眼膏') },
+  { animalId: 122, ...createSampleTreatment(30, '拉稀', '黄连素片') },
+  { animalId: 118, ...createSampleTreatment(21, '咳嗽，流清鼻涕', '板蓝根注射液', '三天后不咳了', '单独喂温水') },
+  {
+    animalId: 115,
+    ...createSampleTreatment(17, '走路瘸，蹄缝烂', '硫酸铜泡蹄，三天一次', '换药两次后好了', '栏里垫干草'),
+  },
+  { animalId: 122, ...createSampleTreatment(9, '左后蹄肿', '土霉素，碘伏清洗', '消肿') },
 ]
-/** Returns the treatments of an animal, from new to old. */
+/** Returns an animal's treatments, newest first. */
 function getTreatmentsOfAnimal(id: number) {
-  const ownTreatments = treatments.filter(({ animalId }) => animalId === id).toReversed()
-  return ownTreatments.map(({ animalId, ...treatment }) => treatment)
+  const treatmentsNewestFirst = treatments.filter(({ animalId }) => animalId === id).toReversed()
+  return treatmentsNewestFirst.map(({ animalId, ...treatment }) => treatment)
 }
-/** ID of an animal that was already treated on its previous farm. */
+/** ID of the animal that was already treated before it came to the sample farm. */
 const animalIdWithEarlierTreatment = 122
-const earlierTreatment = createTreatment(160, '疥螨', '伊维菌素', '结痂脱落')
+const earlierTreatment = createSampleTreatment(160, '疥螨', '伊维菌素', '结痂脱落')
 
-/** The sale of an animal that is on its way to the sample farm. The farmer still has to confirm its arrival. */
+/** The sale of an animal to the sample farm. The animal is on its way, and its arrival isn't confirmed yet. */
 const unconfirmedSale = {
   id: 7201,
   merchant_name: '桑溪吴家牛场',
@@ -163,7 +174,7 @@ const unconfirmedSale = {
   weight: 612,
   unit_price: '14.6',
   merchant_address: '青禾县桑溪镇南坡 6 组',
-  create_at: formatMorningTime(1),
+  create_at: formatMorningDaysAgo(1),
 }
 
 /** ID of a second farm, which sells cattle to the sample farm. */
@@ -196,9 +207,9 @@ export const animals = table('animals', (): Animal[] => [
   })),
 ])
 
-/** Returns the animals of a farm, from new to old. `registered` animals have no chip yet. */
-export function getHerd(id: number) {
-  const herd = animals.filter(({ farm }) => farm === id).toReversed()
+/** Returns a farm's animals, newest first. The `registered` animals have no chip yet. */
+export function getHerd(farmId: number) {
+  const herd = animals.filter(({ farm }) => farm === farmId).toReversed()
   return {
     registered: herd.filter(({ xinpian_num }) => !xinpian_num),
     penned: herd.filter(({ xinpian_num, toInfo }) => xinpian_num && !toInfo),
@@ -207,8 +218,8 @@ export function getHerd(id: number) {
 }
 
 /**
- * Finds an animal by its chip number. An animal keeps its chip when it is sold, so several farms may have a record of
- * it. This function returns the newest record, which belongs to the current farm.
+ * Finds an animal by its chip number. Animals keep their chip when they are sold, so several farms may have a record of
+ * the same animal. Returns the newest record, which is that of the latest owner.
  */
 export const findAnimalByChip = (chipNumber: unknown) =>
   animals.findLast(({ xinpian_num }) => xinpian_num && xinpian_num === String(chipNumber))

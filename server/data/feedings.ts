@@ -5,24 +5,26 @@ import { animals, sampleFarmId } from './farm.ts'
 
 interface Feeding extends FeedingEntry {
   id: number
-  /** ID of the farm. */
+  /** Farm ID. */
   farm: number
 }
 
-/** Counts the animals that were in the pens of a farm at a certain Unix time. By default, counts the current ones. */
+/** Counts the animals in a farm's pens, either now or at an earlier Unix time. */
 export function countPennedAnimals(farmId: number, time = nowInSeconds()) {
   const formattedTime = formatTime(time)
-  const pennedAnimals = animals.filter(({ farm, up_time: pennedAt, toInfo: sale }) => {
-    const hasArrived = pennedAt && Number(pennedAt) <= time
+  const pennedAnimals = animals.filter(({ farm, up_time: arrivalTime, toInfo: sale }) => {
+    const hasArrived = arrivalTime && Number(arrivalTime) <= time
+    // The time of a sale is a string such as "2026-03-05 07:10:00", so compare it with a string.
     const hasLeft = sale?.create_at && sale.create_at <= formattedTime
     return farm === farmId && hasArrived && !hasLeft
   })
   return pennedAnimals.length
 }
 
-/** Returns the times at which the cattle were fed on a day. On some days, nobody recorded the feedings. */
-function getFeedingTimes(daysAgo: number) {
-  if (daysAgo % 13 === 6) return []
+/** Returns the times of a day's sample feedings. To look realistic, some days have an extra one and some have none. */
+function createSampleFeedingTimes(daysAgo: number) {
+  const isUnrecordedDay = daysAgo % 13 === 6
+  if (isUnrecordedDay) return []
   const hasNoonFeeding = daysAgo % 4 === 1
   return hasNoonFeeding ? ['05:32', '12:15', '17:48'] : ['05:40', '17:35']
 }
@@ -45,19 +47,19 @@ function createSampleFeeding(time: string, index: number): Feeding {
   }
 }
 
-/** The feedings of all farms, from old to new. The sample data covers the last 80 days. */
+/** Feedings on all farms, oldest first. The sample data covers the last 80 days. */
 export const feedings = table('feedings', () => {
   const times: string[] = []
   for (let daysAgo = 79; daysAgo >= 0; daysAgo--) {
     const day = formatHoursAgo(24 * daysAgo).slice(0, 10)
-    times.push(...getFeedingTimes(daysAgo).map((timeOfDay) => `${day} ${timeOfDay}`))
+    times.push(...createSampleFeedingTimes(daysAgo).map((timeOfDay) => `${day} ${timeOfDay}`))
   }
   const now = formatHoursAgo(0)
   return times.filter((time) => time <= now).map(createSampleFeeding)
 })
 
-/** Returns the feedings of a farm, from new to old. */
+/** Returns a farm's feedings, newest first. */
 export function getFeedings(farmId: number): FeedingEntry[] {
-  const ownFeedings = feedings.filter(({ farm }) => farm === farmId).toReversed()
-  return ownFeedings.map(({ farm, ...feeding }) => feeding)
+  const feedingsNewestFirst = feedings.filter(({ farm }) => farm === farmId).toReversed()
+  return feedingsNewestFirst.map(({ farm, ...feeding }) => feeding)
 }

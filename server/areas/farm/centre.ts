@@ -2,7 +2,7 @@ import { ok, refuse, requireLogin, type Area, type Fields, type Reply } from '..
 import { nextId, table } from '../../tables.ts'
 import { farmAdmins, farmVets, findOwnedFarmId, getFarmRole } from '../../data/farmPeople.ts'
 
-/** Wraps a handler that only the owner of a farm may call. The handler gets the ID of the farm. */
+/** Wraps a handler that only the owner of a farm may call. The handler receives the farm's ID. */
 const requireFarmOwner = <Data>(handler: (params: Fields, farmId: number) => Reply<Data, string>) =>
   requireLogin((params, { me }) => {
     const farmId = findOwnedFarmId(me.id)
@@ -10,14 +10,14 @@ const requireFarmOwner = <Data>(handler: (params: Fields, farmId: number) => Rep
   })
 
 /** Returns an error message if the name is missing or the phone number doesn't have 11 digits. */
-function findPersonError(name: unknown, phone: unknown) {
+function findNameOrPhoneError(name: unknown, phone: unknown) {
   if (!name) return '请输入名称'
   return String(phone).length === 11 ? undefined : '请输入正确的手机号'
 }
 
-const findAdmin = (farmId: number, adminId: unknown) =>
+const findFarmAdmin = (farmId: number, adminId: unknown) =>
   farmAdmins.find(({ id, farm }) => farm === farmId && id === Number(adminId))
-const findVetOfFarm = (farmId: number) => farmVets.find(({ farm }) => farm === farmId)
+const findFarmVet = (farmId: number) => farmVets.find(({ farm }) => farm === farmId)
 
 const loanApplications = table('farmLoans', (): { id: number; user_id: number; fields: Fields }[] => [])
 const requiredLoanFields = [
@@ -34,7 +34,7 @@ const requiredLoanFields = [
   'loan_h',
 ]
 
-/** The user's role on a farm, the people who work there, and loans for farmers. */
+/** API methods for the user's role on a farm, for the farm's admins and vet, and for loan applications. */
 export const farmCentreArea: Area = {
   cattel: {
     checkAuth: requireLogin((_params, { me }) => ok({ auth: getFarmRole(me) })),
@@ -47,11 +47,9 @@ export const farmCentreArea: Area = {
   },
   manage: {
     getSiliaolist: requireFarmOwner((_params, farmId) => ok(farmAdmins.filter(({ farm }) => farm === farmId))),
-    shouyiList: requireFarmOwner((_params, farmId) =>
-      ok(findVetOfFarm(farmId) ?? { shouyi_name: '', shouyi_phone: '' }),
-    ),
+    shouyiList: requireFarmOwner((_params, farmId) => ok(findFarmVet(farmId) ?? { shouyi_name: '', shouyi_phone: '' })),
     addmanager: requireFarmOwner(({ boss_name, phone }, farmId) => {
-      const error = findPersonError(boss_name, phone)
+      const error = findNameOrPhoneError(boss_name, phone)
       if (error) return refuse(error)
       const isAlreadyAdmin = farmAdmins.some((admin) => admin.farm === farmId && admin.phone === String(phone))
       if (isAlreadyAdmin) return refuse('这个人已经是管理员了')
@@ -59,23 +57,23 @@ export const farmCentreArea: Area = {
       return ok()
     }),
     editmanager: requireFarmOwner(({ id, boss_name, phone }, farmId) => {
-      const admin = findAdmin(farmId, id)
+      const admin = findFarmAdmin(farmId, id)
       if (!admin) return refuse('没有找到这位管理员')
-      const error = findPersonError(boss_name, phone)
+      const error = findNameOrPhoneError(boss_name, phone)
       if (error) return refuse(error)
       Object.assign(admin, { boss_name: String(boss_name), phone: String(phone) })
       return ok()
     }),
     delManage: requireFarmOwner(({ id }, farmId) => {
-      const admin = findAdmin(farmId, id)
+      const admin = findFarmAdmin(farmId, id)
       if (!admin) return refuse('没有找到这位管理员')
       farmAdmins.splice(farmAdmins.indexOf(admin), 1)
       return ok()
     }),
     editShouyi: requireFarmOwner(({ id, shouyi_name, shouyi_phone }, farmId) => {
-      const error = findPersonError(shouyi_name, shouyi_phone)
+      const error = findNameOrPhoneError(shouyi_name, shouyi_phone)
       if (error) return refuse(error)
-      const currentVet = findVetOfFarm(farmId)
+      const currentVet = findFarmVet(farmId)
       if (id && currentVet?.id !== Number(id)) return refuse('没有找到这位兽医')
       if (!id && currentVet) return refuse('已经有兽医了')
       const newDetails = { shouyi_name: String(shouyi_name), shouyi_phone: String(shouyi_phone) }

@@ -12,13 +12,13 @@ import { findFee } from '../../data/fees.ts'
 import { stalls } from '../../data/stalls.ts'
 import { findPersonById, type Person } from '../../data/people.ts'
 import { findShopById } from '../../data/shops.ts'
-import { getOpenCases } from './vet.ts'
+import { getOpenVetCases } from './vet.ts'
 
-/** The feed that farms have in stock, in jin (500 g): concentrate, hay and silage. */
+/** Feed in stock on each farm, in jin (500 g): concentrate (`siliao`), hay (`gancao`) and silage (`qingzhu`). */
 const feedStocks = table('feedStocks', () => [{ farm: sampleFarmId, siliao: 3260, gancao: 5400, qingzhu: 8150 }])
 
-/** Returns the feed in stock of a farm. Creates an empty stock for a new farm. */
-function getFeedStock(farmId: number) {
+/** Returns a farm's feed stock. Creates an empty one for a new farm. */
+function getOrCreateFeedStock(farmId: number) {
   const existingStock = feedStocks.find(({ farm }) => farm === farmId)
   if (existingStock) return existingStock
   const newStock = { farm: farmId, siliao: 0, gancao: 0, qingzhu: 0 }
@@ -28,27 +28,27 @@ function getFeedStock(farmId: number) {
 const feedNames = { siliao: '精料', gancao: '干草', qingzhu: '青储' } as const
 const feedTypes = Object.keys(feedNames) as (keyof typeof feedNames)[]
 
-/** Adds bought cattle feed to the stock of the buyer's farm. Ignores all other products. */
+/** Adds the cattle feed in an order to the stock of the buyer's farm. Ignores all other products. */
 export function addFeedToStock(buyer: Person, boughtProducts: FeedOrder['good']) {
   const farmId = findFarmId(buyer)
   if (!farmId) return
   const productsOnSale = stalls.flatMap(({ products }) => products)
   for (const { good_name, order_num: quantity } of boughtProducts ?? []) {
     const product = productsOnSale.find(([name]) => name === good_name)
-    // The last entry of a product says how much feed one unit contains.
-    const feed = product?.[5]
-    if (!feed) continue
-    const [feedType, amountPerUnit] = feed
-    getFeedStock(farmId)[feedType] += amountPerUnit * Number(quantity)
+    // Item 5 is the type and amount of feed in one unit. Only cattle feed has it.
+    const feedPerUnit = product?.[5]
+    if (!feedPerUnit) continue
+    const [feedType, amountPerUnit] = feedPerUnit
+    getOrCreateFeedStock(farmId)[feedType] += amountPerUnit * Number(quantity)
   }
 }
 
-/** A feed order. Its ID is also the ID of the fee that the buyer has to pay. */
+/** An order for cattle feed. The buyer's fee for this order has the same ID. */
 interface StoredFeedOrder extends FeedOrder {
   id: number
   user_id: number
 }
-const createOrderLine = (name: string, picture: string, price: number, unit: string, quantity: number) => ({
+const createFeedOrderItem = (name: string, picture: string, price: number, unit: string, quantity: number) => ({
   good_name: name,
   good_img_thumbnail: picture,
   good_price: price.toFixed(2),
@@ -61,44 +61,51 @@ export const feedOrders = table('feedOrders', (): StoredFeedOrder[] => [
     user_id: 103,
     order_address: 21,
     good: [
-      createOrderLine('玉米粉 50 公斤', getPicturePath('ear-of-corn', 'amber'), 132, '袋', 6),
-      createOrderLine('育肥精料 40 公斤', getPicturePath('package', 'sand'), 148, '袋', 4),
+      createFeedOrderItem('玉米粉 50 公斤', getPicturePath('ear-of-corn', 'amber'), 132, '袋', 6),
+      createFeedOrderItem('育肥精料 40 公斤', getPicturePath('package', 'sand'), 148, '袋', 4),
     ],
   },
   {
     id: 6022,
     user_id: 103,
     order_address: 22,
-    good: [createOrderLine('青贮玉米 1 吨', getPicturePath('seedling', 'green'), 480, '吨', 3)],
+    good: [createFeedOrderItem('青贮玉米 1 吨', getPicturePath('seedling', 'green'), 480, '吨', 3)],
   },
   {
     id: 6023,
     user_id: 103,
     order_address: 21,
-    good: [createOrderLine('豆粕 50 公斤', getPicturePath('beans', 'sand'), 205, '袋', 25)],
+    good: [createFeedOrderItem('豆粕 50 公斤', getPicturePath('beans', 'sand'), 205, '袋', 25)],
   },
 ])
 
-/** Adds the name of the shop and the amount due. Both come from the fee that belongs to the order. */
+/** Converts a stored order for the app. Adds the shop's name and the amount due, which come from the order's fee. */
 function toFeedOrder({ user_id, ...order }: StoredFeedOrder): FeedOrder {
-  const { shopId, order_price } = findFee(order.id)!
+  const { shopId, order_price: amountDue } = findFee(order.id)!
   const { merchant_name } = findShopById(shopId) ?? {}
-  return { ...order, merchant_name: { merchant_name }, order_price, deposit: order_price }
+  return {
+    ...order,
+    // The app expects the shop's name in a nested object.
+    merchant_name: { merchant_name },
+    // The amount is the same for payment in the app (`order_price`) and by bank transfer (`deposit`).
+    order_price: amountDue,
+    deposit: amountDue,
+  }
 }
 const unpaidFeeStatus = 1
 const getUnpaidFeedOrders = (userId: number) =>
   feedOrders.filter(({ id, user_id }) => user_id === userId && findFee(id)?.status === unpaidFeeStatus)
 
-/** Feeding cattle, and paying for their feed. */
+/** API methods for feeding cattle, and for unpaid feed orders. */
 export const feedingArea: Area = {
   cattel: {
     baseInfo: requireFarm((_params, farmId) => {
       const { merchant_name, merchant_img, merchant_sketch, user_id } = findShopById(farmId)!
       const owner = findPersonById(user_id)
       const admin = farmAdmins.find(({ farm }) => farm === farmId)
-      const { siliao, gancao, qingzhu } = getFeedStock(farmId)
+      const { siliao, gancao, qingzhu } = getOrCreateFeedStock(farmId)
       const animalCount = countPennedAnimals(farmId)
-      const sickAnimalCount = getOpenCases(farmId).length
+      const sickAnimalCount = getOpenVetCases(farmId).length
       return ok({
         guanliyuan: admin?.boss_name ?? owner?.record.user_nickname,
         guanliyuan_phone: admin?.phone ?? owner?.mobile,
@@ -117,22 +124,22 @@ export const feedingArea: Area = {
       const usedFeed = feedTypes.map((type) => ({ type, amount: Number(params[type] || 0) }))
       if (!usedFeed.every(({ amount }) => amount >= 0)) return refuse('请输入正确的斤数')
       if (Number(params.siliao || 0) < 1) return refuse('饲料斤数不低于1斤')
-      const stock = getFeedStock(farmId)
+      const stock = getOrCreateFeedStock(farmId)
       const missingFeed = usedFeed.find(({ type, amount }) => amount > stock[type])
       if (missingFeed) return refuse(`${feedNames[missingFeed.type]}余量不够`)
       for (const { type, amount } of usedFeed) stock[type] -= amount
-      const getText = (name: keyof typeof params) => String(params[name] ?? '')
+      const getTextParam = (name: keyof typeof params) => String(params[name] ?? '')
       feedings.push({
         id: nextId(feedings),
         farm: farmId,
         create_at: formatTime(nowInSeconds()),
         niu_num: countPennedAnimals(farmId),
         caozuoyuan: me.record.user_nickname,
-        siliao: getText('siliao'),
-        gancao: getText('gancao'),
-        qingzhu: getText('qingzhu'),
-        descc: getText('descc'),
-        address: getText('address'),
+        siliao: getTextParam('siliao'),
+        gancao: getTextParam('gancao'),
+        qingzhu: getTextParam('qingzhu'),
+        descc: getTextParam('descc'),
+        address: getTextParam('address'),
       })
       return ok(null, '喂食成功')
     }),

@@ -8,7 +8,7 @@ import { findAnimalByChip, animals, breeds, getHerd, penNames, type Animal } fro
 import { farmVets } from '../../data/farmPeople.ts'
 import { getFeedings } from '../../data/feedings.ts'
 
-/** The fields that farmers can fill in when they register an animal, except for the breed. */
+/** Fields of the request that registers an animal. The breed isn't listed, because it is sent as `good_name`. */
 const registrationFields = [
   'niu_bianhao',
   'niu_color',
@@ -21,7 +21,7 @@ const registrationFields = [
   'good_img_thumbnail',
   'good_img',
 ]
-/** The fields that farmers can add or change after the registration. */
+/** Further fields that farmers can edit after the registration. */
 const additionalFields = [
   'niu_cate',
   'niu_jyjc_jigou',
@@ -35,8 +35,8 @@ const additionalFields = [
   'gchgz',
 ]
 
-const refuseUnknownAnimal = () => refuse('没有找到这头牛')
-/** Finds an animal that has no chip yet. Farmers can only change or delete such animals. */
+const createAnimalNotFoundReply = () => refuse('没有找到这头牛')
+/** Finds an animal that has no chip yet. Farmers can't edit or delete animals that have one. */
 const findAnimalWithoutChip = (farmId: number, animalId: unknown) =>
   getHerd(farmId).registered.find(({ id }) => id === Number(animalId))
 
@@ -46,35 +46,38 @@ function isAnimalNumberTaken(farmId: number, animalNumber: unknown, ownId?: numb
   return animals.some(({ id, farm, niu_bianhao }) => farm === farmId && niu_bianhao === animalNumber && id !== ownId)
 }
 
-function getArrivals(farmId: number): HerdRow[] {
+/** Lists when animals entered the pen, including animals that have been sold since. */
+function getPenArrivals(farmId: number): HerdRow[] {
   const { penned, sold } = getHerd(farmId)
-  return [...penned, ...sold].map(({ id, niu_bianhao, up_time }) => ({
+  return [...penned, ...sold].map(({ id, niu_bianhao, up_time: arrivalTime }) => ({
     id,
     niu_bianhao,
-    create_at: formatTime(up_time ?? 0),
+    create_at: formatTime(arrivalTime ?? 0),
   }))
 }
-const getDepartures = (farmId: number): HerdRow[] =>
+/** Lists when animals left the pen. Each row has the ID of the sale, not of the animal. */
+const getPenDepartures = (farmId: number): HerdRow[] =>
   getHerd(farmId).sold.map(({ niu_bianhao, toInfo }) => ({
     id: toInfo!.id,
     niu_bianhao,
     create_at: toInfo!.create_at ?? '',
   }))
-const sortFromNewToOld = (rows: HerdRow[]) => rows.toSorted((a, b) => b.create_at!.localeCompare(a.create_at!))
+const sortNewestFirst = (rows: HerdRow[]) => rows.toSorted((a, b) => b.create_at!.localeCompare(a.create_at!))
 
-/** Returns an animal's record for the app. Adds the farm's vet, and all feedings while the animal was in the pen. */
+/** Converts an animal for the app. Adds the farm's vet, and the feedings during the animal's time in the pen. */
 export function toCattleRecord(animal: Animal): CattleRecord {
   const { shouyi_name = '', shouyi_phone = '' } = farmVets.find(({ farm }) => farm === animal.farm) ?? {}
   const now = nowInSeconds()
+  // An animal without a chip hasn't entered the pen yet. Use the current time, so that it has no feedings.
   const arrivalTime = formatTime(animal.up_time || now)
   const departureTime = animal.toInfo?.create_at ?? formatTime(now)
   const feedingsWhilePenned = getFeedings(animal.farm).filter(
-    ({ create_at: time = '' }) => time >= arrivalTime && time <= departureTime,
+    ({ create_at: feedingTime = '' }) => feedingTime >= arrivalTime && feedingTime <= departureTime,
   )
   return { ...animal, shouyi_name, shouyi_phone, weishi: feedingsWhilePenned }
 }
 
-/** The animals of a farm, from their registration to their sale. */
+/** API methods for the animals of a farm, from their registration to their sale. */
 export const herdArea: Area = {
   cattel: {
     addNiuType: () => ok(breeds.map((title) => ({ title }))),
@@ -105,18 +108,18 @@ export const herdArea: Area = {
     }),
     goodDetail: requireFarm(({ goodid }, farmId) => {
       const animal = animals.find(({ id, farm }) => farm === farmId && id === Number(goodid))
-      return animal ? ok(toCattleRecord(animal)) : refuseUnknownAnimal()
+      return animal ? ok(toCattleRecord(animal)) : createAnimalNotFoundReply()
     }),
     xiugai: requireFarm((params, farmId) => {
       const animal = findAnimalWithoutChip(farmId, params.id)
-      if (!animal) return refuseUnknownAnimal()
+      if (!animal) return createAnimalNotFoundReply()
       if (isAnimalNumberTaken(farmId, params.niu_bianhao, animal.id)) return refuse('这个编号已经登记过了')
       Object.assign(animal, pickTrimmedStrings(params, [...registrationFields, ...additionalFields]))
       return ok(null, '修改成功')
     }),
     niuRulan: requireFarm(({ id, xinpian_num }, farmId) => {
       const animal = findAnimalWithoutChip(farmId, id)
-      if (!animal) return refuseUnknownAnimal()
+      if (!animal) return createAnimalNotFoundReply()
       if (!xinpian_num) return refuse('请输入芯片号')
       if (findAnimalByChip(xinpian_num)) return refuse('这个芯片已经用过了')
       animal.xinpian_num = String(xinpian_num)
@@ -126,22 +129,23 @@ export const herdArea: Area = {
     }),
     delNiub: requireFarm(({ id }, farmId) => {
       const animal = findAnimalWithoutChip(farmId, id)
-      if (!animal) return refuseUnknownAnimal()
+      if (!animal) return createAnimalNotFoundReply()
       animals.splice(animals.indexOf(animal), 1)
       return ok()
     }),
-    chukuList: requireFarm(({ page }, farmId) => ok(paginate(sortFromNewToOld(getDepartures(farmId)), page))),
+    chukuList: requireFarm(({ page }, farmId) => ok(paginate(sortNewestFirst(getPenDepartures(farmId)), page))),
     chukuGoodDetail: requireFarm(({ id }, farmId) => {
       const animal = getHerd(farmId).sold.find(({ toInfo }) => toInfo!.id === Number(id))
-      return animal ? ok(toCattleRecord(animal)) : refuseUnknownAnimal()
+      return animal ? ok(toCattleRecord(animal)) : createAnimalNotFoundReply()
     }),
     merDataCencus: requireFarm(({ type, startTime, endTime, page }, farmId) => {
-      const rows = Number(type) === 2 ? getDepartures(farmId) : getArrivals(farmId)
+      const showsDepartures = Number(type) === 2
+      const rows = showsDepartures ? getPenDepartures(farmId) : getPenArrivals(farmId)
       const rowsInPeriod = rows.filter(({ create_at }) => {
         const day = create_at!.slice(0, 10)
         return (!startTime || day >= startTime) && (!endTime || day <= endTime)
       })
-      return ok({ count: rowsInPeriod.length, list: paginate(sortFromNewToOld(rowsInPeriod), page) })
+      return ok({ count: rowsInPeriod.length, list: paginate(sortNewestFirst(rowsInPeriod), page) })
     }),
   },
 }

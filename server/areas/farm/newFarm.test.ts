@@ -7,7 +7,7 @@ import { merchantApplications } from '../backOffice/application.ts'
 beforeEach(async () => void (await callApi('/standin/reset')))
 const getFarmOverview = async (token: string) => (await callApi('/api/niu/baseInfo', {}, token)).data
 
-test('lets a new farmer buy feed, feed the cattle, and sell an animal to whoever pays for it', async () => {
+test('lets a new farmer buy feed, feed the cattle, and sell an animal, which then belongs to the buyer who paid', async () => {
   const [farmer, buyer] = [await logIn('13800000001'), await logIn('13800000013')]
   const cattleFarmFields = { classify_one: 4, classify_two: 41, id_card_img: [] }
   const application = { merchant_name: '新坡牛场', customer_phone: '0771-6810099', ...cattleFarmFields }

@@ -11,18 +11,20 @@ interface StoredTaggedAnimal extends TaggedAnimal {
   number: string
   /** ID of the merchant who owns the animal. */
   shop: number
-  /** Number of the breed, starting at 1. The app gets the name of the breed in `breedId`. */
+  /** Number of the breed, starting at 1. `breedId` contains the breed's name, which the app shows. */
   breedNumber: number
   /** Whether the animal has left the farm. */
   isGone?: boolean
 }
 
 function getAgeInMonths(birthday = '') {
-  const ageInDays = (Date.now() - Date.parse(birthday)) / 86_400_000
-  return Math.round(ageInDays / 30.4)
+  const millisecondsPerDay = 86_400_000
+  const averageDaysPerMonth = 30.4
+  const ageInDays = (Date.now() - Date.parse(birthday)) / millisecondsPerDay
+  return Math.round(ageInDays / averageDaysPerMonth)
 }
 
-/** Animals with an electronic ear tag. The sample data contains all animals in the pens of the sample farm. */
+/** Animals with electronic ear tags. In the sample data, these are all animals in the pens of the sample farm. */
 const taggedAnimals = table('taggedAnimals', (): StoredTaggedAnimal[] =>
   getHerd(sampleFarmId).penned.map((animal) => ({
     id: animal.id,
@@ -40,35 +42,39 @@ const taggedAnimals = table('taggedAnimals', (): StoredTaggedAnimal[] =>
     weight: Number(animal.niu_weight) / 2,
   })),
 )
-const getPresentAnimals = (shopId: number) => taggedAnimals.filter(({ shop, isGone }) => shop === shopId && !isGone)
+/** Returns a merchant's tagged animals, except for those that have left the farm. */
+const getTaggedAnimalsOnFarm = (merchantId: number) =>
+  taggedAnimals.filter(({ shop, isGone }) => shop === merchantId && !isGone)
 
 const padTwoDigits = (value: number) => String(value).padStart(2, '0')
 
-/** Returns a skin temperature in °C that depends on the animal and the time of day. It is highest in the afternoon. */
-function getSkinTemperature(earTagNumber: string, minuteOfDay: number) {
-  const differenceBetweenAnimals = Number(earTagNumber.slice(-2)) % 4
-  const changeDuringDay = -3 * Math.cos((minuteOfDay - 180) / 230)
-  const smallVariation = Math.sin(minuteOfDay / 9) / 3
-  return 27 + differenceBetweenAnimals + changeDuringDay + smallVariation
+/** Makes up a plausible skin temperature in °C, which differs between animals and changes during the day. */
+function createSkinTemperature(earTagNumber: string, minuteOfDay: number) {
+  const animalOffset = Number(earTagNumber.slice(-2)) % 4
+  // 3 °C colder at 3:00, and 3 °C warmer at 15:00.
+  const timeOfDayOffset = -3 * Math.cos((minuteOfDay - 180) / 230)
+  const smallFluctuation = Math.sin(minuteOfDay / 9) / 3
+  return 27 + animalOffset + timeOfDayOffset + smallFluctuation
 }
 
-/** Returns one temperature per minute of a day. If the day is today, the list ends with the current minute. */
-function getTemperatureReadings(earTagNumber: string, day: string) {
+/** Makes up one temperature reading for each minute of a day. Today's readings end at the current time. */
+function createTemperatureReadings(earTagNumber: string, day: string) {
   const [year = 0, month = 0, date = 0] = day.split('-').map(Number)
   const startOfDay = new Date(year, month - 1, date).getTime() / 1000
-  const minutesSinceStart = Math.floor((nowInSeconds() - startOfDay) / 60) || 0
-  const readingCount = Math.max(0, Math.min(24 * 60, minutesSinceStart))
+  const minutesSinceStart = Math.floor((nowInSeconds() - startOfDay) / 60)
+  // An invalid day gives NaN, and a future day a negative number. Neither has readings.
+  const readingCount = Math.max(0, Math.min(24 * 60, minutesSinceStart || 0))
   return Array.from({ length: readingCount }, (_, minuteOfDay) => {
     const dayText = `${year}-${padTwoDigits(month)}-${padTwoDigits(date)}`
     const timeText = `${padTwoDigits(Math.floor(minuteOfDay / 60))}:${padTwoDigits(minuteOfDay % 60)}:00`
     return {
       collect_time: `${dayText} ${timeText}`,
-      temperature: Number(getSkinTemperature(earTagNumber, minuteOfDay).toFixed(1)),
+      temperature: Number(createSkinTemperature(earTagNumber, minuteOfDay).toFixed(1)),
     }
   })
 }
 
-/** Animals with electronic ear tags. */
+/** API methods for animals with electronic ear tags. */
 export const earTagArea: Area = {
   merchant: {
     getTypeList: requireMonitoredFarms(() =>
@@ -102,14 +108,14 @@ export const earTagArea: Area = {
       return ok(null, '登记成功')
     }),
     allGood: requireMonitoredFarms(({ page, number: searchText, breedId }, { id }) => {
-      const matches = getPresentAnimals(id)
+      const matches = getTaggedAnimalsOnFarm(id)
         .filter(({ number }) => number.includes(searchText ?? ''))
         .filter(({ breedNumber }) => !breedId || breedNumber === Number(breedId))
       const rows = paginate(matches, page).map(({ shop, breedNumber, isGone, ...row }) => row)
       return ok({ count: matches.length, list: rows })
     }),
     niutype: requireMonitoredFarms((_params, { id }) => {
-      const presentAnimals = getPresentAnimals(id)
+      const presentAnimals = getTaggedAnimalsOnFarm(id)
       const breedNames = new Map(presentAnimals.map(({ breedNumber, breedId }) => [breedNumber, String(breedId)]))
       const countAnimals = (number: number) => presentAnimals.filter(({ breedNumber }) => breedNumber === number).length
       return ok(
@@ -117,12 +123,13 @@ export const earTagArea: Area = {
       )
     }),
     goodDetail: requireMonitoredFarms(({ number }, { id }) => {
-      const animal = getPresentAnimals(id).find((row) => row.number === number)
+      const animal = getTaggedAnimalsOnFarm(id).find((row) => row.number === number)
       if (!animal) return refuse('没有找到这个耳标')
       const now = new Date()
       const minuteOfDay = now.getHours() * 60 + now.getMinutes()
+      // `wendu` is the current temperature, and `yundong` the number of hours that the animal has spent moving.
       return ok({
-        wendu: getSkinTemperature(animal.number, minuteOfDay).toFixed(1),
+        wendu: createSkinTemperature(animal.number, minuteOfDay).toFixed(1),
         yundong: (minuteOfDay / 150).toFixed(1),
       })
     }),
@@ -130,17 +137,17 @@ export const earTagArea: Area = {
       const { chu_mididi_type, chu_mididi_name, chu_mididi_address, chu_time, goodids } = params
       if (!chu_mididi_type || !chu_mididi_name || !chu_mididi_address || !chu_time) return refuse('请把出栏信息填完整')
       const leavingIds = [goodids].flat().map(Number)
-      const leavingAnimals = getPresentAnimals(shopId).filter(({ id }) => leavingIds.includes(id))
+      const leavingAnimals = getTaggedAnimalsOnFarm(shopId).filter(({ id }) => leavingIds.includes(id))
       if (!leavingAnimals.length) return refuse('这些牛已经出栏了')
       for (const animal of leavingAnimals) animal.isGone = true
       return ok(null, '出栏成功')
     }),
   },
   byPath: {
-    /** Mocks the separate server for ear tag data, which doesn't need a login. */
+    /** Mocks the separate server for ear tag readings, which doesn't need a login. */
     '/index/index/getNiuInfoFromLabelOneday': ({ number: earTagNumber, start_time: day }) => {
       const isKnownTag = taggedAnimals.some(({ number }) => number === earTagNumber)
-      return ok(isKnownTag ? getTemperatureReadings(earTagNumber, String(day)) : [])
+      return ok(isKnownTag ? createTemperatureReadings(earTagNumber, String(day)) : [])
     },
   },
 }

@@ -6,18 +6,19 @@ import '../../pictures/sampleVideos.ts'
 import { sampleFarmId, penNames } from '../../data/farm.ts'
 import type { Shop } from '../../data/shops.ts'
 
-/** What the cameras of a merchant monitor: only vehicles, or whole farms with barns, vehicles and ear tags. */
+/** What a merchant's cameras monitor: only vehicles (`fleet`), or farms with barns, vehicles and ear tags. */
 const monitoringTypes = { fleet: 2, farms: 3 }
 
-/** Creates a wrapper for handlers that only merchants with cameras of certain types may call. */
-const createCameraCheck =
+/** Creates a wrapper for handlers that only merchants with certain monitoring types may call. */
+const createMonitoringTypeCheck =
   (...allowedTypes: number[]) =>
   <Data, Msg = string>(handler: (params: Fields, shop: Shop) => Reply<Data, Msg>) =>
     requireMerchant<Data, Msg>((params, shop) =>
+      // `jiankong_status` is the merchant's monitoring type.
       allowedTypes.includes(Number(shop.jiankong_status)) ? handler(params, shop) : refuse('暂无权限'),
     )
-export const requireMonitoredFarms = createCameraCheck(monitoringTypes.farms)
-const requireCameras = createCameraCheck(monitoringTypes.fleet, monitoringTypes.farms)
+export const requireMonitoredFarms = createMonitoringTypeCheck(monitoringTypes.farms)
+const requireCameras = createMonitoringTypeCheck(monitoringTypes.fleet, monitoringTypes.farms)
 
 interface StoredFarm {
   id: number
@@ -40,28 +41,30 @@ interface FarmInput {
   eat_type: string
 }
 
-function createFarm(id: number, shopId: number, input: FarmInput): StoredFarm {
+function createMonitoredFarm(farmId: number, merchantId: number, input: FarmInput): StoredFarm {
   const { name, fuzeren, fuzeren_phone, eat_type } = input
   const type = String(input.type)
-  const info = { id: id + 500, farm_name: name, fuzeren, fuzeren_phone, eat_type, type, yzc_id: id }
-  return { id, shop: shopId, name, type, info }
+  // The details have their own ID, which differs from the farm's.
+  const infoId = farmId + 500
+  const info = { id: infoId, farm_name: name, fuzeren, fuzeren_phone, eat_type, type, yzc_id: farmId }
+  return { id: farmId, shop: merchantId, name, type, info }
 }
 const farms = table('monitoredFarms', () => [
-  createFarm(21, sampleFarmId, {
+  createMonitoredFarm(21, sampleFarmId, {
     name: '桑溪吴家牛场',
     type: 2,
     fuzeren: '吴春生',
     fuzeren_phone: '13800000003',
     eat_type: '圈养',
   }),
-  createFarm(23, 20, {
+  createMonitoredFarm(23, 20, {
     name: '石桥孟家牛场',
     type: 2,
     fuzeren: '孟远山',
     fuzeren_phone: '13800000013',
     eat_type: '圈养',
   }),
-  createFarm(22, sampleFarmId, {
+  createMonitoredFarm(22, sampleFarmId, {
     name: '南坡羊圈',
     type: 3,
     fuzeren: '吴春兰',
@@ -69,9 +72,10 @@ const farms = table('monitoredFarms', () => [
     eat_type: '放养',
   }),
 ])
-export const getMonitoredFarms = ({ id }: Shop) => farms.filter(({ shop }) => shop === id)
+export const getMonitoredFarms = (merchant: Shop) => farms.filter(({ shop }) => shop === merchant.id)
 
-const [vehicleType, barnType] = [1, 2]
+const vehicleType = 1
+const barnType = 2
 
 type StoredCameraPair = CameraPair & { id: number; chepai: string; sj_info: Driver | '' }
 
@@ -86,10 +90,13 @@ interface StoredHouse {
   cameraPair?: StoredCameraPair
 }
 
-/** Creates the record of a barn's or vehicle's two cameras. A missing camera has no device code. */
+/** Creates the record of the two cameras in a barn or vehicle. A missing camera has an empty device code. */
 function createCameraPair(houseId: number, deviceCodes: string[], vehicle: CameraPair = {}): StoredCameraPair {
   const [device_code = '', device_codeb = ''] = deviceCodes
-  return { device_code, device_codeb, id: houseId + 900, chepai: vehicle.chepai ?? '', sj_info: vehicle.sj_info ?? '' }
+  // The cameras have their own ID, which differs from that of the barn or vehicle.
+  const cameraPairId = houseId + 900
+  const { chepai: numberPlate, sj_info: driver } = vehicle
+  return { device_code, device_codeb, id: cameraPairId, chepai: numberPlate ?? '', sj_info: driver ?? '' }
 }
 const createDriver = (name: string, phone: string) => ({ sj_name: name, sj_phone: phone })
 
@@ -149,10 +156,11 @@ const drivers = table('fleetDrivers', () => [
   { id: 2, shop: sampleFarmId, ...createDriver('杜长贵', '13900000053') },
 ])
 
-function getHousesOfMerchant(shop: Shop) {
-  const farmIds = getMonitoredFarms(shop).map(({ id }) => id)
+function getBarnsAndVehicles(merchant: Shop) {
+  const farmIds = getMonitoredFarms(merchant).map(({ id }) => id)
   return houses.filter(({ farm }) => farmIds.includes(farm))
 }
+/** Returns the field that contains the device code of the first ("one") or second ("two") camera. */
 const getDeviceCodeField = (deviceType: unknown) => (deviceType === 'two' ? 'device_codeb' : 'device_code')
 function hasCamera({ cameraPair }: StoredHouse, deviceCode: unknown) {
   if (!deviceCode) return false
@@ -160,26 +168,28 @@ function hasCamera({ cameraPair }: StoredHouse, deviceCode: unknown) {
 }
 function hasDriver({ cameraPair }: StoredHouse, driverPhone: unknown) {
   const driver = cameraPair?.sj_info
-  return driver ? driver.sj_phone === driverPhone : false
+  if (!driver) return false
+  return driver.sj_phone === driverPhone
 }
 
-function toFarmHouse({ id, farm, name, cameraPair }: StoredHouse): FarmHouse {
-  const farmName = farms.find((row) => row.id === farm)?.name ?? ''
-  const placeDetails = { place_name: name, farmName, placeName: name, address: '' }
-  return { id, name, deviceCode: cameraPair && { ...cameraPair, ...placeDetails } }
+/** Converts a barn or vehicle for the app, which expects the record of its cameras in `deviceCode`. */
+function toFarmHouse({ id, farm: farmId, name, cameraPair }: StoredHouse): FarmHouse {
+  if (!cameraPair) return { id, name, deviceCode: undefined }
+  const farmName = farms.find((farm) => farm.id === farmId)?.name ?? ''
+  return { id, name, deviceCode: { ...cameraPair, place_name: name, farmName, placeName: name, address: '' } }
 }
 
-/** Returns the URL of a camera's video. All cameras show the same sample video, but their URLs differ. */
-function getVideoUrl(deviceCode: unknown, shop: Shop, startTime = 'live') {
+/** Replies with the URL of a camera's video. All cameras show the same sample video, but their URLs differ. */
+function createVideoUrlReply(deviceCode: unknown, shop: Shop, startTime = 'live') {
   if (!deviceCode) return refuse('没有绑定设备')
-  const isOwnCamera = getHousesOfMerchant(shop).some((house) => hasCamera(house, deviceCode))
+  const isOwnCamera = getBarnsAndVehicles(shop).some((house) => hasCamera(house, deviceCode))
   if (!isOwnCamera) return refuse('没有找到这个设备')
   const query = new URLSearchParams({ camera: String(deviceCode), from: startTime })
   return ok({ data: `/film/barn.mp4?${query}` })
 }
 
 /** Adds a barn or a vehicle together with its first camera. */
-function addHouse(farmId: number, { house_type, houseName, deviceCode, chepai }: Fields) {
+function addBarnOrVehicle(farmId: number, { house_type, houseName, deviceCode, chepai }: Fields) {
   const isNameTaken = houses.some(({ farm, name }) => farm === farmId && name === houseName)
   if (!houseName || isNameTaken) return refuse('请换一个名称')
   const id = nextId(houses)
@@ -188,10 +198,11 @@ function addHouse(farmId: number, { house_type, houseName, deviceCode, chepai }:
   return ok(null, '添加成功')
 }
 /** Adds a camera to an existing barn or vehicle. */
-function addCamera(farmId: number, { selfhouseid: cameraPairId, houseName, device_type, deviceCode }: Fields) {
+function bindCamera(farmId: number, { selfhouseid: cameraPairId, houseName, device_type, deviceCode }: Fields) {
   const house = houses.find(({ farm, name, cameraPair }) => {
-    const isRequested = cameraPairId ? cameraPair?.id === Number(cameraPairId) : name === houseName
-    return farm === farmId && isRequested
+    if (farm !== farmId) return false
+    // The request has no ID if the barn or vehicle has never had a camera, so use its name.
+    return cameraPairId ? cameraPair?.id === Number(cameraPairId) : name === houseName
   })
   if (!house) return refuse('没有找到这个地方')
   house.cameraPair ??= createCameraPair(house.id, [])
@@ -199,7 +210,7 @@ function addCamera(farmId: number, { selfhouseid: cameraPairId, houseName, devic
   return ok(null, '绑定成功')
 }
 
-/** Farms, barns and vehicles with cameras. */
+/** API methods for farms, barns and vehicles with cameras, and for their videos. */
 export const farmVideoArea: Area = {
   merchant: {
     getFarms: requireMonitoredFarms((_params, shop) =>
@@ -208,18 +219,18 @@ export const farmVideoArea: Area = {
     addFarm: requireMonitoredFarms(({ name, type, fuzeren, fuzeren_phone, eat_type }, shop) => {
       if (!name || !fuzeren || !fuzeren_phone || !eat_type || !type) return refuse('请把养殖场的信息填完整')
       if (getMonitoredFarms(shop).some((farm) => farm.name === name)) return refuse('已经有同名的养殖场了')
-      farms.push(createFarm(nextId(farms), shop.id, { name, type, fuzeren, fuzeren_phone, eat_type }))
+      farms.push(createMonitoredFarm(nextId(farms), shop.id, { name, type, fuzeren, fuzeren_phone, eat_type }))
       return ok(null, '添加成功')
     }),
     editFarm: requireMonitoredFarms(({ farmId, name, type, fuzeren, fuzeren_phone, eat_type }, shop) => {
       const farm = getMonitoredFarms(shop).find(({ id }) => id === Number(farmId))
       if (!farm) return refuse('没有找到这个养殖场')
-      Object.assign(farm, createFarm(farm.id, shop.id, { name, type, fuzeren, fuzeren_phone, eat_type }))
+      Object.assign(farm, createMonitoredFarm(farm.id, shop.id, { name, type, fuzeren, fuzeren_phone, eat_type }))
       return ok(null, '修改成功')
     }),
 
     getHouses: requireMonitoredFarms(({ farmId, house_type }, shop) => {
-      const matches = getHousesOfMerchant(shop)
+      const matches = getBarnsAndVehicles(shop)
         .filter(({ farm }) => farm === Number(farmId))
         .filter(({ type }) => !house_type || type === Number(house_type))
       return ok({ data: matches.map(toFarmHouse) })
@@ -233,11 +244,11 @@ export const farmVideoArea: Area = {
       )
       if (!farm) return refuse('没有找到这个养殖场')
       // The app sends a house type only for a new barn or vehicle.
-      return house_type ? addHouse(farm.id, params) : addCamera(farm.id, params)
+      return house_type ? addBarnOrVehicle(farm.id, params) : bindCamera(farm.id, params)
     }),
     deviceUnbind: requireMonitoredFarms(({ deviceCode, device_type }, shop) => {
       const codeField = getDeviceCodeField(device_type)
-      const house = getHousesOfMerchant(shop).find(
+      const house = getBarnsAndVehicles(shop).find(
         ({ cameraPair }) => deviceCode && cameraPair?.[codeField] === deviceCode,
       )
       if (!house) return refuse('这个设备已经解绑了')
@@ -245,7 +256,7 @@ export const farmVideoArea: Area = {
       return ok(null, '解绑成功')
     }),
     editAnimalPlace: requireMonitoredFarms(({ houseId, houseName, chepai }, shop) => {
-      const house = getHousesOfMerchant(shop).find(({ id }) => id === Number(houseId))
+      const house = getBarnsAndVehicles(shop).find(({ id }) => id === Number(houseId))
       if (!house?.cameraPair || !houseName) return refuse('没有找到这辆车')
       house.name = houseName
       house.cameraPair.chepai = chepai
@@ -255,18 +266,19 @@ export const farmVideoArea: Area = {
       const ownDrivers = drivers.filter((driver) => driver.shop === shop.id)
       return ok(
         ownDrivers.map(({ sj_name, sj_phone }) => {
-          const vehicle = getHousesOfMerchant(shop).find((house) => hasDriver(house, sj_phone))
+          const vehicle = getBarnsAndVehicles(shop).find((house) => hasDriver(house, sj_phone))
           return { sj_name, sj_phone, deviceCode: vehicle && toFarmHouse(vehicle).deviceCode }
         }),
       )
     }),
     sjBangHouse: requireMonitoredFarms(({ merchant_farm_house: cameraPairId, sj_name, sj_phone }, shop) => {
-      const ownHouses = getHousesOfMerchant(shop)
+      const ownHouses = getBarnsAndVehicles(shop)
       const newVehicle = ownHouses.find(({ cameraPair }) => cameraPair?.id === Number(cameraPairId))
       if (!sj_name || !sj_phone) return refuse('请输入司机名称和电话')
       if (!newVehicle) return refuse('请选择车队')
-      // A driver has only one vehicle, so take away the previous one.
-      for (const house of ownHouses) if (hasDriver(house, sj_phone)) house.cameraPair!.sj_info = ''
+      // A driver has only one vehicle, so remove the driver from the previous one.
+      const previousVehicles = ownHouses.filter((house) => hasDriver(house, sj_phone))
+      for (const vehicle of previousVehicles) vehicle.cameraPair!.sj_info = ''
       newVehicle.cameraPair!.sj_info = createDriver(sj_name, sj_phone)
       const isKnownDriver = drivers.some((driver) => driver.shop === shop.id && driver.sj_phone === sj_phone)
       if (!isKnownDriver) drivers.push({ id: nextId(drivers), shop: shop.id, ...createDriver(sj_name, sj_phone) })
@@ -274,7 +286,7 @@ export const farmVideoArea: Area = {
     }),
 
     searchDevice: requireCameras(({ chepai: searchText = '' }, shop) => {
-      const vehicles = getHousesOfMerchant(shop).filter(
+      const vehicles = getBarnsAndVehicles(shop).filter(
         ({ type, cameraPair }) => type === vehicleType && cameraPair?.chepai.includes(searchText),
       )
       return ok(
@@ -282,6 +294,7 @@ export const farmVideoArea: Area = {
           const { farmName, chepai, sj_info: driver, device_code, device_codeb } = toFarmHouse(vehicle).deviceCode!
           const { sj_name, sj_phone } = driver || {}
           return {
+            // In search results, 1 is a barn and 2 is a vehicle.
             type: 2,
             farm_name: farmName,
             place_name: vehicle.name,
@@ -295,13 +308,15 @@ export const farmVideoArea: Area = {
         }),
       )
     }),
-    getLiveStreamingUrl: requireCameras(({ deviceCode }, shop) => getVideoUrl(deviceCode, shop)),
-    getPlayUrlByRangeTime: requireCameras(({ deviceCode, stTime }, shop) => getVideoUrl(deviceCode, shop, stTime)),
-    getPlayUrlByTime: requireCameras(({ deviceCode, time }, shop) => getVideoUrl(deviceCode, shop, time)),
+    getLiveStreamingUrl: requireCameras(({ deviceCode }, shop) => createVideoUrlReply(deviceCode, shop)),
+    getPlayUrlByRangeTime: requireCameras(({ deviceCode, stTime }, shop) =>
+      createVideoUrlReply(deviceCode, shop, stTime),
+    ),
+    getPlayUrlByTime: requireCameras(({ deviceCode, time }, shop) => createVideoUrlReply(deviceCode, shop, time)),
     getInfoFromDeviceCode: requireCameras(({ device_code }, shop) => {
-      const house = getHousesOfMerchant(shop).find((row) => hasCamera(row, device_code))
+      const house = getBarnsAndVehicles(shop).find((row) => hasCamera(row, device_code))
       if (!house) return refuse(device_code ? '没有找到这个设备' : '没有绑定设备')
-      // Derive the measurements from the camera, so that they differ from one camera to the next.
+      // Make up measurements that differ from camera to camera.
       const isSecondCamera = house.cameraPair?.device_codeb === device_code
       const cameraNumber = house.id + Number(isSecondCamera)
       return ok({

@@ -3,22 +3,22 @@ import type { Numeric } from '@/common/numeric'
 import type { KeyValueRow } from '@/components/show/KeyValues.vue'
 import type { CattleRecord, HealthEntry, TradeParty } from '@/records/cattle'
 
-/** A section of the page about an animal. */
+/** One section of the details about an animal, such as its treatments. */
 export interface AnimalSection {
   title: string
-  /** The entries of the section, for example one for each treatment. Each entry is a list of rows. */
+  /** The section's entries, for example one per treatment. Each entry is a list of rows with a label and a value. */
   entries: readonly (readonly KeyValueRow[])[]
   /** Text to show if the section has no entries. */
   emptyText?: string
-  /** Path of the section's picture. Set it to `null` while the path is loading, to reserve space for the picture. */
+  /** Path of the section's picture. Pass `null` while the path is loading, to reserve space for the picture. */
   picture?: string | null
   /** Show a wide picture below the rows, instead of a small one beside the first rows. */
   hasWidePicture?: boolean
-  /** Label of the row to show in bold. If it is set, all entries share one card. */
+  /** Show the row with this label in bold. This also puts all entries into one card. */
   boldLabel?: string
 }
 
-/** Converts a value to text. If the value is missing or empty, returns the fallback, which means "none" by default. */
+/** Converts a value to text. Returns the fallback if the value is missing or empty. The default "无" means "none". */
 export const toTextOrFallback = (value: unknown, fallback = '无') => toText(value) || fallback
 
 export const getBasicAnimalRows = (animal: CattleRecord): KeyValueRow[] => [
@@ -43,7 +43,7 @@ export const getTreatmentRows = (treatment: HealthEntry): KeyValueRow[] => [
   ['备注', toTextOrFallback(treatment.descc)],
 ]
 
-/** Creates the section that lists an animal's treatments. Without treatments, it says that the animal is healthy. */
+/** Creates a section with an animal's treatments. If there are none, the section says that the animal is healthy. */
 export const createTreatmentSection = (title: string, treatments: AnimalSection['entries']): AnimalSection => ({
   title,
   emptyText: '健康',
@@ -51,9 +51,9 @@ export const createTreatmentSection = (title: string, treatments: AnimalSection[
   entries: treatments,
 })
 
-/** Returns the price of an animal in yuan. A missing weight or price per jin (500 g) counts as 0. */
+/** Calculates the price of an animal in yuan. Returns 0 if the weight or the price per jin (500 g) is missing. */
 export function calculateTradeAmount(weightInJin: Numeric | undefined, pricePerJin: Numeric | undefined) {
   const amount = Number(weightInJin || 0) * Number(pricePerJin || 0)
-  // Remove floating-point errors: 627 * 14.1 is 8840.699999999999 in JavaScript.
+  // Round off floating-point errors: in JavaScript, 627 * 14.1 is 8840.699999999999.
   return Number(amount.toPrecision(15))
 }

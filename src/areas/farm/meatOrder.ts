@@ -1,7 +1,7 @@
 import { splitImagePaths } from '@/actions/images'
 import { isSameNumber, type Numeric } from '@/common/numeric'
 
-/** Names of the certificates for a batch of cattle or beef, keyed by the field that contains their pictures. */
+/** Names of the certificates for a batch of cattle or beef, keyed by the field with the certificate's pictures. */
 export const certificateNames = {
   img: '动物检疫合格证',
   img_a: '动物产品检疫合格证',
@@ -11,8 +11,8 @@ export const certificateNames = {
 export type CertificateKey = keyof typeof certificateNames
 
 /**
- * The fields of a certificate. For `img` these are `img` (paths of its pictures, each followed by "|"),
- * `img_jigou_name` (testing institution), `img_num` (report number), `img_result` and `img_time` (date).
+ * The fields of a certificate. Their names start with the certificate's key, such as `img`: `img` (picture paths, each
+ * followed by "|"), `img_jigou_name` (testing institution), `img_num` (report number), `img_result`, `img_time` (date).
  */
 export type CertificateFields<Key extends CertificateKey = CertificateKey> = Record<
   `${Key}${'' | '_jigou_name' | '_num' | '_result' | '_time'}`,
@@ -32,14 +32,14 @@ export interface GeneTest {
   this_jyjc_time: string
 }
 
-/** An animal in an order, with the gene test that matches it. */
+/** An animal in a slaughterhouse or cutting plant order, including its gene test. */
 export interface MeatOrderAnimal extends Partial<GeneTest> {
   id?: number
   /** Number of the animal's chip. */
   niu_xinpian?: string
-  /** Code that the slaughterhouse gave the animal on arrival. */
+  /** Code that the slaughterhouse assigned to the animal on arrival. */
   jieliuma?: string
-  /** Number of labels on packs of the animal's beef. */
+  /** How many packs of the animal's beef have a label. */
   count?: Numeric
   code_list?: BeefLabel[] | null
 }
@@ -49,12 +49,14 @@ export interface BeefLabel {
 }
 
 const slaughterOrderType = 1
+const slaughterCertificates: CertificateKey[] = ['img', 'img_c']
+const cuttingCertificates: CertificateKey[] = ['img_a', 'img_b', 'img_c']
 
-/** A batch of cattle at the slaughterhouse or at the cutting plant. */
+/** An order for a batch of cattle at the slaughterhouse or the cutting plant. */
 export interface MeatOrder extends Partial<CertificateFields> {
   id?: number
   order_num?: string
-  /** 1 for an order of the slaughterhouse, 2 for an order of the cutting plant. */
+  /** 1 for the slaughterhouse, 2 for the cutting plant. */
   type?: Numeric
   /** 0 open, 1 finished. */
   status?: Numeric
@@ -91,21 +93,22 @@ export const getGeneTestRows = (test?: Partial<GeneTest> | null) =>
   createTestRows(test?.this_jyjc_jigou, test?.this_jyjc_num, test?.this_jyjc_result, test?.this_jyjc_time)
 
 const testedDrugs = ['盐酸克伦特罗', '莱克多巴胺', '沙丁胺醇', '地塞米松', '特布他林', '氯丙那林']
-/** Results of the drug test. They are always negative, because an animal with traces of a drug isn't slaughtered. */
+/** Results of the drug test. They are always negative, because animals with traces of drugs aren't slaughtered. */
 export const negativeDrugTestRows: Row[] = testedDrugs.map((drug) => [`${drug}检查结果`, '阴性'])
 
-/** Returns the results and the date of the drug test. Returns no rows if there was no test. */
+/** Returns the results and the date of an order's drug test, or an empty array if there was no test. */
 export function getDrugTestRows(order?: Pick<MeatOrder, 'img_other' | 'img_other_time'> | null): Row[] {
-  const wasTested = order?.img_other_time || splitImagePaths(order?.img_other).length
-  if (!wasTested) return []
-  return [...negativeDrugTestRows, ['检测时间', order?.img_other_time]]
+  const testDate = order?.img_other_time
+  const testPictures = splitImagePaths(order?.img_other)
+  if (!testDate && !testPictures.length) return []
+  return [...negativeDrugTestRows, ['检测时间', testDate]]
 }
 
-/** Returns the certificates of an order. The result also includes the drug test that some slaughter orders have. */
+/** Returns an order's certificates. For a slaughterhouse order, also returns the drug test if there was one. */
 export function getMeatOrderDocuments(order: MeatOrder) {
   const isSlaughterOrder = isSameNumber(order.type, slaughterOrderType)
-  const keys: CertificateKey[] = isSlaughterOrder ? ['img', 'img_c'] : ['img_a', 'img_b', 'img_c']
-  const documents = keys.map((key) => ({
+  const certificates = isSlaughterOrder ? slaughterCertificates : cuttingCertificates
+  const documents = certificates.map((key) => ({
     title: certificateNames[key] as string,
     rows: getCertificateRows(order, key),
     pictures: splitImagePaths(order[key]),

@@ -13,17 +13,17 @@ declare module '@/api/replies' {
   }
 }
 
-/** The roles that may open the pages for farm admins, and those that may open the pages for vets. */
+/** The roles that may open pages for farm admins or pages for vets. Users with both roles may open both. */
 const rolesWithAccess = { admin: ['管理员', '管理员和兽医'], vet: ['兽医', '管理员和兽医'] }
 type FarmAccess = keyof typeof rolesWithAccess
 
-/** Whether a role may open the pages for farm admins or vets. The role is undefined while it is loading. */
+/** Whether a role may open pages for farm admins or vets. Returns false while the role is loading (undefined). */
 export const hasFarmAccess = (access: FarmAccess, role: string | undefined) =>
   rolesWithAccess[access].includes(role ?? '')
 
 /**
- * Pages that only the farm's admins or vets may open. The service centre checks the role before it opens such a page.
- * The page checks the role again, because links and notifications can open it too.
+ * Pages that only farm admins or vets may open. The service centre checks the role before opening such a page. The page
+ * checks it again, because links and notifications can also open the page.
  */
 const requiredAccess: { [Path in PagePath]?: FarmAccess } = {
   'pages/buysellcattle/addcunlan': 'admin',
@@ -50,15 +50,16 @@ const requiredAccess: { [Path in PagePath]?: FarmAccess } = {
   'pages/buysellcattle/touliaorecords': 'admin',
 }
 
-/** Whether a user with this role may open a page. Most pages are open to everybody. */
+/** Whether a user with this farm role may open a page. Everybody may open pages that aren't in `requiredAccess`. */
 export function canOpenFarmPage(path: PagePath, role: string | undefined) {
   const access = requiredAccess[path]
-  return access ? hasFarmAccess(access, role) : true
+  if (!access) return true
+  return hasFarmAccess(access, role)
 }
 
 /**
- * Closes the current page unless the user has the farm role that the page requires. Guests have to sign in first.
- * The returned promise resolves once the server has confirmed the role.
+ * Closes the current page if the user doesn't have the required farm role. Guests have to sign in first. The returned
+ * promise resolves once the server has confirmed the role.
  */
 export function requireFarmRole() {
   const { path } = usePage()

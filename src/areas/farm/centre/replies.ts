@@ -1,6 +1,6 @@
 import type { Numeric } from '@/common/numeric'
 
-/** A farm admin: somebody who manages the farm for its owner. */
+/** A farm admin, who manages the farm for its owner. */
 export interface FarmFeeder {
   id?: number
   boss_name?: string

@@ -14,13 +14,14 @@ const cameraPages: Record<number, string> = {
   [monitoringTypes.fleet]: '/pages/buysellcattle/video/videolist',
   [monitoringTypes.farms]: '/pages/buysellcattle/video/breedingList',
 }
-/** Asks the server what the merchant's cameras monitor, and opens the page with their videos. */
+/** Opens the page for the merchant's cameras. The page depends on what the cameras monitor. */
 const openCameraPage = () =>
   openRolePage({
     check: () => api.merchant.Merchant_status({}),
     redirect({ code, data }) {
       if (code !== 1) return undefined
-      const page = cameraPages[Number(data?.jiankong_status)]
+      const monitoringType = Number(data?.jiankong_status)
+      const page = cameraPages[monitoringType]
       return page ? { to: page } : { message: '暂无权限' }
     },
   } satisfies RolePage<MerchantStatusRecord | null>)
@@ -28,7 +29,7 @@ const openCameraPage = () =>
 const customerService = `mpwx#${settings.miniProgramId}#pages/service/service`
 const farmPages = '/pages/buysellcattle'
 
-/** All tiles of the service centre, in groups. The first group has no title. */
+/** The tiles of the farm service centre, in groups. The first group has no title. */
 export const serviceTileGroups: [groupTitle: string, tiles: MenuRow[]][] = [
   [
     '',
@@ -106,7 +107,7 @@ export const serviceTileGroups: [groupTitle: string, tiles: MenuRow[]][] = [
   ],
 ]
 
-/** Opens the link of a tile. Shows an error message instead if the user's role doesn't allow the page. */
+/** Opens a tile's link, or shows an error message if users with this farm role may not open the page. */
 export function openLinkIfAllowed(link: string, role: string | undefined) {
   const { path } = parseUrl(link)
   if (isPage(path) && !canOpenFarmPage(path, role)) return toast('暂无权限')

@@ -1,6 +1,6 @@
 import type { Numeric } from '@/common/numeric'
 
-/** The feed that a farm has left, and the health of its cattle. Amounts are in jin (500 g). */
+/** A farm's remaining feed, in jin (500 g), and how many of its animals are healthy or sick. */
 export interface FarmFeedOverview {
   /** Name of the person who feeds the cattle. */
   guanliyuan?: string
@@ -29,15 +29,15 @@ interface FeedOrderProduct {
   order_num?: Numeric
 }
 
-/** An order of cattle feed that hasn't been paid yet. */
+/** An unpaid order for cattle feed. */
 export interface FeedOrder {
   id?: number
-  /** The shop that sells the feed. */
+  /** The shop that sells the feed. Its name is in the nested field. */
   merchant_name?: { merchant_name?: string } | null
   good?: FeedOrderProduct[] | null
-  /** Amount in yuan for payment by bank transfer. */
+  /** Amount due in yuan if the farmer pays by bank transfer. */
   deposit?: Numeric
-  /** Amount in yuan for payment in the app. */
+  /** Amount due in yuan if the farmer pays in the app. */
   order_price?: Numeric
   /** ID of the delivery address. */
   order_address?: Numeric

@@ -5,7 +5,7 @@ import { settings } from '@/common/settings'
 import { useFormFields } from '@/components/form/useFormFields'
 import type { CattleRecord } from '@/records/cattle'
 
-/** The fields that farmers fill in when they register an animal. */
+/** Empty form for registering an animal. */
 const emptyRegistration = {
   niu_bianhao: '',
   niu_cate: '',
@@ -19,7 +19,7 @@ const emptyRegistration = {
   good_img_thumbnail: '',
   good_img: '',
 }
-/** The fields that farmers can add to the record later. */
+/** Empty values of the fields that farmers can only fill in after the registration. */
 const emptyAdditions = {
   niu_jyjc_jigou: '',
   niu_jyjc_num: '',
@@ -33,8 +33,8 @@ const emptyAdditions = {
 }
 const { geneLaboratory } = settings
 /**
- * The usual laboratory and result of a gene test. The form fills them in only if the animal was tested, because reports
- * for customers print them.
+ * Default laboratory and result of a gene test. Customers can read them in reports, so the form fills them in only if
+ * the animal was tested.
  */
 const defaultGeneTest = {
   niu_jyjc_jigou: `国内权威基因检测中心${geneLaboratory && `(机构编号：${geneLaboratory})`}`,
@@ -50,7 +50,7 @@ const breedField = {
 const sexField = { name: 'niu_color', label: '性别', kind: 'choice', choices: ['公牛', '母牛'] } as const
 const pictureOptions = { kind: 'picture', permissionReason: '上传牛信息', mentionSettings: true } as const
 
-/** Creates the form for registering an animal. */
+/** Provides the form for registering an animal. */
 export function useCattleRegistrationForm() {
   const form = reactive({ ...emptyRegistration })
   const fields = useFormFields(form, [
@@ -73,7 +73,7 @@ export function useCattleRegistrationForm() {
       name: 'good_img_thumbnail',
       label: '照片',
       ...pictureOptions,
-      // One picture is enough: either the animal or its ear tag.
+      // One picture is enough: of the animal or of its ear tag.
       get required() {
         return form.good_img ? '' : '牛照片和牛耳标须上传其一'
       },
@@ -86,20 +86,20 @@ export function useCattleRegistrationForm() {
   return { form, fields, clearForm }
 }
 
-/** Creates the form for editing the record of a registered animal. */
+/** Provides the form for editing the record of a registered animal. */
 export function useCattleRecordForm(record: CattleRecord) {
   const emptyForm = { ...emptyRegistration, ...emptyAdditions }
   const form = reactive({ ...emptyForm })
   for (const name of Object.keys(emptyForm) as (keyof typeof emptyForm)[]) form[name] = toText(record[name])
 
   const hasGeneTest = () => Boolean(form.niu_jyjc.trim() || form.niu_jyjc_num.trim())
-  function updateDefaultGeneTest(isTested: boolean) {
+  function addOrRemoveDefaultGeneTest(isTested: boolean) {
     for (const name of ['niu_jyjc_jigou', 'niu_jyjc_result'] as const) {
       if (isTested) form[name] ||= defaultGeneTest[name]
       else if (form[name] === defaultGeneTest[name]) form[name] = ''
     }
   }
-  watch(hasGeneTest, updateDefaultGeneTest, { immediate: true })
+  watch(hasGeneTest, addOrRemoveDefaultGeneTest, { immediate: true })
 
   const fields = useFormFields(form, [
     { name: 'niu_bianhao', label: '编号', placeholder: '请输入编号' },

@@ -1,9 +1,9 @@
 import type { Numeric } from '@/common/numeric'
 import type { CattleArchive, CattleRecord } from '@/records/cattle'
 
-/** A row in a list of animals that have entered or left the pen. */
+/** An animal in a list of those that have entered the pen, or of those that have left it. */
 export interface HerdRow {
-  /** ID of the animal's record, or of its sale if the animal has left the pen. */
+  /** ID of the animal, or of its sale in lists of animals that have left the pen. */
   id?: number
   /** The animal's number. */
   niu_bianhao?: string
@@ -23,7 +23,7 @@ declare module '@/api/replies' {
     'cattel.chukuList': HerdRow[] | null
     'cattel.chukuGoodDetail': CattleRecord | null
     'cattel.goodDetailFromXp': CattleArchive | null
-    /** `count` is the number of animals on all pages. */
+    /** `count` is the total number of animals, not just those on this page. */
     'cattel.merDataCencus': { count?: Numeric; list?: HerdRow[] | null } | null
   }
 

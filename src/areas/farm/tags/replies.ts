@@ -12,7 +12,7 @@ declare module '@/api/replies' {
     'merchant.getTypeList': WrappedData<NamedOption[]> | null
     'merchant.getBreedList': WrappedData<NamedOption[]> | null
     'merchant.labelRegister': null
-    /** `count` is the number of animals on all pages. */
+    /** `count` is the total number of animals, not just those on this page. */
     'merchant.allGood': { list?: TaggedAnimal[] | null; count?: Numeric } | null
     'merchant.niutype': { breedId?: Numeric; breed_name?: string; count?: Numeric }[] | null
     'merchant.chulan': null

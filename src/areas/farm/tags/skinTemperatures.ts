@@ -10,27 +10,29 @@ export interface SkinTemperature {
 }
 
 /**
- * Loads the skin temperatures that an ear tag measured from one day to the next. They come from a separate server
- * that doesn't need a login.
+ * Loads the skin temperatures that an ear tag measured from the start of `startDay` to the start of `endDay`. They come
+ * from a separate server, which doesn't need a login.
  */
 export async function loadSkinTemperatures(earTagNumber: string, startDay: string, endDay: string) {
   const path = '/index/index/getNiuInfoFromLabelOneday'
   const { earTagDataHost } = settings
+  // The local server's setting already includes the scheme.
   const origin = /^https?:/.test(earTagDataHost) ? earTagDataHost : `https://${earTagDataHost}`
   const query = new URLSearchParams({ number: earTagNumber, start_time: startDay, end_time: endDay })
   const { file } = await downloadFile(`${origin}${path}?${query}`)
   const reply = parseJson<Reply<SkinTemperature[] | null>>(await file?.text())
+  // Handle an error reply like a missing response.
   if (Number(reply?.code) !== 1) throw new NoResponseError(path)
   return arrayOrEmpty(reply?.data)
 }
 
-/**
- * Returns the labels for the time axis of the chart. There is one reading per minute, so only every 150th reading and
- * the last one get a label. The others get an empty string.
- */
+const readingsPerLabel = 150
+
+/** Returns a time label for each reading in the chart. Most labels are empty, to keep the time axis readable. */
 export function getTimeAxisLabels(readings: readonly SkinTemperature[]) {
   return readings.map(({ collect_time }, index) => {
-    const hasLabel = index % 150 === 0 || index === readings.length - 1
+    const isLastReading = index === readings.length - 1
+    const hasLabel = index % readingsPerLabel === 0 || isLastReading
     if (!hasLabel) return ''
     const [, time = ''] = toText(collect_time).split(' ')
     return time

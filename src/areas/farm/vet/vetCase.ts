@@ -1,6 +1,6 @@
 import type { Numeric } from '@/common/numeric'
 
-/** A sick animal that a farm has reported, and how the vet treated it. */
+/** A report about a sick animal, including the vet's treatment. */
 export interface VetCase {
   id?: number
   /** 0 open, 1 handled. */
@@ -26,16 +26,19 @@ export interface VetCase {
   descc?: string
 }
 
-/** Which cases a page shows: all cases of the user's farm, or the open (`waiting`) or handled cases of a vet. */
+/** What a page shows: all cases of a farmer's farm (`farm`), or a vet's open (`waiting`) or handled cases. */
 export type CaseView = 'farm' | 'waiting' | 'handled'
 
-/** Returns the end of the chip number, the breed and the sex, so that the vet can find the animal in the pen. */
+/** Describes an animal by its breed, its sex and the last digits of its chip number, so that the vet can find it. */
 export function describeSickAnimal({ xinpian_num: chipNumber, niu_cate: breed, niu_color: sex }: VetCase) {
-  const chipNumberEnd = chipNumber && `芯片尾号${String(chipNumber).slice(-4)}`
-  return [chipNumberEnd, breed, sex].filter(Boolean).join('，')
+  const lastChipDigits = chipNumber ? `芯片尾号${String(chipNumber).slice(-4)}` : ''
+  return [lastChipDigits, breed, sex].filter(Boolean).join('，')
 }
 
-/** Groups cases by farm. The farms appear in the order of their first cases. */
+/**
+ * Groups vet cases by farm, in the order in which the farms first appear. `farm` is the first case of the group, which
+ * contains the farm's name and address.
+ */
 export function groupCasesByFarm(cases: readonly VetCase[]) {
   const groups = new Map<string, { farm: VetCase; cases: VetCase[] }>()
   for (const vetCase of cases) {

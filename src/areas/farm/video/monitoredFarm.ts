@@ -1,14 +1,14 @@
 import type { Numeric } from '@/common/numeric'
 
-/** The server wraps lists of farms and barns, and the URLs of videos, in an additional object. */
+/** For farms, barns and video URLs, the server wraps the data of a reply in an additional object. */
 export interface WrappedData<Data> {
   data?: Data | null
 }
 
-/** Names of the species that a farm can keep, keyed by code: pigs, cattle, sheep and camels. */
+/** Names of the species on monitored farms, keyed by code: pigs, cattle, sheep and camels. */
 export const speciesNames = { 1: '猪', 2: '牛', 3: '羊', 4: '驼' }
-/** The species to choose from for a new farm. The camera service doesn't accept new camel farms. */
-export const speciesChoices = ([1, 2, 3] as const).map((value) => ({ value, text: speciesNames[value] }))
+/** Species for new farms. Camels are missing, because the camera service doesn't accept new camel farms. */
+export const newFarmSpeciesChoices = ([1, 2, 3] as const).map((value) => ({ value, text: speciesNames[value] }))
 export const feedingMethods = ['圈养', '放养', '栓养']
 
 /** A farm with cameras. */
@@ -20,7 +20,7 @@ export interface MonitoredFarm {
   info?: FarmInfo | null
 }
 export interface FarmInfo {
-  /** ID of these details. The farm itself has a different ID. */
+  /** ID of this record, not of the farm. */
   id?: Numeric
   farm_name?: string
   /** Name of the farm's manager. */
@@ -30,7 +30,7 @@ export interface FarmInfo {
   eat_type?: string
   /** Code of the species. */
   type?: Numeric
-  /** ID of the farm. */
+  /** Farm ID. */
   yzc_id?: Numeric
 }
 
@@ -39,7 +39,7 @@ export interface Driver {
   sj_phone?: Numeric
 }
 
-/** The two cameras of a barn or vehicle. The device code of a missing camera is an empty string. */
+/** The record of the two cameras in a barn or vehicle. A missing camera has an empty device code. */
 export interface CameraPair {
   id?: Numeric
   device_code?: string
@@ -54,14 +54,14 @@ export interface CameraPair {
   address?: string
 }
 
-/** A barn or a vehicle with its cameras. The list of drivers uses this type, too, for a driver and his vehicle. */
+/** A barn or a vehicle, with its cameras in `deviceCode`. In the list of drivers, a driver with his vehicle. */
 export interface FarmHouse extends Driver {
   id?: Numeric
   name?: string
   deviceCode?: CameraPair | null
 }
 
-/** The three lists of a monitored farm: barns, vehicles and drivers. Requests and page URLs contain the code. */
+/** Barns, vehicles and drivers of a monitored farm, with the codes that requests and page URLs use for them. */
 export const houseTypes = {
   barn: { code: 2, label: '栋舍' },
   vehicle: { code: 1, label: '车队' },
@@ -69,7 +69,7 @@ export const houseTypes = {
 } as const
 export type HouseType = keyof typeof houseTypes
 
-/** The two places for cameras in a barn or vehicle. `codeField` is the `CameraPair` field with the device code. */
+/** Each barn or vehicle can have two cameras. `codeField` is the `CameraPair` field with the camera's device code. */
 export const cameraSlots = [
   { number: 1, deviceType: 'one', codeField: 'device_code' },
   { number: 2, deviceType: 'two', codeField: 'device_codeb' },

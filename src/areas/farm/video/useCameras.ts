@@ -14,9 +14,9 @@ export interface CameraFigures {
   biao?: Numeric
 }
 
-/** A monitored barn or vehicle that was found by its number plate. */
+/** A search result for a number plate: a monitored vehicle or barn. */
 export interface DeviceSearchRow {
-  /** 1 for a barn. */
+  /** 1 for a barn. All other values are vehicles. */
   type?: Numeric
   farm_name?: string
   place_name?: string
@@ -29,14 +29,14 @@ export interface DeviceSearchRow {
 }
 
 /**
- * Whether a camera's video has loaded. `refused` means that the server returned an error message. `failed` means that
- * there was no response, so the user can retry.
+ * Loading state of a camera's video. `refused`: the server returned an error message. `failed`: there was no response,
+ * so the user can retry.
  */
 export type CameraState = 'loading' | 'loaded' | 'refused' | 'failed'
 
 type LoadStreamUrl = (deviceCode: string) => Promise<Reply<WrappedData<string> | null>>
 
-/** Provides the videos and the measurements of both cameras in a barn or vehicle. */
+/** Loads the videos and measurements of both cameras in a barn or vehicle. */
 export function useCameras(pair: CameraPair) {
   const cameras = reactive(
     cameraSlots.map(({ number, codeField }) => ({
@@ -50,7 +50,7 @@ export function useCameras(pair: CameraPair) {
   let requestCount = 0
   let latestLoadStreamUrl: LoadStreamUrl
 
-  /** Loads the videos of both cameras. Ignores the responses if the user has chosen another time in the meantime. */
+  /** Loads both videos. Ignores the responses if the user chooses another time before they arrive. */
   async function loadStreams(loadStreamUrl: LoadStreamUrl) {
     const requestNumber = ++requestCount
     latestLoadStreamUrl = loadStreamUrl
@@ -65,6 +65,7 @@ export function useCameras(pair: CameraPair) {
           camera.state = 'loaded'
           return
         }
+        // `request` is rejected if there was no response.
         const hasResponse = await request.then(
           () => true,
           () => false,

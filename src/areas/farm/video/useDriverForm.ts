@@ -3,10 +3,10 @@ import { submit } from '@/actions/submit'
 import { api } from '@/api'
 import { toText } from '@/common/coerce'
 import { useFormFields } from '@/components/form/useFormFields'
-import { loadVehicleChoices, type FarmReference } from './loadFarmHouses'
+import { loadVehicleChoices, type FarmReference } from './loadBarnsOrVehicles'
 import type { FarmHouse } from './monitoredFarm'
 
-/** Creates a form that adds a driver to a farm, or one that assigns a different vehicle to an existing driver. */
+/** Provides the form for adding a driver with a vehicle, or for assigning another vehicle to an existing driver. */
 export function useDriverForm(farm: FarmReference, { isNewDriver }: { isNewDriver: boolean }) {
   const form = reactive({ farm_name: farm.farm_name, sj_name: '', sj_phone: '', merchant_farm_house: '' })
   const fields = useFormFields(form, [
@@ -37,9 +37,9 @@ export function useDriverForm(farm: FarmReference, { isNewDriver }: { isNewDrive
       merchant_farm_house: toText(deviceCode?.id),
     })
   }
-  function saveDriver(next?: () => unknown) {
+  function saveDriverWithVehicle(next?: () => unknown) {
     const { farm_name, ...driver } = form
     return submit({ call: () => api.merchant.sjBangHouse(driver), successMessage: true, next })
   }
-  return { fields, prefillDriver, saveDriver }
+  return { fields, prefillDriver, saveDriverWithVehicle }
 }
