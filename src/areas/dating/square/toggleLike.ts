@@ -11,12 +11,12 @@ interface LikeableItem {
   thumbs_up_num?: Numeric
 }
 
-/** Lock keys of the likes that the server hasn't confirmed yet. */
+/** The `lockKey` of each like request that is still pending. */
 const pendingLikes = new Set<unknown>()
 
 /**
- * Likes a post or question, or removes the user's like. Does nothing while another request with the same `lockKey` is
- * pending. By default, the key is the item's ID.
+ * Likes a post or question, or removes the user's like. Does nothing while an earlier like of the same item is pending.
+ * Pass a shared `lockKey` to allow only one pending like for a whole list.
  */
 export async function toggleLike(item: LikeableItem, lockKey: unknown = item.id) {
   if (pendingLikes.has(lockKey)) return
