@@ -235,6 +235,8 @@ const profiles: Profile[] = [
 export const datingMembers = table('loveMembers', () => profiles.map(createSampleMember))
 
 export const findDatingMemberById = (id: unknown) => datingMembers.find((member) => member.id === Number(id))
+
+/** Returns a person's dating profile, or undefined if the person doesn't have one. */
 export const findDatingMember = (person: Pick<Person, 'id'>) =>
   datingMembers.find(({ user_id }) => user_id === person.id)
 
@@ -278,6 +280,6 @@ export const relations = table('loveTies', (): Relation[] => {
   return pairs.map((pair, index) => ({ id: index + 1, ...pair, at: hoursAgo(90 - index * 7) }))
 })
 
-/** Returns a relation between two members, or undefined if `from` doesn't follow, block or view `to`. */
+/** Returns one member's relation to another, or undefined if there is no relation of this kind. */
 export const findRelation = (from: number, to: number, kind: RelationKind) =>
   relations.find((relation) => relation.from === from && relation.to === to && relation.kind === kind)

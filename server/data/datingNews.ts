@@ -142,8 +142,9 @@ const sampleReviews: SampleReview[] = [
 function parsePollOptions(options: string) {
   if (!options) return []
   return options.split(' ').map((option) => {
-    const [question = '', votes] = option.split(':')
-    return { question, votes: Number(votes) }
+    const [text = '', votes] = option.split(':')
+    // The API calls the option's text `question`.
+    return { question: text, votes: Number(votes) }
   })
 }
 
@@ -164,7 +165,7 @@ function createSamplePost([uid, hours, content, pictures, likes, ...comments]: S
     content,
     likes,
     pictures: pictureNames.map((name) => getPicturePath(name, tint)),
-    // The first comment follows half an hour after the post.
+    // The first comment is half an hour newer than the post.
     comments: createSampleComments(id, hours - 0.5, comments),
   })
 }
@@ -181,13 +182,14 @@ function createSampleQuestion([uid, hours, title, likes, options, ...comments]: 
     // Older questions have more readers.
     readers: hours * 4 + 9,
     options: parsePollOptions(options),
-    // The first comment follows an hour after the question.
+    // The first comment is an hour newer than the question.
     comments: createSampleComments(id, hours - 1, comments),
   })
 }
 
 function createSampleReview([hours, title, picture, ...paragraphs]: SampleReview, index: number) {
-  const bannerPath = getBannerPath(title.slice(0, 12), '', picture, 'pink')
+  const bannerTitle = title.slice(0, 12)
+  const bannerPath = getBannerPath(bannerTitle, '', picture, 'pink')
   return createNewsItem({
     id: firstReviewId + index,
     kind: 'review',

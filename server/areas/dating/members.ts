@@ -33,6 +33,7 @@ export function decideDatingProfile({ id, status }: Fields) {
   if (member?.status !== underReview) return refuse('这份资料不在审核中')
   const isAdult = getMemberAge(member) >= 18
   const isApproved = isAdult && Number(status) === approved
+  // There is no real review, so adults are rejected with a sample reason.
   const rejectionReason = isAdult ? '身份证照片看不清' : '未满18岁'
   member.status = isApproved ? approved : rejected
   member.no_pass = isApproved ? '' : rejectionReason
@@ -50,27 +51,27 @@ function getProfileWithCounts(member: Member): DatingMember {
   }
 }
 
-function toRelatedMember({ id, love_img, love_name, love_sign }: Member, myId: number): RelatedMember {
+function toMemberListEntry({ id, love_img, love_name, love_sign }: Member, myId: number): RelatedMember {
   const isMutualFollow = Boolean(findRelation(id, myId, 'follows') && findRelation(myId, id, 'follows'))
   return { id, love_name, love_sign, love_img: love_img?.split('|'), is_each: Number(isMutualFollow) }
 }
 
 /** Converts member IDs to entries for the signed-in member's lists of followers, visitors and blocked members. */
-function toRelatedMembers(memberIds: number[], myId: number) {
+function toMemberListEntries(memberIds: number[], myId: number) {
   return memberIds
     .map(findDatingMemberById)
     .filter((member) => member !== undefined)
-    .map((member) => toRelatedMember(member, myId))
+    .map((member) => toMemberListEntry(member, myId))
 }
 
 const getLatestRelations = (kind: RelationKind) =>
   relations.filter((relation) => relation.kind === kind).sort((a, b) => b.at - a.at)
 
-/** Returns the members whom a member follows, has blocked or has viewed, latest first. */
+/** Returns a member's relations to other members, latest first. `kind` selects follows, blocks or views. */
 const getRelationsFrom = (memberId: number, kind: RelationKind) =>
   getLatestRelations(kind).filter(({ from }) => from === memberId)
 
-/** Returns the members who follow, have blocked or have viewed a member, latest first. */
+/** Returns other members' relations to a member, latest first. `kind` selects follows, blocks or views. */
 const getRelationsTo = (memberId: number, kind: RelationKind) =>
   getLatestRelations(kind).filter(({ to }) => to === memberId)
 
@@ -89,8 +90,8 @@ function removeRelation(from: number, to: number, kind: RelationKind) {
 
 function blockMember(me: Member, other: Member) {
   addRelation(me.id, other.id, 'blocks')
+  // A blocked member no longer follows the member who has blocked them, and can't send chat messages.
   removeRelation(other.id, me.id, 'follows')
-  // Blocked members can't send chat messages either.
   blockUser(me.user_id, other.user_id)
 }
 
@@ -99,7 +100,7 @@ function unblockMember(me: Member, other: Member) {
   unblockUser(me.user_id, other.user_id)
 }
 
-/** Follows, unfollows, blocks or unblocks a member, depending on the `status` of a `loveUserrelation` request. */
+/** The action for each `status` code of a `loveUserrelation` request. */
 const relationChanges: Record<number, (me: Member, other: Member) => void> = {
   1: (me, other) => addRelation(me.id, other.id, 'follows'),
   2: (me, other) => removeRelation(me.id, other.id, 'follows'),
@@ -121,8 +122,9 @@ function matchesCodeFilter(memberCode: unknown, filterCode: unknown) {
   return Number(memberCode) === Number(filterCode) - 1
 }
 
-/** Returns a member's province and city. New members without an address are placed in the first member's city. */
+/** Returns a member's province and city. */
 function getMemberCity({ love_address }: DatingMember) {
+  // New members have no address. Use the first member's, so that they also find people nearby.
   const address = love_address ?? datingMembers[0]!.love_address!
   return address.split(' ', 2).join(' ')
 }
@@ -146,7 +148,7 @@ export const requireDatingMember = <Result, Params = Fields>(handler: (params: P
     return (member ? handler(params, member) : refuse('还没有相亲资料')) as Result & Reply<never, never>
   })
 
-/** Members may only change fields that begin with `love_`. The others include their ID and review status. */
+/** Members may only change fields that begin with `love_`. Other fields include their ID and review status. */
 const editableFieldPattern = /^love_\w+$/
 
 /** API methods for dating profiles, relations between members, and questions to the operator. */
@@ -235,15 +237,15 @@ export const datingMemberArea: Area = {
       const memberIds = showFollowers
         ? getRelationsTo(me.id, 'follows').map(({ from }) => from)
         : getRelationsFrom(me.id, 'follows').map(({ to }) => to)
-      return ok(paginate(toRelatedMembers(memberIds, me.id), page))
+      return ok(paginate(toMemberListEntries(memberIds, me.id), page))
     }),
     lookList: requireDatingMember(({ page }, me) => {
       const visitorIds = getRelationsTo(me.id, 'viewed').map(({ from }) => from)
-      return ok(paginate(toRelatedMembers(visitorIds, me.id), page))
+      return ok(paginate(toMemberListEntries(visitorIds, me.id), page))
     }),
     darkList: requireDatingMember(({ page }, me) => {
       const blockedIds = getRelationsFrom(me.id, 'blocks').map(({ to }) => to)
-      return ok(paginate(toRelatedMembers(blockedIds, me.id), page))
+      return ok(paginate(toMemberListEntries(blockedIds, me.id), page))
     }),
     upIdea: requireLogin(({ content, imgs }) => (content || imgs ? ok(null) : refuse('写点什么吧'))),
 

@@ -90,7 +90,8 @@ const createNewsItemHandler = (handler: (item: NewsItem, fields: Fields, me: Mem
 function addComment(item: NewsItem, { content, commentId }: Fields, me: Member) {
   if (!String(content ?? '').trim()) return refuse('评论不能为空')
   const parentId = commentId === undefined ? undefined : Number(commentId)
-  if (parentId && !item.comments.some(({ id }) => id === parentId)) return refuse('这条评论已经删除了')
+  const hasParentComment = item.comments.some(({ id }) => id === parentId)
+  if (parentId && !hasParentComment) return refuse('这条评论已经删除了')
   const id = nextId(datingNews.flatMap(({ comments }) => comments))
   item.comments.push({ id, uid: me.id, replyToId: parentId, content: String(content), create_at: nowInSeconds() })
   return ok(null)

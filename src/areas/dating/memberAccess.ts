@@ -21,7 +21,10 @@ const unapprovedStatuses: Record<Numeric, ReviewStatus> = {
 }
 
 /** Returns a label for the review status of a dating profile, or an empty string for approved profiles. */
-export const getReviewStatusLabel = (status: Numeric | undefined) => unapprovedStatuses[status ?? '']?.label ?? ''
+export function getReviewStatusLabel(status: Numeric | undefined) {
+  const unapprovedStatus = unapprovedStatuses[status ?? '']
+  return unapprovedStatus?.label ?? ''
+}
 
 /**
  * Returns true if a member may view other members' profiles, otherwise an error message. The message is empty if the

@@ -21,7 +21,7 @@ export const getOwnProfileDraft = (): DatingMember => profileDrafts[String(store
 /** Status 0 means that the member hasn't submitted the profile for review yet. */
 const isProfileSubmitted = ({ status }: DatingMember) => Boolean(Number(status))
 
-/** Puts the profile into the store. The store calls this method `get…`, although it sets the profile. */
+/** Saves the profile in the store. Despite its name, `getLoveInfo` sets the profile. */
 const setOwnProfile = (profile: DatingMember) => store.getLoveInfo(profile)
 
 /** Loads the signed-in user's dating profile and adds the changes that the user hasn't submitted yet. */
@@ -34,7 +34,7 @@ export async function loadOwnProfile() {
     if (isProfileSubmitted(reply.data)) delete profileDrafts[memberId]
     setOwnProfile({ ...reply.data, ...profileDrafts[memberId] })
   }
-  // Unlike `reply`, which is undefined if another user has logged in, this always returns the server's reply.
+  // Don't return `reply`, which is undefined if another user has logged in meanwhile.
   return request
 }
 
@@ -124,8 +124,8 @@ export async function saveProfileField(name: keyof DatingMember, value: Numeric)
 }
 
 /**
- * Returns whether the user wants to submit the profile for review. Only asks members who are already approved, because
- * they can't view other members during a new review. Also reloads the profile.
+ * Reloads the profile and returns whether to submit it for review. Asks members who are already approved for
+ * confirmation, because they can't view other members during a new review.
  */
 export async function confirmProfileSubmission() {
   // The operator may have approved the profile since the user opened the page, so load the current status.
@@ -138,8 +138,8 @@ export async function confirmProfileSubmission() {
 }
 
 /**
- * Options for submitting a profile. If the server doesn't respond, the user is sent to the status page, which shows
- * whether the profile is under review.
+ * Options for submitting a profile with `submit`. If the server doesn't respond, the message asks the user to check the
+ * review status, which the status page shows.
  */
 export const noResponseOptions = {
   noResponseMessage: '网络不太好，可能已提交，请先查看审核状态',

@@ -20,7 +20,7 @@ const relationChanges: Record<RelationAction, RelationChange> = {
   unblock: { status: 4, successMessage: '取消拉黑', changedFlags: { is_dark: 0 } },
 }
 
-/** IDs of the members whom the user is just following, unfollowing, blocking or unblocking. */
+/** IDs of the members for whom a request to follow, unfollow, block or unblock is pending. */
 const pendingMemberIds = new Set<string>()
 
 /**

@@ -26,6 +26,7 @@ export async function toggleLike(item: LikeableItem, lockKey: unknown = item.id)
     const reply = await submit({ call: () => api.love.thumbsUp({ newsId: item.id }) })
     if (!reply) return
     toast(wasLiked ? '取消点赞' : '点赞成功')
+    // 1 means that the user likes the item, 2 that the user doesn't.
     item.is_thumbs = wasLiked ? 2 : 1
     const likeCount = Number(item.thumbs_up_num || 0) + (wasLiked ? -1 : 1)
     item.thumbs_up_num = Math.max(0, likeCount)
