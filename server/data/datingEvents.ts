@@ -84,13 +84,13 @@ export interface Guest {
   is_house: string
   marry_status: string
   son_status: string
-  /** Votes that the guest starts with. */
+  /** Votes from the sample data. They don't belong to any user. */
   votes: number
   /** Account IDs of the users who have voted for the guest in the app. */
   voters: number[]
 }
 
-/** Members who have signed up for an event, with their employer and monthly income. */
+/** Dating members who have signed up for an event, with their employer and monthly income. */
 const sampleGuests: [eventId: number, memberId: number, company: string, income?: string][] = [
   [601, 511, '青禾通用机场', '16000'],
   [601, 514, '青禾县消防救援站', '9000'],

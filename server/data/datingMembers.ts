@@ -25,13 +25,13 @@ type Profile = [
   more?: Pick<DatingMember, 'status' | 'no_pass' | 'love_marry'>,
 ]
 
-/** Returns the animal of the Chinese zodiac. 1900 was a year of the rat, the first of the twelve animals. */
+/** Returns the Chinese zodiac animal of a birth year. 1900 was a year of the rat, the first of the twelve animals. */
 const getZodiacAnimal = (birthYear: number) => '鼠牛虎兔龙蛇马羊猴鸡狗猪'[(birthYear - 1900) % 12]!
 
-/** The district where most of the sample people live. */
+/** The district where most of the sample members live. */
 const homeDistrict = '重庆市 重庆市 青禾县'
 
-/** Creates a complete member record from a sample profile. Fields that the profile leaves out get typical values. */
+/** Creates a complete member record from a short sample profile, and fills in typical values for the other fields. */
 const createSampleMember = ([user_id, ...profile]: Profile, index: number): Member => {
   const [love_sex, birthYear, district, occupation, study, height, constellation, sign, photos, more] = profile
   const { user_nickname, image = '' } = findPersonById(user_id)!.record
@@ -235,6 +235,8 @@ const profiles: Profile[] = [
 export const datingMembers = table('loveMembers', () => profiles.map(createSampleMember))
 
 export const findDatingMemberById = (id: unknown) => datingMembers.find((member) => member.id === Number(id))
+
+/** Returns a person's dating profile, or undefined if the person doesn't have one. */
 export const findDatingMember = (person: Pick<Person, 'id'>) =>
   datingMembers.find(({ user_id }) => user_id === person.id)
 
@@ -242,6 +244,7 @@ export const findDatingMember = (person: Pick<Person, 'id'>) =>
 export function findOrCreateDatingMember(person: Person) {
   const existingMember = findDatingMember(person)
   if (existingMember) return existingMember
+  // `status` 0 means that the profile hasn't been submitted for review, `user_status` 0 that the member is active.
   const newMember = { id: nextId(datingMembers), user_id: person.id, status: 0, user_status: 0 } as Member
   datingMembers.push(newMember)
   return newMember
@@ -252,8 +255,9 @@ export type RelationKind = 'follows' | 'blocks' | 'viewed'
 /** One member follows, has blocked, or has viewed another member. */
 export interface Relation {
   id: number
-  /** Member IDs. */
+  /** ID of the member who follows, has blocked or has viewed the other member. */
   from: number
+  /** ID of the other member. */
   to: number
   kind: RelationKind
   /** Time of the follow, the block or the latest view, in Unix seconds. */
@@ -276,6 +280,6 @@ export const relations = table('loveTies', (): Relation[] => {
   return pairs.map((pair, index) => ({ id: index + 1, ...pair, at: hoursAgo(90 - index * 7) }))
 })
 
-/** Finds out whether a member follows, has blocked or has viewed another member. Returns the relation if it exists. */
+/** Returns one member's relation to another, or undefined if there is no relation of this kind. */
 export const findRelation = (from: number, to: number, kind: RelationKind) =>
   relations.find((relation) => relation.from === from && relation.to === to && relation.kind === kind)

@@ -5,17 +5,17 @@ import { toHtmlParagraphs } from './html.ts'
 interface Comment {
   id: number
   uid: number
-  /** ID of the comment that this one replies to. Missing for comments on the post itself. */
+  /** ID of the comment that this comment replies to. Undefined if it is a comment on the post itself. */
   replyToId?: number
   content: string
   create_at: number
 }
 
 /**
- * A member's post or question, or the operator's review of an event. All three share one table, because requests to
- * like, comment on or delete them only contain an ID.
+ * A member's post or question, or the operator's review of an event. All three share one table, because the API
+ * identifies them only by their ID when a user likes, comments on or deletes one.
  */
-export interface News {
+export interface NewsItem {
   id: number
   kind: 'post' | 'question' | 'review'
   /** Member ID of the author. 0 for the operator. */
@@ -25,18 +25,18 @@ export interface News {
   pictures: string[]
   create_at: number
   readers: number
-  /** IDs of the members who have clicked "like" in the app. */
+  /** IDs of the members who have tapped "like" in the app. */
   likers: number[]
-  /** Likes that the sample data starts with. */
+  /** Likes from the sample data. They don't belong to any member. */
   likes: number
   options: { question: string; votes: number }[]
-  /** Number of the poll option that each member has chosen, starting at 1, keyed by member ID. */
+  /** Maps member IDs to the number of the poll option that the member has chosen. The first option is 1. */
   voters: Record<number, number>
   comments: Comment[]
 }
 
-/** Creates a post, question or review. Fields that aren't given start empty. */
-export const createNews = (fields: Partial<News> & Pick<News, 'id' | 'kind' | 'create_at'>): News => ({
+/** Creates a post, question or review. Fields that aren't given are empty. */
+export const createNewsItem = (fields: Partial<NewsItem> & Pick<NewsItem, 'id' | 'kind' | 'create_at'>): NewsItem => ({
   uid: 0,
   title: '',
   content: '',
@@ -53,8 +53,8 @@ export const createNews = (fields: Partial<News> & Pick<News, 'id' | 'kind' | 'c
 /** `repliesTo` is the index of an earlier comment on the same post. */
 type SampleComment = [uid: number, content: string, repliesTo?: number]
 
-/** Creates the comments on a post or question. The first one is `hours` old, and the others follow every 15 minutes. */
-function createComments(newsId: number, hours: number, comments: SampleComment[]): Comment[] {
+/** Creates comments on a post or question. The first comment is `hours` old. The others follow every 15 minutes. */
+function createSampleComments(newsId: number, hours: number, comments: SampleComment[]): Comment[] {
   const getCommentId = (index: number) => newsId * 10 + index
   return comments.map(([uid, content, repliesTo], index) => ({
     id: getCommentId(index),
@@ -105,7 +105,7 @@ const samplePosts: SamplePost[] = [
   [501, 140, '老槐树下的早市，豆浆还是那个味道。', 'glass-of-milk', 11],
 ]
 
-/** `options` lists the poll options with their votes, for example "愿意:18 不愿意:7". */
+/** `options` contains the poll options and their vote counts, such as "愿意:18 不愿意:7". */
 type SampleQuestion = [
   uid: number,
   hours: number,
@@ -138,49 +138,60 @@ const sampleReviews: SampleReview[] = [
   [400, '第一届桑溪相亲会回顾', 'bouquet', '去年七夕，一百二十人到场，到今天有九对领了证。'],
 ]
 
-/** Parses poll options such as "愿意:18 不愿意:7". */
+/** Parses poll options and their vote counts, such as "愿意:18 不愿意:7". */
 function parsePollOptions(options: string) {
   if (!options) return []
   return options.split(' ').map((option) => {
-    const [question = '', votes] = option.split(':')
-    return { question, votes: Number(votes) }
+    const [text = '', votes] = option.split(':')
+    // The API calls the option's text `question`.
+    return { question: text, votes: Number(votes) }
   })
 }
 
+// Posts, questions and reviews share one table, so each group has its own range of IDs.
+const firstPostId = 801
+const firstQuestionId = 851
+const firstReviewId = 871
+
 function createSamplePost([uid, hours, content, pictures, likes, ...comments]: SamplePost, index: number) {
-  const id = 801 + index
+  const id = firstPostId + index
+  const pictureNames = pictures ? pictures.split(' ') : []
   const tint = index % 2 ? 'green' : 'amber'
-  return createNews({
+  return createNewsItem({
     id,
     kind: 'post',
     create_at: hoursAgo(hours),
     uid,
     content,
     likes,
-    pictures: pictures ? pictures.split(' ').map((name) => getPicturePath(name, tint)) : [],
-    comments: createComments(id, hours - 0.5, comments),
+    pictures: pictureNames.map((name) => getPicturePath(name, tint)),
+    // The first comment is half an hour newer than the post.
+    comments: createSampleComments(id, hours - 0.5, comments),
   })
 }
 
 function createSampleQuestion([uid, hours, title, likes, options, ...comments]: SampleQuestion, index: number) {
-  const id = 851 + index
-  return createNews({
+  const id = firstQuestionId + index
+  return createNewsItem({
     id,
     kind: 'question',
     create_at: hoursAgo(hours),
     uid,
     title,
     likes,
+    // Older questions have more readers.
     readers: hours * 4 + 9,
     options: parsePollOptions(options),
-    comments: createComments(id, hours - 1, comments),
+    // The first comment is an hour newer than the question.
+    comments: createSampleComments(id, hours - 1, comments),
   })
 }
 
 function createSampleReview([hours, title, picture, ...paragraphs]: SampleReview, index: number) {
-  const bannerPath = getBannerPath(title.slice(0, 12), '', picture, 'pink')
-  return createNews({
-    id: 871 + index,
+  const bannerTitle = title.slice(0, 12)
+  const bannerPath = getBannerPath(bannerTitle, '', picture, 'pink')
+  return createNewsItem({
+    id: firstReviewId + index,
     kind: 'review',
     create_at: hoursAgo(hours),
     title,
@@ -189,7 +200,7 @@ function createSampleReview([hours, title, picture, ...paragraphs]: SampleReview
   })
 }
 
-export const datingNews = table('loveNews', (): News[] => [
+export const datingNews = table('loveNews', (): NewsItem[] => [
   ...samplePosts.map(createSamplePost),
   ...sampleQuestions.map(createSampleQuestion),
   ...sampleReviews.map(createSampleReview),

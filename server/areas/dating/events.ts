@@ -6,12 +6,13 @@ import type { Person } from '../../data/people.ts'
 
 const votingStart = keepAcrossReloads('loveVotesBegan', () => Date.now())
 
-/** Returns a guest's votes. The count grows every few seconds, as if other people were voting too. */
-function countVotes({ id, votes, voters }: Guest) {
+/** Returns a guest's vote count, including simulated votes that arrive every few seconds. */
+function getSimulatedVoteCount({ id, votes: initialVotes, voters }: Guest) {
   const secondsSinceStart = (Date.now() - votingStart) / 1000
-  // Some guests get votes faster than others, so that the ranking changes.
+  // A guest gets a vote every 4 to 16 seconds, depending on the ID, so that the ranking changes over time.
   const secondsPerVote = 4 + (id % 5) * 3
-  return votes + voters.length + Math.floor(secondsSinceStart / secondsPerVote)
+  const simulatedVotes = Math.floor(secondsSinceStart / secondsPerVote)
+  return initialVotes + voters.length + simulatedVotes
 }
 
 const hasSignedUp = (eventId: unknown, { id }: Person) =>
@@ -32,7 +33,7 @@ const createSignUpHandler = (openEvents: readonly { id: number }[]) =>
     return ok(null, '报名成功')
   })
 
-/** API methods for dating events: descriptions, sign-ups, and votes for the guests. */
+/** API methods for viewing dating events, signing up for them, and voting for their guests. */
 export const datingEventArea: Area = {
   love: {
     articleWeek: ({ keywords, page }) => {
@@ -61,7 +62,11 @@ export const datingEventArea: Area = {
 
     getEnrollListTime: ({ sex, article_id }) => {
       const eventGuests = guests.filter((guest) => guest.event === Number(article_id) && guest.sex === sex)
-      const rows = eventGuests.map((guest) => ({ id: guest.id, headimg: guest.headimg, vote_num: countVotes(guest) }))
+      const rows = eventGuests.map((guest) => ({
+        id: guest.id,
+        headimg: guest.headimg,
+        vote_num: getSimulatedVoteCount(guest),
+      }))
       return ok(rows.sort((a, b) => b.vote_num - a.vote_num))
     },
     getEnrollListDetail: ({ enrollId }, { me }) => {
@@ -69,7 +74,8 @@ export const datingEventArea: Area = {
       if (!guest) return refuse('没有找到这位嘉宾')
       const { event: _event, owner: _owner, votes: _votes, voters, ...publicFields } = guest
       const canVote = !me || !voters.includes(me.id)
-      return ok<EventGuest, string>({ ...publicFields, vote_num: countVotes(guest), is_to_this: canVote ? 1 : 2 })
+      const vote_num = getSimulatedVoteCount(guest)
+      return ok<EventGuest, string>({ ...publicFields, vote_num, is_to_this: canVote ? 1 : 2 })
     },
     loveForYou: requireLogin(({ enrollId }, { me }) => {
       const guest = guests.find(({ id }) => id === Number(enrollId))
@@ -79,7 +85,7 @@ export const datingEventArea: Area = {
       return ok(null, '投票成功')
     }),
     getMyAr: requireLogin(({ page }, { me }) => {
-      // The app shows this list with wide pictures. For weekly activities, only `top_img` is wide enough.
+      // The app shows wide pictures in this list. The only wide picture of a weekly activity is `top_img`.
       const weeklyActivities = activities.map((activity) => ({ ...activity, thumb: activity.top_img }))
       const joinedEvents = [...events, ...weeklyActivities].filter(({ id }) => hasSignedUp(id, me))
       return ok(paginate(joinedEvents, page, 20).map(({ id, thumb, title }) => ({ article_id: id, thumb, title })))

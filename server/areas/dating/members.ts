@@ -25,62 +25,59 @@ const rejected = 2
 const underReview = 3
 const disabled = 9
 
-const getAge = ({ love_age }: DatingMember) => new Date().getFullYear() - Number(love_age)
+const getMemberAge = ({ love_age: birthYear }: DatingMember) => new Date().getFullYear() - Number(birthYear)
 
-/** Applies the operator's decision about a profile under review. Members under 18 are always rejected. */
+/** Approves or rejects a dating profile, as the operator would. Members under 18 are always rejected. */
 export function decideDatingProfile({ id, status }: Fields) {
   const member = findDatingMemberById(id)
   if (member?.status !== underReview) return refuse('这份资料不在审核中')
-  const isAdult = getAge(member) >= 18
-  const isApproved = Number(status) === approved && isAdult
+  const isAdult = getMemberAge(member) >= 18
+  const isApproved = isAdult && Number(status) === approved
+  // There is no real review, so adults are rejected with a sample reason.
   const rejectionReason = isAdult ? '身份证照片看不清' : '未满18岁'
-  Object.assign(member, {
-    status: isApproved ? approved : rejected,
-    no_pass: isApproved ? '' : rejectionReason,
-  })
+  member.status = isApproved ? approved : rejected
+  member.no_pass = isApproved ? '' : rejectionReason
   notifyAboutDecision(member.user_id, '相亲资料', isApproved, '/pages/userModule/dating/index')
   return ok(null, isApproved ? '已通过' : '已拒绝')
 }
 
-/** Adds how many members this member follows, how many follow this member, and how many have viewed the profile. */
-function addRelationCounts(member: Member): DatingMember {
+/** Returns a member's profile, together with the number of followed members, followers and visitors. */
+function getProfileWithCounts(member: Member): DatingMember {
   return {
     ...member,
-    followNum: relations.filter(({ from, kind }) => kind === 'follows' && from === member.id).length,
-    followEdNum: relations.filter(({ to, kind }) => kind === 'follows' && to === member.id).length,
-    read: relations.filter(({ to, kind }) => kind === 'viewed' && to === member.id).length,
+    followNum: getRelationsFrom(member.id, 'follows').length,
+    followEdNum: getRelationsTo(member.id, 'follows').length,
+    read: getRelationsTo(member.id, 'viewed').length,
   }
 }
 
-function toRelatedMember({ id, love_img, love_name, love_sign }: Member, myId: number): RelatedMember {
-  const followEachOther = Boolean(findRelation(id, myId, 'follows') && findRelation(myId, id, 'follows'))
-  return { id, love_name, love_sign, love_img: love_img?.split('|'), is_each: Number(followEachOther) }
+function toMemberListEntry({ id, love_img, love_name, love_sign }: Member, myId: number): RelatedMember {
+  const isMutualFollow = Boolean(findRelation(id, myId, 'follows') && findRelation(myId, id, 'follows'))
+  return { id, love_name, love_sign, love_img: love_img?.split('|'), is_each: Number(isMutualFollow) }
 }
 
-/** Returns list entries for the members with these IDs, as seen by the signed-in member. */
-function getRelatedMembers(memberIds: number[], myId: number) {
+/** Converts member IDs to entries for the signed-in member's lists of followers, visitors and blocked members. */
+function toMemberListEntries(memberIds: number[], myId: number) {
   return memberIds
     .map(findDatingMemberById)
     .filter((member) => member !== undefined)
-    .map((member) => toRelatedMember(member, myId))
+    .map((member) => toMemberListEntry(member, myId))
 }
 
 const getLatestRelations = (kind: RelationKind) =>
   relations.filter((relation) => relation.kind === kind).sort((a, b) => b.at - a.at)
 
-/** Returns the IDs of the members whom this member follows, has blocked or has viewed, latest first. */
-const getRelationTargetIds = (memberId: number, kind: RelationKind) =>
-  getLatestRelations(kind)
-    .filter(({ from }) => from === memberId)
-    .map(({ to }) => to)
+/** Returns a member's relations to other members, latest first. `kind` selects follows, blocks or views. */
+const getRelationsFrom = (memberId: number, kind: RelationKind) =>
+  getLatestRelations(kind).filter(({ from }) => from === memberId)
 
-/** Returns the IDs of the members who follow, have blocked or have viewed this member, latest first. */
-const getRelationSourceIds = (memberId: number, kind: RelationKind) =>
-  getLatestRelations(kind)
-    .filter(({ to }) => to === memberId)
-    .map(({ from }) => from)
+/** Returns other members' relations to a member, latest first. `kind` selects follows, blocks or views. */
+const getRelationsTo = (memberId: number, kind: RelationKind) =>
+  getLatestRelations(kind).filter(({ to }) => to === memberId)
 
-/** Adds a relation between two members. Replaces an earlier relation of the same kind, so that the time is updated. */
+/**
+ * Records that one member follows, has blocked or has viewed another. If the relation already exists, updates its time.
+ */
 function addRelation(from: number, to: number, kind: RelationKind) {
   removeRelation(from, to, kind)
   relations.push({ id: nextId(relations), from, to, kind, at: nowInSeconds() })
@@ -93,8 +90,8 @@ function removeRelation(from: number, to: number, kind: RelationKind) {
 
 function blockMember(me: Member, other: Member) {
   addRelation(me.id, other.id, 'blocks')
+  // A blocked member no longer follows the member who has blocked them, and can't send chat messages.
   removeRelation(other.id, me.id, 'follows')
-  // Blocked members can't send chat messages either.
   blockUser(me.user_id, other.user_id)
 }
 
@@ -103,7 +100,7 @@ function unblockMember(me: Member, other: Member) {
   unblockUser(me.user_id, other.user_id)
 }
 
-/** The changes that a `loveUserrelation` request can ask for, by its `status` code. */
+/** The action for each `status` code of a `loveUserrelation` request. */
 const relationChanges: Record<number, (me: Member, other: Member) => void> = {
   1: (me, other) => addRelation(me.id, other.id, 'follows'),
   2: (me, other) => removeRelation(me.id, other.id, 'follows'),
@@ -111,20 +108,23 @@ const relationChanges: Record<number, (me: Member, other: Member) => void> = {
   4: unblockMember,
 }
 
-/** Checks a value against a range such as "20|30". Without a range, every value matches, even a missing one. */
-function isInRange(value: unknown, range: unknown) {
+/** Checks a member's age, height or weight against a filter such as "20|30". An empty filter matches every member. */
+function matchesRangeFilter(value: unknown, range: unknown) {
   if (!range) return true
   const [low, high] = String(range).split('|')
   return Number(value) >= Number(low) && Number(value) <= Number(high)
 }
 
-/** Compares a code of a member with a code of the filter. Filter codes start at 1, member codes at 0. */
-function matchesFilterCode(memberCode: unknown, filterCode: unknown) {
-  return !filterCode || Number(memberCode) === Number(filterCode) - 1
+/** Checks a member's sex or marital status against a filter. An empty filter matches every member. */
+function matchesCodeFilter(memberCode: unknown, filterCode: unknown) {
+  if (!filterCode) return true
+  // The filter's codes start at 1, but those in the profiles start at 0.
+  return Number(memberCode) === Number(filterCode) - 1
 }
 
-/** Returns a member's province and city. Members without an address count as living in the first member's city. */
-function getCity({ love_address }: DatingMember) {
+/** Returns a member's province and city. */
+function getMemberCity({ love_address }: DatingMember) {
+  // New members have no address. Use the first member's, so that they also find people nearby.
   const address = love_address ?? datingMembers[0]!.love_address!
   return address.split(' ', 2).join(' ')
 }
@@ -148,7 +148,7 @@ export const requireDatingMember = <Result, Params = Fields>(handler: (params: P
     return (member ? handler(params, member) : refuse('还没有相亲资料')) as Result & Reply<never, never>
   })
 
-/** Members may change all fields that begin with `love_`, but not their ID or review status. */
+/** Members may only change fields that begin with `love_`. Other fields include their ID and review status. */
 const editableFieldPattern = /^love_\w+$/
 
 /** API methods for dating profiles, relations between members, and questions to the operator. */
@@ -158,7 +158,7 @@ export const datingMemberArea: Area = {
       findOrCreateDatingMember(me)
       return ok(null)
     }),
-    getUserInfo: requireDatingMember((_params, me) => ok(addRelationCounts(me))),
+    getUserInfo: requireDatingMember((_params, me) => ok(getProfileWithCounts(me))),
     getUserDetail: requireDatingMember(({ id }, me) => {
       const member = findDatingMemberById(id)
       if (!member) return refuse('没有找到这个人')
@@ -178,16 +178,16 @@ export const datingMemberArea: Area = {
           member !== me &&
           member.status === approved &&
           !findRelation(me.id, member.id, 'blocks') &&
-          (!Number(filter.is_nearby) || getCity(member) === getCity(me)) &&
-          matchesFilterCode(member.love_sex, filter.love_sex) &&
-          matchesFilterCode(member.love_marry, filter.love_marry) &&
-          isInRange(getAge(member), filter.love_age) &&
-          isInRange(member.love_height, filter.love_height) &&
-          isInRange(member.love_weight, filter.love_weight) &&
+          (!Number(filter.is_nearby) || getMemberCity(member) === getMemberCity(me)) &&
+          matchesCodeFilter(member.love_sex, filter.love_sex) &&
+          matchesCodeFilter(member.love_marry, filter.love_marry) &&
+          matchesRangeFilter(getMemberAge(member), filter.love_age) &&
+          matchesRangeFilter(member.love_height, filter.love_height) &&
+          matchesRangeFilter(member.love_weight, filter.love_weight) &&
           (!filter.love_study || member.love_study === filter.love_study) &&
           (!filter.love_constellation || member.love_constellation === filter.love_constellation),
       )
-      // The newest members come first.
+      // Show the newest members first.
       const rows = matches.reverse().map(({ id, love_img, love_sex, love_age, love_address }) => ({
         id,
         love_sex,
@@ -200,7 +200,7 @@ export const datingMemberArea: Area = {
 
     updateInfo: requireDatingMember(({ key, value }, me) => {
       if (!editableFieldPattern.test(key)) return refuse('这一项不能修改')
-      // The app sends 0 as `man`, because a plain 0 counts as a missing value.
+      // The app sends `man` instead of 0, because the real server treats 0 as a missing value.
       Object.assign(me, { [key]: value === 'man' ? 0 : (value ?? '') })
       return ok(null, '修改成功')
     }),
@@ -234,16 +234,18 @@ export const datingMemberArea: Area = {
     }),
     loveFollowList: requireDatingMember(({ type, page }, me) => {
       const showFollowers = Number(type) === 2
-      const memberIds = showFollowers ? getRelationSourceIds(me.id, 'follows') : getRelationTargetIds(me.id, 'follows')
-      return ok(paginate(getRelatedMembers(memberIds, me.id), page))
+      const memberIds = showFollowers
+        ? getRelationsTo(me.id, 'follows').map(({ from }) => from)
+        : getRelationsFrom(me.id, 'follows').map(({ to }) => to)
+      return ok(paginate(toMemberListEntries(memberIds, me.id), page))
     }),
     lookList: requireDatingMember(({ page }, me) => {
-      const visitorIds = getRelationSourceIds(me.id, 'viewed')
-      return ok(paginate(getRelatedMembers(visitorIds, me.id), page))
+      const visitorIds = getRelationsTo(me.id, 'viewed').map(({ from }) => from)
+      return ok(paginate(toMemberListEntries(visitorIds, me.id), page))
     }),
     darkList: requireDatingMember(({ page }, me) => {
-      const blockedIds = getRelationTargetIds(me.id, 'blocks')
-      return ok(paginate(getRelatedMembers(blockedIds, me.id), page))
+      const blockedIds = getRelationsFrom(me.id, 'blocks').map(({ to }) => to)
+      return ok(paginate(toMemberListEntries(blockedIds, me.id), page))
     }),
     upIdea: requireLogin(({ content, imgs }) => (content || imgs ? ok(null) : refuse('写点什么吧'))),
 
@@ -263,7 +265,7 @@ export const datingMemberArea: Area = {
       return ok(null, '提交成功')
     }),
 
-    // The title only says that the event is open for sign-up. The picture shows the event's name.
+    // The banner's picture already shows the event's name, so the title only says that sign-up is open.
     article: () => ok(events.map(({ id, thumb }) => ({ id, thumb, title: '正在报名' }))),
     getMenu: () =>
       ok(

@@ -2,32 +2,32 @@ import type { NewsRow, SquarePost } from '../../../src/areas/dating/square/repli
 import { ok, paginate, refuse, type Area, type Fields, type Reply } from '../../area.ts'
 import { nextId, nowInSeconds } from '../../tables.ts'
 import { findDatingMemberById, findRelation, type Member } from '../../data/datingMembers.ts'
-import { createNews, datingNews, type News } from '../../data/datingNews.ts'
+import { createNewsItem, datingNews, type NewsItem } from '../../data/datingNews.ts'
 import { requireDatingMember } from './members.ts'
 
-/** Converts a flag to the codes of the API: 1 for yes, 2 for no. */
+/** Converts a flag to the API's codes: 1 for yes, 2 for no. */
 const toYesNoCode = (value: unknown) => (value ? 1 : 2)
 
-const findNewsById = (id: unknown) => datingNews.find((item) => item.id === Number(id))
+const findNewsItemById = (id: unknown) => datingNews.find((item) => item.id === Number(id))
 
-/** Returns all posts, questions or reviews, newest first. */
-const getLatestNews = (kind: News['kind']) =>
+/** Returns all posts, all questions or all reviews, newest first. */
+const getLatestNewsItems = (kind: NewsItem['kind']) =>
   datingNews.filter((item) => item.kind === kind).sort((a, b) => b.create_at - a.create_at)
 
-/** Returns the public details of an author. The name of a deleted account is replaced with "已注销". */
+/** Returns an author's public details. If the account no longer exists, the name is "已注销" (account deleted). */
 const getAuthorDetails = (member: Member | undefined) => ({
   love_name: member?.love_name ?? '已注销',
   love_topimg: member?.love_topimg ?? '',
   love_area: member?.love_area ?? '',
 })
 
-/** Returns how many members like a post or question, and whether the signed-in member does. */
-const getLikeFields = ({ likes, likers }: News, me: Member) => ({
+/** Returns how many members like a post or question, and whether the signed-in member is one of them. */
+const getLikeFields = ({ likes, likers }: NewsItem, me: Member) => ({
   is_thumbs: toYesNoCode(likers.includes(me.id)),
   thumbs_up_num: likes + likers.length,
 })
 
-function toCommentRows(comments: News['comments']) {
+function toCommentRows(comments: NewsItem['comments']) {
   const getAuthorName = (memberId: number) => getAuthorDetails(findDatingMemberById(memberId)).love_name
   return comments.map((comment) => {
     const parentComment = comments.find(({ id }) => id === comment.replyToId)
@@ -42,8 +42,8 @@ function toCommentRows(comments: News['comments']) {
   })
 }
 
-/** Converts a post to the format of the API, from the point of view of the signed-in member. */
-function toSquarePost(post: News, me: Member): SquarePost {
+/** Converts a post to the API's format. The flags say whether the signed-in member wrote it, likes it, and so on. */
+function toSquarePost(post: NewsItem, me: Member): SquarePost {
   const { id, uid, content, create_at, pictures, comments } = post
   const author = findDatingMemberById(uid)
   return {
@@ -62,8 +62,8 @@ function toSquarePost(post: News, me: Member): SquarePost {
   }
 }
 
-/** Converts a question or review to a list row, from the point of view of the signed-in member. */
-function toNewsRow(item: News, me: Member): NewsRow {
+/** Converts a question or review to a list row. The flags say whether the signed-in member wrote or likes it. */
+function toNewsRow(item: NewsItem, me: Member): NewsRow {
   const { id, uid, title, create_at, pictures, options, readers, comments } = item
   return {
     id,
@@ -79,27 +79,29 @@ function toNewsRow(item: News, me: Member): NewsRow {
   }
 }
 
-/** Creates an API method that changes one post or question. Refuses the request if the post or question was deleted. */
-const createNewsHandler = (handler: (item: News, fields: Fields, me: Member) => Reply<null>) =>
+/** Creates an API method that changes a post or question. Returns an error if the post or question was deleted. */
+const createNewsItemHandler = (handler: (item: NewsItem, fields: Fields, me: Member) => Reply<null>) =>
   requireDatingMember((fields, me) => {
-    const item = findNewsById(fields.newsId)
+    const item = findNewsItemById(fields.newsId)
     return item ? handler(item, fields, me) : refuse('已经删除了')
   })
 
-/** Adds a comment to a post or question. With a `commentId`, the comment replies to another comment. */
-function addComment(item: News, { content, commentId }: Fields, me: Member) {
+/** Adds a comment to a post or question. Pass a `commentId` to reply to another comment. */
+function addComment(item: NewsItem, { content, commentId }: Fields, me: Member) {
   if (!String(content ?? '').trim()) return refuse('评论不能为空')
   const parentId = commentId === undefined ? undefined : Number(commentId)
-  if (parentId && !item.comments.some(({ id }) => id === parentId)) return refuse('这条评论已经删除了')
+  const hasParentComment = item.comments.some(({ id }) => id === parentId)
+  if (parentId && !hasParentComment) return refuse('这条评论已经删除了')
   const id = nextId(datingNews.flatMap(({ comments }) => comments))
   item.comments.push({ id, uid: me.id, replyToId: parentId, content: String(content), create_at: nowInSeconds() })
   return ok(null)
 }
 
 /** Publishes a post or question. Only members with an approved profile may publish. */
-function publishNews(me: Member, fields: Partial<News> & Pick<News, 'kind'>) {
-  if (Number(me.status) !== 1) return refuse('未认证,请先实名认证')
-  datingNews.push(createNews({ id: nextId(datingNews), uid: me.id, create_at: nowInSeconds(), ...fields }))
+function publishNewsItem(me: Member, fields: Partial<NewsItem> & Pick<NewsItem, 'kind'>) {
+  const isApproved = Number(me.status) === 1
+  if (!isApproved) return refuse('未认证,请先实名认证')
+  datingNews.push(createNewsItem({ id: nextId(datingNews), uid: me.id, create_at: nowInSeconds(), ...fields }))
   return ok(null, '发布成功')
 }
 
@@ -108,7 +110,7 @@ export const datingSquareArea: Area = {
   love: {
     getNewsDynamic: requireDatingMember(({ page, isMy }, me) => {
       const showOnlyOwn = Number(isMy) === 1
-      const posts = getLatestNews('post').filter(({ uid }) =>
+      const posts = getLatestNewsItems('post').filter(({ uid }) =>
         showOnlyOwn ? uid === me.id : !findRelation(me.id, uid, 'blocks'),
       )
       return ok(paginate(posts, page).map((post) => toSquarePost(post, me)))
@@ -118,16 +120,16 @@ export const datingSquareArea: Area = {
         .split('|')
         .filter(Boolean)
       if (!content && !pictures.length) return refuse('内容和图片至少一个不为空')
-      return publishNews(me, { kind: 'post', content: String(content ?? ''), pictures })
+      return publishNewsItem(me, { kind: 'post', content: String(content ?? ''), pictures })
     }),
-    thumbsUp: createNewsHandler((item, _fields, me) => {
+    thumbsUp: createNewsItemHandler((item, _fields, me) => {
       const likerIndex = item.likers.indexOf(me.id)
       if (likerIndex < 0) item.likers.push(me.id)
       else item.likers.splice(likerIndex, 1)
       return ok(null)
     }),
-    upComment: createNewsHandler((item, { content }, me) => addComment(item, { content }, me)),
-    upCommentToCom: createNewsHandler(addComment),
+    upComment: createNewsItemHandler((item, { content }, me) => addComment(item, { content }, me)),
+    upCommentToCom: createNewsItemHandler(addComment),
     delComment: requireDatingMember(({ commentId }, me) => {
       const id = Number(commentId)
       const item = datingNews.find(({ comments }) =>
@@ -137,18 +139,18 @@ export const datingSquareArea: Area = {
       item.comments = item.comments.filter((comment) => comment.id !== id)
       return ok(null)
     }),
-    delNews: createNewsHandler((item, _fields, me) => {
+    delNews: createNewsItemHandler((item, _fields, me) => {
       if (item.uid !== me.id) return refuse('只能删除自己发布的')
       datingNews.splice(datingNews.indexOf(item), 1)
       return ok(null)
     }),
 
     getNewsStrategy: requireDatingMember(({ page, type }, me) => {
-      const items = getLatestNews(Number(type) === 3 ? 'review' : 'question')
+      const items = getLatestNewsItems(Number(type) === 3 ? 'review' : 'question')
       return ok(paginate(items, page).map((item) => toNewsRow(item, me)))
     }),
     getNewsDetail: requireDatingMember(({ newsId }, me) => {
-      const item = findNewsById(newsId)
+      const item = findNewsItemById(newsId)
       if (!item) return refuse('没有找到这篇内容')
       item.readers++
       const { id, uid, title, content, create_at, options, voters, comments } = item
@@ -176,9 +178,9 @@ export const datingSquareArea: Area = {
       const optionTexts = content ? String(content).split('##') : []
       if (optionTexts.length === 1 || optionTexts.length > 5) return refuse('最少2个选项，最多5个选项')
       const options = optionTexts.map((question) => ({ question, votes: 0 }))
-      return publishNews(me, { kind: 'question', title: String(title), options })
+      return publishNewsItem(me, { kind: 'question', title: String(title), options })
     }),
-    upVote: createNewsHandler((item, { answer }, me) => {
+    upVote: createNewsItemHandler((item, { answer }, me) => {
       const option = item.options[Number(answer) - 1]
       if (!option) return refuse('请选择一个选项')
       if (item.voters[me.id]) return refuse('你已经投过票了')

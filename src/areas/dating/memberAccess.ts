@@ -6,7 +6,7 @@ import { push } from '@/runtime'
 import { ownProfile, waitForOwnProfile } from './ownProfile'
 
 interface ReviewStatus {
-  /** Shown on the member's own page, and as an error message when the member tries to write a post. */
+  /** Shown on the member's own page. Also the error message when the member tries to write a post. */
   label: string
   /** Error message when the member tries to open another member's profile. */
   viewError?: string
@@ -21,27 +21,32 @@ const unapprovedStatuses: Record<Numeric, ReviewStatus> = {
 }
 
 /** Returns a label for the review status of a dating profile, or an empty string for approved profiles. */
-export const getReviewStatusLabel = (status: Numeric | undefined) => unapprovedStatuses[status ?? '']?.label ?? ''
+export function getReviewStatusLabel(status: Numeric | undefined) {
+  const unapprovedStatus = unapprovedStatuses[status ?? '']
+  return unapprovedStatus?.label ?? ''
+}
 
 /**
  * Returns true if a member may view other members' profiles, otherwise an error message. The message is empty if the
  * operator has disabled the member (status 9).
  */
 export function checkPermissionToViewMembers({ status, user_status }: DatingMember): true | string {
-  if (Number(status) !== approved) return unapprovedStatuses[status ?? '']?.viewError ?? ''
+  const isApproved = Number(status) === approved
+  if (!isApproved) return unapprovedStatuses[status ?? '']?.viewError ?? ''
   const isSuspended = Number(user_status) !== 0
   return isSuspended ? '你已被禁用,联系客服了解详情' : true
 }
 
 /**
- * Returns true if a member may write posts, otherwise an error message. Suspended members may still post, although they
- * can't view other members.
+ * Returns true if a member may write posts, otherwise an error message. Unlike viewing other members, this is also
+ * allowed for suspended members.
  */
 export function checkPermissionToPost({ status }: DatingMember): true | string {
-  return Number(status) === approved ? true : getReviewStatusLabel(status)
+  const isApproved = Number(status) === approved
+  return isApproved ? true : getReviewStatusLabel(status)
 }
 
-/** Runs an action if the signed-in member has the permission for it. Otherwise shows the error message of the check. */
+/** Runs an action if the signed-in member has permission for it. Otherwise shows the check's error message. */
 async function runIfAllowed(checkPermission: (member: DatingMember) => true | string, action: () => unknown) {
   if (!(await requireLogin())) return undefined
   await waitForOwnProfile()
@@ -49,10 +54,10 @@ async function runIfAllowed(checkPermission: (member: DatingMember) => true | st
   return permissionOrError === true ? action() : toast(permissionOrError)
 }
 
-/** Opens a member's profile page, or shows why the signed-in user may not view other members. */
+/** Opens a member's profile page. If the signed-in user may not view other members, shows the reason instead. */
 export const openMemberProfile = (id: Numeric | undefined) =>
   runIfAllowed(checkPermissionToViewMembers, () => push('pages/userModule/dating/my/myInfo', { id }))
 
-/** Opens the form for a new post, or shows why the signed-in user may not write posts. */
+/** Opens the form for a new post. If the signed-in user may not write posts, shows the reason instead. */
 export const openPostForm = () =>
   runIfAllowed(checkPermissionToPost, () => push('pages/userModule/dating/dynamic/release'))

@@ -23,18 +23,18 @@ export const starSigns = [
   '摩羯座',
 ]
 
-/** Picture of members who haven't uploaded a photo. */
+/** Shown for members who haven't uploaded a photo. */
 export const defaultMemberPhoto = '/static/image/userModule/dating/default.png'
 
-/** Use this for codes from the server, which sometimes sends the code 0 as an empty string. */
-export const emptyStringToZero = (code: Numeric | undefined) => (code === '' ? 0 : code)
+/** The server sometimes sends the code 0 as an empty string. */
+export const convertEmptyCodeToZero = (code: Numeric | undefined) => (code === '' ? 0 : code)
 
-export const getSexLabel = ({ love_sex }: DatingMember) => getCodeLabel(sexLabels, emptyStringToZero(love_sex))
+export const getSexLabel = ({ love_sex }: DatingMember) => getCodeLabel(sexLabels, convertEmptyCodeToZero(love_sex))
 
 export const getMaritalStatusLabel = ({ love_marry }: DatingMember) =>
-  getCodeLabel(maritalStatusLabels, emptyStringToZero(love_marry))
+  getCodeLabel(maritalStatusLabels, convertEmptyCodeToZero(love_marry))
 
-/** Returns the age that somebody reaches this year, or an empty string if the birth year is unknown. */
+/** Returns the age that a person reaches this year, or an empty string if the birth year is unknown. */
 export function getAgeFromBirthYear(birthYear: Numeric | undefined) {
   const year = Number(birthYear)
   return year ? new Date().getFullYear() - year : ''

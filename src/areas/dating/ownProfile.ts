@@ -12,14 +12,17 @@ import { store } from '@/store'
 /** The signed-in user's dating profile. The profile is empty until it has loaded. */
 export const ownProfile = computed<DatingMember>(() => store.loveInfo)
 
-/** Unsubmitted profile changes, keyed by member ID. They are kept when the login expires. */
+/** Unsubmitted profile changes, keyed by member ID. The app keeps them even if the user's login expires. */
 const profileDrafts = persist(reactive<Record<string, DatingMember>>({}), 'drafts')
 
-/** Returns the changes to the signed-in user's profile that aren't submitted yet. */
+/** Returns the profile changes that the signed-in user hasn't submitted yet. */
 export const getOwnProfileDraft = (): DatingMember => profileDrafts[String(store.loveInfo.id)] ?? {}
 
 /** Status 0 means that the member hasn't submitted the profile for review yet. */
 const isProfileSubmitted = ({ status }: DatingMember) => Boolean(Number(status))
+
+/** Saves the profile in the store. Despite its name, `getLoveInfo` sets the profile. */
+const setOwnProfile = (profile: DatingMember) => store.getLoveInfo(profile)
 
 /** Loads the signed-in user's dating profile and adds the changes that the user hasn't submitted yet. */
 export async function loadOwnProfile() {
@@ -27,64 +30,70 @@ export async function loadOwnProfile() {
   const reply = await discardIfUserChanged(request)
   if (reply?.code === 1 && reply.data) {
     const memberId = String(reply.data.id)
-    // After the profile is submitted, the app saves every change on the server. The draft is obsolete then.
+    // Once the profile is submitted, the app saves every change on the server, so the draft is obsolete.
     if (isProfileSubmitted(reply.data)) delete profileDrafts[memberId]
-    store.getLoveInfo({ ...reply.data, ...profileDrafts[memberId] })
+    setOwnProfile({ ...reply.data, ...profileDrafts[memberId] })
   }
+  // Don't return `reply`, which is undefined if another user has logged in meanwhile.
   return request
 }
 
-/** Sends both requests at once. Most users are already members, so their profile needn't wait for the registration. */
+/**
+ * Registers the user as a dating member and loads the profile at the same time. Most users are already members, so
+ * their profile needn't wait for the registration.
+ */
 async function sendRegistrationAndLoadProfile() {
-  const [registration, profile] = await Promise.all([api.love.addLoveUser({}), loadOwnProfile()])
-  if (registration.code !== 1 && !needsLogin(registration)) toast(getErrorMessage(registration))
-  const hasProfile = profile.code === 1 && profile.data?.id
-  // A new member has no profile until the registration is complete, so load the profile again.
-  return hasProfile ? profile : loadOwnProfile()
+  const [registrationReply, profileReply] = await Promise.all([api.love.addLoveUser({}), loadOwnProfile()])
+  const hasFailed = registrationReply.code !== 1 && !needsLogin(registrationReply)
+  if (hasFailed) toast(getErrorMessage(registrationReply))
+  const hasProfile = profileReply.code === 1 && profileReply.data?.id
+  // New members have no profile until they are registered, so load it again.
+  return hasProfile ? profileReply : loadOwnProfile()
 }
 
-let pendingRegistration: { token?: string; reply: ReturnType<typeof sendRegistrationAndLoadProfile> } | undefined
+type PendingProfileReply = ReturnType<typeof sendRegistrationAndLoadProfile>
+let pendingRegistration: { token?: string; reply: PendingProfileReply } | undefined
 
 /**
- * Registers the signed-in user as a dating member, if necessary, and loads the profile. Simultaneous calls share one
- * request.
+ * Registers the signed-in user as a dating member, if necessary, and loads the profile. If this is already in progress,
+ * returns the pending reply instead of sending the requests again.
  */
 export function registerAndLoadProfile() {
   const token = storage.get('token_mobile')
-  // A pending request with another token belongs to an earlier login, so it can't be shared.
+  // A pending reply with another token belongs to an earlier login, so don't use it.
   if (pendingRegistration && pendingRegistration.token === token) return pendingRegistration.reply
-  const reply = sendRegistrationAndLoadProfile().finally(() => {
-    if (pendingRegistration === registration) pendingRegistration = undefined
+  const reply: PendingProfileReply = sendRegistrationAndLoadProfile().finally(() => {
+    const isLatest = pendingRegistration?.reply === reply
+    if (isLatest) pendingRegistration = undefined
   })
-  const registration = { token, reply }
-  pendingRegistration = registration
+  pendingRegistration = { token, reply }
   return reply
 }
 
-/** Loads the latest version of the user's profile. Registers the user as a dating member first if necessary. */
+/** Loads the latest version of the user's profile. Registers the user as a dating member first, if necessary. */
 export const reloadOwnProfile = () => (store.loveInfo.id ? loadOwnProfile() : registerAndLoadProfile())
 
-/** Waits until the signed-in user's profile has loaded. Call this before you read, change or submit `ownProfile`. */
+/** Waits until the signed-in user's profile has loaded. Call this before using or changing `ownProfile`. */
 export async function waitForOwnProfile() {
   if (store.login && !store.loveInfo.id) await registerAndLoadProfile()
 }
 
 /**
- * Sends a request that the server only accepts from dating members. Waits for the user's profile first, because loading
- * the profile registers new users as members.
+ * Sends a request that the server only accepts from dating members. Loads the user's profile first if necessary, which
+ * also registers new users as members.
  */
 export const requestAsMember = <Reply>(sendRequest: () => Promise<Reply>) => waitForOwnProfile().then(sendRequest)
 
 /**
- * Loads the user's profile for a page that shows or edits it. `onLoad` copies the profile into the page's fields. Put
- * these fields into `AsyncContent`, so that the user can't edit them before the profile has loaded. Saving too early
- * would overwrite the profile with empty values.
+ * Loads the user's profile for a page that shows or edits it. `onLoad` copies the profile into the page's form. Put the
+ * form into `AsyncContent`, which hides it until the profile has loaded. Otherwise the user could overwrite the profile
+ * with empty values.
  *
  *     const profile = useOwnProfile((loaded) => (signature.value = loaded.love_sign ?? ''))
  *     <AsyncContent :source="profile">…</AsyncContent>
  */
 export function useOwnProfile(onLoad?: (profile: DatingMember) => unknown) {
-  // A new login clears the profile. Load it again if the user returns to this page after signing in.
+  // Logging in clears the profile. Load it again if the user logs in and returns to this page.
   watch(() => store.login, waitForOwnProfile)
   return useAsyncData(async () => {
     const reply = store.loveInfo.id ? toSuccessReply(store.loveInfo) : await registerAndLoadProfile()
@@ -94,31 +103,32 @@ export function useOwnProfile(onLoad?: (profile: DatingMember) => unknown) {
 }
 
 /**
- * Changes the user's profile in the app, but not on the server. Until the user submits the profile for review, the
- * changes are also saved as a draft.
+ * Changes the user's profile in the app, but not on the server. If the profile hasn't been submitted for review yet,
+ * also adds the changes to the draft on the phone.
  */
 export function updateLocalProfile(changes: DatingMember) {
   if (!isProfileSubmitted(store.loveInfo)) {
     profileDrafts[String(store.loveInfo.id)] = { ...getOwnProfileDraft(), ...changes }
   }
-  store.getLoveInfo({ ...store.loveInfo, ...changes })
+  setOwnProfile({ ...store.loveInfo, ...changes })
 }
 
-/** Saves one profile field on the server. If that succeeds, the profile in the app is updated too. */
+/** Saves a profile field on the server. If this succeeds, also updates the profile in the app. */
 export async function saveProfileField(name: keyof DatingMember, value: Numeric) {
-  // The server treats 0 as a missing value and expects the word `man` instead.
-  const request = api.love.updateInfo({ key: name, value: value === 0 ? 'man' : value })
+  // The server treats 0 as a missing value, so it expects the word `man` instead.
+  const valueToSend = value === 0 ? 'man' : value
+  const request = api.love.updateInfo({ key: name, value: valueToSend })
   const reply = await discardIfUserChanged(request)
   if (reply?.code === 1) updateLocalProfile({ [name]: value })
   return request
 }
 
 /**
- * Returns whether the profile may be submitted for review. Asks approved members for confirmation, because they can't
- * view other members during a new review.
+ * Reloads the profile and returns whether to submit it for review. Asks members who are already approved for
+ * confirmation, because they can't view other members during a new review.
  */
 export async function confirmProfileSubmission() {
-  // The operator may have approved the profile after the user opened the page, so load the current status.
+  // The operator may have approved the profile since the user opened the page, so load the current status.
   const reply = await withErrorToast(loadOwnProfile, { loading: true })
   if (!reply) return false
   const isApproved = Number(store.loveInfo.status) === 1
@@ -128,8 +138,8 @@ export async function confirmProfileSubmission() {
 }
 
 /**
- * Options for submitting a profile. If the server doesn't respond, the user can check on the status page whether the
- * profile is under review.
+ * Options for submitting a profile with `submit`. If the server doesn't respond, the message asks the user to check the
+ * review status, which the status page shows.
  */
 export const noResponseOptions = {
   noResponseMessage: '网络不太好，可能已提交，请先查看审核状态',

@@ -3,7 +3,7 @@ import type { DatingMember } from '@/records/dating'
 
 declare module '@/api/replies' {
   interface Replies {
-    /** Makes the signed-in user a dating member. Does nothing if the user is one already. */
+    /** Registers the signed-in user as a dating member. Does nothing if the user is already a member. */
     'love.addLoveUser': null
     'love.getUserInfo': DatingMember | null
     'love.getUserDetail': MemberDetails | null
@@ -39,9 +39,11 @@ declare module '@/api/replies' {
   }
 }
 
-/** Another member's profile. The flags are 1 if the signed-in member follows or has blocked that member. */
+/** Another member's profile. */
 export interface MemberDetails extends DatingMember {
+  /** 1 if the signed-in member follows this member. */
   is_follow?: number
+  /** 1 if the signed-in member has blocked this member. */
   is_dark?: number
 }
 
@@ -55,7 +57,7 @@ export interface RelatedMember {
   is_each?: number
 }
 
-/** A user's question to the operator, with the operator's answer. */
+/** A user's question to the operator, and the operator's answer in `back_content`. */
 export interface OperatorQuestion {
   content?: string
   create_time?: number

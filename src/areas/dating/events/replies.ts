@@ -19,7 +19,7 @@ export interface EventArticle {
   top_img?: string
   /** The description as HTML. */
   content?: string
-  /** Picture of the QR code for the event's WeChat group. Empty if the event has no group. */
+  /** Picture of the QR code for joining the event's WeChat group. Empty if the event has no group. */
   wechat_code?: string
   /** 1 if the signed-in member has signed up for the event. */
   is_join?: Numeric
@@ -44,7 +44,7 @@ export interface EventGuest {
   is_house?: string
   son_status?: string
   marry_status?: string
-  /** 1 if the signed-in member can still vote for this guest. */
+  /** 1 if the user can still vote for this guest, 2 if the user has already voted. */
   is_to_this?: Numeric
 }
 

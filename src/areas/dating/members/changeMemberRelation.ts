@@ -4,10 +4,10 @@ import type { Numeric } from '@/common/numeric'
 import type { MemberDetails } from '../replies'
 
 interface RelationChange {
-  /** Code that the API expects for this change. */
+  /** The API's code for the change. */
   status: number
   successMessage: string
-  /** New values for the other member's record. */
+  /** The other member's new flags: whether the user follows the member, or has blocked the member. */
   changedFlags: Pick<MemberDetails, 'is_follow' | 'is_dark'>
 }
 
@@ -20,12 +20,12 @@ const relationChanges: Record<RelationAction, RelationChange> = {
   unblock: { status: 4, successMessage: '取消拉黑', changedFlags: { is_dark: 0 } },
 }
 
-/** IDs of the members whose follow or block status is being changed. */
+/** IDs of the members for whom a request to follow, unfollow, block or unblock is pending. */
 const pendingMemberIds = new Set<string>()
 
 /**
- * Follows, unfollows, blocks or unblocks a member. Returns the changed fields of the member's record, or undefined if
- * the change fails.
+ * Follows, unfollows, blocks or unblocks a member. Returns the member's new flags, or undefined if the request fails or
+ * an earlier request for this member is still pending.
  */
 export async function changeMemberRelation(
   memberId: Numeric | undefined,
@@ -33,15 +33,15 @@ export async function changeMemberRelation(
   successMessage?: string,
 ) {
   const change = relationChanges[action]
-  const call = () => api.love.loveUserrelation({ usered_id: memberId, status: change.status })
   const pendingId = String(memberId)
   if (pendingMemberIds.has(pendingId)) return undefined
   pendingMemberIds.add(pendingId)
   try {
+    const call = () => api.love.loveUserrelation({ usered_id: memberId, status: change.status })
     const reply = await submit({ call, successMessage: successMessage ?? change.successMessage })
     return reply ? change.changedFlags : undefined
   } finally {
-    // The "follow" button has just turned into "unfollow". Ignore a second quick tap, which would undo the change.
+    // After the change, the button does the opposite. Ignore a quick second tap, which would undo the change.
     setTimeout(() => pendingMemberIds.delete(pendingId), 500)
   }
 }

@@ -2,11 +2,13 @@ import type { DatingMember } from '@/records/dating'
 import { push } from '@/runtime'
 import { formatMemberAddress, getAgeFromBirthYear, getMaritalStatusLabel, getSexLabel } from '../memberLabels'
 
-/** Opens the page that edits one profile field. `flag` is the index of the field in `profileFields`. */
-const openProfileField = (flag: number) => push('pages/userModule/dating/informationDetail', { flag })
+/** Opens the page for editing one of the `profileFields`. The page expects the field's index in `flag`. */
+const openProfileFieldEditor = (fieldIndex: number) =>
+  push('pages/userModule/dating/informationDetail', { flag: fieldIndex })
 
-/** Returns menu rows with the user's profile. A tap on a row lets the user edit the value. */
+/** Returns menu rows for the user's profile. A tap on a row opens the page for editing its value. */
 export function getProfileRows(profile: DatingMember) {
+  // The last item of each row is the field's index in `profileFields`.
   const rows = [
     ['姓名', profile.love_name, 17],
     ['性别', getSexLabel(profile), 2],
@@ -21,5 +23,9 @@ export function getProfileRows(profile: DatingMember) {
     ['生肖', profile.love_zodiac, 5],
     ['星座', profile.love_constellation, 6],
   ] as const
-  return rows.map(([title, value, flag]) => ({ title, value, onClick: () => openProfileField(flag) }))
+  return rows.map(([title, value, fieldIndex]) => ({
+    title,
+    value,
+    onClick: () => openProfileFieldEditor(fieldIndex),
+  }))
 }

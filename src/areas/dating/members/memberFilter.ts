@@ -1,4 +1,4 @@
-/** Returns a filter that matches all members. An empty string means that any value matches. */
+/** Returns a filter that matches all members. An empty string matches any value. */
 export const createEmptyFilter = () => ({
   love_sex: '',
   love_age: '',
@@ -9,7 +9,7 @@ export const createEmptyFilter = () => ({
   love_constellation: '',
 })
 
-/** Filters with a minimum and a maximum. `quantity` is the Chinese word for age, height or weight. */
+/** Filters with a minimum and a maximum. `quantity` is the word for age, height or weight in messages. */
 export const rangeFilters = [
   { name: 'love_age', title: '年龄区间(岁)', quantity: '年龄', invalidMessage: '请输入正确的年龄区间' },
   { name: 'love_height', title: '身高区间(cm)', quantity: '身高', invalidMessage: '请输正确的身高区间' },
@@ -17,7 +17,7 @@ export const rangeFilters = [
 ] as const
 type RangeName = (typeof rangeFilters)[number]['name']
 
-/** The user's input for the minimum and maximum of each range, for example `love_age_low` and `love_age_high`. */
+/** What the user has typed as the minimum and maximum of each range, such as `love_age_low` and `love_age_high`. */
 export type RangeInputs = Record<`${RangeName}_${'low' | 'high'}`, string>
 
 export const createEmptyRangeInputs = (): RangeInputs => ({
@@ -29,7 +29,10 @@ export const createEmptyRangeInputs = (): RangeInputs => ({
   love_weight_high: '',
 })
 
-/** Converts the typed ranges to request params such as "20|30". Returns an error message if a range is invalid. */
+/**
+ * Converts the typed ranges to request params such as `love_age: '20|30'`. Returns an error message if one end of a
+ * range is missing, or if its minimum is above its maximum.
+ */
 export function toRangeParamsOrError(inputs: RangeInputs): Record<RangeName, string> | string {
   const params = { love_age: '', love_height: '', love_weight: '' }
   for (const { name, quantity, invalidMessage } of rangeFilters) {

@@ -11,29 +11,29 @@ import {
   educationLevels,
   getAgeFromBirthYear,
   maritalStatusLabels,
-  emptyStringToZero,
+  convertEmptyCodeToZero,
   sexLabels,
   starSigns,
   zodiacAnimals,
 } from '../memberLabels'
 
 export interface ProfileField {
-  /** Title of the page that edits the field. */
+  /** Title of the page for editing the field. */
   title: string
   name: keyof DatingMember
   /** The form field, in the format that `useFormFields` expects. */
   field: InstanceType<typeof SingleFieldForm>['$props']['field']
-  /** Converts the stored value to the value that the user edits. Not needed if both are the same. */
+  /** Converts the stored value to the value that the user edits. By default, both are the same. */
   toInputValue?: (profile: DatingMember) => Numeric
-  /** Converts the user's input to the value that the profile stores. Not needed if both are the same. */
+  /** Converts the user's input to the value that the profile stores. By default, both are the same. */
   toStoredValue?: (input: string, profile: DatingMember) => Numeric
-  /** Returns an error message, or an empty string if the input is valid. Only used once the profile is submitted. */
+  /** Returns an error message, or an empty string if the input is valid. Not called before the profile is submitted. */
   getError?: (input: string) => string
   /** Help text below the field. */
   tip?: string
 }
 
-/** Uploads a picture and returns its path on the server, or false if the upload fails. */
+/** Uploads a picture and returns its path on the server. If the upload fails, returns false to reject the picture. */
 async function uploadProfilePicture(dataUrl: string) {
   const reply = await withErrorToast(() => api.love.upImage({ base: dataUrl }), { loading: true })
   if (!reply) return false
@@ -45,12 +45,12 @@ function createLongTextField(title: string, name: keyof DatingMember, placeholde
   return { title, name, field: { label: title, kind: 'textarea', placeholder } }
 }
 
-/** Creates a field whose stored value is the text of the choice. */
+/** Creates a choice field that stores the chosen text itself, such as a star sign. */
 function createTextChoiceField(title: string, name: keyof DatingMember, choices: string[]): ProfileField {
   return { title, name, field: { label: title, kind: 'choice', choices } }
 }
 
-/** Creates a field whose stored value is a numeric code. `labels` contains the text for each code. */
+/** Creates a choice field that stores a numeric code. `labels` contains the text for each code. */
 function createCodeChoiceField(
   title: string,
   name: 'love_sex' | 'love_marry',
@@ -60,12 +60,12 @@ function createCodeChoiceField(
     title,
     name,
     field: { label: title, kind: 'choice', choices: toChoices(labels) },
-    toInputValue: (profile) => emptyStringToZero(profile[name]) ?? '',
+    toInputValue: (profile) => convertEmptyCodeToZero(profile[name]) ?? '',
     toStoredValue: Number,
   }
 }
 
-/** Creates a field for one side of the ID card. The profile stores both pictures in `love_ids`, separated by "|". */
+/** Creates a field for a photo of one side of the ID card. `love_ids` contains both photos, separated by "|". */
 function createIdCardField(title: string, label: string, sideIndex: 0 | 1): ProfileField {
   return {
     title,
@@ -86,7 +86,7 @@ function getAgeError(age: string) {
   return ''
 }
 
-/** The editable fields of a dating profile. Pages refer to a field by its index in this list, so keep the order. */
+/** The editable fields of a dating profile. Page URLs contain a field's index in this list, so keep the order. */
 export const profileFields: readonly ProfileField[] = [
   {
     title: '年龄',

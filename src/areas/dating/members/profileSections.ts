@@ -4,13 +4,13 @@ import type { DatingMember } from '@/records/dating'
 
 export interface ProfileSection {
   name: string
-  /** The section's fields, grouped into cards. `flag` is the index of the field in `profileFields`. */
+  /** The section's fields, grouped into cards. `flag` is a field's index in `profileFields`. */
   cards: readonly (readonly (readonly [label: string, flag: number])[])[]
-  /** Returns an error message if the section is incomplete. */
+  /** Returns an error message if the section is incomplete, otherwise undefined. */
   findError?: (profile: DatingMember) => string | undefined
 }
 
-/** Required fields of the first section, with the message that the user sees if the field is empty. */
+/** Required fields of the first section. The user sees `missingMessage` if a field is empty. */
 const requiredBasicInfo: { name: keyof DatingMember; missingMessage: string }[] = [
   { name: 'love_age', missingMessage: '请填写正确的年龄' },
   { name: 'love_address', missingMessage: '请填写地区' },
@@ -27,14 +27,15 @@ function findBasicInfoError(profile: DatingMember) {
 
 function findIdentityError({ love_name, love_ids }: DatingMember) {
   if (!love_name) return '请填写姓名'
-  // Both sides of the ID card are in one field, separated by "|".
+  // `love_ids` contains the photos of both sides of the ID card, separated by "|".
   const cardSides = toText(love_ids).split('|')
   const hasBothSides = cardSides.length === 2 && cardSides.every(Boolean)
   return hasBothSides ? undefined : '请确认身份证照片'
 }
 
-function findPhotoError({ love_img }: DatingMember) {
-  return splitImagePaths(love_img).length < 3 ? '最少3张照片' : undefined
+function findPhotoCountError({ love_img }: DatingMember) {
+  const photoCount = splitImagePaths(love_img).length
+  return photoCount < 3 ? '最少3张照片' : undefined
 }
 
 /** Sections of the dating profile, in the order in which a new member fills them in. */
@@ -88,6 +89,6 @@ export const profileSections: readonly ProfileSection[] = [
   {
     name: '生活照',
     cards: [[['上传照片', 21]]],
-    findError: findPhotoError,
+    findError: findPhotoCountError,
   },
 ]

@@ -1,10 +1,11 @@
+import { chunk } from '@/common/chunk'
 import type { DatingMember } from '@/records/dating'
 
 interface RegistrationStep {
   title: string
   /** Profile field that the user has to fill in before the next step. */
   name?: keyof DatingMember
-  /** Shown if the user tries to continue without filling in the field. */
+  /** Shown if the user tries to continue with an empty field. */
   missingMessage?: string
 }
 
@@ -24,12 +25,10 @@ export const registrationSteps: readonly RegistrationStep[] = [
 export function getBirthYearGroups(currentYear = new Date().getFullYear()) {
   const firstYear = currentYear - 80
   const lastYear = currentYear - 18
-  return Array.from({ length: 7 }, (_, groupIndex) => {
-    const groupStart = firstYear + 10 * groupIndex
-    const yearCount = Math.min(10, lastYear - groupStart + 1)
-    const years = Array.from({ length: yearCount }, (_year, index) => groupStart + index)
-    // A group is named after the decade of its ninth year. The last group has only three years, so use its first year.
-    const titleYear = groupIndex < 6 ? groupStart + 8 : groupStart
+  const birthYears = Array.from({ length: lastYear - firstYear + 1 }, (_, index) => firstYear + index)
+  return chunk(birthYears, 10).map((years) => {
+    // Name each group after the decade of its ninth year. The last group has only three years, so use its first year.
+    const titleYear = years[8] ?? years[0]
     const decadeDigit = String(titleYear)[2]
     return { title: `${decadeDigit}0后`, years }
   })

@@ -29,13 +29,13 @@ export interface SquareComment {
   id?: number
   uid?: number
   love_name?: string
-  /** Name of the member whose comment this one replies to. Empty for comments on the post itself. */
+  /** If the comment replies to another comment, the name of the other comment's author. Otherwise empty. */
   to?: string
   toid?: number
   content?: string
 }
 
-/** A list entry: either a member's question or the operator's review of a past event. */
+/** A row in the list of members' questions, or in the list of the operator's event reviews. */
 export interface NewsRow {
   id?: number
   title?: string
@@ -59,8 +59,9 @@ interface Author {
 
 export interface PollOption {
   question?: string
-  /** Number of votes for the option, and its share of all votes in percent. */
+  /** Number of votes for the option. */
   vote_scale?: Numeric
+  /** The option's share of all votes, in percent. */
   vote_scaleb?: Numeric
 }
 
@@ -69,11 +70,11 @@ export interface NewsDetail {
   uid?: number
   title?: string
   create_at?: number
-  /** HTML text of an event review. */
+  /** An event review as HTML. */
   content?: string
   userInfo?: Author
   use_content?: PollOption[]
-  /** Number of the poll option that the signed-in member voted for, starting at 1. 0 if the member hasn't voted. */
+  /** Number of the poll option that the user has voted for. The first option is 1. 0 if the user hasn't voted. */
   is_vote?: Numeric
   commentList?: (Author & { id?: number; content?: string; create_at?: number })[]
 }

@@ -11,12 +11,12 @@ interface LikeableItem {
   thumbs_up_num?: Numeric
 }
 
-/** Lock keys of the likes that the server hasn't confirmed yet. */
+/** The `lockKey` of each like request that is still pending. */
 const pendingLikes = new Set<unknown>()
 
 /**
- * Likes a post or question, or removes the user's like. Does nothing while another request with the same `lockKey` is
- * pending. By default, the key is the item's ID.
+ * Likes a post or question, or removes the user's like. Does nothing while an earlier like of the same item is pending.
+ * Pass a shared `lockKey` to allow only one pending like for a whole list.
  */
 export async function toggleLike(item: LikeableItem, lockKey: unknown = item.id) {
   if (pendingLikes.has(lockKey)) return
@@ -26,6 +26,7 @@ export async function toggleLike(item: LikeableItem, lockKey: unknown = item.id)
     const reply = await submit({ call: () => api.love.thumbsUp({ newsId: item.id }) })
     if (!reply) return
     toast(wasLiked ? '取消点赞' : '点赞成功')
+    // 1 means that the user likes the item, 2 that the user doesn't.
     item.is_thumbs = wasLiked ? 2 : 1
     const likeCount = Number(item.thumbs_up_num || 0) + (wasLiked ? -1 : 1)
     item.thumbs_up_num = Math.max(0, likeCount)

@@ -9,7 +9,7 @@ import { persist } from '@/runtime/persist'
 import { ownProfile, requestAsMember } from '../ownProfile'
 import type { SquareComment, SquarePost } from './replies'
 
-/** Loads the posts of the square, and lets the user delete posts and write or delete comments. */
+/** Loads the posts on the square. Also returns functions for deleting posts, and for writing or deleting comments. */
 export function useSquarePosts(onlyOwn: boolean) {
   const list = usePagedList(
     (page) => requestAsMember(() => api.love.getNewsDynamic({ page, isMy: onlyOwn ? 1 : 2 })),
@@ -25,14 +25,14 @@ export function useSquarePosts(onlyOwn: boolean) {
     if (reply) list.remove(post)
   }
 
-  /** The comment that the user is writing. `commentId` is set if the user replies to another comment. */
+  /** The comment that the user is writing. If it replies to another comment, `commentId` is the other comment's ID. */
   const commentForm = persist(
     reactive({ isOpen: false, text: '', newsId: 0, commentId: undefined as number | undefined }),
   )
 
   function openCommentForm({ id: newsId = 0 }: SquarePost, comment?: SquareComment) {
     const isSameTarget = newsId === commentForm.newsId && comment?.id === commentForm.commentId
-    // Keep the text if the user has closed the form by mistake, or if the comment couldn't be sent.
+    // Keep the text if the user reopens the form for the same comment, for example because sending it has failed.
     if (!isSameTarget) commentForm.text = ''
     Object.assign(commentForm, { isOpen: true, newsId, commentId: comment?.id })
   }
@@ -48,8 +48,8 @@ export function useSquarePosts(onlyOwn: boolean) {
     await list.reload()
   }
 
-  /** Lets the user delete their own comment, or reply to somebody else's. */
-  async function chooseComment(post: SquarePost, comment: SquareComment) {
+  /** Offers to delete the user's own comment, or opens the form for a reply to another member's comment. */
+  async function deleteOrReplyToComment(post: SquarePost, comment: SquareComment) {
     const isOwnComment = isSameNumber(comment.uid, ownProfile.value.id)
     if (!isOwnComment) return openCommentForm(post, comment)
     const chosenAction = await showActionSheet(['删除'])
@@ -59,5 +59,5 @@ export function useSquarePosts(onlyOwn: boolean) {
     if (reply) post.commentList = post.commentList?.filter(({ id }) => id !== comment.id)
   }
 
-  return { list, deletePost, commentForm, openCommentForm, sendComment, chooseComment }
+  return { list, deletePost, commentForm, openCommentForm, sendComment, deleteOrReplyToComment }
 }
