@@ -4,7 +4,7 @@ import { confirmPermission } from './confirmPermission'
 
 /**
  * Lets the user take a photo or choose a picture from the album. Returns the picture as a data URL, or undefined if the
- * user cancels. `purpose` says what the picture is for, and appears in the dialog that explains the permission: `askForPicture('头像')`.
+ * user cancels. `purpose` appears in the dialog that explains the permission: `askForPicture('头像')`.
  */
 export async function askForPicture(purpose: string) {
   const sourceIndex = await showActionSheet(['拍摄', '相册图片'])

@@ -17,8 +17,8 @@ export const explainPermission = (title: string, content: string) =>
 
 /**
  * Shows a dialog that explains why the app needs a permission, and returns whether the user agrees. Call this before an
- * action that makes Android ask for the permission, because Android's own dialog gives no reason. Returns true without a
- * dialog if Android isn't going to ask:
+ * action that makes Android ask for the permission, because Android's own dialog gives no reason. Returns true
+ * without a dialog if Android isn't going to ask:
  *
  *     if (await confirmPermission('camera', '拍照上传头像')) await choosePictures({ source: 'camera' })
  */

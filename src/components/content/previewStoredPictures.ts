@@ -2,8 +2,8 @@ import { $showImg } from '@/actions/images'
 import { previewPictures } from '@/platform/preview'
 
 /**
- * Shows pictures in full screen, where the user can swipe through them. `paths` are the stored paths of the pictures, and
- * `startIndex` selects the first one to show.
+ * Shows pictures in full screen, where the user can swipe through them. `paths` are the stored paths of the pictures,
+ * and `startIndex` selects the first one to show.
  */
 export function previewStoredPictures(
   paths: readonly (string | null | undefined)[],

@@ -7,7 +7,7 @@ import { trackMissingData } from '@/common/failedRequests'
 import { onPullDownRefresh, onReachBottom, onRefetch, onReturn } from '@/runtime'
 import { reloadAfterLogin, findLoadError, reloadAfterSubmit, type LoadOptions } from '../show/useAsyncData'
 
-/** The type of the rows in a reply. The reply's `data` is usually an array of rows, or an object with a `list` of rows. */
+/** The type of the rows in a reply. Usually, the reply's `data` is an array of rows or an object with a `list`. */
 type RowOf<Data> = Data extends readonly (infer Row)[] | { list?: readonly (infer Row)[] | null }
   ? NonNullable<Row>
   : never
@@ -24,7 +24,7 @@ interface Options<Data, Row> extends LoadOptions {
   stopOnDuplicates?: boolean
   /** Returns the rows from a reply's data. By default, the data must be an array of rows or an object with a `list`. */
   getRows?: (data: WithoutEmptyItems<Data>) => readonly (Row | null | undefined)[] | null | undefined
-  /** Returns whether the list is visible. Needed on pages with several lists, where only the visible list should load. */
+  /** Returns whether the list is visible. On a page with several lists, only the visible one should load. */
   isActive?: () => boolean
   /** Load nothing until `restart` is called, for example because the user has to enter a search text first. */
   manual?: boolean
@@ -34,7 +34,7 @@ interface Options<Data, Row> extends LoadOptions {
   loadMoreButton?: boolean
 }
 
-/** Converts a value from the server to a list of rows. Skips invalid rows, which aren't objects. */
+/** Converts a value from the server to a list of rows. Leaves out all items that aren't objects. */
 const toRowList = <Row>(value: unknown) => arrayOrEmpty<Row>(value).filter((row) => typeof row === 'object')
 
 export const getRowId = (row: object) => (row as { id?: unknown }).id
@@ -70,8 +70,8 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
   /** Incremented whenever the list loads its first page. Replies to earlier requests are stale from then on. */
   let startCount = 0
   /**
-   * Whether the user is waiting for more rows at the end of the list. This must be stored, because `onReachBottom` isn't
-   * called again until the list has grown.
+   * Whether the user is waiting for more rows at the end of the list. This must be stored, because `onReachBottom`
+   * isn't called again until the list has grown.
    */
   let isUserAtEnd = false
   let retry: () => unknown = () => {}
@@ -88,8 +88,8 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
   const isSuccess = (reply: Reply<Data>) => findLoadError(reply, options) === undefined
 
   /**
-   * Loads one or several pages. Set `isReload` if the list already contains these pages, and `isSilent` to show no error
-   * toast.
+   * Loads one or several pages. Set `isReload` if the list already contains these pages, and `isSilent` to show no
+   * error toast.
    */
   async function load(
     firstPage: number,

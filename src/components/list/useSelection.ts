@@ -9,8 +9,8 @@ interface Options<Row> {
 }
 
 /**
- * Stores which rows of a list the user has selected. The selection survives a reload, except for rows that are no longer in
- * the list:
+ * Stores which rows of a list the user has selected. The selection survives a reload, except for rows that are no
+ * longer in the list:
  *
  *     const selection = useSelection(() => list.rows)
  *

@@ -6,8 +6,8 @@ import type { QueryValues } from '@/runtime/pageUrl'
 import type { PagePath } from '@/runtime/pages'
 
 /**
- * Returns "paid" or "unpaid" in Chinese for an amount of a freight order. Returns an empty string before the shipment is
- * on its way, because no payment is due until then.
+ * Returns "paid" or "unpaid" in Chinese for an amount of a freight order. Returns an empty string before the shipment
+ * is on its way, because no payment is due until then.
  */
 export function getPaymentLabel(order: FreightOrder, paymentStatus: Numeric | undefined) {
   // The status number grows with the progress of the order.
@@ -15,7 +15,7 @@ export function getPaymentLabel(order: FreightOrder, paymentStatus: Numeric | un
   return isPaymentDue ? getCodeLabel({ 0: '(未支付)', 1: '(已支付)' }, paymentStatus) : ''
 }
 
-/** Returns the path and query of the page for a shipment's route. With type 1, the page records the route; with 2, it shows it. */
+/** Returns the path and query of the page that records a shipment's route (type 1) or shows it (type 2). */
 export const getRoutePageTarget = ({ id, order_id }: FreightOrder, type: 1 | 2): [PagePath, QueryValues] => [
   'pages/my/driverorder/trajectories',
   { orderId: order_id, type, id },
@@ -28,6 +28,6 @@ export function maskGivenName(name: string | null | undefined) {
   return firstCharacter ? `${firstCharacter}**` : ''
 }
 
-/** Replaces the middle digits of a phone number: "138****0001". Numbers that contain other characters stay unchanged. */
+/** Replaces the middle digits of a phone number: "138****0001". Numbers with other characters stay unchanged. */
 export const maskPhoneMiddle = (phone: Numeric | null | undefined) =>
   String(phone ?? '').replace(/^(\d{3})\d+(\d{4})$/, '$1****$2')

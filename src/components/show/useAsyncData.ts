@@ -23,8 +23,8 @@ export interface LoadOptions {
   /** Accept every reply that contains data, for API methods that don't always return code 1. */
   acceptAnySuccessCode?: boolean
   /**
-   * Message to show instead of the server's error message, or `false` to show no toast. If the page has no data to show,
-   * `false` has no effect: the server's message appears in place of the data.
+   * Message to show instead of the server's error message, or `false` to show no toast. If the page has no data to
+   * show, `false` has no effect: the server's message appears in place of the data.
    */
   errorMessage?: string | false
 }
@@ -33,8 +33,8 @@ interface RecordOptions<Data, Shown> extends LoadOptions {
   /** Converts the data of a reply to the data that the page shows: `(data) => data?.list`. */
   transform?: (data: Data) => Shown
   /**
-   * Let `submit` send the user's actions even if this data hasn't loaded. By default, `submit` waits for the data. Pass a
-   * function if this depends on the user's input.
+   * Let `submit` send the user's actions even if this data hasn't loaded. By default, `submit` waits for the data.
+   * Pass a function if this depends on the user's input.
    */
   optional?: boolean | (() => boolean)
   /**
@@ -47,8 +47,8 @@ interface RecordOptions<Data, Shown> extends LoadOptions {
 type EmptyValue = '' | null | undefined
 
 /**
- * Returns the error message for a reply, or undefined if the request succeeded. The message is an empty string if the page
- * shows no error message.
+ * Returns the error message for a reply, or undefined if the request succeeded. Returns an empty string if the page
+ * doesn't want to show a message.
  */
 export function findLoadError(reply: Reply<unknown>, { acceptAnySuccessCode, errorMessage }: LoadOptions) {
   const isSuccess = acceptAnySuccessCode ? isLikelySuccess(reply) : reply.code === 1

@@ -14,8 +14,8 @@ interface LocationOptions {
 }
 
 /**
- * Finds the phone's current address. Call `locate` to start, for example when a dialog opens. If a later call of `locate`
- * fails, the previous address stays:
+ * Finds the phone's current address. Call `locate` to start, for example when a dialog opens. If a later call of
+ * `locate` fails, the previous address stays:
  *
  *     const currentLocation = useCurrentLocation()
  *     void currentLocation.locate()

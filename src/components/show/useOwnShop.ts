@@ -9,8 +9,8 @@ import type { PagePath } from '@/runtime/pages'
 import { store } from '@/store'
 
 /**
- * Loads the user's own shop whenever the page appears, and sends away users who have none: to `applicationPage`, where they
- * can apply for a shop, or back to the previous page. Show the shop with `AsyncContent`:
+ * Loads the user's own shop whenever the page appears, and sends away users who have none: to `applicationPage`,
+ * where they can apply for a shop, or back to the previous page. Show the shop with `AsyncContent`:
  *
  *     const shop = useOwnShop()
  *     <AsyncContent v-slot="{ data }" :source="shop">{{ data.merchant_name }}</AsyncContent>
