@@ -47,8 +47,8 @@ interface RecordOptions<Data, Shown> extends LoadOptions {
 type EmptyValue = '' | null | undefined
 
 /**
- * Returns the error message for a reply, or undefined if the request succeeded. Returns an empty string if the page
- * doesn't want to show a message.
+ * Returns the error message for a reply, or undefined if the request succeeded. Returns an empty string if no
+ * message should be shown.
  */
 export function findLoadError(reply: Reply<unknown>, { acceptAnySuccessCode, errorMessage }: LoadOptions) {
   const isSuccess = acceptAnySuccessCode ? isLikelySuccess(reply) : reply.code === 1
