@@ -4,16 +4,17 @@ import { confirmPermission } from './confirmPermission'
 
 /**
  * Lets the user take a photo or choose a picture from the album. Returns the picture as a data URL, or undefined if the
- * user cancels. `purpose` completes the explanation of the permission: `askForPicture('头像')`.
+ * user cancels. `purpose` appears in the dialog that explains the permission: `askForPicture('头像')`.
  */
 export async function askForPicture(purpose: string) {
   const sourceIndex = await showActionSheet(['拍摄', '相册图片'])
   if (sourceIndex === undefined) return undefined
-  const isAlbum = sourceIndex === 1
-  const isConfirmed = isAlbum
+  const isFromAlbum = sourceIndex === 1
+  const isConfirmed = isFromAlbum
     ? await confirmPermission('album', `获取相册上传${purpose}`)
     : await confirmPermission('camera', `拍照上传${purpose}`)
   if (!isConfirmed) return undefined
-  const [picture] = await choosePicturesAsDataUrls({ type: isAlbum ? 2 : 1 })
+  // Type 1 opens the camera, type 2 the album.
+  const [picture] = await choosePicturesAsDataUrls({ type: isFromAlbum ? 2 : 1 })
   return picture
 }

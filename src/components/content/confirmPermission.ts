@@ -16,9 +16,9 @@ export const explainPermission = (title: string, content: string) =>
   showConfirm({ title, content, confirmText: '允许', cancelText: '拒绝' })
 
 /**
- * Explains why the app needs a permission, and returns whether the user agrees. Call this before an action that makes
- * Android ask for the permission, because Android's own dialog gives no reason. If Android isn't going to ask, returns
- * true immediately:
+ * Shows a dialog that explains why the app needs a permission, and returns whether the user agrees. Call this before an
+ * action that makes Android ask for the permission, because Android's own dialog gives no reason. Returns true
+ * without a dialog if Android isn't going to ask:
  *
  *     if (await confirmPermission('camera', '拍照上传头像')) await choosePictures({ source: 'camera' })
  */

@@ -1,15 +1,20 @@
 import type { Numeric } from '@/common/numeric'
 
-/** Coordinates as the server sends them. Points without coordinates don't appear on the map. */
+/** Zoom level that shows the whole region. */
+export const minZoom = 6
+/** Zoom level that shows a single street. */
+export const maxZoom = 17
+
+/** Coordinates from the server. A point without valid coordinates doesn't appear on the map. */
 export interface MapPoint {
   longitude?: Numeric | null
   latitude?: Numeric | null
 }
 
 export interface MapMarker extends MapPoint {
-  /** Icon inside the pin: `i-package-fill`. */
+  /** Icon inside the pin, such as `i-package-fill`. */
   icon?: string
-  /** Show a small dot instead of a pin, for example along a route that many pins would hide. */
+  /** Show a small dot instead of a pin. Use this for points along a route, because many pins would hide the route. */
   showAsDot?: boolean
   /** Text below the marker. */
   text?: string

@@ -2,9 +2,7 @@ import createDOMPurify from 'dompurify'
 
 const anyValue = /./
 
-/**
- * The CSS properties that articles may set, with the allowed values. Other styles could break the layout of the page.
- */
+/** CSS properties that articles may use, with the allowed values. Other styles could break the layout of the page. */
 export const allowedStyles: Record<string, RegExp> = {
   color: anyValue,
   'background-color': anyValue,
@@ -25,21 +23,23 @@ export const allowedStyles: Record<string, RegExp> = {
 }
 const allowedPictureStyles = { ...allowedStyles, width: /^\d{1,3}px$/ }
 
-/** Removes all styles from an element that aren't allowed in articles. */
-function sanitizeStyles(element: HTMLElement) {
-  const allowedValues = Object.entries(element instanceof HTMLImageElement ? allowedPictureStyles : allowedStyles)
-  const validStyles = allowedValues
-    .map(([name, allowedValue]) => ({ name, value: element.style.getPropertyValue(name), allowedValue }))
-    .filter(({ value, allowedValue }) => allowedValue.test(value))
+/** Removes all styles from an element, except for those that articles may use. */
+function removeForbiddenStyles(element: HTMLElement) {
+  const allowedProperties = element instanceof HTMLImageElement ? allowedPictureStyles : allowedStyles
+  const remainingStyles: [name: string, value: string][] = []
+  for (const [name, allowedValues] of Object.entries(allowedProperties)) {
+    const value = element.style.getPropertyValue(name)
+    if (allowedValues.test(value)) remainingStyles.push([name, value])
+  }
   element.removeAttribute('style')
-  for (const { name, value } of validStyles) element.style.setProperty(name, value)
+  for (const [name, value] of remainingStyles) element.style.setProperty(name, value)
 }
 
 const purify = createDOMPurify(window)
 
 /**
- * Converts HTML from the server to safe elements: without scripts and forms, and with links to websites only. Picture
- * paths without a host get the host of `imageBase`.
+ * Converts HTML from the server to elements that are safe to show. Removes scripts, forms and all links that don't lead
+ * to a website. Resolves relative picture paths against the URL `imageBase`.
  */
 export function sanitizeHtml(html: string, imageBase: string): DocumentFragment {
   const content =
@@ -51,7 +51,7 @@ export function sanitizeHtml(html: string, imageBase: string): DocumentFragment 
       ALLOW_DATA_ATTR: false,
       ALLOW_ARIA_ATTR: false,
     }) ?? new DocumentFragment()
-  content.querySelectorAll<HTMLElement>('[style]').forEach(sanitizeStyles)
+  content.querySelectorAll<HTMLElement>('[style]').forEach(removeForbiddenStyles)
   for (const link of content.querySelectorAll('a')) {
     const isWebsite = /^https?:\/\//i.test(link.getAttribute('href') ?? '')
     if (!isWebsite) link.removeAttribute('href')

@@ -2,8 +2,8 @@ import { toDataUrl } from '@/platform/camera'
 import { downloadFile } from '@/platform/files'
 
 /**
- * Converts a part of a page to a picture, in full height and without its buttons. Returns undefined if that fails. In
- * this case, `saveToAlbum` shows an error message:
+ * Takes a screenshot of an element in its full height, without its buttons. Returns undefined if that fails, so that
+ * `saveToAlbum` shows an error message:
  *
  *     <div ref="record" class="lm-body">…</div>
  *     <ActionButton @click="async () => saveToAlbum(await captureElement(record))">保存图片</ActionButton>
@@ -17,7 +17,7 @@ export async function captureElement(element: HTMLElement | null): Promise<Blob 
       scale: 2,
       backgroundColor: getComputedStyle(element).getPropertyValue('--page'),
       filter: (node) => !(node instanceof Element && node.matches('.lm-btn')),
-      // Embed no fonts. The app uses the phone's own fonts, and the UI kit only refers to fonts on another host.
+      // Don't embed any fonts. The app uses the phone's own fonts, and the UI kit only refers to fonts on another host.
       font: false,
       // Some picture hosts don't let web pages read their files (CORS), but phones can download the files natively.
       async fetchFn(url) {

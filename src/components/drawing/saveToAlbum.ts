@@ -25,7 +25,8 @@ export async function saveToAlbum(picture?: Blob | string, reason = defaultReaso
   }
   if (!(await confirmPermission('album', reason))) return
   const isSaved = await savePicture(picture)
+  // In WeChat's browser, users save the picture themselves, so the app doesn't know the result.
+  if (isSaved === undefined) return
   if (isSaved) toastSuccess(successMessage)
-  // The result is undefined in WeChat's browser, where users save the picture themselves.
-  else if (isSaved === false) toast(errorMessage)
+  else toast(errorMessage)
 }

@@ -23,7 +23,7 @@ export function usePoster(drawPicture: () => Promise<Blob | undefined>) {
 
   async function loadPoster() {
     const picture = await drawPicture().catch((error: unknown) => {
-      // Usually, a picture on the poster didn't load. The page offers a retry after an `AbortedError`.
+      // Usually, one of the pictures on the poster hasn't loaded. After an `AbortedError`, the page offers a retry.
       console.warn(error)
       throw new AbortedError()
     })

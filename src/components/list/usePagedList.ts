@@ -7,39 +7,39 @@ import { trackMissingData } from '@/common/failedRequests'
 import { onPullDownRefresh, onReachBottom, onRefetch, onReturn } from '@/runtime'
 import { reloadAfterLogin, findLoadError, reloadAfterSubmit, type LoadOptions } from '../show/useAsyncData'
 
-/** The type of a reply's rows. In most replies, the data itself is the list of rows, or contains it as `list`. */
+/** The type of the rows in a reply. Usually, the reply's `data` is an array of rows or an object with a `list`. */
 type RowOf<Data> = Data extends readonly (infer Row)[] | { list?: readonly (infer Row)[] | null }
   ? NonNullable<Row>
   : never
 
-/** The data of a reply, as `getRows` receives it. If the data is a list, it has no empty items. */
+/** The type of a reply's data after removing empty values: neither the data nor any of its items can be null. */
 export type WithoutEmptyItems<Data> = Data extends readonly (infer Row)[] ? NonNullable<Row>[] : NonNullable<Data>
 
 interface Options<Data, Row> extends LoadOptions {
-  /** Number of rows on a full page. A shorter page is the last one. By default, the list ends with an empty page. */
+  /** Number of rows per page. A page with fewer rows ends the list. Without this option, only an empty page does. */
   pageSize?: number
   /** The server returns all rows in one reply. */
   singlePage?: boolean
-  /** End the list as soon as a page has no new rows. Some servers repeat old rows after the last page. */
+  /** End the list at a page without new rows, for API methods that repeat old rows after the last page. */
   stopOnDuplicates?: boolean
-  /** Returns the rows from a reply's data. By default, the rows are the data itself or its `list`. */
+  /** Returns the rows from a reply's data. By default, the data must be an array of rows or an object with a `list`. */
   getRows?: (data: WithoutEmptyItems<Data>) => readonly (Row | null | undefined)[] | null | undefined
-  /** Returns whether the list is visible. Needed on pages with several lists, where only the visible one loads. */
+  /** Returns whether the list is visible. On a page with several lists, only the visible one should load. */
   isActive?: () => boolean
   /** Load nothing until `restart` is called, for example because the user has to enter a search text first. */
   manual?: boolean
-  /** Returns false for rows that are hidden. If the server sends only hidden rows, the next rows load immediately. */
+  /** Returns whether the page shows a row. If all rows of a reply are hidden, the next rows load immediately. */
   isVisible?: (row: Row) => boolean
   /** Load more rows only when the user taps a button, not when the user nears the end of the page. */
   loadMoreButton?: boolean
 }
 
-/** Returns the items of a list that are objects. Returns an empty array if the value isn't a list. */
-const filterObjects = <Row>(value: unknown) => arrayOrEmpty<Row>(value).filter((row) => typeof row === 'object')
+/** Converts a value from the server to a list of rows. Leaves out all items that aren't objects. */
+const toRowList = <Row>(value: unknown) => arrayOrEmpty<Row>(value).filter((row) => typeof row === 'object')
 
 export const getRowId = (row: object) => (row as { id?: unknown }).id
 
-/** Returns the row's id, or the row itself if it has no id. */
+/** Returns a unique key for a row: its id, or the row itself if it has no id. */
 const getRowKey = (row: object) => getRowId(row) ?? row
 
 /**
@@ -61,35 +61,35 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
   const state = reactive({ loading: false, ended: false, failed: false, errorMessage: '', needsLogin: false })
   let loadedPageCount = 0
   let lastRequestedPage = 0
-  /** Number of rows on a full page, or an estimate if there is no `pageSize`. */
+  /** Number of rows per page. Without a `pageSize`, this is the size of the largest page so far. */
   let fullPageSize = pageSize || 1
-  /** Number of rows removed since the last load. On the server, all later rows have moved forward by this number. */
+  /** Number of rows removed since the last page has loaded. On the server, later rows have moved up by this number. */
   let removedSinceLoad = 0
   /** Total number of removed rows. If it grows during a reload, the reply may still contain a removed row. */
   let totalRemoved = 0
-  /** Increases whenever the list loads from its first page again. Replies to earlier requests are then ignored. */
+  /** Incremented whenever the list loads its first page. Replies to earlier requests are stale from then on. */
   let startCount = 0
   /**
-   * Whether the user is waiting for more rows at the end of the list. `onReachBottom` only reports this once, until the
-   * list has grown.
+   * Whether the user is waiting for more rows at the end of the list. This must be stored, because `onReachBottom`
+   * isn't called again until the list has grown.
    */
   let isUserAtEnd = false
   let retry: () => unknown = () => {}
   const setDataMissing = trackMissingData(() => retry())
 
   function extractRows(replyData: Data): Row[] {
-    const content = Array.isArray(replyData) ? filterObjects(replyData) : replyData
+    const content = Array.isArray(replyData) ? toRowList(replyData) : replyData
     // If there are no rows, the server may send any empty value, such as `{}` or `''`.
     if (!content || typeof content !== 'object' || !Object.keys(content).length) return []
-    if (getRows) return filterObjects(getRows(content as WithoutEmptyItems<Data>))
-    return filterObjects(Array.isArray(content) ? content : (content as { list?: unknown }).list)
+    if (getRows) return toRowList(getRows(content as WithoutEmptyItems<Data>))
+    return toRowList(Array.isArray(content) ? content : (content as { list?: unknown }).list)
   }
 
   const isSuccess = (reply: Reply<Data>) => findLoadError(reply, options) === undefined
 
   /**
-   * Loads one or several pages. Set `isReload` if the list already contains these pages. With `isSilent`, errors don't
-   * appear as a toast.
+   * Loads one or several pages. Set `isReload` if the list already contains these pages, and `isSilent` to show no
+   * error toast.
    */
   async function load(
     firstPage: number,
@@ -153,7 +153,7 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
   }
 
   /**
-   * Adds loaded pages to the list, or replaces the list if they start with page 1. With `mayOverlap`, the pages may
+   * Adds pages to the list, or replaces all rows if the first new page is page 1. Set `mayOverlap` if the pages may
    * contain rows that are already in the list.
    */
   function addPages(pagesData: Data[], firstPage: number, mayOverlap: boolean) {
@@ -165,7 +165,7 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
     const knownKeys = new Set(canHaveDuplicates ? rows.value.map(getRowKey) : [])
     const newRows = pages.flat().filter((row) => {
       const isNew = !knownKeys.has(getRowKey(row))
-      // The new pages can also repeat each other's rows.
+      // Also skip rows that appear several times in the new pages.
       if (stopOnDuplicates) knownKeys.add(getRowKey(row))
       return isNew
     })
@@ -180,11 +180,11 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
     if (isPastEnd) loadedPageCount--
     fullPageSize = Math.max(fullPageSize, lastPageSize)
     state.ended = Boolean(singlePage || isPastEnd) || !pagesData.at(-1) || lastPageSize < (pageSize || 1)
-    // Load the next page immediately. `onReachBottom` isn't called again until the list has grown.
+    // If there were no new rows, load the next page now. `onReachBottom` isn't called again until the list has grown.
     if (mayOverlap && !hasGrown && !state.ended) queueMicrotask(loadMore)
   }
 
-  /** Loads the next page. If rows were removed, goes back to the page that now contains the first missing row. */
+  /** Loads the next rows. If rows were removed, the next ones have moved to an earlier page on the server. */
   function loadNextPage() {
     const removedPageCount = Math.ceil(removedSinceLoad / fullPageSize)
     return load(Math.max(1, loadedPageCount + 1 - removedPageCount))
@@ -271,9 +271,9 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
     reload,
     /** Empties the list and loads its first page. */
     restart,
-    /** Removes a row that no longer exists on the server. */
+    /** Removes a row from the list after the server has deleted it. */
     remove,
-    /** Call this if a row stays visible, although it is no longer part of the list on the server. */
+    /** Call this after an action that removes a row from the server's list, if the row stays visible on the page. */
     markRowMoved,
   })
 }

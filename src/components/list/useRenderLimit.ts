@@ -10,15 +10,16 @@ export const renderBatchSize = 100
  *     const renderLimit = useRenderLimit(() => products.value.length)
  *     <ProductRow v-for="product in products.slice(0, renderLimit)" :key="product.id" … />
  *
- * If a page switches between several lists, `getListId` returns the id of the visible list. The limit starts again when
- * the id changes.
+ * If a page switches between several lists, `getListId` should return the id of the visible list. The limit is reset
+ * when the id changes.
  */
 export function useRenderLimit(getRowCount: () => number, getListId: () => unknown = () => undefined) {
   const renderLimit = ref(renderBatchSize)
   onReachBottom(() => {
-    // Raise the limit even if all rows are visible. A reload may add a row while the user stays at the end of the page,
-    // and `onReachBottom` doesn't report the same end twice.
-    if (renderLimit.value <= getRowCount()) renderLimit.value += renderBatchSize
+    // Also raise the limit if it equals the number of rows. A reload may add a row while the user stays at the end of
+    // the page, and `onReachBottom` isn't called again for the same position.
+    const isLimitReached = getRowCount() >= renderLimit.value
+    if (isLimitReached) renderLimit.value += renderBatchSize
   })
   watch(getListId, () => (renderLimit.value = renderBatchSize))
   return renderLimit

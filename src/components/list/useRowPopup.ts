@@ -18,7 +18,7 @@ export function useRowPopup<Row extends object>(list: { rows: Row[] }, isValid: 
       if (!row.value || !isOpen.value) return
       const rowId = getRowId(row.value)
       const reloadedRow = rows.find((otherRow) => getRowId(otherRow) === rowId)
-      // If the pop-up closes, keep the old data until its animation has finished.
+      // When the pop-up closes, it keeps the old data, which is visible until the animation has finished.
       if (reloadedRow && isValid(reloadedRow)) row.value = reloadedRow
       else isOpen.value = false
     },

@@ -9,8 +9,8 @@ interface Options<Row> {
 }
 
 /**
- * Stores which rows of a list the user has selected. A reload of the list keeps the selection. If a row disappears from
- * the list, it is no longer selected:
+ * Stores which rows of a list the user has selected. The selection survives a reload, except for rows that are no
+ * longer in the list:
  *
  *     const selection = useSelection(() => list.rows)
  *
@@ -22,7 +22,7 @@ interface Options<Row> {
  */
 export function useSelection<Row extends object>(getRows: () => readonly Row[], options: Options<Row> = {}) {
   const { rowKey = getRowId, selectedByDefault = false } = options
-  /** Keys of the rows that differ from `selectedByDefault`. */
+  /** Keys of the selected rows or, with `selectedByDefault`, of the rows that the user has deselected. */
   const toggledKeys = shallowRef(new Set<unknown>())
   const isSelected = (row: Row) => toggledKeys.value.has(rowKey(row)) !== selectedByDefault
   const areSelected = (...rows: Row[]) => rows.length > 0 && rows.every(isSelected)
@@ -30,8 +30,9 @@ export function useSelection<Row extends object>(getRows: () => readonly Row[], 
   function toggle(...rows: Row[]) {
     const shouldSelect = !areSelected(...rows)
     const newKeys = new Set(toggledKeys.value)
+    const isDefaultState = shouldSelect === selectedByDefault
     for (const row of rows) {
-      if (shouldSelect === selectedByDefault) newKeys.delete(rowKey(row))
+      if (isDefaultState) newKeys.delete(rowKey(row))
       else newKeys.add(rowKey(row))
     }
     toggledKeys.value = newKeys

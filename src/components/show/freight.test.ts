@@ -1,14 +1,11 @@
 import { expect, test } from 'vitest'
-import { maskGivenName, maskPhoneMiddle, getPaidLabel } from './freight'
+import { maskGivenName, maskPhoneMiddle, getPaymentLabel } from './freight'
 
 test('shows whether an amount is paid only once the shipment is on its way', () => {
-  expect([0, 1].map((paymentStatus) => getPaidLabel({ status: 3 }, paymentStatus))).toEqual(['', ''])
-  expect([4, 5].flatMap((status) => [0, '1'].map((paymentStatus) => getPaidLabel({ status }, paymentStatus)))).toEqual([
-    '(未支付)',
-    '(已支付)',
-    '(未支付)',
-    '(已支付)',
-  ])
+  expect([0, 1].map((paymentStatus) => getPaymentLabel({ status: 3 }, paymentStatus))).toEqual(['', ''])
+  expect(
+    [4, 5].flatMap((status) => [0, '1'].map((paymentStatus) => getPaymentLabel({ status }, paymentStatus))),
+  ).toEqual(['(未支付)', '(已支付)', '(未支付)', '(已支付)'])
 })
 
 test('masks given names, and phone numbers that consist only of digits', () => {

@@ -6,15 +6,16 @@ import type { QueryValues } from '@/runtime/pageUrl'
 import type { PagePath } from '@/runtime/pages'
 
 /**
- * Returns a label that says whether an amount of a freight order is paid. Returns an empty string if no payment is due
- * yet, because the shipment isn't on its way.
+ * Returns "paid" or "unpaid" in Chinese for an amount of a freight order. Returns an empty string before the shipment
+ * is on its way, because no payment is due until then.
  */
-export function getPaidLabel({ status }: FreightOrder, paymentStatus: Numeric | undefined) {
-  const isDue = Number(status) >= freightUnderWay
-  return isDue ? getCodeLabel({ 0: '(未支付)', 1: '(已支付)' }, paymentStatus) : ''
+export function getPaymentLabel(order: FreightOrder, paymentStatus: Numeric | undefined) {
+  // The status number grows with the progress of the order.
+  const isPaymentDue = Number(order.status) >= freightUnderWay
+  return isPaymentDue ? getCodeLabel({ 0: '(未支付)', 1: '(已支付)' }, paymentStatus) : ''
 }
 
-/** Returns the path and query of the page that records (type 1) or shows (type 2) the route of a shipment. */
+/** Returns the path and query of the page that records a shipment's route (type 1) or shows it (type 2). */
 export const getRoutePageTarget = ({ id, order_id }: FreightOrder, type: 1 | 2): [PagePath, QueryValues] => [
   'pages/my/driverorder/trajectories',
   { orderId: order_id, type, id },
@@ -22,10 +23,11 @@ export const getRoutePageTarget = ({ id, order_id }: FreightOrder, type: 1 | 2):
 
 /** Replaces a person's given name with asterisks: "周德海" becomes "周**". */
 export function maskGivenName(name: string | null | undefined) {
-  const [familyName] = toText(name)
-  return familyName ? `${familyName}**` : ''
+  // A Chinese name starts with the family name, which is usually one character.
+  const [firstCharacter] = toText(name)
+  return firstCharacter ? `${firstCharacter}**` : ''
 }
 
-/** Replaces the middle digits of a phone number: "138****0001". Numbers with other characters stay as they are. */
+/** Replaces the middle digits of a phone number: "138****0001". Numbers with other characters stay unchanged. */
 export const maskPhoneMiddle = (phone: Numeric | null | undefined) =>
   String(phone ?? '').replace(/^(\d{3})\d+(\d{4})$/, '$1****$2')

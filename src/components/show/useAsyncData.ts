@@ -23,8 +23,8 @@ export interface LoadOptions {
   /** Accept every reply that contains data, for API methods that don't always return code 1. */
   acceptAnySuccessCode?: boolean
   /**
-   * Message to show instead of the server's error message. `false` shows no toast. If the page has no data yet, it
-   * still shows the server's message.
+   * Message to show instead of the server's error message, or `false` to show no toast. If the page has no data to
+   * show, `false` has no effect: the server's message appears in place of the data.
    */
   errorMessage?: string | false
 }
@@ -33,13 +33,13 @@ interface RecordOptions<Data, Shown> extends LoadOptions {
   /** Converts the data of a reply to the data that the page shows: `(data) => data?.list`. */
   transform?: (data: Data) => Shown
   /**
-   * Let users submit actions although this data hasn't loaded. By default, `submit` waits for the data. Pass a function
-   * if this depends on the user's input.
+   * Let `submit` send the user's actions even if this data hasn't loaded. By default, `submit` waits for the data.
+   * Pass a function if this depends on the user's input.
    */
   optional?: boolean | (() => boolean)
   /**
-   * Data to use if the server returns an error and the user wants to continue. This is for forms whose record may not
-   * exist yet. The server's error doesn't tell whether the record is missing or the server is busy.
+   * Lets the user continue with this data after a server error. Set this for forms whose record may not exist yet: the
+   * server returns the same error for a missing record as when it is busy.
    */
   fallback?: NoInfer<Shown>
 }
@@ -47,15 +47,15 @@ interface RecordOptions<Data, Shown> extends LoadOptions {
 type EmptyValue = '' | null | undefined
 
 /**
- * Returns the error message for a reply, or undefined if the reply means success. The message is empty if the page has
- * turned it off.
+ * Returns the error message for a reply, or undefined if the request succeeded. Returns an empty string if no
+ * message should be shown.
  */
 export function findLoadError(reply: Reply<unknown>, { acceptAnySuccessCode, errorMessage }: LoadOptions) {
   const isSuccess = acceptAnySuccessCode ? isLikelySuccess(reply) : reply.code === 1
   if (isSuccess) return undefined
   // Always tell users that their login has expired. Otherwise, they would think that they have no data.
-  const customMessage = isLoginExpired(reply) ? undefined : errorMessage
-  return customMessage === false ? '' : (customMessage ?? getErrorMessage(reply))
+  if (errorMessage === undefined || isLoginExpired(reply)) return getErrorMessage(reply)
+  return errorMessage === false ? '' : errorMessage
 }
 
 declare module '@/runtime/events' {
@@ -66,11 +66,12 @@ declare module '@/runtime/events' {
 }
 
 /**
- * Calls `reload` after a successful action if the data is still loading or has loaded since the user's tap. The server
- * may have sent this data before it has saved the user's change.
+ * Calls `reload` after a successful action if the data was loading at the same time. The server may have sent the data
+ * before it saved the user's change.
  */
 export function reloadAfterSubmit(source: { loading: boolean }, reload: () => unknown) {
   let lastLoadTime = -1
+  // Runs when a request starts and when it ends.
   watch(
     () => source.loading,
     () => (lastLoadTime = performance.now()),
@@ -84,18 +85,20 @@ export function reloadAfterSubmit(source: { loading: boolean }, reload: () => un
 }
 
 /**
- * Calls `reload` after the user has logged in to the app or to the talent portal, if the server has refused to send the
- * data before.
+ * Calls `reload` after a login to the app or to the talent portal, if the server refused to send the data before the
+ * login.
  */
 export function reloadAfterLogin(wasRefused: () => boolean, reload: () => unknown) {
-  function onLogin() {
+  function reloadIfRefused() {
     if (wasRefused()) void reload()
   }
   watch(
     () => store.login,
-    (isLoggedIn) => isLoggedIn && onLogin(),
+    (isLoggedIn) => {
+      if (isLoggedIn) reloadIfRefused()
+    },
   )
-  onScopeDispose($on('portalSignedIn', onLogin), true)
+  onScopeDispose($on('portalSignedIn', reloadIfRefused), true)
 }
 
 /**
@@ -137,7 +140,7 @@ export function useAsyncData<Data extends EmptyValue | object, Shown extends Emp
       // An error may only mean that the server is busy. Retry once if the page has nothing to show yet.
       const reply = await (isDataVisible || hasFailedTwice ? request() : retryOnce(request, isSuccess))
       if (loadId !== latestLoadId) return
-      // If the page has changed the data during the request, the reply may be older than the change. Load again then.
+      // If the page has changed the data during the request, the reply may be older than the change, so load again.
       const hasPageChangedData = data.value !== previousData && data.value !== toRaw(reply.data)
       if (hasPageChangedData) return await load(isSilent)
       const errorMessage = findLoadError(reply, options)
@@ -167,10 +170,10 @@ export function useAsyncData<Data extends EmptyValue | object, Shown extends Emp
     while (source.loading) await latestLoad
   }
 
-  /** Waits for the current request. Sends one more request if the latest one has failed. */
+  /** Waits until the current request has finished. If it has failed, sends one more request and waits for that, too. */
   async function waitUntilLoaded() {
     await waitForLatestLoad()
-    // If the user isn't logged in, the action itself opens the login page.
+    // If the user isn't logged in, another request won't help. The action itself opens the login page.
     if (isUpToDate || source.needsLogin) return
     void load(true)
     await waitForLatestLoad()
@@ -180,11 +183,11 @@ export function useAsyncData<Data extends EmptyValue | object, Shown extends Emp
     const isOptional = typeof optional === 'function' ? optional() : optional
     if (isOptional) return
     await waitUntilLoaded()
-    // Only stop the action if there was no response. An error message may just mean that the user has no such record.
+    // Stop the action only if there was no response. An error reply may just mean that the user has no record yet.
     if (source.failed) throw new NoResponseError('the data of the page is missing')
   }
 
-  /** Only set while the page opens, so that the page's first 'show' event doesn't start a second load. */
+  /** The first request. Only set while the page opens, so that its first 'show' event doesn't send a second request. */
   let firstLoad: Promise<void> | undefined
   const reload = () => firstLoad ?? load()
   const setDataMissing = trackMissingData(reload)

@@ -9,20 +9,20 @@ import type { LocationRecord } from '@/records/place'
 interface LocationOptions {
   /** End the address with the street and house number, without the name of the place. */
   withoutPlaceName?: boolean
-  /** Use the coordinates of Chinese maps as the text if the phone finds no address. */
+  /** If the phone finds no address, show its coordinates instead, in the system that Chinese maps use. */
   allowCoordinates?: boolean
 }
 
 /**
- * Finds the phone's current address as a text. Call `locate` to start, for example when a dialog opens. If the phone
- * can't find its location again later, the old address stays:
+ * Finds the phone's current address. Call `locate` to start, for example when a dialog opens. If a later call of
+ * `locate` fails, the previous address stays:
  *
  *     const currentLocation = useCurrentLocation()
  *     void currentLocation.locate()
  *
  *     <CurrentLocationRow :source="currentLocation" />
  *
- * Set `currentLocation.text` to `''` first if an action must not use an old address.
+ * If an action must not use a previous address, set `currentLocation.text` to `''` before calling `locate`.
  */
 export function useCurrentLocation({ withoutPlaceName = false, allowCoordinates = false }: LocationOptions = {}) {
   let coordinatesText = ''
@@ -59,17 +59,17 @@ export function useCurrentLocation({ withoutPlaceName = false, allowCoordinates 
   return currentLocation
 }
 
-/** Tells the user if the app isn't allowed to use the location. Shows other errors only with `showAllErrors`. */
+/** Tells the user that the location permission is missing. With `showAllErrors`, also reports any other failure. */
 async function showLocationError(showAllErrors: boolean) {
   const permission = await getPermissionState('location').catch(() => 'undetermined')
   if (permission === 'denied') toast('获取定位权限失败,请到设置打开定位权限')
   else if (showAllErrors) toast('获取定位失败')
 }
 
-/** Formats a location for the user, with the coordinates of Chinese maps. */
+/** Formats coordinates as text for the user. Converts them to GCJ-02, the coordinate system of Chinese maps. */
 function formatCoordinates({ longitude, latitude }: LocationRecord) {
-  const point = wgs84ToGcj02({ longitude: Number(longitude), latitude: Number(latitude) })
-  return `经度:${point.longitude.toFixed(5)},纬度:${point.latitude.toFixed(5)}`
+  const mapPoint = wgs84ToGcj02({ longitude: Number(longitude), latitude: Number(latitude) })
+  return `经度:${mapPoint.longitude.toFixed(5)},纬度:${mapPoint.latitude.toFixed(5)}`
 }
 
 export type CurrentLocation = ReturnType<typeof useCurrentLocation>

@@ -9,8 +9,8 @@ import type { PagePath } from '@/runtime/pages'
 import { store } from '@/store'
 
 /**
- * Loads the user's own shop whenever the page appears, for pages that only merchants may use. Other users return to the
- * previous page, or go to `applicationPage`, where they can apply for a shop. Show the shop with `AsyncContent`:
+ * Loads the user's own shop whenever the page appears, and sends away users who have none: to `applicationPage`,
+ * where they can apply for a shop, or back to the previous page. Show the shop with `AsyncContent`:
  *
  *     const shop = useOwnShop()
  *     <AsyncContent v-slot="{ data }" :source="shop">{{ data.merchant_name }}</AsyncContent>
@@ -34,7 +34,7 @@ export function useOwnShop(applicationPage?: PagePath) {
   }
 
   const shop = useAsyncData(loadOwnShop, { reloadOnShow: true })
-  // Show the shop from the store immediately, also after the page itself has changed it.
+  // Show the shop from the store without waiting for the server, also after the page has changed it.
   watch(
     () => store.merchantInfo,
     (merchant) => {
