@@ -179,9 +179,7 @@ function savePushIdWhenAvailable() {
   }, 1000)
 }
 
-/**
- * If another app has opened this app with a deep link, opens the page for that link. Each link only opens its page once.
- */
+/** If another app has opened this app with a deep link, opens the page for that link. Does so only once for each link. */
 export function openDeepLink() {
   setTimeout(async () => {
     const link = await takeDeepLink()

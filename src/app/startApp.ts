@@ -63,7 +63,7 @@ function installErrorHandlers(app: VueApp) {
   addEventListener('vite:preloadError', ({ payload }) => codeLoadErrors.add(payload))
 
   app.config.errorHandler = (error, _component, info) => {
-    // In `info`, the codes 5 and 6 stand for event handlers. Only tell the user about code that a tap should have loaded.
+    // In `info`, the codes 5 and 6 stand for event handlers. Only tell the user if the code was needed after a tap.
     const isInEventHandler = /-[56]$/.test(info)
     const isFailedTap = isInEventHandler && codeLoadErrors.has(error as Error)
     if (error instanceof AbortedError) toastIfNoResponse(error)

@@ -4,8 +4,8 @@ import { onScopeDispose } from 'vue'
 const failedRequests = new Set<() => unknown>()
 
 /**
- * Sends all failed requests of all open pages again. They have usually failed together because the phone was offline, so
- * a single tap on "retry" should load everything that is missing.
+ * Sends all failed requests of all open pages again. They usually fail together because the phone is offline, so a
+ * single tap on "retry" should load everything that is missing.
  */
 export function retryFailedRequests() {
   // Loop over a copy, because the functions add themselves to the set and remove themselves from it.

@@ -58,7 +58,7 @@ export function $Loading(show: boolean | 0 | 1, title = '') {
     loadingIndicator.title = title || '加载中'
     getPageLeaveSignal().addEventListener('abort', () => (loadingIndicator.activeCount = 0), { once: true })
   }
-  // `toRaw` prevents Vue from tracking the count. A watcher that loads data would otherwise run again whenever the count
+  // `toRaw` prevents Vue from tracking the count. A watcher that loads data would otherwise run again when the count
   // changes.
   const activeCount = toRaw(loadingIndicator).activeCount
   loadingIndicator.activeCount = Math.max(0, activeCount + (show ? 1 : -1))

@@ -9,11 +9,11 @@ export const formatAddress = (...texts: (string | null | undefined)[]) =>
   texts
     .flatMap((text) => toText(text).split('/'))
     .map((part) => part.trim())
-    // Leave out the placeholders that region pickers insert for municipalities like 重庆市, which have no city level.
+    // Remove the placeholders that region pickers insert for municipalities like 重庆市, which have no city level.
     .filter((part) => part !== '市辖区' && part !== '县')
     .reduce(appendWithoutOverlap, '')
 
-/** Appends a part to an address, without text that the address already ends with: "重庆市" + "重庆市青禾县" is "重庆市青禾县". */
+/** Appends a part to an address without repeating shared text: "重庆市" + "重庆市青禾县" becomes "重庆市青禾县". */
 function appendWithoutOverlap(address: string, part: string) {
   // Start with the longest possible overlap. A single character isn't an overlap, as in "桑溪镇" + "镇中学".
   for (let length = Math.min(address.length, part.length); length > 1; length--) {

@@ -1,6 +1,6 @@
 /**
- * Returns a short hash, so that the app can recognise a text without storing it. Not suitable for secrets. The constants
- * come from cyrb53, a simple public-domain hash function.
+ * Returns a short hash, so that the app can recognise a text without storing it. Not suitable for secrets. The
+ * constants come from cyrb53, a simple public-domain hash function.
  */
 export function hashText(text: string) {
   let hash1 = 0xdeadbeef

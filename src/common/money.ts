@@ -23,15 +23,12 @@ function sumExactCents(lines: PricedLines) {
 }
 
 /**
- * Returns the total price in whole cents, rounded down. Only rounds the total: three items for 0.125 yuan each cost 37
- * cents. An invalid quantity results in 0.
+ * Returns the total price in whole cents, rounded down. Rounds the total, not each price: three items for 0.125 yuan
+ * each cost 37 cents. An invalid quantity results in 0.
  */
 export const truncateSumToCents = (lines: PricedLines) => Math.trunc(sumExactCents(lines)) || 0
 
-/**
- * Returns the total price, rounded to whole cents. Only rounds the total, not each price. An invalid quantity results in
- * 0.
- */
+/** Returns the total price in whole cents. Rounds the total, not each price. An invalid quantity results in 0. */
 export const roundSumToCents = (lines: PricedLines) => Math.round(sumExactCents(lines)) || 0
 
 /**

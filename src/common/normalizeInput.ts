@@ -1,5 +1,5 @@
 /**
- * Converts user input to a plain decimal number with up to `maxDecimals` decimals. Accepts full-width digits, and "。" as
+ * Converts user input to a plain decimal number with up to `maxDecimals` decimals. Accepts full-width digits and "。" as
  * a decimal point, because Chinese keyboards produce both.
  */
 export function normalizeNumber(text: string, maxDecimals = Infinity) {

@@ -41,7 +41,7 @@ export function blockTaps() {
 }
 
 /**
- * Keeps ignoring taps for another half a second if the user taps again. Only does so within the first second, so that an
+ * Keeps ignoring taps for another half a second if the user taps again. Stops doing so after a second, so that an
  * impatient user isn't locked out.
  */
 function extendTapBlock() {
@@ -69,8 +69,8 @@ export function blockTapsFromOtherSite() {
 }
 
 /**
- * Lets the back button close an overlay that has just opened. Returns a function that undoes this. Call that function as
- * soon as the overlay has closed.
+ * Lets the back button close an overlay that has just opened. Also ignores taps for a moment. Returns a function that
+ * you have to call as soon as the overlay has closed.
  */
 export function registerOverlay(close: () => void) {
   // Create a new function, because a set can't contain the same `close` function for two overlays.

@@ -128,7 +128,7 @@ function findArchiveGroup(key: string) {
   return isSchoolId ? key : archiveGroups[key as keyof Stored]
 }
 
-/** Returns whether a key starts with a user id, as in "7/student_code". The archive contains the values of such keys. */
+/** Returns whether a key belongs to an archived value. Such keys start with the id of a user, as in "7/student_code". */
 const isArchivedKey = (key: string) => /^\d+\//.test(key)
 
 /** Returns undefined if the browser blocks cookies. In that case, any access to `localStorage` throws an error. */
@@ -207,8 +207,8 @@ export const storage = {
     for (const [key, text] of Object.entries(snapshot)) writeStoredText(key, text)
   },
   /**
-   * Archives the values of the previous user, and restores the values of the new user. Values that the new user has just
-   * stored as a guest replace the archived values of the same group.
+   * Archives the values of the previous user, and restores the values of the new user. Values that the new user has
+   * just stored as a guest replace the archived values of the same group.
    */
   switchToUser(id: number) {
     const previousId = storage.get('user_id')

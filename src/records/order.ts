@@ -133,8 +133,8 @@ export const parseOrder = (record: OrderRecord): Order => ({
 })
 
 /**
- * Labels keyed by order status. If the customer has asked to return the order, the label can depend on the status of the
- * `ReturnRequest`. In that case, it is an array with one label for each status.
+ * Labels keyed by order status. The entry for a requested return can be an array, with one label for each status of the
+ * `ReturnRequest`.
  */
 export type OrderStatusLabels = Record<number, string | string[]>
 

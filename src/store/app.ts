@@ -112,8 +112,8 @@ const createUserState = () => ({
 })
 
 /**
- * Id of the user who opened the current pages, or undefined for a guest. Keeps its value when the login expires, so that
- * the same user can sign in again and continue on these pages.
+ * Id of the user who opened the current pages, or undefined for a guest. Keeps its value when the login expires, so
+ * that the same user can sign in again and continue on these pages.
  */
 let lastUserId: number | undefined
 

@@ -51,8 +51,8 @@ const resendByHand = Infinity
 /** Commands to send once the connection is open, keyed by their JSON text to avoid duplicates. */
 const pending = new Map<string, ChatCommand>()
 /**
- * Chat history pages that the app has requested through the current connection. The server's replies contain neither the
- * page number nor the other participant, but they arrive in the order of the requests.
+ * Chat history pages that the app has requested through the current connection. The server's replies contain neither
+ * the page number nor the other participant, but they arrive in the order of the requests.
  */
 let requestedPages: ChatHistoryPage[] = []
 /** The latest login token that the chat server has rejected. */
@@ -96,7 +96,7 @@ const useChat = defineStore('message', {
     unread: storage.get('unread') ?? [],
     /** Messages from the user that the server hasn't delivered yet. */
     outgoing: [] as OutgoingMessage[],
-    /** Id of the other participant in the open chat, or 0 if no chat is open. New messages in this chat count as read. */
+    /** Id of the other participant in the open chat, or 0 if there is none. New messages in this chat count as read. */
     openPeerId: 0,
   }),
 
@@ -221,8 +221,8 @@ const useChat = defineStore('message', {
       const token = storage.get('token_mobile') ?? ''
       if (reply && rejectedToken !== token && needsLogin({ ...reply, msg: reply.msg ?? '', data: null })) {
         rejectedToken = token
-        // Check the login with any request to the main server. If the login has expired, the request fails, and the whole
-        // app reacts to that.
+        // Check the login by sending any request to the main server. If the login has expired, the whole app reacts to
+        // the error reply.
         void api.user.userInfo({})
       }
       // 异地登录: the user has signed in on another phone. 登录成功: this phone has signed in successfully.
@@ -317,8 +317,8 @@ const useChat = defineStore('message', {
     },
 
     /**
-     * Closes the connection and deletes the user's chats from the app. Keeps undelivered messages, because the same user
-     * could sign in again and continue.
+     * Closes the connection and deletes the user's chats from the app. Keeps undelivered messages, because the same
+     * user could sign in again and continue.
      */
     clearChats() {
       this.closeConnect()

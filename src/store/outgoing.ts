@@ -19,8 +19,8 @@ export interface OutgoingMessage extends ChatMessageRow {
   after: number
 }
 
-/** Returns whether the server could have sent `row` to confirm this message. Ignores the text. */
-function canBeConfirmedBy(row: ChatMessageRow, message: OutgoingMessage) {
+/** Returns whether `row` can be the server's copy of an outgoing message. Doesn't compare the text. */
+function isPossibleCopy(row: ChatMessageRow, message: OutgoingMessage) {
   const isNewer = Number(row.id) > message.after
   const hasSameRecipient = Number(row.to_uid) === message.to_uid
   const hasSameType = Number(row.msg_type) === message.msg_type
@@ -28,13 +28,14 @@ function canBeConfirmedBy(row: ChatMessageRow, message: OutgoingMessage) {
 }
 
 /**
- * Returns the outgoing messages that the server has delivered. The server confirms a delivery by sending the message back
- * to its sender, so `rows` has to contain such messages. Each row confirms one outgoing message.
+ * Returns the outgoing messages that the server has delivered. The server confirms a delivery by sending the message
+ * back to its sender. `rows` contains these copies, and each of them confirms one outgoing message. Nothing else is
+ * reliable, since a connection can be dead for a long time before it closes.
  */
 export function findDeliveredMessages(outgoing: OutgoingMessage[], rows: ChatMessageRow[]) {
   const undelivered = [...outgoing]
   for (const row of rows) {
-    const candidates = undelivered.filter((message) => canBeConfirmedBy(row, message))
+    const candidates = undelivered.filter((message) => isPossibleCopy(row, message))
     const messageWithSameText = candidates.find((message) => message.content === row.content)
     // If no text matches, the server has changed it. Choose the first message that is still waiting.
     const delivered = messageWithSameText ?? candidates.find((message) => !message.failed)
