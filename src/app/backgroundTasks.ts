@@ -179,7 +179,7 @@ function savePushIdWhenAvailable() {
   }, 1000)
 }
 
-/** If another app has opened this app with a deep link, opens the page for that link. Does so only once for each link. */
+/** If another app has opened this app with a deep link, opens the page for that link. Handles each link only once. */
 export function openDeepLink() {
   setTimeout(async () => {
     const link = await takeDeepLink()

@@ -28,7 +28,7 @@ const savedStateName = 'left'
 interface SavedState {
   /** Time at which the app was moved to the background, in milliseconds. */
   at: number
-  /** The `inputFormat` of the app version that saved `changes`. Missing if the version was very old. */
+  /** The `inputFormat` of the app version that saved `changes`. Old versions didn't save this number. */
   format?: number
   /** Id of the signed-in user. */
   user?: number
@@ -107,8 +107,8 @@ function restorePagesAndInput(savedStateText: string) {
 
   if (isNative) {
     const lastHidden = storage.get('hidden') ?? 0
-    // The app was left again after saving this state, but couldn't save a newer one. The old state could even belong to
-    // another user.
+    // The user has left the app again since then, but the app couldn't save a newer state. The old state could even
+    // belong to another user.
     if (lastHidden > saved.at) return false
     // The local storage is older than the saved state, so the phone hasn't written its latest values to the disk.
     const hasLostStorage = lastHidden < saved.at

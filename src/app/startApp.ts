@@ -63,15 +63,16 @@ function installErrorHandlers(app: VueApp) {
   addEventListener('vite:preloadError', ({ payload }) => codeLoadErrors.add(payload))
 
   app.config.errorHandler = (error, _component, info) => {
-    // In `info`, the codes 5 and 6 stand for event handlers. Only tell the user if the code was needed after a tap.
+    // Vue's error codes 5 and 6 stand for event handlers.
     const isInEventHandler = /-[56]$/.test(info)
-    const isFailedTap = isInEventHandler && codeLoadErrors.has(error as Error)
+    // Only tell the user about missing code if it was needed after a tap.
+    const hasTapFailed = isInEventHandler && codeLoadErrors.has(error as Error)
     if (error instanceof AbortedError) toastIfNoResponse(error)
-    else if (isFailedTap) void reportCodeLoadError()
+    else if (hasTapFailed) void reportCodeLoadError()
     else console.error(error)
   }
 
-  // Outside of Vue's event handlers, aborted requests were sent by the app itself. The user doesn't need to know.
+  // Errors outside of Vue come from requests that the app has sent by itself, so the user doesn't need to know.
   addEventListener('unhandledrejection', (event) => {
     if (event.reason instanceof AbortedError) event.preventDefault()
   })

@@ -5,8 +5,10 @@ import type { Numeric } from './numeric'
  *
  *     getCodeLabel({ 1: '待支付', 2: '待发货' }, order.status)
  */
-export const getCodeLabel = (labels: Readonly<Record<Numeric, string>>, code: Numeric | null | undefined) =>
-  Object.hasOwn(labels, code ?? '') ? labels[code!]! : ''
+export function getCodeLabel(labels: Readonly<Record<Numeric, string>>, code: Numeric | null | undefined) {
+  if (code === null || code === undefined) return ''
+  return Object.hasOwn(labels, code) ? labels[code]! : ''
+}
 
 /**
  * Converts labels, keyed by their code, to choices for a form field. Numeric codes come first, in ascending order.

@@ -128,7 +128,7 @@ function findArchiveGroup(key: string) {
   return isSchoolId ? key : archiveGroups[key as keyof Stored]
 }
 
-/** Returns whether a key belongs to an archived value. Such keys start with the id of a user, as in "7/student_code". */
+/** Returns whether a key belongs to an archived value. Such keys start with the user's id, as in "7/student_code". */
 const isArchivedKey = (key: string) => /^\d+\//.test(key)
 
 /** Returns undefined if the browser blocks cookies. In that case, any access to `localStorage` throws an error. */

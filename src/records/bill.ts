@@ -1,6 +1,7 @@
 /*
- * Labels for the `order_type` of a payment, as `getCodeLabel(billKindLabels, bill.order_type)` returns them. Each page
- * has its own labels. Some pages don't label all order types.
+ * Labels for the `order_type` of a payment. Each page has its own labels, and some pages don't label all order types:
+ *
+ *     getCodeLabel(billKindLabels, bill.order_type)
  */
 
 /** Order type labels for a merchant's list of bills. */

@@ -111,7 +111,7 @@ export interface CartCoupon {
   coupon_money?: number | string
 }
 
-/** The coupon that is only valid for one mall product, as offered on the product page. */
+/** A coupon that the page of a mall product offers. It is only valid for this product. */
 export interface ProductCoupon {
   goods?: { single_money?: number | string; single_coupon?: number } | null
   /** 1: the user already has the coupon. */
