@@ -37,8 +37,14 @@ import { loadImageHost } from './initialData'
 import { isTab } from '@/runtime/window'
 
 /**
+ * Time in milliseconds that a notification or a deep link waits before it opens its page. When such a link starts the
+ * app, the first page isn't open yet.
+ */
+const linkDelay = 1000
+
+/**
  * Starts everything that runs independently of the open page, such as the login, the chat and push notifications. Call
- * this once when the app starts. Resolves when the stored login has been restored, or when that has failed.
+ * this function once when the app starts. Its promise resolves when the app has tried to restore the stored login.
  */
 export function startBackgroundTasks(): Promise<void> {
   const loginRestored = restoreLogin().catch(() => {})
@@ -51,7 +57,7 @@ export function startBackgroundTasks(): Promise<void> {
     // The phone itself only shows notifications while the app is in the background.
     void showNotification(message)
   })
-  waitForPushClientId()
+  savePushIdWhenAvailable()
   setInterval(restoreLoginAndChat, 3000)
   onAppShow(handleAppShow)
   onAppHide(() => emitToTopPage('hide'))
@@ -61,9 +67,9 @@ export function startBackgroundTasks(): Promise<void> {
     { immediate: true, flush: 'post' },
   )
   loadMissingDataOnActivity()
-  void locatePhoneIfAllowed()
-  void warnIfOffline()
-  void suggestNotifications()
+  void updateLocationIfPermitted()
+  void offerRetryIfOffline()
+  void askToEnableNotifications()
   void loadImageHost()
   void setAppBadge(0)
   openDeepLink()
@@ -71,15 +77,15 @@ export function startBackgroundTasks(): Promise<void> {
 }
 
 /**
- * Nearly every page needs the image host and the user's data. If loading them has failed, try again as soon as the user
- * opens another page or taps on something, instead of waiting for the next automatic attempt.
+ * Loads the image host and the user's data when the user opens another page or taps on something, if loading them has
+ * failed before. Nearly every page needs this data, so don't wait for the next automatic attempt.
  */
 function loadMissingDataOnActivity() {
   let imageHostRequest: Promise<void> | undefined
 
   function loadMissingData() {
-    // Don't send a second request while the first one is pending. Browsers only open six connections to a server, and
-    // the pages need them, too.
+    // Only send one request at a time. Browsers open no more than six connections to a server, and the pages need them,
+    // too.
     imageHostRequest ??= loadImageHost().finally(() => (imageHostRequest = undefined))
     void waitForUser().catch(() => {})
   }
@@ -90,8 +96,8 @@ function loadMissingDataOnActivity() {
       if (previousPage) loadMissingData()
     },
   )
-  // Taps count as well, because a user can stay on the same page for a long time, such as a chat. Wait for a pause, so
-  // that several quick taps only cause one attempt.
+  // React to taps as well, because a user can stay on the same page for a long time, for example in a chat. Wait for a
+  // pause of half a second, so that several quick taps only cause one attempt.
   let timer = 0
   addEventListener(
     'click',
@@ -103,32 +109,34 @@ function loadMissingDataOnActivity() {
   )
 }
 
-/**
- * Handles Android's back button: closes the top overlay, leaves the page, or quits the app on a main tab. Does nothing
- * until the first page is open, because the button would otherwise close a page that is still being restored.
- */
+/** Handles Android's back button: closes the top overlay, leaves the page, or quits the app on a main tab. */
 export const listenForBackButton = () =>
   onBackButton(() => {
     const hasClosedOverlay = closeTopOverlay()
-    if (hasClosedOverlay || !stack.top) return
-    if (isTab(stack.top.path)) void quitApp()
+    if (hasClosedOverlay) return
+    const currentPage = stack.top
+    // Ignore the button until the first page is open. It would otherwise close a page that is still being restored.
+    if (!currentPage) return
+    if (isTab(currentPage.path)) void quitApp()
     else void leavePage()
   })
 
-/** Adapts the phone's status bar and keyboard toolbar to the current page. */
+/** Adapts the phone's status bar and the toolbar above its keyboard to the current page. */
 function updateSystemBars(page?: Page) {
-  const { accessoryBar, barColor } = page?.settings ?? {}
-  void setAccessoryBarVisible(accessoryBar !== false)
-  void setStatusBarTextColor(barColor ? 'white' : 'dark')
+  const showKeyboardToolbar = page?.settings.accessoryBar !== false
+  void setAccessoryBarVisible(showKeyboardToolbar)
+  // Coloured title bars have white text, so the status bar needs white text, too.
+  const hasColoredTitleBar = Boolean(page?.settings.barColor)
+  void setStatusBarTextColor(hasColoredTitleBar ? 'white' : 'dark')
 }
 
 /** Updates everything that may have changed while the app was in the background. */
 function handleAppShow() {
   if (store.isAnothers()) {
-    // Another user has signed in from a different browser tab. Clear the history state, so that the reload doesn't
-    // restore the previous user's input.
+    // Another user has signed in from a different browser tab, so reload this tab for the new user. Clear the history
+    // state first. The reload would otherwise restore the previous user's input.
     history.replaceState(null, '')
-    // On a slow network, the reload takes a while. The user could otherwise still tap on the previous user's page.
+    // Hide the previous user's page, because the reload can take a while on a slow network.
     document.body.hidden = true
     return location.reload()
   }
@@ -136,71 +144,82 @@ function handleAppShow() {
   void loadImageHost()
   restoreLogin().catch(() => {})
   void setAppBadge(0)
-  // The phone may have closed the connection without telling the app, so open a new one.
+  // The phone may have closed the chat connection without telling the app, so open a new one.
   chat.closeConnect()
   restoreLoginAndChat()
   if (store.timerflag) openDeepLink()
 }
 
 /**
- * Opens the target of a notification. The payload is either the target itself or a JSON object with the target as
- * `page`.
+ * Opens the page, website or mini program that a notification links to. The payload is either the link itself or a JSON
+ * object that contains the link as `page`.
  */
 export function openNotificationTarget(payload: string) {
-  let target: unknown
+  let message: { page?: unknown } | null
   try {
-    target = (JSON.parse(payload) as { page?: unknown } | null)?.page
+    message = JSON.parse(payload) as { page?: unknown } | null
   } catch {
-    // The payload isn't JSON, so it has to be the target itself.
+    // The payload isn't JSON, so it has to be the link itself.
     if (isSafeNavigationTarget(payload)) $navTo(payload)
     return
   }
-  if (typeof target !== 'string' || !target || !isSafeNavigationTarget(target)) return
-  setTimeout(() => $navTo(target), 1000)
+  const link = message?.page
+  if (typeof link !== 'string' || !link || !isSafeNavigationTarget(link)) return
+  setTimeout(() => $navTo(link), linkDelay)
 }
 
-/** Stores the phone's id for push notifications as soon as the push service has assigned one. */
-function waitForPushClientId() {
+/** Saves the phone's id for push notifications in the store, as soon as the push service has assigned one. */
+function savePushIdWhenAvailable() {
   const timer = setInterval(() => {
     const id = getPushClientId()
+    // The text "null" also means that there is no id yet.
     if (!id || id === 'null') return
     clearInterval(timer)
     store.setCid(id)
   }, 1000)
 }
 
-/**
- * Opens the page for the deep link `scheme://key=value` with which another app has opened this app. Each link opens
- * once.
- */
+/** If another app has opened this app with a deep link, opens the page for that link. Handles each link only once. */
 export function openDeepLink() {
   setTimeout(async () => {
     const link = await takeDeepLink()
+    // The link has the format `scheme://key=value`.
     const [, key, value = ''] = /:\/\/([^=]*)=([^=]*)/.exec(link) ?? []
-    // `chipnub` comes from an app that reads cattle chips. The value is the number of the chip.
+    // An app that reads cattle chips sends the number of a chip as `chipnub`.
     if (key === 'chipnub') void push('pages/buysellcattle/cardindex', { cardId: value })
-    // `wuliuorder` opens the page where drivers take freight orders.
+    // `wuliuorder` (freight order) opens the page where drivers take orders.
     if (key === 'wuliuorder') void push('pages/my/driverorder/driverorderJD')
-  }, 1000)
-}
-
-/** Updates the phone's location. Never asks for permission: the first page that needs the location does that. */
-async function locatePhoneIfAllowed() {
-  if ((await getPermissionState('location')) === 'granted') await $getLocation()
-}
-
-async function warnIfOffline() {
-  if (await isOnline()) return
-  const content = '网络异常,请检查网络是否连接正常再重启软件'
-  // The message suggests restarting the app. Repeating the failed requests is enough, and it keeps the restored pages.
-  if (await showConfirm({ title: '提示', content })) retryFailedRequests()
+  }, linkDelay)
 }
 
 /**
- * Asks the user to turn on notifications in the phone's settings. On Android, a user who declines is never asked again.
+ * Updates the phone's location if the user has already granted the permission. The first page that needs the location
+ * asks for it.
  */
-async function suggestNotifications() {
-  if (storage.get('tongzhiquanxian') || (await requestNotificationPermission())) return
+async function updateLocationIfPermitted() {
+  const permission = await getPermissionState('location')
+  if (permission === 'granted') await $getLocation()
+}
+
+async function offerRetryIfOffline() {
+  if (await isOnline()) return
+  const content = '网络异常,请检查网络是否连接正常再重启软件'
+  const wantsRetry = await showConfirm({ title: '提示', content })
+  // The message suggests restarting the app, but sending the failed requests again is enough. It also keeps the open
+  // pages.
+  if (wantsRetry) retryFailedRequests()
+}
+
+/**
+ * Asks the user to turn on notifications, unless they are already on. On Android, the app never asks again after the
+ * user has declined.
+ */
+async function askToEnableNotifications() {
+  const hasDeclinedBefore = storage.get('tongzhiquanxian')
+  if (hasDeclinedBefore) return
+  const isPermitted = await requestNotificationPermission()
+  if (isPermitted) return
+
   const content = '您还没有开启通知权限，无法接受到消息通知，请前往设置！'
   const wantsSettings = await askYesNo({
     title: '通知权限开启提醒',
@@ -209,7 +228,7 @@ async function suggestNotifications() {
     cancelText: '取消',
   })
   if (wantsSettings) void openNotificationSettings()
-  // `undefined` means that the dialog has closed without an answer, for example because the user has left the page.
+  // `wantsSettings` is undefined if the dialog was closed without an answer, for example by leaving the page.
   const hasDeclined = wantsSettings === false
   if (hasDeclined && system === 'android') storage.set('tongzhiquanxian', true)
 }

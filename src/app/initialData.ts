@@ -5,26 +5,30 @@ import { store } from '@/store'
 const setImageHostMissing = trackMissingData(loadImageHost)
 
 /**
- * Loads the base URL of uploaded images unless it is already known. If the request fails, the app repeats it when it
- * returns to the foreground, when the user opens another page, and when the user taps on "重试" (retry) on any page.
+ * Loads the base URL of uploaded images, unless the app already has it. After a failure, the app tries again when the
+ * user returns to the app, opens another page, or taps on "重试" (retry) on any page.
  */
 export async function loadImageHost() {
   if (store.httpImg) return
+  // The host stays marked as missing if the request fails.
   setImageHostMissing(true)
-  const { msg } = await acceptAnySuccessCode(api.httpImg.GetHttpName({}))
-  const url = String(msg)
+  const reply = await acceptAnySuccessCode(api.httpImg.GetHttpName({}))
+  // This endpoint returns its result in `msg` instead of `data`.
+  const url = String(reply.msg)
   const isUrl = /^https?:\/\//i.test(url)
   if (!isUrl) return
   setImageHostMissing(false)
-  store.httpImgd(url.replace(/\/$/, ''))
+  const urlWithoutTrailingSlash = url.replace(/\/$/, '')
+  store.httpImgd(urlWithoutTrailingSlash)
 }
 
 const setCampaignMissing = trackMissingData(loadVoucherCampaign)
 
-/** Loads the id of the current campaign for city vouchers. */
+/** Loads the id of the current city voucher campaign. */
 export async function loadVoucherCampaign() {
+  // The campaign stays marked as missing if the request gets no response.
   setCampaignMissing(true)
-  const { code, data } = await api.coupon.getBatch({})
+  const { code, data: campaignId } = await api.coupon.getBatch({})
   setCampaignMissing(false)
-  if (code === 1) store.setBatch(data)
+  if (code === 1) store.setBatch(campaignId)
 }

@@ -5,8 +5,8 @@ import { $Qiniu } from '@/actions/upload'
 import { $wxshare } from '@/actions/wxshare'
 
 /**
- * Functions that all templates can use without an import, but only in reaction to a tap. The home tab doesn't need
- * them, so they load after the first page.
+ * More functions that all templates can use without an import. They load after the first page, so templates can only
+ * call them in event handlers.
  */
 export const lazyGlobals = { $Qiniu, $Scratch: ScratchCard, $pay, $uniCopy, $wxshare }
 

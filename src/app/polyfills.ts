@@ -1,9 +1,10 @@
 type Methods<Target> = Record<string, (this: Target, ...args: never[]) => unknown>
 
 /**
- * Adds methods that are missing in the oldest supported web views. Existing methods stay as they are.
+ * Adds methods that the oldest supported web views lack. Keeps the browser's own methods if they exist.
  *
- * A lint rule reports all other features that these web views lack. Either add a polyfill here, or avoid the feature.
+ * A lint rule reports the use of any other feature that these web views lack. Add a polyfill to this file, or avoid the
+ * feature.
  */
 function addMissingMethods<Target extends object>(target: Target, methods: Methods<Target>) {
   for (const [name, value] of Object.entries(methods)) {
@@ -12,7 +13,8 @@ function addMissingMethods<Target extends object>(target: Target, methods: Metho
 }
 
 /** Returns the item at an index. Negative indexes count from the end. */
-function at(this: ArrayLike<unknown>, index = 0) {
+function getItemAt(this: ArrayLike<unknown>, index = 0) {
+  // `|| 0` replaces NaN.
   const integer = Math.trunc(index) || 0
   return this[integer < 0 ? this.length + integer : integer]
 }
@@ -20,7 +22,7 @@ function at(this: ArrayLike<unknown>, index = 0) {
 type Predicate = (value: unknown, index: number, array: readonly unknown[]) => unknown
 
 addMissingMethods(Array.prototype as unknown[], {
-  at,
+  at: getItemAt,
   findLast(predicate: Predicate) {
     return this[this.findLastIndex(predicate)]
   },
@@ -49,7 +51,7 @@ addMissingMethods(Array.prototype as unknown[], {
 
 addMissingMethods(String.prototype, {
   at(index?: number) {
-    return at.call(this, index)
+    return getItemAt.call(this, index)
   },
   replaceAll(searchValue: string | RegExp, replacement: string) {
     if (searchValue instanceof RegExp) return this.replace(searchValue, replacement)
@@ -108,7 +110,8 @@ addMissingMethods(Element.prototype, {
   },
 })
 
-// The build adds styles for web views without `aspect-ratio`. They need the height of each element in `--ratio-height`.
+// For web views without `aspect-ratio`, the build adds styles that read an element's height from `--ratio-height`.
+// Calculate this height whenever the size of the element changes.
 if (!CSS.supports('aspect-ratio', '1')) {
   const resizeObserver = new ResizeObserver((entries) => {
     const elements = entries.map(({ target }) => target as HTMLElement)
@@ -120,14 +123,15 @@ if (!CSS.supports('aspect-ratio', '1')) {
       element.style?.setProperty('--ratio-height', `${(actualWidth / width) * height}px`)
     }
   })
-  // The styles start an animation called `ratio` on each of these elements, which makes them easy to find.
+  // The added styles start an animation called `ratio` on each element with an aspect ratio. Its start event reveals
+  // new elements.
   addEventListener('animationstart', ({ animationName, target }) => {
     if (animationName === 'ratio') resizeObserver.observe(target as Element)
   })
 }
 
 addMissingMethods(CanvasRenderingContext2D.prototype, {
-  /** Only supports the same radius for all corners. */
+  /** Unlike the browser's method, this one only supports a single radius for all corners. */
   roundRect(x: number, y: number, width: number, height: number, radius: number) {
     const [right, bottom] = [x + width, y + height]
     const cornerRadius = Math.min(radius, width / 2, height / 2)

@@ -7,18 +7,24 @@ import { store } from '@/store'
 
 declare global {
   interface Window {
-    /** JSON text of the saved state. A script in the page's head starts to load it before the app's own code runs. */
+    /** JSON text of the saved state. An inline script starts loading the text before the app's own code runs. */
     savedState?: Promise<string | undefined>
   }
 }
 
 /**
- * Unsent input is saved under the names of components and fields. Raise this number whenever one of these names
- * changes. Otherwise input saved before an update could reappear in the wrong field.
+ * Version of the saved input, which is stored under the names of components and fields. Increase this number whenever
+ * one of these names changes. Otherwise, input from before an app update could reappear in the wrong field.
  */
 const inputFormat = 1
 
-/** The state that the app saves in the background, in case the phone closes the app. */
+/**
+ * Name of the object store and of the session storage entry that contain the saved state. The inline script that loads
+ * the state uses the same name.
+ */
+const savedStateName = 'left'
+
+/** The state that the app saves when the user leaves it, in case the phone closes the app in the background. */
 interface SavedState {
   /** Time at which the app was moved to the background, in milliseconds. */
   at: number
@@ -31,8 +37,8 @@ interface SavedState {
   /** Unsent input. */
   changes?: Record<string, unknown>
   /**
-   * Phone app only: a copy of the local storage. The phone can take up to a minute to write local storage to the disk.
-   * If it closes the app earlier, the latest values are lost, including the login.
+   * Phone app only: a copy of the local storage. Phones can take up to a minute to write the local storage to the disk.
+   * If a phone closes the app before that, the latest values are lost, including the login.
    */
   storage: Record<string, string>
 }
@@ -40,31 +46,37 @@ interface SavedState {
 const openDatabase = () =>
   new Promise<IDBDatabase>((resolve, reject) => {
     const request = indexedDB.open('lumaro')
-    request.onupgradeneeded = () => request.result.createObjectStore('left')
+    request.onupgradeneeded = () => request.result.createObjectStore(savedStateName)
     request.onsuccess = () => resolve(request.result)
     request.onerror = reject
   })
 
-async function updateSavedStateStore(change: (objectStore: IDBObjectStore) => IDBRequest) {
+async function updateSavedStateInDatabase(update: (objectStore: IDBObjectStore) => IDBRequest) {
   // Open a new connection each time, because iPhones close the connection while the app is in the background.
   const database = await openDatabase()
-  const transaction = database.transaction('left', 'readwrite')
-  change(transaction.objectStore('left'))
-  // Commit at once, because the phone can stop the app at any moment.
+  const transaction = database.transaction(savedStateName, 'readwrite')
+  update(transaction.objectStore(savedStateName))
+  // Commit immediately, because the phone can stop the app at any moment.
   transaction.commit?.()
   database.close()
 }
 
 /**
- * Browsers use the session storage, because each window has its own and can still write to it while the page closes.
+ * Saves the state in a database on phones, and in the session storage in browsers. Each browser window has its own
+ * session storage, and can still write to it while the page closes.
  */
-const writeSavedState = (text: string) =>
-  isNative ? updateSavedStateStore((objectStore) => objectStore.put(text, 0)) : sessionStorage.setItem('left', text)
+function writeSavedState(text: string) {
+  if (!isNative) return sessionStorage.setItem(savedStateName, text)
+  // The object store only ever contains one entry. Its key is 0.
+  return updateSavedStateInDatabase((objectStore) => objectStore.put(text, 0))
+}
 
-const deleteSavedState = () =>
-  isNative ? updateSavedStateStore((objectStore) => objectStore.clear()) : sessionStorage.removeItem('left')
+function deleteSavedState() {
+  if (!isNative) return sessionStorage.removeItem(savedStateName)
+  return updateSavedStateInDatabase((objectStore) => objectStore.clear())
+}
 
-/** Runs a task and logs its errors. The app also works if the phone can't save any state. */
+/** Runs a task. Only logs its errors, because the app also works if it can't save its state. */
 async function runAndLogErrors(task: () => unknown) {
   try {
     await task()
@@ -74,27 +86,31 @@ async function runAndLogErrors(task: () => unknown) {
 }
 
 /**
- * Restores the pages and unsent input from the saved state, and starts saving the state from now on. Returns true if
- * the user can continue where they left off.
+ * Restores the open pages and unsent input from the saved state, if there is one. Then starts saving the state again
+ * whenever the user leaves the app. Returns true if the pages and the input have been restored.
  */
-export function restoreSavedState(text?: string) {
+export function restoreStateAndStartSaving(savedStateText?: string) {
   try {
-    return text !== undefined && restorePagesAndInput(text)
+    if (savedStateText === undefined) return false
+    return restorePagesAndInput(savedStateText)
   } finally {
     startSavingState()
   }
 }
 
-function restorePagesAndInput(text: string) {
+/** Returns false if the saved state is too old, or belongs to another user or browser window. */
+function restorePagesAndInput(savedStateText: string) {
   const openPages = getPageStack()
   // Delete the saved state first. If a restored page crashes the app, the next start must not restore the page again.
   void runAndLogErrors(deleteSavedState)
-  const saved = JSON.parse(text) as SavedState
+  const saved = JSON.parse(savedStateText) as SavedState
 
   if (isNative) {
     const lastHidden = storage.get('hidden') ?? 0
-    // The app couldn't save its state the last time, so this state is outdated. It could even belong to another user.
+    // The user has left the app again since then, but the app couldn't save a newer state. The old state could even
+    // belong to another user.
     if (lastHidden > saved.at) return false
+    // The local storage is older than the saved state, so the phone hasn't written its latest values to the disk.
     const hasLostStorage = lastHidden < saved.at
     if (hasLostStorage) {
       storage.restoreSnapshot(saved.storage)
@@ -102,20 +118,22 @@ function restorePagesAndInput(text: string) {
     }
   }
 
-  // In a browser, the saved pages have to match the history of this window. iPhones also have a history after a
-  // restart. It can contain one more page at the top, which was skipped when the state was saved.
-  const matchingPages = openPages.slice(0, saved.pages.length)
-  const isSameWindow = openPages.length ? JSON.stringify(matchingPages) === JSON.stringify(saved.pages) : isNative
+  // If this window has a history, the saved pages have to match it. The history can contain one more page at the top,
+  // which was skipped when the state was saved. Only a restarted phone app may have no history.
+  const pagesToCompare = openPages.slice(0, saved.pages.length)
+  const isSameWindow = openPages.length ? JSON.stringify(pagesToCompare) === JSON.stringify(saved.pages) : isNative
   const isExpired = Date.now() - saved.at > restoreTimeout
   const isSameUser = saved.user === storage.get('user_id')
-  if (saved.format !== inputFormat || !saved.changes || !isSameWindow || isExpired || !isSameUser) return false
+  const isSameFormat = saved.format === inputFormat
+  if (!isSameWindow || isExpired || !isSameUser || !isSameFormat || !saved.changes) return false
 
-  if (!openPages.length && saved.pages.length) restoreHistory(saved.pages)
+  const hasNoHistory = openPages.length === 0
+  if (hasNoHistory && saved.pages.length) restoreHistory(saved.pages)
   restorePersistedState(saved.changes)
   return true
 }
 
-/** Saves the state whenever the app is moved to the background. Deletes it again when the app returns. */
+/** From now on, saves the state whenever the user leaves the app, and deletes it again when the user returns. */
 export function startSavingState() {
   let hiddenAt: number
   let latestText: string
@@ -123,7 +141,7 @@ export function startSavingState() {
 
   function getPagesToSave() {
     const pages = getPageStack()
-    // Don't restore the top page if the user has closed the app there on purpose, or if the page is only temporary.
+    // Leave out the top page if the user has quit the app on that page, or if the page is only temporary.
     const skipTopPage = isNative && (hasQuit || stack.top?.settings.skipOnRestore)
     return skipTopPage ? pages.slice(0, -1) : pages
   }
@@ -132,8 +150,7 @@ export function startSavingState() {
     const state: SavedState = {
       at: hiddenAt,
       format: inputFormat,
-      // Prefer the id in the store. Another user may have signed in from another browser window, which changes the
-      // storage.
+      // Prefer the id in the store. The id in the storage changes if another user signs in from another browser window.
       user: store.userInfo.id ?? storage.get('user_id'),
       pages: getPagesToSave(),
       changes: getPersistedState(),

@@ -19,7 +19,7 @@ import { loadVoucherCampaign } from './initialData'
 import { listenForBackButton, startBackgroundTasks } from './backgroundTasks'
 import { homePage } from '@/runtime/window'
 
-/** Functions and data that all templates can use without an import. `lazyGlobals.ts` contains the rest of them. */
+/** Functions and data that all templates can use without an import. `lazyGlobals.ts` contains more of them. */
 const templateGlobals = {
   $api: api,
   $common: common,
@@ -50,48 +50,63 @@ declare module 'vue' {
   interface ComponentCustomProperties extends TemplateGlobals {}
 }
 
-/** Loads code that nearly every page needs, before the user opens a page. */
+/** Loads code in advance that nearly every page needs. */
 function preloadSharedCode() {
   import('@/components/show/AsyncContent.vue').catch(() => {})
   import('@/api/catalogue').catch(() => {})
 }
 
-/** Shows a toast for errors that the user has caused with a tap, and logs all others. */
+/** Handles errors that no other code has caught. Tells the user about network problems, and logs everything else. */
 function installErrorHandlers(app: VueApp) {
-  // The message of a code loading error differs between browsers, so recognise the error by its identity.
+  // Remember the errors that occur while code is loading. Their messages differ between browsers.
   const codeLoadErrors = new WeakSet<Error>()
   addEventListener('vite:preloadError', ({ payload }) => codeLoadErrors.add(payload))
 
   app.config.errorHandler = (error, _component, info) => {
-    // Vue's codes 5 and 6 stand for event handlers. Other code may have loaded something without the user's request.
+    // Vue's error codes 5 and 6 stand for event handlers.
     const isInEventHandler = /-[56]$/.test(info)
+    // Only tell the user about missing code if it was needed after a tap.
+    const hasTapFailed = isInEventHandler && codeLoadErrors.has(error as Error)
     if (error instanceof AbortedError) toastIfNoResponse(error)
-    else if (codeLoadErrors.has(error as Error) && isInEventHandler) void reportCodeLoadError()
+    else if (hasTapFailed) void reportCodeLoadError()
     else console.error(error)
   }
 
-  // Errors outside of Vue come from requests that the app has sent by itself. They fail silently.
+  // Errors outside of Vue come from requests that the app has sent by itself, so the user doesn't need to know.
   addEventListener('unhandledrejection', (event) => {
     if (event.reason instanceof AbortedError) event.preventDefault()
   })
 }
 
-/** Restores the pages and input that the app has saved before it was closed. Returns true if there were any. */
+/** Restores the open pages and unsent input from before the phone closed the app. Returns true if this succeeded. */
 async function restoreAppState() {
   // Listen for the back button before restoring the pages. Without a listener, Capacitor would go back by itself.
   const [savedState] = await Promise.all([window.savedState, listenForBackButton().catch(console.info)])
   if (!window.savedState) return false
-  // If the code doesn't load, continue as if there were no saved state.
-  const ignoreSavedState = () => (window.savedState = undefined)
-  return import('./savedState')
-    .then(({ restoreSavedState }) => restoreSavedState(savedState), ignoreSavedState)
-    .catch(console.info)
+
+  const savedStateModule = await import('./savedState').catch(() => undefined)
+  if (!savedStateModule) {
+    // The code hasn't loaded, so continue as if there were no saved state.
+    window.savedState = undefined
+    return false
+  }
+  try {
+    return savedStateModule.restoreStateAndStartSaving(savedState)
+  } catch (error) {
+    console.info(error)
+    return false
+  }
 }
 
-/** Starts saving unsent input, so that it survives a reload. Tries again until the code for this has loaded. */
-function enableStateSaving(failureCount = 1) {
-  const retry = () => setTimeout(enableStateSaving, getRetryDelay(failureCount), failureCount + 1)
-  void import('./savedState').then(({ startSavingState }) => startSavingState(), retry)
+/**
+ * Starts saving the open pages and unsent input whenever the user leaves the app. If the code for this doesn't load,
+ * tries again until it does.
+ */
+async function loadAndStartStateSaving(previousFailures = 0) {
+  const savedStateModule = await import('./savedState').catch(() => undefined)
+  if (savedStateModule) return savedStateModule.startSavingState()
+  const failureCount = previousFailures + 1
+  setTimeout(() => loadAndStartStateSaving(failureCount), getRetryDelay(failureCount))
 }
 
 /** Creates the Vue app and opens the first page. */
@@ -110,10 +125,10 @@ export async function startApp() {
   const loginRestored = startBackgroundTasks()
   app.mount('#app')
 
-  // The home tab doesn't depend on the login, but other pages might. Wait for the login, but not for more than 3
-  // seconds.
-  const isOtherPage = location.hash.length > 2 && !location.hash.includes(homePage)
-  if (isOtherPage) await Promise.race([loginRestored, new Promise((resolve) => setTimeout(resolve, 3000))])
+  // Most pages depend on the login, so wait up to 3 seconds for it. The home page, which also opens for an empty hash
+  // (`#/`), doesn't need the login.
+  const startsOnHomePage = location.hash.length <= 2 || location.hash.includes(homePage)
+  if (!startsOnHomePage) await Promise.race([loginRestored, new Promise((resolve) => setTimeout(resolve, 3000))])
   await startNavigation(isNative)
   document.getElementById('launch')?.remove()
 
@@ -123,9 +138,9 @@ export async function startApp() {
 
   // Load everything else after 2.5 seconds, so that the images on the first page load faster.
   const loadingDelay = 2500
-  if (!window.savedState) setTimeout(enableStateSaving, loadingDelay)
+  if (!window.savedState) setTimeout(loadAndStartStateSaving, loadingDelay)
   const preloadPageList = () => void import('@/runtime/pageFiles').catch(() => {})
-  // This code also contains the keyboard support, so load it when the user presses a key.
+  // The page list also contains the keyboard support, so load it as soon as the user presses a key.
   addEventListener('keydown', preloadPageList, { once: true })
   setTimeout(() => {
     preloadPageList()
@@ -133,7 +148,7 @@ export async function startApp() {
     import('./lazyGlobals')
       .then(({ lazyGlobals }) => Object.assign(app.config.globalProperties, lazyGlobals))
       .catch(() => {})
-    // Only articles need this code, but they can't show anything until it has loaded.
+    // Articles can't show their content until this code has loaded.
     import('@/components/content/sanitizeHtml').catch(() => {})
   }, loadingDelay)
 }

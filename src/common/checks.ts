@@ -5,13 +5,13 @@
  *     { name: 'card', label: '银行卡号', required: '请填写正确的银行卡号', check: createLengthCheck(16, 19) }
  */
 
-/** Returns whether the text contains anything except spaces. */
+/** Returns whether the text contains anything besides spaces. */
 export const isNotBlank = (text: string) => text.trim() !== ''
 
 /** Returns whether the text is a mobile phone number from mainland China. */
 export const isMobileNumber = (text: string) => /^1[3-9]\d{9}$/.test(text)
 
-/** Creates a rule for the number of characters. With a single argument, the text must have exactly this length. */
+/** Creates a rule for the length of a text. If only `minLength` is given, the text must have exactly this length. */
 export const createLengthCheck =
   (minLength: number, maxLength = minLength) =>
   (text: string) =>
@@ -20,7 +20,7 @@ export const createLengthCheck =
 /** Returns whether the text is an amount of money greater than 0, with no more than two decimals. */
 export const isPositiveAmount = (text: string) => /^\d+(\.\d{0,2})?$/.test(text) && Number(text) > 0
 
-/** The last character of a Chinese ID card number is a checksum of the 17 digits before it, using these weights. */
+/** Weights of the first 17 digits of a Chinese ID card number. The last character is the checksum of these digits. */
 const checksumWeights = [7, 9, 10, 5, 8, 4, 2, 1, 6, 3, 7, 9, 10, 5, 8, 4, 2]
 const checksumCharacters = '10X98765432'
 
@@ -33,7 +33,8 @@ export function isIdCardNumber(text: string) {
   const date = new Date(year, month - 1, day)
   // `Date` turns 31 February into a day in March.
   const isRealDate = date.getMonth() === month - 1
-  if (!isRealDate || date > new Date()) return false
+  const isInFuture = date > new Date()
+  if (!isRealDate || isInFuture) return false
 
   const sum = checksumWeights.reduce((total, weight, index) => total + weight * Number(text[index]), 0)
   return checksumCharacters[sum % 11] === text[17]!.toUpperCase()

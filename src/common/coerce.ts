@@ -3,7 +3,7 @@
  * number or a list instead of a string. These functions treat values of the wrong type as missing.
  */
 
-/** Returns the items of an array without empty ones, or an empty array if the value isn't an array. */
+/** Returns an array without its empty items: null, undefined and `''`. If the value isn't an array, returns `[]`. */
 export function arrayOrEmpty<Item>(value: readonly Item[] | null | undefined): NonNullable<Item>[]
 export function arrayOrEmpty<Item = unknown>(value: unknown): NonNullable<Item>[]
 export function arrayOrEmpty(value: unknown) {
@@ -18,11 +18,12 @@ export const hasContent = (value: unknown) =>
 /** Converts a string or number to a string. Returns an empty string for all other types. */
 export const toText = (value: unknown) => (typeof value === 'string' || typeof value === 'number' ? String(value) : '')
 
+/** Prototype of objects that become an empty string when code converts them to text. */
 const blankPrototype = Object.create(Object.prototype, { toString: { value: () => '' } }) as object
 
 /**
- * Changes all objects within the data so that they convert to an empty string. Otherwise, pages that build a text from
- * an unexpected object would show "[object Object]".
+ * Changes all objects within the data, so that they become an empty string when code converts them to text. Pages would
+ * otherwise show "[object Object]" if the server sends an object instead of a string.
  */
 export function makeObjectsBlankInText<Data>(data: Data): Data {
   if (!data || typeof data !== 'object') return data
@@ -31,14 +32,13 @@ export function makeObjectsBlankInText<Data>(data: Data): Data {
   return data
 }
 
-/**
- * Parses the JSON text of an object or array. Returns undefined if the text isn't valid JSON or contains anything else.
- */
+/** Parses JSON text that contains an object or an array. Returns undefined for anything else, such as invalid JSON. */
 export function parseJson<T extends object>(json: unknown): T | undefined {
   try {
-    // Some replies contain the object itself instead of its JSON text.
+    // Some replies already contain the object instead of JSON text.
     const value: unknown = typeof json === 'string' ? makeObjectsBlankInText(JSON.parse(json)) : json
-    return value && typeof value === 'object' ? (value as T) : undefined
+    const isObject = typeof value === 'object' && value !== null
+    return isObject ? (value as T) : undefined
   } catch {
     return undefined
   }

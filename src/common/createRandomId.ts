@@ -1,3 +1,5 @@
-/** Creates a random id that is unique and can't be guessed. */
-export const createRandomId = () =>
-  Array.from(crypto.getRandomValues(new Uint8Array(16)), (byte) => byte.toString(16).padStart(2, '0')).join('')
+/** Creates a unique id that nobody can guess: 32 random hexadecimal digits. */
+export function createRandomId() {
+  const randomBytes = crypto.getRandomValues(new Uint8Array(16))
+  return Array.from(randomBytes, (byte) => byte.toString(16).padStart(2, '0')).join('')
+}

@@ -9,20 +9,18 @@ export class AbortedError extends Error {
 }
 
 /**
- * Thrown if the user declines to repeat a request whose result is unknown, and wants to check the result of the first
- * attempt instead.
+ * Thrown if the app doesn't know whether a request has succeeded, and the user wants to check this instead of sending
+ * the request again.
  */
 export class RepeatDeclinedError extends AbortedError {}
 
 /**
- * Thrown if the server doesn't send a valid reply, for example because the phone is offline. Unlike with other aborted
- * actions, the user hasn't seen an error message yet.
+ * Thrown if the server doesn't send a valid reply, for example because the phone is offline. Unlike after other
+ * `AbortedError`s, the user hasn't seen an error message yet.
  */
 export class NoResponseError extends AbortedError {}
 
-/**
- * Shows a toast if the error is a `NoResponseError`. Only needed on pages that don't show such errors by themselves.
- */
+/** Shows a toast if the error is a `NoResponseError`. Use this if the page doesn't show such errors in another way. */
 export function toastIfNoResponse(error: unknown, message = '网络不太好，请稍后再试') {
   if (error instanceof NoResponseError) toast(message)
 }

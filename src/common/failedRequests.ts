@@ -1,22 +1,22 @@
 import { onScopeDispose } from 'vue'
 
-/** For each request without a response, a function that sends the request again. */
+/** Functions that send a failed request again. There is one for each request whose data is still missing. */
 const failedRequests = new Set<() => unknown>()
 
 /**
- * Repeats all requests whose data is still missing, on all open pages. Requests usually fail together because the phone
- * is offline, so one tap on "retry" restores everything.
+ * Sends all failed requests of all open pages again. They usually fail together because the phone is offline, so a
+ * single tap on "retry" should load everything that is missing.
  */
 export function retryFailedRequests() {
-  // Use a copy, because the functions change the original set.
+  // Loop over a copy, because the functions add themselves to the set and remove themselves from it.
   for (const retry of [...failedRequests]) retry()
 }
 
 /**
- * Includes a request in `retryFailedRequests` while its data is missing. Returns a function that sets whether the data
- * is missing. Once the calling component is unmounted, the request is never repeated.
+ * Lets `retryFailedRequests` call `retry` while data is missing. Returns a function that sets whether the data is
+ * missing. Stops when the calling component is unmounted.
  *
- *     const setMissing = trackMissingData(reload)
+ *     const setDataMissing = trackMissingData(reload)
  */
 export function trackMissingData(retry: () => unknown) {
   let isDisposed = false

@@ -9,6 +9,7 @@ const toastDefaults = { teleport, zIndex: 10_000, role: 'alert', tabindex: undef
 
 let latestToast: ToastOptions = {}
 
+<<<<<<< HEAD
 /** Returns how long a message stays visible, in milliseconds. */
 const getReadingTime = (message: string) => (message.length < 15 ? 2000 : 3000)
 
@@ -17,11 +18,18 @@ function openToast(options: ToastOptions & { message: string }) {
   // repeated message stays visible for its full duration.
   const isLatestDurationOdd = Boolean(latestToast.duration! % 2)
   const duration = (options.duration ?? getReadingTime(options.message)) + (isLatestDurationOdd ? 0 : 1)
+=======
+function openToast(options: ToastOptions) {
+  // Vant only restarts the toast's timer if an option has changed. Add a millisecond to every second toast, so that a
+  // repeated message stays visible for its full duration.
+  const hadExtraMillisecond = (latestToast.duration ?? 0) % 2 === 1
+  const duration = (options.duration ?? 2000) + (hadExtraMillisecond ? 0 : 1)
+>>>>>>> c77d30e84903fcfe7b025521be9d53108b5e91cb
   latestToast = { ...options, ...toastDefaults, duration, wordBreak: 'break-word' }
   showToast(latestToast)
 }
 
-/** Returns a function that closes the current toast. It does nothing if another toast has opened in the meantime. */
+/** Returns a function that closes the current toast, unless another toast has replaced it in the meantime. */
 export function getToastCloser() {
   const currentToast = latestToast
   return () => {
@@ -61,7 +69,8 @@ export function $Loading(show: boolean | 0 | 1, title = '') {
     loadingIndicator.title = title || '加载中'
     getPageLeaveSignal().addEventListener('abort', () => (loadingIndicator.activeCount = 0), { once: true })
   }
-  // Read the count without tracking it. A Vue effect that loads data would otherwise depend on the count and run again.
+  // `toRaw` prevents Vue from tracking the count. A watcher that loads data would otherwise run again when the count
+  // changes.
   const activeCount = toRaw(loadingIndicator).activeCount
   loadingIndicator.activeCount = Math.max(0, activeCount + (show ? 1 : -1))
 }
@@ -69,33 +78,32 @@ export function $Loading(show: boolean | 0 | 1, title = '') {
 interface ConfirmOptions {
   title?: string
   content: string
-  /** Text of the confirm button. Should name the action, such as 取消订单 (cancel order). */
+  /** Text of the confirm button. It should name the action, such as 取消订单 (cancel order). */
   confirmText?: string
   /** Text of the cancel button. Pass `false` for a dialog without a cancel button. */
   cancelText?: string | false
 }
 
-/** Resolves when the latest dialog closes. Dialogs wait for each other, since a new one would replace the open one. */
+/** Resolves when the latest dialog closes. The next dialog waits for this, because it would replace the open dialog. */
 let dialogQueue: Promise<unknown> = Promise.resolve()
 
 /**
- * Shows a dialog and returns whether the user confirmed it. Closing the dialog with the back button or leaving the page
- * counts as "no".
+ * Shows a dialog and returns whether the user confirmed it. The back button and leaving the page count as "no".
  *
- * A dialog with only an "OK" button just informs the user. It returns true however the user closes it, unless the user
- * leaves the page.
+ * A dialog that only has an "OK" button informs the user without a question. For such a dialog, the back button counts
+ * as "yes".
  */
 export async function showConfirm(options: ConfirmOptions): Promise<boolean> {
   const leaveSignal = getPageLeaveSignal()
   const answer = await askYesNo(options)
   if (answer !== undefined) return answer
-  const isOnlyInformation = options.cancelText === false && !options.confirmText
-  return isOnlyInformation && !leaveSignal.aborted
+  const hasOnlyOkButton = options.cancelText === false && !options.confirmText
+  return hasOnlyOkButton && !leaveSignal.aborted
 }
 
 /**
- * Shows a dialog whose two buttons both start an action. Returns true for the confirm button and false for the cancel
- * button. Returns undefined if the user closes the dialog in another way or leaves the page.
+ * Shows a dialog with two buttons. Returns true for the confirm button and false for the cancel button. Returns
+ * undefined if the user closes the dialog in another way or leaves the page.
  */
 export function askYesNo(options: ConfirmOptions): Promise<boolean | undefined> {
   const leaveSignal = getPageLeaveSignal()
@@ -106,7 +114,7 @@ export function askYesNo(options: ConfirmOptions): Promise<boolean | undefined> 
 
 function openConfirmDialog(options: ConfirmOptions) {
   const { title, content, confirmText, cancelText = confirmText ? '再想想' : '取消' } = options
-  // A short question becomes the headline of the dialog. Information and longer texts are shown as normal text.
+  // Show a short question as the dialog's title. Show information and longer text as normal text.
   const isQuestion = cancelText !== false
   const showContentAsTitle = !title && isQuestion && !content.includes('\n')
   return showOverlay<boolean>((answer) => {
@@ -118,7 +126,7 @@ function openConfirmDialog(options: ConfirmOptions) {
       showCancelButton: isQuestion,
       // `showOverlay` closes the dialog when the user leaves the page.
       closeOnPopstate: false,
-      // Otherwise, the Enter key could confirm the dialog before the user has read it.
+      // Disable the Enter key, which could confirm the dialog before the user has read it.
       keyboardEnabled: false,
       teleport,
     })

@@ -1,7 +1,8 @@
 type FieldValues<Form> = Partial<Record<keyof Form, unknown>>
 
 /**
- * Returns the form fields whose values differ from the original record. For requests that may only contain changes:
+ * Returns the form fields whose values differ from the original record. Use this for requests that may only contain
+ * changed fields:
  *
  *     api.merchant.Apply({ id, ...getChangedFields({ merchant_name, door_first_img }, record) })
  */

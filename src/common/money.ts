@@ -12,25 +12,28 @@ export const formatYuan = (amount: string | number | null | undefined) => toYuan
 
 type PricedLines = readonly (readonly [price: string | number | null | undefined, count?: unknown])[]
 
-/** Adds up prices in yuan, multiplied by their quantities. Returns cents, which can have decimals. */
-const sumExactCents = (lines: PricedLines) =>
-  lines.reduce((sum, [price, count = 1]) => {
-    const millionthsOfYuan = Math.round((Number(price) || 0) * 1e6)
-    return sum + millionthsOfYuan * Number(count)
-  }, 0) / 1e4
+/** Adds up prices in yuan, multiplied by their quantities. Returns the total in cents, which can include fractions. */
+function sumExactCents(lines: PricedLines) {
+  // Calculate with millionths of a yuan. Whole numbers avoid rounding errors.
+  const millionths = lines.reduce((sum, [price, count = 1]) => {
+    const priceInMillionths = Math.round((Number(price) || 0) * 1_000_000)
+    return sum + priceInMillionths * Number(count)
+  }, 0)
+  return millionths / 10_000
+}
 
 /**
- * Returns the total price in cents, without fractions of a cent. Only the total is truncated: three items for 0.125
- * yuan cost 37 cents. Rounding each price first, as `toCents` does, would result in 39 cents.
+ * Returns the total price in whole cents, rounded down. Rounds the total, not each price: three items for 0.125 yuan
+ * each cost 37 cents. An invalid quantity results in 0.
  */
 export const truncateSumToCents = (lines: PricedLines) => Math.trunc(sumExactCents(lines)) || 0
 
-/** Returns the total price in cents. Only the total is rounded, not the individual prices. */
+/** Returns the total price in whole cents. Rounds the total, not each price. An invalid quantity results in 0. */
 export const roundSumToCents = (lines: PricedLines) => Math.round(sumExactCents(lines)) || 0
 
 /**
- * Marks a value in a list of facts as an amount of money: `['手续费', { yuan: row.fee }]`. The list stays empty there
- * until the amount is known.
+ * An amount of money in a list of labelled values, such as `['手续费', { yuan: row.fee }]`. The value stays blank until
+ * the amount is known.
  */
 export interface YuanAmount {
   yuan: string | number | null | undefined
@@ -39,8 +42,11 @@ export interface YuanAmount {
 }
 
 export const isYuanAmount = (value: unknown): value is YuanAmount =>
-  typeof value === 'object' && !!value && 'yuan' in value
+  typeof value === 'object' && value !== null && 'yuan' in value
 
 /** Adds thousands separators to the first number in a text: "¥7206.80" becomes "¥7,206.80". */
-export const addThousandsSeparators = (amount: string | number) =>
-  String(amount).replace(/\d+/, (digits) => digits.replace(/\B(?=(\d{3})+$)/g, ','))
+export function addThousandsSeparators(amount: string | number) {
+  // Matches each position that is followed by groups of three digits.
+  const separatorPositions = /\B(?=(\d{3})+$)/g
+  return String(amount).replace(/\d+/, (digits) => digits.replace(separatorPositions, ','))
+}

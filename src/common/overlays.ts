@@ -1,35 +1,39 @@
 import { ref, shallowReactive } from 'vue'
 
 /**
- * Close functions of everything that is open above the current page, such as bottom sheets, pop-ups and dialogs, in the
- * order in which they opened. The phone's back button closes the newest one first.
+ * Contains a function for each open overlay, such as a bottom sheet or a dialog, which closes that overlay. The newest
+ * overlay is the last one. The phone's back button closes it first.
  */
 export const activeOverlays = shallowReactive(new Set<() => void>())
 
+/** Its signal is aborted when the user leaves the current page. */
 let leaveController = new AbortController()
-/** Identifies the latest tap block, since only the latest one may end the blocking. */
+/** Number of times that the app has started to ignore taps. If these periods overlap, only the latest one counts. */
 let tapBlockCount = 0
+/** Time of the latest call of `blockTaps`, in milliseconds. */
 let blockedSince = 0
 
-function blockTapsFor(duration: number) {
+/** Ignores taps for a number of milliseconds. Taps during this time can extend it. */
+function blockTapsFor(milliseconds: number) {
   const frame = document.querySelector<HTMLElement>('#frame')
   if (!frame) return
   frame.style.pointerEvents = 'none'
   const blockId = ++tapBlockCount
-  // Start counting when the new content becomes visible, because a busy phone takes longer to render it.
+  // Start the timer when the new content becomes visible, because a busy phone takes longer to render it.
   requestAnimationFrame(() =>
     setTimeout(() => {
-      if (blockId !== tapBlockCount) return
+      const isLatestBlock = blockId === tapBlockCount
+      if (!isLatestBlock) return
       frame.style.pointerEvents = ''
       removeEventListener('pointerdown', extendTapBlock)
-    }, duration),
+    }, milliseconds),
   )
   addEventListener('pointerdown', extendTapBlock)
 }
 
 /**
- * Ignores taps for a moment after an overlay or a page has opened. Otherwise, the second tap of a double tap would
- * close the overlay again or open something on the new page.
+ * Ignores taps for a moment. Call this when an overlay or a page opens. The second tap of a double tap would otherwise
+ * close the overlay again, or open something on the new page.
  */
 export function blockTaps() {
   blockedSince = performance.now()
@@ -37,37 +41,39 @@ export function blockTaps() {
 }
 
 /**
- * Keeps ignoring taps while the user taps repeatedly. Stops after a second, so that an impatient user isn't locked out.
+ * Keeps ignoring taps for another half a second if the user taps again. Stops doing so after a second, so that an
+ * impatient user isn't locked out.
  */
 function extendTapBlock() {
-  const isSameBurst = performance.now() <= blockedSince + 1000
-  if (isSameBurst) blockTapsFor(500)
+  const isWithinFirstSecond = performance.now() <= blockedSince + 1000
+  if (isWithinFirstSecond) blockTapsFor(500)
 }
 
 let otherSiteBlockCount = 0
 
 /**
- * Ignores taps for a second after another website has opened this app. A malicious website could otherwise make the
- * user double-tap a button there, so that the second tap hits a button here. Scrolling still works.
+ * Ignores taps for a second, but still allows scrolling. Call this after another website has opened this app. A
+ * malicious website could otherwise ask the user to double-tap, so that the second tap hits a button in this app.
  */
 export function blockTapsFromOtherSite() {
   const frame = document.querySelector('#frame')
   const blockId = ++otherSiteBlockCount
-  // The stylesheet ignores taps within an element of this class.
+  // The stylesheet disables taps within elements of the class `brought`.
   frame?.classList.add('brought')
   requestAnimationFrame(() =>
     setTimeout(() => {
-      if (blockId === otherSiteBlockCount) frame?.classList.remove('brought')
+      const isLatestBlock = blockId === otherSiteBlockCount
+      if (isLatestBlock) frame?.classList.remove('brought')
     }, 1000),
   )
 }
 
 /**
- * Adds an overlay that has just opened to `activeOverlays`. Returns a function that removes it again. Call that
- * function as soon as the overlay has closed.
+ * Lets the back button close an overlay that has just opened. Also ignores taps for a moment. Returns a function that
+ * you have to call as soon as the overlay has closed.
  */
 export function registerOverlay(close: () => void) {
-  // A new function for each overlay, because two overlays could share the same `close` function.
+  // Create a new function, because a set can't contain the same `close` function for two overlays.
   const closeOverlay = () => close()
   activeOverlays.add(closeOverlay)
   blockTaps()
@@ -81,10 +87,10 @@ export function closeTopOverlay() {
   return closeOverlay !== undefined
 }
 
-/** Returns a signal that is aborted when the user leaves the current page or opens another page above it. */
+/** Returns an `AbortSignal` that is aborted when the user leaves the current page or opens another page above it. */
 export const getPageLeaveSignal = () => leaveController.signal
 
-/** Aborts the signal of the current page and creates a new one for the next page. */
+/** Aborts the signal that `getPageLeaveSignal` has returned, and creates a new signal for the next page. */
 export function signalPageLeave() {
   leaveController.abort()
   leaveController = new AbortController()
@@ -93,7 +99,7 @@ export function signalPageLeave() {
 /** Number of open overlays that wait for the user's answer. */
 export const pendingOverlays = ref(0)
 
-/** Displays an overlay and passes the user's answer to `answer`. Returns a function that closes the overlay. */
+/** Opens an overlay, which calls `answer` with the user's answer. Returns a function that closes the overlay. */
 type OpenOverlay<Answer> = (answer: (value?: Answer) => void) => () => void
 
 /**

@@ -1,8 +1,13 @@
 import { encode, renderSVG } from 'uqr'
 
-/** Creates a QR code as an SVG image. Returns a data URL for the `src` of an image. */
-export const createQrImageUrl = (text: string) =>
-  `data:image/svg+xml,${encodeURIComponent(renderSVG(text, { ecc: 'M', border: 1 }))}`
+/** Medium error correction, and a white border that is one square wide. */
+const qrOptions = { ecc: 'M', border: 1 } as const
 
-/** Creates a QR code as rows of squares, where true stands for a black square. */
-export const createQrMatrix = (text: string) => encode(text, { ecc: 'M', border: 1 }).data
+/** Creates a QR code as an SVG image. Returns a data URL for the `src` attribute of an `img` element. */
+export function createQrImageUrl(text: string) {
+  const svg = renderSVG(text, qrOptions)
+  return `data:image/svg+xml,${encodeURIComponent(svg)}`
+}
+
+/** Creates a QR code as rows of squares. Black squares are true, white squares are false. */
+export const createQrMatrix = (text: string) => encode(text, qrOptions).data

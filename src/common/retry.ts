@@ -1,9 +1,9 @@
 import { defineAsyncComponent, onScopeDispose, type AsyncComponentLoader, type Component } from 'vue'
 
 /**
- * Returns the waiting time in milliseconds before the next attempt. The time starts at 3 seconds and doubles with each
- * failure, up to 2 minutes. It varies at random, so that not all phones send their requests at the same moment when the
- * server is available again.
+ * Returns how many milliseconds to wait before the next attempt. The delay starts at about 3 seconds and doubles with
+ * each failure, up to about 2 minutes. A random factor prevents all phones from sending their requests at the same
+ * moment after a server failure.
  */
 export function getRetryDelay(failureCount: number) {
   const delay = Math.min(3000 * 2 ** (failureCount - 1), 120_000)
@@ -12,8 +12,8 @@ export function getRetryDelay(failureCount: number) {
 }
 
 /**
- * Creates a component whose code is loaded when a page needs it. Use this for large components that only a few pages
- * contain. If loading fails, it is repeated until it succeeds or the user leaves the page.
+ * Creates a component whose code only loads when a page shows the component. Use this for large components that few
+ * pages need. If the code doesn't load, the component keeps trying until the user leaves the page.
  *
  *     const LineChart = useAsyncComponent(() => import('@/components/show/LineChart.vue'))
  */

@@ -1,42 +1,39 @@
 /**
- * Settings that differ between deployments, and fixed ids of the service. A build for production sets the `VITE_…`
- * variables that the README describes.
+ * Settings that differ between deployments, and ids that are always the same. A production build sets the `VITE_…`
+ * variables, which the README describes.
  */
 const env = import.meta.env
 
-/** Protocol and host of this page. `location.origin` doesn't work for the packaged app on iPhones. */
+/** Protocol and host of this page. Don't use `location.origin`, which doesn't work in the packaged app on iPhones. */
 const origin = `${location.protocol}//${location.host}`
 
-/**
- * Hosts of the local development servers that have recently served a page to this browser. Each of them sets a cookie.
- */
+/** Hosts of the local development servers that this browser has recently used. Each server sets a cookie. */
 const localServers = document.cookie.split('; ').flatMap((cookie) => /^lumaro-town\d*=(.+)/.exec(cookie)?.[1] ?? [])
 
 /**
- * Whether this page talks to the local development server. Only then can the app use sample data, such as phone numbers
- * and bank accounts, and simulate a phone in the browser. In production, users would call the sample numbers or
- * transfer money to the sample accounts.
+ * Whether this page uses the local development server. Only then does the app simulate a phone in the browser and show
+ * sample data, such as phone numbers and bank accounts. In production, users could transfer money to these accounts.
  *
  * Write sample data as `isLocalServer ? … : ''`, so that production builds don't contain it. Pages have to work with
  * the empty string.
  */
 export const isLocalServer =
-  // Vite replaces this expression during the build, which removes the sample data. It doesn't do that for
-  // `env.VITE_HOST`.
+  // Don't shorten this to `env.VITE_HOST`. Vite only replaces the full expression, which removes the sample data from
+  // production builds.
   !import.meta.env.VITE_HOST &&
   localServers.some((serverHost) => {
-    // A tunnel gives the local server a different host name.
+    // If the host name is different, this page has reached the local server through a tunnel.
     const isTunnel = !serverHost.startsWith(location.hostname)
-    // Compare the port as well, because servers on other ports of this host set their cookies here, too.
+    // Compare the port as well, because servers on different ports of the same host share their cookies.
     return serverHost === location.host || isTunnel
   })
 
 const host = env.VITE_HOST ?? origin
 const protocol = env.VITE_PROTOCOL ?? 'https'
-/** URL of the API server. Also the default for all other servers. */
+/** URL of the API server. The settings of most other servers default to this URL. */
 export const apiBaseUrl = /^\w+:\/\//.test(host) ? host : `${protocol}://${host}`
 
-/** Whether this is the packaged phone app. Its own origin is of no use in links that users share. */
+/** Whether this is the packaged phone app. Links that users share can't contain its origin, which is `localhost`. */
 const isPackagedApp = /^(https|capacitor):\/\/localhost$/.test(origin)
 
 export const settings = {
@@ -45,7 +42,7 @@ export const settings = {
   protocol,
   /** Base URL of images that never change, such as illustrations. */
   staticPath: env.VITE_STATIC_PATH ?? `${apiBaseUrl}/h5`,
-  /** URL of the website version of this app. Links that users share open there. */
+  /** URL of the website version of this app, which opens the links that users share. */
   webHost: env.VITE_WEB_HOST ?? (isPackagedApp ? apiBaseUrl : origin),
   /** `RV`: city edition, `QT`: farming edition. */
   edition: (env.VITE_EDITION ?? 'RV') as 'RV' | 'QT',
@@ -140,9 +137,9 @@ export const settings = {
   appLink: env.VITE_APP_LINK ?? 'lumaro://abc',
   /** Download page for Android. */
   androidStore: env.VITE_ANDROID_STORE ?? `${apiBaseUrl}/index/index/download`,
-  /** Poster that advertises the app on the download page. */
+  /** Image that advertises the app on the download page. */
   appPoster: env.VITE_APP_POSTER ?? '/4e9be153fcae15db53954e5586e2967c.png',
-  /** Get Android updates from `androidStore`. Some app stores reject apps that install their own updates. */
+  /** Open `androidStore` for Android updates. Some app stores reject apps that install their own updates. */
   updatesFromStore: env.VITE_UPDATES === 'store',
   /** Download page for iPhones. */
   appleStore: env.VITE_APPLE_STORE ?? `${apiBaseUrl}/index/index/download`,
@@ -165,14 +162,14 @@ export const settings = {
   /** Timeout for requests to the server, in milliseconds. */
   requestTimeout: 60_000,
 
-  /** Initial password of accounts that are created from just a phone number. The server uses the same password. */
+  /** Initial password of an account that was created with only a phone number. The server uses the same password. */
   defaultPassword: env.VITE_FIRST_PASSWORD ?? (isLocalServer ? 'qinghe123' : ''),
   /** Time until which users can register for the city voucher draw, in Unix seconds. */
   voucherReserveEnd: Number(env.VITE_VOUCHER_RESERVE_END ?? 1620568800),
   /** Time until which users can take part in the city voucher draw, in Unix seconds. */
   voucherDrawEnd: Number(env.VITE_VOUCHER_DRAW_END ?? 1620489601),
 
-  /** Shop id of the platform's own shop. */
+  /** Id of the platform's own shop. */
   platformShopId: 36948,
   /** Id of the article that explains how to use cards and coupons. */
   cardArticleId: 385,

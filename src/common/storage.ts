@@ -1,8 +1,6 @@
 import type { TrajectoryPoint } from '@/records/place'
 
-/**
- * Type of each value in the phone's local storage, by key. Areas of the app can add keys by extending this interface.
- */
+/** The values in the phone's local storage. Other files can add keys by extending this interface. */
 export interface Stored {
   /** Login token. */
   token_mobile: string
@@ -19,23 +17,21 @@ export interface Stored {
   openid: string
   /** Orders for doors that the user has paid through a shared link, each with the time of the payment. */
   paidLinks: { order: string; at: number }[]
-  /** True if the user has declined to allow notifications on Android. The app then never asks again. */
+  /** True if the user has declined notifications on Android. The app then never asks again. */
   tongzhiquanxian: boolean
   /** Whether the user agrees to personalised notifications and ads. */
   checked: boolean
   /** Time at which the app was last moved to the background. */
   hidden: number
-  /** The deep link that last started the app. Android can deliver the same link again after a restart. */
+  /** The deep link that last started the app. After a restart, Android can send the same link again. */
   startedBy: string
-  /** Ids of the notifications that the user has opened. The phone can deliver the same notification again. */
+  /** Ids of the notifications that the user has opened. The phone can report the same tap again. */
   notices: string[]
-  /**
-   * Time until which the app doesn't ask the phone for addresses, because the phone can't reach its address service.
-   */
+  /** The phone couldn't reach its address service, so the app doesn't ask it for addresses until this time. */
   noAddresses: number
   /** Id of this phone for the city's voucher draw. */
   phoneId: string
-  /** True while the photo picker is open. Still true after a restart if Android closed the app in the meantime. */
+  /** True while the photo picker is open. If it is true at the start, Android has closed the app in the meantime. */
   choosing: boolean
   /** One entry for each unread chat message. */
   unread: { from_uid: number }[]
@@ -51,7 +47,7 @@ export interface Stored {
   appid: string
   /** A date such as "5-3" (3 May) on which this phone took part in the city's voucher draw. */
   [day: `${number}-${number}`]: 1
-  /** Location of a password in the phone's secure storage. Only `secrets` reads and writes these values. */
+  /** Reference to a password in the phone's secure storage. Only `secrets` reads and writes these values. */
   [secret: `secret:${string}`]: string
 
   /** Place of work in the user's latest job offer, which the form for the next job offer suggests. */
@@ -82,7 +78,7 @@ export interface Stored {
   trajectoriesList: TrajectoryPoint[]
 }
 
-/** Keys of values that belong to the phone instead of the user. They stay in place when another user signs in. */
+/** Keys of values that belong to the phone instead of the user. They stay when another user signs in. */
 const deviceKeys: string[] = [
   'openid',
   'paidLinks',
@@ -94,23 +90,24 @@ const deviceKeys: string[] = [
   'noAddresses',
   'phoneId',
   'choosing',
-  // Unconfirmed actions, each with the id of its user.
+  // Contains unconfirmed actions of all users, each with the user's id.
   'unsure',
 ] satisfies (keyof Stored)[]
 
 function isDeviceKey(key: string) {
+  // A key such as "5-3" is the date on which this phone took part in a voucher draw.
   const isVoucherDrawDate = /^\d+-\d+$/.test(key)
   return deviceKeys.includes(key) || isVoucherDrawDate
 }
 
 /**
  * Keys whose values the app archives when the user signs out, and restores when the same user signs in again. Values
- * from before the login are kept for the new user. All other values are deleted when the user signs out.
+ * that a guest has stored are kept for the user who signs in next.
  *
- * Keys in the same group are only archived and restored together. Otherwise, a campus card could get the password of
- * another card.
+ * Each key belongs to a group, whose values are only restored together. Otherwise, a campus card could get the password
+ * of another card.
  */
-const userKeyGroups: { [Key in keyof Stored]?: string } = {
+const archiveGroups: { [Key in keyof Stored]?: string } = {
   merchant_id: 'card',
   school_sc_code: 'card',
   student_code: 'card',
@@ -124,16 +121,17 @@ const userKeyGroups: { [Key in keyof Stored]?: string } = {
   trajectoriesList: 'way',
 }
 
-/** Returns the group of a key, or undefined if its value isn't archived. */
-function findKeyGroup(key: string) {
+/** Returns the archive group of a key, or undefined if the app doesn't archive its value. */
+function findArchiveGroup(key: string) {
+  // The student number for each school is stored under the school's id. Each of them is a group of its own.
   const isSchoolId = /^\d+$/.test(key)
-  return isSchoolId ? key : userKeyGroups[key as keyof Stored]
+  return isSchoolId ? key : archiveGroups[key as keyof Stored]
 }
 
-/** Archived keys start with the id of their user: "7/student_code". */
+/** Returns whether a key belongs to an archived value. Such keys start with the user's id, as in "7/student_code". */
 const isArchivedKey = (key: string) => /^\d+\//.test(key)
 
-/** Returns undefined if the browser blocks cookies, because even reading `localStorage` then throws an error. */
+/** Returns undefined if the browser blocks cookies. In that case, any access to `localStorage` throws an error. */
 function findLocalStorage() {
   try {
     return localStorage
@@ -143,7 +141,7 @@ function findLocalStorage() {
 }
 
 const disk = findLocalStorage()
-/** Values that don't fit on the disk, or all values if the browser blocks local storage. They are lost on a restart. */
+/** Values that couldn't be written to the local storage. They are lost when the app closes. */
 const inMemory = new Map<string, string>()
 
 const readStoredText = (key: string) => inMemory.get(key) ?? disk?.getItem(key)
@@ -156,27 +154,35 @@ function deleteStoredKey(key: string) {
 
 function writeStoredText(key: string, text: string) {
   deleteStoredKey(key)
+  if (!disk) {
+    inMemory.set(key, text)
+    return
+  }
   try {
-    disk!.setItem(key, text)
+    disk.setItem(key, text)
   } catch {
+    // The local storage is full.
     inMemory.set(key, text)
   }
 }
 
 function renameStoredKey(oldKey: string, newKey: string) {
   const text = readStoredText(oldKey)!
-  // Delete the old value first. There might not be enough space for two copies of a long recorded route.
+  // Delete the old value first. There might not be enough space for two copies of a large value, such as a recorded
+  // route.
   deleteStoredKey(oldKey)
   writeStoredText(newKey, text)
 }
 
+/** Adds the user's id to the keys of all values that the app restores when the same user signs in again. */
 function archiveUserValues(userId: number) {
   for (const key of getStoredKeys()) {
-    if (findKeyGroup(key)) renameStoredKey(key, `${userId}/${key}`)
+    const canBeArchived = findArchiveGroup(key) !== undefined
+    if (canBeArchived) renameStoredKey(key, `${userId}/${key}`)
   }
 }
 
-/** Local storage with types and JSON conversion. Invalid JSON counts as a missing value. */
+/** Typed access to the local storage, which contains values as JSON text. Invalid JSON counts as a missing value. */
 export const storage = {
   get<K extends keyof Stored>(key: K): Stored[K] | undefined {
     const text = readStoredText(key)
@@ -195,14 +201,14 @@ export const storage = {
   },
   /** Returns all stored values as JSON text, including the archived values of other users. */
   takeSnapshot: () => Object.fromEntries(getStoredKeys().map((key) => [key, readStoredText(key)!])),
-  /** Replaces all stored values with those of a snapshot. */
+  /** Replaces all stored values with the values from `takeSnapshot`. */
   restoreSnapshot(snapshot: Record<string, string>) {
     for (const key of getStoredKeys()) deleteStoredKey(key)
     for (const [key, text] of Object.entries(snapshot)) writeStoredText(key, text)
   },
   /**
-   * Archives the values of the previous user and restores those of the new one. If the new user has just stored
-   * something as a guest, that replaces the archived values of the same group.
+   * Archives the values of the previous user, and restores the values of the new user. Values that the new user has
+   * just stored as a guest replace the archived values of the same group.
    */
   switchToUser(id: number) {
     const previousId = storage.get('user_id')
@@ -211,23 +217,23 @@ export const storage = {
     storage.set('user_id', id)
 
     const storedKeys = getStoredKeys()
-    const guestGroups = new Set(storedKeys.map(findKeyGroup))
+    const guestGroups = new Set(storedKeys.map(findArchiveGroup))
     const archivePrefix = `${id}/`
     for (const archivedKey of storedKeys.filter((key) => key.startsWith(archivePrefix))) {
       const key = archivedKey.slice(archivePrefix.length)
-      if (guestGroups.has(findKeyGroup(key))) deleteStoredKey(archivedKey)
+      if (guestGroups.has(findArchiveGroup(key))) deleteStoredKey(archivedKey)
       else renameStoredKey(archivedKey, key)
     }
   },
-  /**
-   * Archives the user's values and deletes everything else about the user. Keeps the values of the phone and of guests.
-   */
+  /** Archives some of the user's values and deletes the others. Keeps the values that belong to the phone. */
   clearUserData() {
     const userId = storage.get('user_id')
     if (userId) archiveUserValues(userId)
     for (const key of getStoredKeys()) {
-      const isKept = isDeviceKey(key) || findKeyGroup(key) || isArchivedKey(key)
-      if (!isKept) deleteStoredKey(key)
+      // A guest's values aren't archived yet, but the next user to sign in keeps them.
+      const isGuestValue = findArchiveGroup(key) !== undefined
+      const shouldKeep = isDeviceKey(key) || isArchivedKey(key) || isGuestValue
+      if (!shouldKeep) deleteStoredKey(key)
     }
   },
 }

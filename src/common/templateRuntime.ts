@@ -1,12 +1,13 @@
 import { unref } from 'vue'
 import { toText } from './coerce'
 
-/**
- * The build compiles templates against this module instead of Vue. It only replaces `toDisplayString`, which converts
- * the value of `{{ … }}` to text. Objects, lists and booleans become an empty string, because the server sometimes
- * sends them instead of a text. A failed calculation becomes "–".
- */
+/** Compiled templates import this module instead of Vue. It contains all of Vue, but replaces `toDisplayString`. */
 export * from 'vue'
+
+/**
+ * Converts the value of `{{ … }}` to text. Objects, arrays and booleans become an empty string, because the server
+ * sometimes sends them instead of a string. The result of a failed calculation (NaN) becomes "–".
+ */
 export function toDisplayString(value: unknown) {
   const text = toText(unref(value))
   return text === 'NaN' ? '–' : text

@@ -1,16 +1,18 @@
 const padTwoDigits = (value: number) => String(value).padStart(2, '0')
 
-/** iPhones can't parse a date with "-" if it includes a time, but "/" works everywhere. */
+/** Replaces "-" with "/" in a date string. iPhones can't parse a date with "-" if the string also contains a time. */
 const replaceDateSeparators = (date: string) => date.replaceAll('-', '/')
 
 /**
- * Formats a time as its distance from now, such as 5分钟前 (5 minutes ago). After ten days, returns the date instead.
- * Accepts milliseconds or a date string.
+ * Formats how long ago something happened, such as 5分钟前 (5 minutes ago). After ten days, returns the date instead.
+ * Accepts milliseconds or a date string. Templates use this function without an import, so its name is fixed.
  */
 export function accurateTime(time: number | string) {
   const date = new Date(typeof time === 'string' ? replaceDateSeparators(time) : time)
   const secondsAgo = (Date.now() - date.getTime()) / 1000
-  const [minute, hour, day] = [60, 3600, 86_400]
+  const minute = 60
+  const hour = 60 * minute
+  const day = 24 * hour
   if (Number.isNaN(secondsAgo)) return ''
   if (secondsAgo < minute) return '刚刚'
   if (secondsAgo < hour / 2) return `${Math.floor(secondsAgo / minute)}分钟前`
@@ -20,7 +22,7 @@ export function accurateTime(time: number | string) {
   return `${date.getFullYear()}-${date.getMonth() + 1}-${date.getDate()}`
 }
 
-/** Formats a server time in Unix seconds as its distance from now. Returns an empty string if there is no time. */
+/** Formats how long ago a server time in Unix seconds was. Returns an empty string if the time is missing. */
 export const formatTimeAgo = (seconds?: number | string | null) =>
   Number(seconds) ? accurateTime(Number(seconds) * 1000) : ''
 
@@ -48,20 +50,29 @@ export function formatTime(seconds: number | string | null | undefined, pattern 
   return pattern.replace(/YYYY|MM?|DD?|hh?|mm?|ss?/g, (field) => String(fields[field]))
 }
 
-/** Returns the beginning of the day as a timestamp in milliseconds. */
+/** Converts a date string or Unix seconds from the server. Returns undefined if the time is missing or invalid. */
+function parseServerTime(time: number | string | null | undefined): Date | undefined {
+  // The server sends 0 or an empty string instead of a missing time.
+  if (!time || Number(time) === 0) return undefined
+  const isUnixTime = !Number.isNaN(Number(time))
+  const date = new Date(isUnixTime ? Number(time) * 1000 : replaceDateSeparators(String(time)))
+  return Number.isNaN(date.getTime()) ? undefined : date
+}
+
+/** Returns midnight at the beginning of the day, in milliseconds. */
 const getStartOfDay = (date: Date) => new Date(date).setHours(0, 0, 0, 0)
 
 /**
- * Formats a time in the shortest way that is still clear: 今天 10:04 (today), 昨天 16:20 (yesterday), 12月20日, or
- * 2025年12月20日 for another year. Accepts Unix seconds or a date string from the server.
+ * Formats a time as briefly as possible: 今天 10:04 (today), 昨天 16:20 (yesterday), 12月20日, or 2025年12月20日 for
+ * another year. Accepts Unix seconds or a date string from the server.
  */
 export function formatRelativeDate(time: number | string | null | undefined) {
-  const seconds = Number(time ?? NaN)
-  const date = new Date(Number.isNaN(seconds) ? replaceDateSeparators(String(time)) : seconds * 1000)
-  if (seconds === 0 || Number.isNaN(date.getTime())) return ''
+  const date = parseServerTime(time)
+  if (!date) return ''
 
   const now = new Date()
-  const daysAgo = Math.round((getStartOfDay(now) - getStartOfDay(date)) / 86_400_000)
+  const millisecondsPerDay = 86_400_000
+  const daysAgo = Math.round((getStartOfDay(now) - getStartOfDay(date)) / millisecondsPerDay)
   const timeOfDay = `${date.getHours()}:${padTwoDigits(date.getMinutes())}`
   if (daysAgo === 0) return `今天 ${timeOfDay}`
   if (daysAgo === 1) return `昨天 ${timeOfDay}`
@@ -70,10 +81,10 @@ export function formatRelativeDate(time: number | string | null | undefined) {
   return date.getFullYear() === now.getFullYear() ? monthAndDay : `${date.getFullYear()}年${monthAndDay}`
 }
 
-/** Formats a server time in Unix seconds as a date: 2024年3月5日. */
+/** Formats a server time in Unix seconds as a date: 2024年3月5日. The name is fixed, because templates use it. */
 export const timeFMD = (seconds: number | string) => formatTime(seconds, 'YYYY年M月D日')
 
-/** Formats a server time in Unix seconds as date and time: 2024-03-05 09:05:07. */
+/** Formats a server time in Unix seconds: 2024-03-05 09:05:07. The name is fixed, because templates use it. */
 export const timeP = (seconds: number | string | null | undefined) => formatTime(seconds, 'YYYY-MM-DD hh:mm:ss')
 
 /** Formatting functions that templates can use through `$filters`. Their order and names are fixed. */

@@ -2,8 +2,8 @@ import { $Loading } from './feedback'
 import { getPageLeaveSignal } from './overlays'
 
 /**
- * Shows the loading indicator until the promise settles, and returns its result. Pass a string as `title` to replace
- * the usual text, or `false` to show no indicator.
+ * Shows the loading indicator until the promise settles, and returns the promise's result. Pass a string as `title` to
+ * replace the indicator's usual text, or `false` to hide the indicator.
  *
  *     const reply = await withLoading(api.user.sendSms({ mobile }), '发送中')
  */
@@ -14,7 +14,8 @@ export async function withLoading<Result>(promise: Promise<Result>, title: strin
   try {
     return await promise
   } finally {
-    // Leaving the page has already hidden the indicator. Hiding it again could affect the indicator of the next page.
+    // If the user has left the page, the indicator is already hidden. Hiding it again could hide the next page's
+    // indicator.
     if (!leaveSignal.aborted) $Loading(false)
   }
 }

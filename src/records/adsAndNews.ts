@@ -4,25 +4,25 @@ export interface AdRecord {
   image?: string
   /** A second image, shown at the bottom of the page. */
   thumb?: string
-  /** The page, website or mini program that a tap opens: any target that `$navTo` accepts. */
+  /** Link to the page, website or mini program that a tap opens, in a format that `$navTo` accepts. */
   url?: string
   title?: string
   /** Label of a menu entry or filter chip. */
   name?: string
   description?: string
-  /** Filter chips only: the coupon category that the chip selects. */
+  /** Filter chips only: the coupon category that the chip selects, despite the field's name. */
   ico?: string | number
   status?: number
 }
 
-/** A news article, a help article or a page of rules. */
+/** An article, such as news, help or terms and conditions. */
 export interface NewsArticle {
   id?: number
   title?: string
   create_time?: string
   /** Cover image. */
   title_img?: string
-  /** App page that shows the article. If empty, the general article page shows it. */
+  /** Path of the app page that shows the article. If it is empty, the general article page does. */
   url?: string
   /** Article body as HTML. */
   details?: string

@@ -1,6 +1,7 @@
 /*
- * Names of the order types in lists of money, keyed by `order_type`. Order types that a list never names have no entry:
- * `getCodeLabel(billKindLabels, bill.order_type)`.
+ * Labels for the `order_type` of a payment. Each page has its own labels, and some pages don't label all order types:
+ *
+ *     getCodeLabel(billKindLabels, bill.order_type)
  */
 
 /** Order type labels for a merchant's list of bills. */
@@ -20,10 +21,10 @@ export const billKindLabels = {
   13: 'app扫码支付',
 }
 
-/** Order type labels for the page of a single bill. Some of them differ from those in the list. */
+/** Order type labels for the page of a single bill. Some labels differ from those in the list of bills. */
 export const billDetailLabels = { ...billKindLabels, 3: 'Lumaro扫码', 12: 'Lumaro扫码', 13: 'Lumaro扫码', 14: '水费' }
 
 /** Order type labels for the income list of a merchant's old wallet. */
 export const incomeLabels = { 1: '已收货订单', 3: '优惠券订单', 6: '孝心食堂订单', 9: '田园民宿订单' }
-/** Order type labels for the income list of a merchant's new wallet, which also names payments with coupons. */
+/** Order type labels for the income list of a merchant's new wallet, which also labels payments with coupons. */
 export const fullIncomeLabels = { ...incomeLabels, 12: '抵扣券支付' }

@@ -15,7 +15,7 @@ export interface HealthEntry {
   descc?: string
 }
 
-/** One feeding of all animals in a farm's pen. Amounts are in 斤 (500 g). */
+/** One feeding of the animals in a farm's pen. Amounts are in 斤 (500 g). */
 export interface FeedingEntry {
   id?: number
   /** Date and time, such as "2026-03-05 07:10:00". */
@@ -42,7 +42,7 @@ export interface TradeParty {
   merchant_address?: string
 }
 
-/** The sale of one animal, with the contact details of the other farm. */
+/** The sale of an animal. Includes the contact details of the other farm. */
 export interface HerdTradeEntry extends TradeParty {
   /** Weight in 斤 (500 g). */
   weight?: Numeric
@@ -114,20 +114,20 @@ export interface CattleRecord {
   weishi?: FeedingEntry[] | null
   /** The farm that sold the animal to the current farm. */
   from_merchant?: TradeParty | null
-  /** The purchase with which the current farm acquired the animal. */
+  /** The sale in which the current farm bought the animal. */
   fromInfo?: HerdTradeEntry | null
-  /** The sale with which the farm gave the animal away. Missing if the farm still has the animal. */
+  /** The sale in which the current farm sold the animal. Missing if the farm still has the animal. */
   toInfo?: HerdTradeEntry | null
 }
 
-/** The time that an animal spent at one farm. The inherited fields describe its latest treatment there. */
+/** An animal's stay at one farm. The fields of `HealthEntry` describe the latest treatment at this farm. */
 export interface HoldingPeriod extends HealthEntry {
   merInfo?: TradeParty | null
-  /** Arrival at the farm, as display text. */
+  /** Time of arrival at the farm, formatted for display. */
   rulan_time?: string
   /** Weight on arrival. */
   rulan_weight?: Numeric
-  /** Departure from the farm, as display text. */
+  /** Time of departure from the farm, formatted for display. */
   chulan_time?: string
   /** Weight on departure. */
   chulan_weight?: Numeric
@@ -157,9 +157,9 @@ export interface CattleArchive extends CattleRecord, TradeParty {
   userInfo?: { user_nickname?: string; mobile?: Numeric } | '' | null
 }
 
-/** Values of the `type` parameter of `cattel.goodList`, which lists the animals of a farm. */
+/** Values for the `type` parameter of `cattel.goodList`, the API method that lists a farm's animals. */
 export const cattleListTypes = {
-  /** Animals in the pen. They have a chip. */
+  /** Animals in the pen. All of them have a chip. */
   penned: 1,
   /** Registered animals that have no chip yet. */
   registered: 2,

@@ -15,7 +15,7 @@ export interface ChatMessageRow {
   create_time?: string | number
 }
 
-/** One conversation in the chat list. */
+/** A chat in the user's list of chats. */
 export interface ChatListRow {
   id?: number
   /** User id of `to_user`. */
@@ -25,7 +25,7 @@ export interface ChatListRow {
   /** The other participant. */
   to_user?: UserRecord
   messageLast?: ChatMessageRow
-  /** The person whom the signed-in user is chatting with. Set by the app, not by the server. */
+  /** The participant who isn't the signed-in user. Set by the app, not by the server. */
   peer?: UserRecord
   /** Number of unread messages. Set by the app, not by the server. */
   badge?: number
@@ -40,7 +40,7 @@ export interface BlockedUser {
   createtime?: number
 }
 
-/** Identifies one page of the chat history with another user. */
+/** Identifies one page of the user's chat history with another user. */
 export interface ChatHistoryPage {
   /** User id of the other participant. */
   to_uid: number
@@ -58,7 +58,7 @@ export type ChatCommand =
       data: { from_uid: number; to_uid: number; msg_type: 1 | 2 | 3; message_id: string; message: string }
     }
 
-/** A message from the chat server: the reply to a command, or news such as an incoming chat message. */
+/** Anything that the chat server sends: a reply to a command, or an event such as a new chat message. */
 export interface ChatSocketMessage {
   /** Result code. 200: success, 202: the recipient has blocked the sender. */
   code: number

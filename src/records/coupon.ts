@@ -20,7 +20,7 @@ export interface CouponRecord {
   detail?: string
   /** Coupon type. 1: discount coupon, 2: coupon for a set meal. */
   red_packet_type?: Numeric
-  /** Dishes of a set meal, grouped by course: "主食|米饭*1.2,面条*1.3#饮品|可乐*2.5". The last number is the price. */
+  /** Dishes of a set meal with their prices, grouped by course: "主食|米饭*1.2,面条*1.3#饮品|可乐*2.5". */
   coupon_content?: string
   /** Number of coupons issued. */
   num?: Numeric
@@ -33,7 +33,7 @@ export interface CouponRecord {
   /** 1: users who share the coupon earn `share_scale` percent of its price when somebody buys it. */
   is_share?: Numeric
   share_scale?: Numeric
-  /** Times at which the shop accepts the coupon, as display text. */
+  /** Times at which the shop accepts the coupon, as text for customers. */
   use_time?: string
   /** Terms of use, separated by "#". */
   use_rule?: string
@@ -68,7 +68,7 @@ export interface UserCoupon {
   status?: Numeric
   /** Id of the bill that the user paid with this coupon. */
   mybill_id?: Numeric
-  /** Dishes of a set meal, grouped by course: "主食|米饭*1.2,面条*1.3#饮品|可乐*2.5". The last number is the price. */
+  /** Dishes of a set meal with their prices, grouped by course: "主食|米饭*1.2,面条*1.3#饮品|可乐*2.5". */
   coupon_content?: string
   /** Image of the QR code that the shop scans to redeem the coupon. */
   code_url?: string
@@ -82,6 +82,7 @@ const couponTypeLabels = { 1: '抵扣券', 2: '套餐券' }
 export const getCouponTypeLabel = (coupon: { red_packet_type?: Numeric }) =>
   getCodeLabel(couponTypeLabels, coupon.red_packet_type)
 
+/** Returns whether a coupon takes an amount off a purchase (type 1). Other coupons pay for a set meal (type 2). */
 export const isDiscountCoupon = (coupon: { red_packet_type?: Numeric }) => Number(coupon.red_packet_type) === 1
 
 /** A government voucher that lowers the price of a purchase in local shops. Amounts are in yuan. */
@@ -96,7 +97,7 @@ export interface CityVoucher {
   consume_money?: Numeric
   /** Minimum purchase for the voucher. */
   consume_full_money?: Numeric
-  /** Id of the phone that won the voucher in the prize draw. Only this phone can pay with it. */
+  /** Id of the phone that won the voucher in the prize draw. Only this phone can use the voucher. */
   user_cid?: string
   /** Name of the shop category that accepts the voucher, such as restaurants. */
   consume_bigtype?: string
@@ -114,7 +115,7 @@ export interface CityVoucher {
 export interface PlatformCoupon {
   id?: number
   coupon_money?: Numeric
-  /** The same amount as `coupon_money`. The user's wallet reads this field instead. */
+  /** The same amount as `coupon_money`. The page with the user's wallet reads this field. */
   consume_money?: Numeric
   /** Type of the coupon or card. 1: discount coupon for a small amount. Any other value: pickup card. */
   consume_type?: Numeric
@@ -131,6 +132,6 @@ export interface PlatformCoupon {
   status?: Numeric
   /** Id of the order that was paid with the pickup card. */
   pig_order_id?: Numeric
-  /** Parameter for requesting all orders that were paid with the pickup card. */
+  /** Pass this value to the API to request all orders that were paid with the pickup card. */
   pigid?: Numeric
 }

@@ -1,4 +1,4 @@
-/** Delivery status of a takeaway or errand order: its `takefood_status`. The local server uses the same values. */
+/** Values of `takefood_status`, the delivery status of takeaways and errands. The local server uses them, too. */
 export const DeliveryState = {
   /** No rider has accepted the order yet. */
   waiting: 1,

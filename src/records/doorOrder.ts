@@ -9,13 +9,13 @@ import type { Numeric } from '@/common/numeric'
 export interface DoorOrder {
   id?: Numeric
   order_number?: string
-  /** 29 plus the supplier's `merchant_type`. Orders placed by a salesman always have `OrderKind.doorsBySalesman`. */
+  /** An `OrderKind`. 32 if a salesman placed the order, and otherwise 29 plus the supplier's `merchant_type`. */
   order_type?: Numeric
-  /** A `DoorState`. Requests only use `toReview` and, once the supplier has priced them, `depositDue`. */
+  /** A `DoorState`. A request is `toReview` until the supplier has priced it, and then `depositDue`. */
   status?: Numeric
   /** Id of the supplier's shop. */
   merchant_message_id?: Numeric
-  /** Name of the supplier. Requests have it in `merchantInfo` instead. */
+  /** Name of the supplier. For requests, `merchantInfo` contains the name instead. */
   merchant_name?: string
   merchantInfo?: { merchant_name?: string } | null
   /** Id of the trading company that placed the order on behalf of the dealer. */
@@ -40,7 +40,7 @@ export interface DoorOrder {
   use_small_balance?: Numeric
   /** Shipping fee that the supplier has set in the review. */
   use_postage?: Numeric
-  /** Order total that the app shows as the amount paid. */
+  /** Order total. The app shows it as the amount paid. */
   order_price?: Numeric
   /** Number of days that the dealer has for the final payment. 0: the dealer pays the full price at once. */
   credit_time?: Numeric
@@ -71,7 +71,7 @@ export interface DoorOrder {
   merchant_check_imgb?: string
   /** Image of the shipping document. */
   wuliu_img?: string
-  /** Information about the transport, as free text. */
+  /** Notes about the transport. */
   wuliuyunshu?: string
   /** Address from which the supplier ships the doors. */
   merchant_address?: string
@@ -82,22 +82,20 @@ export interface DoorOrder {
   /** Image of the QR code that a consumer scans to make the final payment. */
   code_img_small_balance?: string
 
-  /**
-   * 0: the dealer confirms the delivery with a tap. Any other value: the dealer has to sign with a code sent by SMS.
-   */
+  /** 0: the dealer confirms the delivery with a tap. Any other value: the dealer has to enter a code sent by SMS. */
   jiu?: Numeric
   /** 1: repair in progress, 2: repair finished. Any other value: the dealer can book a repair. */
   repair_status?: Numeric
   /** 1: the dealer has reviewed the order. */
   is_discuss?: Numeric
 
-  /** Order lines in the reply for a single order. Other replies have them in one of the following fields. */
+  /** Order lines, if a single order was requested. Other replies contain the lines in one of the next three fields. */
   normList?: DoorLineRecord[] | null
   /** Order lines in a list of orders. */
   googInfo?: DoorLineRecord[] | null
   /** Order lines in a list of requests. */
   details?: DoorLineRecord[] | null
-  /** Order lines in other replies. */
+  /** Order lines in all other replies. */
   goodsDetail?: DoorLineRecord[] | null
 }
 
@@ -108,7 +106,7 @@ export interface DoorAddress {
   detailed_address?: string
 }
 
-/** An order line as sent by the server. The field names depend on the request. */
+/** An order line as sent by the server. Each API method uses different field names. */
 interface DoorLineRecord {
   good_name?: string
   good_img_thumbnail?: string

@@ -17,8 +17,8 @@ export interface FavouriteProduct extends ViewedProduct {
   /** 1: product of a merchant. Any other value: product of the platform's mall. */
   type?: Numeric
   /**
-   * Mall products only: JSON text that the app has sent when the user saved the product. Contains the cover image,
-   * title, price in cents, number of units sold, and product type.
+   * Mall products only: JSON text with the cover image, title, price in cents, number of units sold and product type.
+   * The app sends this text when the user saves the product.
    */
   data?: string | null
 }

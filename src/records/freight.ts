@@ -25,7 +25,7 @@ export const freightUnderWay = 4
 /** The recipient has signed for the shipment. */
 export const freightSigned = 5
 
-/** A merchant's order to have goods transported by a driver. Amounts are in yuan. Times are formatted for display. */
+/** A merchant's order to transport goods. Amounts are in yuan. The server has formatted all times for display. */
 export interface FreightOrder {
   id?: number
   order_number?: string
@@ -34,7 +34,7 @@ export interface FreightOrder {
   /** 2: the driver has to pay the service fee before `end_time`. */
   form_type?: Numeric
   end_time?: string | null
-  /** Id of the driver's service fee payment. Also identifies the recorded route of the shipment. */
+  /** Id of the driver's service fee payment. The recorded route of the shipment has the same id. */
   order_id?: Numeric | null
 
   /** Name of the merchant who ships the goods. */
@@ -68,7 +68,7 @@ export interface FreightOrder {
   zaifang?: string
 
   goods_name?: string
-  /** Type of the chips that make the goods traceable. 0: standard chips. Any other value: high-precision chips. */
+  /** Type of the tracking chips for the goods. 0: standard chips. Any other value: high-precision chips. */
   need_xinpian?: Numeric
   /** Packaging of the goods. */
   descc?: string
@@ -79,7 +79,7 @@ export interface FreightOrder {
   fahuo_timea?: string
   /** Time by which the goods have to arrive. */
   daohuo_time?: string
-  /** Maximum time that the driver waits for the unloading. */
+  /** Maximum time that the driver waits until the goods are unloaded. */
   xiehuoshijian?: string
 
   /** Freight charge that the shipper has offered. */

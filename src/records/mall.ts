@@ -15,7 +15,7 @@ export interface MallCategory {
   classify_img?: string
 }
 
-/** A mall product, as contained in product lists. */
+/** A mall product in a product list. */
 export interface ListedMallProduct {
   id?: number
   /** Product id in the supplier's catalogue. */
@@ -42,13 +42,13 @@ export interface MallProductVariant extends MallPrices {
   stock?: number
 }
 
-/** A mall product with all the data for its product page. */
+/** A mall product with all data that its product page shows. */
 export interface MallProductDetails extends MallPrices {
   id?: number
   cover?: string
   covers?: string[] | null
   title?: string
-  /** A second title, used as the summary when somebody shares the product. */
+  /** A second title. Links to the product that users share show it as the description. */
   old_goods_title?: string
   /** Product description as HTML. */
   description?: string
@@ -105,13 +105,13 @@ export interface MallCartLine {
 /** Shipping fees of the external suppliers for a mall order, in cents. Each fee covers some of the ordered products. */
 export type ShippingFees = ({ freight?: number | string } | null)[]
 
-/** A coupon that is only valid for one product. The server has matched it with the products in the mall cart. */
+/** A coupon that is only valid for one product in the mall cart. */
 export interface CartCoupon {
   id?: number
   coupon_money?: number | string
 }
 
-/** The coupon that is only valid for one mall product, as offered on the product page. */
+/** A coupon that the page of a mall product offers. It is only valid for this product. */
 export interface ProductCoupon {
   goods?: { single_money?: number | string; single_coupon?: number } | null
   /** 1: the user already has the coupon. */

@@ -61,7 +61,7 @@ export interface ShopRecord {
   lat?: string | number
 }
 
-/** A merchant in a list of merchants. Each list only fills the fields that it shows. */
+/** A merchant in a list of merchants. The server only sends the fields that the list shows. */
 export interface MerchantListRow extends ShopRecord {
   /** Tags, separated by "/". */
   merchant_label?: string
@@ -74,7 +74,7 @@ export interface MerchantListRow extends ShopRecord {
   bashu?: Numeric
 }
 
-/** The signed-in user's own shop, including private data for the back office. */
+/** The signed-in user's own shop, including private data that only the merchant can see. */
 export interface MerchantRecord extends ShopRecord {
   user_id?: number
   /** Status of the merchant application. 1: under review, 2: approved, 3: refused. */

@@ -29,7 +29,7 @@ export interface OrderLine {
   wuliu_num?: string
 }
 
-/** One product in a mall order, as sent by the app when the customer placed the order. */
+/** One product in a mall order. The server stores it exactly as the app sent it when the customer ordered. */
 export interface MallOrderProduct {
   cover?: string
   title?: string
@@ -53,7 +53,7 @@ export interface ReturnRequest {
 interface OrderFields {
   id?: number
   order_number?: string
-  /** Total of an order from a shop. Other orders have it in `order_price`. */
+  /** Total of an order from a shop. For all other orders, `order_price` contains the total. */
   now_money?: Numeric
   order_price?: Numeric
   /** Amount paid with a coupon or a pickup card. */
@@ -98,7 +98,7 @@ interface OrderFields {
   user_third_coupon_id?: Numeric | null
 }
 
-/** An order as sent by the server. Some fields contain JSON text, or an empty string if there is no data. */
+/** An order as sent by the server. Some fields contain JSON text, or an empty string if they have no value. */
 export interface OrderRecord extends OrderFields {
   order_type?: Numeric
   status?: Numeric
@@ -108,7 +108,7 @@ export interface OrderRecord extends OrderFields {
   school_data?: string | null
 }
 
-/** An order in the form that pages use: `parseOrder` has parsed the JSON fields. The names are still the server's. */
+/** An order for use on pages. `parseOrder` has converted the JSON text of the server's fields to objects. */
 export interface Order extends OrderFields {
   order_type: OrderKind
   status: OrderState
@@ -121,7 +121,7 @@ export interface Order extends OrderFields {
   school_data?: { goods?: MallOrderProduct[] | null; [field: string]: unknown }
 }
 
-/** Converts an order from the server's format to the format that pages use. */
+/** Converts the JSON text and numeric strings in an order from the server to objects and numbers. */
 export const parseOrder = (record: OrderRecord): Order => ({
   ...record,
   order_type: Number(record.order_type) as OrderKind,
@@ -133,7 +133,7 @@ export const parseOrder = (record: OrderRecord): Order => ({
 })
 
 /**
- * Labels keyed by order status. The label for a requested return can be an array, with one label for each status of the
+ * Labels keyed by order status. The entry for a requested return can be an array, with one label for each status of the
  * `ReturnRequest`.
  */
 export type OrderStatusLabels = Record<number, string | string[]>
@@ -143,11 +143,11 @@ export const orderStatusLabels = { 1: '待支付', 2: '待发货', 3: '待收货
 
 /** Returns the label for an order's status, or an empty string if `labels` has none. */
 export function getOrderStatusLabel(order: Order, labels: OrderStatusLabels) {
-  const label = labels[order.status] ?? ''
-  if (typeof label === 'string') return label
-  // The statuses of a return request start at 1.
+  const labelOrLabels = labels[order.status] ?? ''
+  if (typeof labelOrLabels === 'string') return labelOrLabels
+  // There is one label for each status of the return request, starting with status 1.
   const returnStatus = Number(order.refund_i?.status)
-  return label[returnStatus - 1] ?? ''
+  return labelOrLabels[returnStatus - 1] ?? ''
 }
 
 /** Something that a customer has bought, in the same format for all order types. */
@@ -162,7 +162,7 @@ export interface BoughtProduct {
   price?: Numeric
 }
 
-const mallProductToBoughtProduct = (product: MallOrderProduct): BoughtProduct => ({
+const toBoughtMallProduct = (product: MallOrderProduct): BoughtProduct => ({
   picture: product.cover,
   name: product.title,
   option: product.sku_name,
@@ -170,8 +170,10 @@ const mallProductToBoughtProduct = (product: MallOrderProduct): BoughtProduct =>
   price: product.price,
 })
 
+/** Converts an order line to a `BoughtProduct`. Uses the price of the chosen variant, if there is one. */
 export function orderLineToBoughtProduct(line: OrderLine): BoughtProduct {
   const product = line.good_data
+  // Despite its name, `specification_id` contains the whole variant.
   const variant = line.specification_id || undefined
   return {
     picture: product?.good_img,
@@ -182,11 +184,11 @@ export function orderLineToBoughtProduct(line: OrderLine): BoughtProduct {
   }
 }
 
-/** Returns the products of a mall order. Other orders have none. */
+/** Returns the products of a mall order, which the server stores in `school_data`. Returns `[]` for other orders. */
 export const getMallProducts = (order: Order) => arrayOrEmpty(order.school_data?.goods)
 
-/** Returns what the customer bought in an order without order lines: a coupon, a homestay or a pickup card. */
-function findPurchaseWithoutLines(order: Order): BoughtProduct | undefined {
+/** Returns the coupon, homestay or pickup card that the customer bought. Returns undefined for other orders. */
+function findSinglePurchase(order: Order): BoughtProduct | undefined {
   const price = order.order_price
   switch (order.order_type) {
     case OrderKind.coupon: {
@@ -204,14 +206,16 @@ function findPurchaseWithoutLines(order: Order): BoughtProduct | undefined {
   }
 }
 
-/** Returns everything that the customer bought in an order, whatever the order type. */
+/** Returns everything that the customer bought in an order, in the same format for all order types. */
 export function getBoughtProducts(order: Order): BoughtProduct[] {
-  if (order.order_type === OrderKind.mall) return getMallProducts(order).map(mallProductToBoughtProduct)
+  if (order.order_type === OrderKind.mall) return getMallProducts(order).map(toBoughtMallProduct)
   if (order.orderDetails.length) return order.orderDetails.map(orderLineToBoughtProduct)
-  const purchase = findPurchaseWithoutLines(order)
+  const purchase = findSinglePurchase(order)
   return purchase ? [purchase] : []
 }
 
-/** Returns the total of an order in yuan. The server sends it in a different field for orders from a shop. */
-export const getOrderAmount = (order: Order) =>
-  lineItemKinds.includes(order.order_type) ? order.now_money : order.order_price
+/** Returns the total of an order in yuan. For orders from a shop, the server sends the total in a different field. */
+export function getOrderAmount(order: Order) {
+  const isFromShop = lineItemKinds.includes(order.order_type)
+  return isFromShop ? order.now_money : order.order_price
+}

@@ -30,7 +30,7 @@ export interface AddressRecord {
   detailed_address?: string
   lng?: string | number
   lat?: string | number
-  /** Name of the residential community. Only addresses chosen on the map can have one. */
+  /** Name of the residential community. Only addresses that the user has chosen on the map can have one. */
   area?: string
   /** Parts of the region. Only some replies contain these fields. */
   province?: string

@@ -14,10 +14,11 @@ export interface RedemptionCode {
   code?: string
 }
 
-/** Parses the text of a scanned QR code. Returns an empty object if the text isn't a redemption code. */
+/** Parses the JSON text of a scanned QR code. Returns an empty object if the text isn't a redemption code. */
 export function parseRedemptionCode(text: string): Partial<RedemptionCode> {
   const content = parseJson<RedemptionCode>(text)
   const orderType = String(content?.order_type ?? '')
   const isRedemptionCode = /^\d+$/.test(orderType)
-  return isRedemptionCode ? { ...content, order_type: Number(orderType) as OrderKind | 0 } : {}
+  if (!isRedemptionCode) return {}
+  return { ...content, order_type: Number(orderType) as RedemptionCode['order_type'] }
 }

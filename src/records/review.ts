@@ -6,8 +6,8 @@ interface Reviewer {
 }
 
 /**
- * A customer's review of a shop or product. Depending on the request, the customer's data is in the review itself, in
- * `users` or in `user`.
+ * A customer's review of a shop or product. Depending on the API method, the review itself, `users` or `user` contains
+ * the customer's data.
  */
 export interface ReviewRecord extends Reviewer {
   id?: number

@@ -7,7 +7,7 @@ export interface UserRecord {
   sex?: number
   /** Account balance in yuan. */
   balance?: string | number
-  /** Amount in yuan that is held in escrow until the doors that the user ordered have been delivered. */
+  /** Amount in yuan that the platform holds in escrow until the user's order for doors has been delivered. */
   supervise_balance?: string | number
   /** 1: the user has set a payment password. */
   pay_password?: number
@@ -52,7 +52,7 @@ export interface UserRecord {
 export interface LoginReply {
   token?: string
   user_info: UserRecord
-  /** The user's account on a second platform, which the app opens as a website. */
+  /** The user's login for a second platform, which the app opens as a website. */
   osToken?: { accessToken: string; accountId: string }
   isWholesale?: number
 }
@@ -74,7 +74,7 @@ export interface LeaderRankRow {
   price?: number | string
 }
 
-/** A task for inviting new users by sharing coupons. The reward is money and a longer membership of the platform. */
+/** A task to invite new users by sharing coupons. The reward is money and a longer membership of the platform. */
 export interface ShareTask {
   id?: number
   /** Headline. */

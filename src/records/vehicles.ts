@@ -1,4 +1,4 @@
-/** A type of lorry that shippers can choose for a freight order. Sizes are display texts with a unit. */
+/** A type of lorry that shippers can choose for a freight order. Sizes are ranges with a unit, such as "5～6.2米". */
 export interface VehicleType {
   /** Name of the vehicle type. */
   car: string
@@ -12,7 +12,7 @@ export interface VehicleType {
   zaifang: string
 }
 
-type VehicleSizes = [car: string, xiangchang: string, zaizhong: string, zaifang: string]
+type VehicleSizes = [name: string, length: string, maxLoad: string, volume: string]
 
 const standardSizes: VehicleSizes[] = [
   ['小货车', '3.0～3.7米', '1～1.5吨', '7.2～9.6方'],
@@ -41,8 +41,15 @@ const refrigeratedSizes: VehicleSizes[] = [
   ['冷藏车15米', '13.75～15米', '25.0～30.0吨', '85.0～90.0方'],
 ]
 
+/** Creates a vehicle type for each size. The names of the fields are the server's. */
 const createVehicleTypes = (bodies: readonly string[], sizes: readonly VehicleSizes[]): VehicleType[] =>
-  sizes.map(([car, xiangchang, zaizhong, zaifang]) => ({ car, bodies, xiangchang, zaizhong, zaifang }))
+  sizes.map(([name, length, maxLoad, volume]) => ({
+    car: name,
+    bodies,
+    xiangchang: length,
+    zaizhong: maxLoad,
+    zaifang: volume,
+  }))
 
 export const vehicleTypes = [
   ...createVehicleTypes(['厢式', '高栏', '平板'], standardSizes),
@@ -50,9 +57,7 @@ export const vehicleTypes = [
 ]
 
 /** Returns the vehicle type with this name, or undefined if there is none. */
-export const findVehicleType = (name: string) => vehicleTypes.find(({ car }) => car === name)
+export const findVehicleType = (name: string) => vehicleTypes.find((vehicleType) => vehicleType.car === name)
 
-/**
- * When the shipper pays the driver: before the journey, on delivery, after returning the signed receipt, or monthly.
- */
+/** When the shipper pays the driver: in advance, on delivery, when the signed receipt comes back, or monthly. */
 export const freightPaymentTerms = ['现付', '到付', '回单结', '月结']

@@ -20,8 +20,8 @@ import { pinia } from './pinia'
 declare module '@/runtime/events' {
   interface AppEvents {
     /**
-     * A user has signed in or out. Listeners have to stop timers and discard data of the previous user. The main tabs
-     * are recreated automatically.
+     * A user has signed in or out. Listeners have to stop their timers and discard the previous user's data. Vue
+     * components on the main tabs don't need to listen, because the app creates these tabs again.
      */
     userChanged: undefined
   }
@@ -42,13 +42,13 @@ const createEmptyLocation = (): LocationRecord => ({
   },
 })
 
-/** Creates the state that doesn't depend on the signed-in user. */
+/** Creates the part of the state that doesn't depend on the signed-in user. */
 const createDeviceState = () => ({
   host: settings.host as string,
   protocolStr: settings.protocol as string,
   staticPath: settings.staticPath as string,
   APPType: settings.edition,
-  /** Base URL of uploaded images. Empty until the server has sent the URL after the start of the app. */
+  /** Base URL of uploaded images. Empty until the server has sent the URL, shortly after the app starts. */
   httpImg: '',
   /** Id of the current campaign for city vouchers. */
   batch: '99' as string | number,
@@ -61,7 +61,7 @@ const createDeviceState = () => ({
   timerflag: true,
 })
 
-/** Creates the state that is reset when a user signs in or out, so that the next user can't see it. */
+/** Creates the part of the state that is reset when a user signs in or out, so that the next user can't see it. */
 const createUserState = () => ({
   /** Whether a user is signed in. A stored login counts as valid until the server rejects it. */
   login: Boolean(storage.get('token_mobile')),
@@ -70,9 +70,9 @@ const createUserState = () => ({
   accountId: '',
   userInfo: {} as UserRecord,
   merchantInfo: {} as MerchantRecord,
-  /** True once the server has told the app whether the user has a shop. Without a shop, `merchantInfo` stays empty. */
+  /** Whether the app knows if the user has a shop. If the user has no shop, `merchantInfo` stays empty. */
   merchantKnown: false,
-  /** Time of the server's first error reply to the request for the user's shop, in milliseconds. */
+  /** Time in milliseconds at which the server first replied with an error to the request for the user's shop. */
   merchantRefused: 0,
   /** The user's dating profile. */
   loveInfo: {} as DatingMember,
@@ -89,9 +89,7 @@ const createUserState = () => ({
   /** Whether the user has opened the chat on another phone. The app then doesn't reconnect automatically. */
   YDlogin: false,
 
-  /**
-   * Token for the external smart home platform. The platform expects this initial value until it has issued a token.
-   */
+  /** Token for the external smart home platform. The platform expects "66" until it has issued a token. */
   apcosToken: '66',
   /** The user's smart home devices. */
   ApcosDevices: {} as unknown,
@@ -114,12 +112,12 @@ const createUserState = () => ({
 })
 
 /**
- * Id of the user who has opened the current pages, or undefined for a guest. Still set after the login has expired, so
- * that the same user can continue on these pages after signing in again.
+ * Id of the user who opened the current pages, or undefined for a guest. Keeps its value when the login expires, so
+ * that the same user can sign in again and continue on these pages.
  */
 let lastUserId: number | undefined
 
-/** Fields that are restored if the phone has closed the app in the background. The open pages depend on them. */
+/** Fields that the app restores after the phone has closed it in the background, because the open pages need them. */
 const persistedFields = [
   'visitorInfo',
   'chosenCity',
@@ -146,13 +144,14 @@ const useStore = defineStore('app', {
 
   actions: {
     /**
-     * Signs in a user. The reply contains a token after a new login, but not when the app restores a stored login.
+     * Signs in a user. The reply only contains a token after a new login, not when the app restores a stored login.
      *
-     * Returns true if a different user has opened the current pages. Their content is discarded in this case. The same
-     * user finds the pages unchanged after signing in again.
+     * Returns true if the current pages belong to a different user. The app then discards these pages. If the same user
+     * signs in again, the pages stay unchanged.
      */
     loginIn({ user_info, token, osToken }: LoginReply) {
-      const isOtherUser = Boolean(token && lastUserId && !isSameNumber(lastUserId, user_info?.id))
+      const isNewLogin = Boolean(token)
+      const isOtherUser = isNewLogin && Boolean(lastUserId) && !isSameNumber(lastUserId, user_info?.id)
       if (isOtherUser) this.forgetTyped()
       if (token) {
         this.forgetUser()
@@ -171,12 +170,12 @@ const useStore = defineStore('app', {
       return isOtherUser
     },
 
-    /** Same as `loginIn`, without a result. Used when the app restores a stored login. */
+    /** Does the same as `loginIn`, but returns nothing. The app calls this when it restores a stored login. */
     login_in(reply: LoginReply) {
       this.loginIn(reply)
     },
 
-    /** Reads the login from `storage` again, after the values there have been restored from a snapshot. */
+    /** Reads the login from `storage` again. Needed after `storage` has restored its values from a snapshot. */
     findLogin() {
       this.login = Boolean(storage.get('token_mobile'))
       lastUserId = storage.get('user_id')
@@ -189,19 +188,19 @@ const useStore = defineStore('app', {
       this.forgetTyped()
     },
 
-    /** Returns whether a user has signed in and hasn't signed out since. The login may have expired in the meantime. */
+    /** Returns whether a user has signed in and not signed out since, even if the login has expired. */
     hasUser: () => Boolean(storage.get('token_mobile') || lastUserId),
 
     /**
-     * Returns whether a different user has signed in from another browser tab. All tabs share the login, so requests
-     * from this tab would be sent in the name of that user.
+     * Returns whether a different user has signed in from another browser tab. All tabs share the login, so this tab
+     * would send its requests in the name of that user.
      */
     isAnothers() {
       const currentUserId = storage.get('user_id')
       return Boolean(currentUserId && lastUserId && !isSameNumber(currentUserId, lastUserId))
     },
 
-    /** Discards open pages with unsent input, and unsent chat messages, before a different user signs in. */
+    /** Discards the previous user's open pages, with all unsent input, and unsent chat messages. */
     forgetTyped() {
       discardHiddenPages()
       chat.outgoing = []
@@ -234,7 +233,7 @@ const useStore = defineStore('app', {
       this.userInfo = user ?? {}
       if (!this.userInfo.id) return
       lastUserId = this.userInfo.id
-      // The server has just sent the user's data, so the login is valid even if an earlier reply said otherwise.
+      // The server has just sent the user's data, so the login is valid, even if the server rejected it earlier.
       this.login = true
       storage.switchToUser(this.userInfo.id)
     },
@@ -243,8 +242,8 @@ const useStore = defineStore('app', {
       this.merchantKnown = true
     },
     /**
-     * Handles an error reply to the request for the user's shop. The reply usually means that the user has no shop, but
-     * it can also be a temporary problem. So it only counts if the server still sends an error more than two seconds
+     * Handles an error reply to the request for the user's shop. Usually, the error means that the user has no shop. It
+     * can also be a temporary problem, so only assume this if the server still sends an error more than two seconds
      * later.
      */
     refuseMerchant() {
@@ -321,7 +320,7 @@ persist(
   'store',
 )
 
-// After the phone has closed the app, a different user could sign in. Remember who opened the restored pages.
+// Also restore the id of the user who opened the restored pages, because a different user could sign in next.
 persist(
   {
     get user() {
@@ -333,10 +332,10 @@ persist(
   },
   'lastUser',
 )
-// Set the id after calling `persist`, which only saves values that have changed since then. The saved id is needed
-// because the login page deletes `user_id` from `storage` while the user's pages are still open below it.
+// Set the id only after calling `persist`, which saves nothing but later changes. `storage` isn't enough to restore the
+// id, because the login page deletes `user_id` there while the user's pages are still open below the login page.
 lastUserId = storage.get('user_id')
 
-// Keep the user's data, because the same user will probably sign in again. The login page deletes the data if
-// necessary.
+// When the login expires, keep the user's data, because the same user will probably sign in again. The login page
+// deletes the data if necessary.
 $on('loginExpired', () => void (store.login = false))

@@ -29,8 +29,8 @@ declare module '@/runtime/events' {
 }
 
 /**
- * Returns the URL of the chat server. The app adds the login token to this URL, so the connection is only unencrypted
- * if the page itself is.
+ * Returns the URL of the chat server. Uses an encrypted connection unless this page itself is unencrypted, because the
+ * app adds the login token to the URL.
  */
 function getChatServerUrl() {
   const server = settings.chatServer
@@ -41,45 +41,54 @@ function getChatServerUrl() {
 }
 
 let socket: WebSocket | undefined
-/** Number of connections that the app has opened so far. Identifies the current connection. */
+/** Number of chat connections that the app has opened so far. This number identifies the current connection. */
 let connectionNumber = 0
-/** Connection number of messages that the app doesn't send again by itself. Only the user can do that. */
+/**
+ * A message with this `connectionNumber` never counts as lost with an earlier connection. So the app doesn't send it
+ * again automatically, but the user can.
+ */
 const resendByHand = Infinity
 /** Commands to send once the connection is open, keyed by their JSON text to avoid duplicates. */
 const pending = new Map<string, ChatCommand>()
 /**
- * Chat history pages that the app has requested through the current connection. The server sends them in the same
- * order, but doesn't tell which page it is or who the other participant is.
+ * Chat history pages that the app has requested through the current connection. The server's replies contain neither
+ * the page number nor the other participant, but they arrive in the order of the requests.
  */
 let requestedPages: ChatHistoryPage[] = []
 /** The latest login token that the chat server has rejected. */
 let rejectedToken = ''
 
-function sendToSocket(openSocket: WebSocket, command: ChatCommand) {
+function sendChatCommand(openSocket: WebSocket, command: ChatCommand) {
+  // Remember which page of the chat history was requested, because the server's reply doesn't contain this.
   if (command.cmd === 'chatRecord') requestedPages.push(command.data)
   openSocket.send(JSON.stringify(command))
 }
 
 /** Time in milliseconds after which an unconfirmed message counts as failed. */
 const echoTimeout = 10_000
-/** Highest id among the messages that the app has received. */
+/** Highest id of all messages that the app has received. */
 let newestMessageId = 0
-let sentCount = 0
-/** Ids of the user's own messages that the server has sent back. Each of them confirms only one outgoing message. */
+/** The id of the latest outgoing message. Counts down from 0, because outgoing messages have negative ids. */
+let latestOutgoingId = 0
+/**
+ * Ids of the user's own messages that the server has sent back to confirm their delivery. The server sends them again
+ * with the chat history, but each of them confirms only one outgoing message.
+ */
 const echoedIds = new Set<unknown>()
 
-const isCurrentUser = (userId: unknown) => Boolean(userId) && Number(userId) === Number(store.userInfo.id)
+function isCurrentUser(userId: unknown) {
+  if (!userId) return false
+  return Number(userId) === Number(store.userInfo.id)
+}
 
 /**
- * Private chats over a single WebSocket connection, which the app keeps open while a user is signed in. This store
- * contains the list of chats and the unread messages. The page of a single chat gets its messages from the events
- * above.
+ * The user's private chats. They share a single WebSocket connection, which the app keeps open while the user is signed
+ * in. This store contains the list of chats and the unread messages. The page of a single chat receives its messages
+ * through the events `chatRecord` and `receiveMessage`.
  */
 const useChat = defineStore('message', {
   state: () => ({
-    /**
-     * Whether there is a connection, even if the server hasn't accepted it yet. The app reconnects when this is false.
-     */
+    /** Whether the app is connected or connecting to the chat server. If this is false, the app connects again. */
     isOpen: false,
     chatList: [] as ChatListRow[],
     blackList: [] as BlockedUser[],
@@ -87,7 +96,7 @@ const useChat = defineStore('message', {
     unread: storage.get('unread') ?? [],
     /** Messages from the user that the server hasn't delivered yet. */
     outgoing: [] as OutgoingMessage[],
-    /** Id of the other participant if a chat is on the screen, or 0. New messages from this user count as read. */
+    /** Id of the other participant in the open chat, or 0 if there is none. New messages in this chat count as read. */
     openPeerId: 0,
   }),
 
@@ -101,10 +110,10 @@ const useChat = defineStore('message', {
       requestedPages = []
       const newSocket = new WebSocket(`${getChatServerUrl()}?token=${encodeURIComponent(token)}`)
       socket = newSocket
-      // Ignore events from a socket that has been replaced in the meantime.
+      // If another socket has replaced this one in the meantime, ignore the events of this socket.
       newSocket.onopen = () => {
         if (socket !== newSocket) return
-        for (const command of pending.values()) sendToSocket(newSocket, command)
+        for (const command of pending.values()) sendChatCommand(newSocket, command)
         pending.clear()
       }
       newSocket.onmessage = ({ data }) => {
@@ -129,14 +138,15 @@ const useChat = defineStore('message', {
 
     /** Sends a command now or as soon as the connection is open. */
     sendMsg(command: ChatCommand) {
-      if (socket?.readyState === WebSocket.OPEN) sendToSocket(socket, command)
+      if (socket?.readyState === WebSocket.OPEN) sendChatCommand(socket, command)
       else pending.set(JSON.stringify(command), command)
     },
 
-    /** Sends a new message to a user. `content` is a text (message type 1) or the stored path of a picture (type 2). */
+    /** Sends a new message to a user. `content` is the text (message type 1) or the path of a picture (type 2). */
     sendPrivateMessage(to_uid: number, msg_type: 1 | 2, content: string) {
+      latestOutgoingId--
       const message = {
-        id: --sentCount,
+        id: latestOutgoingId,
         message_id: createRandomId(),
         to_uid,
         msg_type,
@@ -149,7 +159,7 @@ const useChat = defineStore('message', {
       this.sendOutgoing(message.id)
     },
 
-    /** Sends a message from `outgoing`, either for the first time or again. */
+    /** Sends a message from `outgoing`, either for the first time or after a failure. */
     sendOutgoing(id: number) {
       const message = this.outgoing.find((outgoingMessage) => outgoingMessage.id === id)
       if (!message) return
@@ -163,15 +173,16 @@ const useChat = defineStore('message', {
       })
       setTimeout(() => {
         message.failed = true
-        // The connection is probably dead, which the phone can take a long time to notice. Close the connection, so
+        const isUndelivered = this.outgoing.includes(message)
+        // The connection is probably dead, but the phone can take a long time to notice this. Close the connection, so
         // that the app opens a new one and sends the message again.
-        if (message.connectionNumber === connectionNumber && this.outgoing.includes(message)) this.closeConnect()
+        if (isUndelivered && message.connectionNumber === connectionNumber) this.closeConnect()
       }, echoTimeout)
     },
 
     /**
-     * Sends all messages to a user again that were lost with an earlier connection. Call this after receiving the
-     * newest page of the chat history, because messages in the history have been delivered.
+     * Sends all messages to a user again that were lost with an earlier connection. First load the newest page of the
+     * chat history, which shows which messages have been delivered.
      */
     resendUndelivered(to_uid: number) {
       const lostMessages = this.outgoing.filter(
@@ -179,12 +190,12 @@ const useChat = defineStore('message', {
       )
       for (const message of lostMessages) {
         this.sendOutgoing(message.id)
-        // If this second attempt fails, too, leave it to the user to send the message again.
+        // If this second attempt also fails, only the user can send the message again.
         message.connectionNumber = resendByHand
       }
     },
 
-    /** Removes messages from `outgoing` that are among the messages from the server. */
+    /** Removes messages from `outgoing` if the server has sent them back, which confirms their delivery. */
     confirmDelivered(messages: ChatMessageRow[]) {
       const newEchoes = messages.filter(({ id, from_uid }) => isCurrentUser(from_uid) && !echoedIds.has(id))
       for (const { id } of newEchoes) echoedIds.add(id)
@@ -210,8 +221,8 @@ const useChat = defineStore('message', {
       const token = storage.get('token_mobile') ?? ''
       if (reply && rejectedToken !== token && needsLogin({ ...reply, msg: reply.msg ?? '', data: null })) {
         rejectedToken = token
-        // If the login has expired, the main server rejects this request. The whole app then reacts to the expired
-        // login.
+        // Check the login by sending any request to the main server. If the login has expired, the whole app reacts to
+        // the error reply.
         void api.user.userInfo({})
       }
       // 异地登录: the user has signed in on another phone. 登录成功: this phone has signed in successfully.
@@ -228,21 +239,21 @@ const useChat = defineStore('message', {
         case 'loginSuccess':
           return this.refreshLists()
         case 'chatList':
-          this.chatList = toObjectArray<ChatListRow>(data)
+          this.chatList = getObjectItems<ChatListRow>(data)
             .filter(({ user, to_user }) => user && to_user)
             .map((row) => ({ ...row, peer: isCurrentUser(row.to_uid) ? row.user : row.to_user }))
           this.updateBadges()
           return $emit('chatList', this.chatList)
         case 'chatRecord': {
           const requestedPage = requestedPages.shift()
-          const messages = toObjectArray<ChatMessageRow>(data)
+          const messages = getObjectItems<ChatMessageRow>(data)
           this.confirmDelivered(messages)
           if (!requestedPage) return undefined
           if (requestedPage.page === 1) this.resendUndelivered(requestedPage.to_uid)
           return $emit('chatRecord', { ...requestedPage, rows: [...messages].reverse() })
         }
         case 'blackList':
-          this.blackList = toObjectArray<BlockedUser>(data)
+          this.blackList = getObjectItems<BlockedUser>(data)
           return $emit('blackList', this.blackList)
         // System messages aren't part of a chat.
         case 'sysMes':
@@ -252,7 +263,7 @@ const useChat = defineStore('message', {
       }
     },
 
-    /** Handles a single new message, which the server sends to both participants of the chat. */
+    /** Handles a new message. The server sends it to both participants, so it can also be the user's own message. */
     receiveMessage(message: ChatMessageRow) {
       this.confirmDelivered([message])
       const from_uid = Number(message.from_uid)
@@ -266,7 +277,7 @@ const useChat = defineStore('message', {
       this.sendMsg({ cmd: 'BlackList' })
     },
 
-    /** Deletes a chat from the user's list. The other participant keeps the chat. */
+    /** Deletes a chat from the user's list, but not from the other participant's list. */
     deleteChat(uid: number) {
       this.sendMsg({ cmd: 'DelChat', data: { to_uid: uid } })
       this.chatList = this.chatList.filter(({ peer }) => Number(peer?.id) !== uid)
@@ -296,7 +307,7 @@ const useChat = defineStore('message', {
 
     /** Updates the number of unread messages in each row of the chat list. */
     updateBadges() {
-      // Count all messages in a single pass. Busy shops have thousands of chats and unread messages.
+      // Count the messages of all senders in a single loop, because busy shops have thousands of chats and messages.
       const unreadCounts = new Map<number, number>()
       for (const { from_uid } of this.unread) {
         const senderId = Number(from_uid)
@@ -306,8 +317,8 @@ const useChat = defineStore('message', {
     },
 
     /**
-     * Disconnects and deletes the user's chats from the app. Keeps undelivered messages, because the same user could
-     * sign in again and find the pages unchanged.
+     * Closes the connection and deletes the user's chats from the app. Keeps undelivered messages, because the same
+     * user could sign in again and continue.
      */
     clearChats() {
       this.closeConnect()
@@ -320,27 +331,26 @@ const useChat = defineStore('message', {
   },
 })
 
-/** Returns the objects in an array. Returns an empty array if the data isn't an array. */
-function toObjectArray<T>(data: unknown): T[] {
-  return Array.isArray(data) ? data.filter((item) => item && typeof item === 'object') : []
+/** Returns all objects in an array, without items of other types. If `data` isn't an array, returns `[]`. */
+function getObjectItems<T>(data: unknown): T[] {
+  if (!Array.isArray(data)) return []
+  return data.filter((item) => item && typeof item === 'object')
 }
 
 export const chat = useChat(pinia)
 
-// Restore undelivered messages if the phone has closed the app in the background. The server may have received them, so
-// don't send them again automatically.
+// After the phone has closed the app in the background, restore undelivered messages. Don't send them again
+// automatically, because the server may have received them.
 persist(
   {
     get outgoing() {
       return chat.outgoing
     },
     set outgoing(restoredMessages) {
-      chat.outgoing = restoredMessages.map((message) => ({
-        ...message,
-        id: --sentCount,
-        failed: true,
-        connectionNumber: resendByHand,
-      }))
+      chat.outgoing = restoredMessages.map((message) => {
+        latestOutgoingId--
+        return { ...message, id: latestOutgoingId, failed: true, connectionNumber: resendByHand }
+      })
     },
     get echoes() {
       return [...echoedIds]

@@ -1,8 +1,8 @@
 import type { ChatMessageRow } from '@/records/chat'
 
 /**
- * A chat message that the user has sent, but that the chat server hasn't delivered yet. Pages can show it like any
- * other message. Its id is negative, because the server assigns the final id.
+ * A chat message from the user that the chat server hasn't delivered yet. Pages can show it like any other message. Its
+ * id is negative until the server assigns the final id.
  */
 export interface OutgoingMessage extends ChatMessageRow {
   id: number
@@ -11,29 +11,34 @@ export interface OutgoingMessage extends ChatMessageRow {
   to_uid: number
   msg_type: 1 | 2
   content: string
-  /** The server hasn't delivered the message in time. The user can send it again. */
+  /** Whether the server has taken too long to deliver the message. The user can then send the message again. */
   failed: boolean
   /** Number of the connection through which the app has sent the message. */
   connectionNumber: number
-  /** Id of the newest message at the time of sending. The delivered message gets a higher id. */
+  /** Id of the newest message when the user sent this one. The server assigns a higher id to this message. */
   after: number
 }
 
+/** Returns whether `row` can be the server's copy of an outgoing message. Doesn't compare the text. */
+function isPossibleCopy(row: ChatMessageRow, message: OutgoingMessage) {
+  const isNewer = Number(row.id) > message.after
+  const hasSameRecipient = Number(row.to_uid) === message.to_uid
+  const hasSameType = Number(row.msg_type) === message.msg_type
+  return isNewer && hasSameRecipient && hasSameType
+}
+
 /**
- * Finds the outgoing messages that the server has delivered. `rows` are messages from the server, which also sends the
- * user's own messages back. This is the only reliable confirmation, since a connection can be dead for a long time
- * before it closes.
+ * Returns the outgoing messages that the server has delivered. The server confirms a delivery by sending the message
+ * back to its sender. `rows` contains these copies, and each of them confirms one outgoing message. Nothing else is
+ * reliable, since a connection can be dead for a long time before it closes.
  */
 export function findDeliveredMessages(outgoing: OutgoingMessage[], rows: ChatMessageRow[]) {
   const undelivered = [...outgoing]
-  for (const { id, to_uid, msg_type, content } of rows) {
-    const candidates = undelivered.filter(
-      (message) =>
-        Number(id) > message.after && message.to_uid === Number(to_uid) && message.msg_type === Number(msg_type),
-    )
-    const messageWithSameText = candidates.find((message) => message.content === content)
-    // The server may have changed the text. The row then belongs to the first message that is still waiting.
-    const delivered = messageWithSameText ?? candidates.find(({ failed }) => !failed)
+  for (const row of rows) {
+    const candidates = undelivered.filter((message) => isPossibleCopy(row, message))
+    const messageWithSameText = candidates.find((message) => message.content === row.content)
+    // If no text matches, the server has changed it. Choose the first message that is still waiting.
+    const delivered = messageWithSameText ?? candidates.find((message) => !message.failed)
     if (delivered) undelivered.splice(undelivered.indexOf(delivered), 1)
   }
   return outgoing.filter((message) => !undelivered.includes(message))
