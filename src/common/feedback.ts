@@ -9,22 +9,14 @@ const toastDefaults = { teleport, zIndex: 10_000, role: 'alert', tabindex: undef
 
 let latestToast: ToastOptions = {}
 
-<<<<<<< HEAD
 /** Returns how long a message stays visible, in milliseconds. */
 const getReadingTime = (message: string) => (message.length < 15 ? 2000 : 3000)
 
 function openToast(options: ToastOptions & { message: string }) {
-  // Vant only restarts the toast's timer if an option has changed. Alternate between odd and even durations, so that a
-  // repeated message stays visible for its full duration.
-  const isLatestDurationOdd = Boolean(latestToast.duration! % 2)
-  const duration = (options.duration ?? getReadingTime(options.message)) + (isLatestDurationOdd ? 0 : 1)
-=======
-function openToast(options: ToastOptions) {
   // Vant only restarts the toast's timer if an option has changed. Add a millisecond to every second toast, so that a
   // repeated message stays visible for its full duration.
   const hadExtraMillisecond = (latestToast.duration ?? 0) % 2 === 1
-  const duration = (options.duration ?? 2000) + (hadExtraMillisecond ? 0 : 1)
->>>>>>> c77d30e84903fcfe7b025521be9d53108b5e91cb
+  const duration = (options.duration ?? getReadingTime(options.message)) + (hadExtraMillisecond ? 0 : 1)
   latestToast = { ...options, ...toastDefaults, duration, wordBreak: 'break-word' }
   showToast(latestToast)
 }
