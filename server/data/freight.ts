@@ -37,8 +37,8 @@ const newOrderFields = {
 }
 
 /**
- * Creates a freight order of a shop. Drivers have been able to see the order for `offeredHoursAgo` hours. If that number
- * is negative, the order appears in the future. `fields` contains the goods, the vehicle and other details.
+ * Creates a freight order. Drivers have been able to see it for `offeredHoursAgo` hours. A negative number lies in the
+ * future. `fields` contains the goods, the vehicle and other details.
  */
 export const createFreightOrder = (
   id: number,
@@ -328,8 +328,8 @@ export const freightUploads = table('freightUploads', (): (FreightUpload & { ord
 ])
 
 /**
- * The routes that drivers have recorded. `order_id` is the id of the driver's service fee. `content` contains the points
- * of the route as JSON.
+ * The routes that drivers have recorded. `order_id` is the id of the driver's service fee. `content` contains the
+ * points of the route as JSON.
  */
 export const recordedRoutes = table('freightWays', (): { order_id: number; content: string }[] => [
   { order_id: 6010, content: JSON.stringify(routeToMarket) },

@@ -257,8 +257,8 @@ export const freightOrderArea: Area = {
     },
 
     upSelfOrderData: requireMerchant((fields, shop) => {
-      // The app has two order forms. The short one sends `weight` and `cheliangyaoqiu` (vehicle requirements) instead of
-      // `goods_num` and `car`.
+      // The app has two order forms. The short one sends `weight` and `cheliangyaoqiu` (vehicle requirements) instead
+      // of `goods_num` and `car`.
       const { goods_num, weight, car, cheliangyaoqiu } = fields
       const orderFields = pickNewOrderFields({ ...fields, goods_num: goods_num || weight, car: car || cheliangyaoqiu })
       const missingFields = Object.entries(requiredOrderFields).filter(([name]) => !orderFields[name]?.trim())

@@ -1,7 +1,14 @@
 import { ok, refuse, requireLogin, pickTrimmedStrings, type Area, type Fields } from '../../area.ts'
 import { nextId } from '../../tables.ts'
 import { logApprovalLinks } from '../../approvalLinks.ts'
-import { addresses, addressType, contracts, drivers, driverStatus, findDriverProfile } from '../../data/freightPeople.ts'
+import {
+  addresses,
+  addressType,
+  contracts,
+  drivers,
+  driverStatus,
+  findDriverProfile,
+} from '../../data/freightPeople.ts'
 import { notifyAboutDecision } from '../../data/notices.ts'
 import { findPersonById, type Person } from '../../data/people.ts'
 

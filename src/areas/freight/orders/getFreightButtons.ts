@@ -54,8 +54,8 @@ export interface FreightButton {
 }
 
 /**
- * Whether a step of an order is still pending. The server has a status field for each step, such as `jishufei_status` for
- * the payment of the technical service fee. The field is 0 until the step is complete.
+ * Whether a step of an order is still pending, such as a payment or the recording of the route. Each step has a status
+ * field, such as `guiji_status`, which is 0 until the step is complete.
  */
 const isStepPending = (stepStatus: Numeric | null | undefined) => Number(stepStatus) === 0
 
@@ -116,7 +116,8 @@ export function getFreightButtons(
     case 'paidDriverDetails': {
       const buttons: FreightButton[] = []
       if (view === 'driverDetails' && status < freightAgreeing) buttons.push(createDriverFeeButton(order))
-      if (canRecordRoute(order, recordedOrder)) buttons.push({ text: '开始记录轨迹', page: getRouteRecordingPage(order) })
+      if (canRecordRoute(order, recordedOrder))
+        buttons.push({ text: '开始记录轨迹', page: getRouteRecordingPage(order) })
       return buttons
     }
     case 'shipper':
@@ -134,7 +135,10 @@ function getDriverListButtons(order: FreightOrder, recordedOrder: RecordedOrder)
   const buttons: FreightButton[] = []
   if (status === freightOffered) buttons.push(createDriverFeeButton(order))
   if (status === freightAgreeing) {
-    buttons.push({ text: '取消订单', action: 'cancel', isSecondary: true }, { text: '确认运费', action: 'confirmPrices' })
+    buttons.push(
+      { text: '取消订单', action: 'cancel', isSecondary: true },
+      { text: '确认运费', action: 'confirmPrices' },
+    )
   }
   if (status === freightUnderWay) buttons.push({ text: '上传图片或视频', action: 'uploadFiles' })
   if (status >= freightUnderWay) buttons.push(createUploadsButton(order))
@@ -182,8 +186,8 @@ export function getFreightStatusLabel({ status }: FreightOrder, view: FreightVie
 }
 
 /**
- * Whether the details page masks the names and phone numbers of the shipper and the recipient. After taking an order, the
- * driver only sees them once the service fee is paid. In all other views, they are never masked.
+ * Whether the details page masks names and phone numbers. They are visible before a driver takes the order, so that the
+ * driver can call the shipper. Afterwards, they stay masked until the driver has paid the service fee.
  */
 export const areContactsMasked = ({ status }: FreightOrder, view: FreightView) =>
   view === 'driverDetails' && Number(status) < freightAgreeing
