@@ -37,8 +37,8 @@ const newOrderFields = {
 }
 
 /**
- * Creates a freight order. Drivers have been able to see it for `offeredHoursAgo` hours. A negative number lies in the
- * future. `fields` contains the goods, the vehicle and other details.
+ * Creates a freight order. Drivers have been able to see it for `offeredHoursAgo` hours. If that number is negative,
+ * they can't see it yet. `fields` contains the goods, the vehicle and other details.
  */
 export const createFreightOrder = (
   id: number,

@@ -51,8 +51,8 @@ export const driverStatus = { pending: 1, approved: 2, rejected: 3 } as const
 interface Driver extends DriverProfile {
   user_id: number
 }
-/** Returns the path of a sample picture that stands for a photo of a document. All documents are blue. */
-const getDocumentPicturePath = (iconName: string) => getPicturePath(iconName, 'blue')
+/** Returns the path of a drawing on a blue background, which replaces the photo of a driver's document. */
+const getDocumentPicturePath = (drawing: string) => getPicturePath(drawing, 'blue')
 
 /** The profiles of all drivers, including those whose application is pending. */
 export const drivers = table('drivers', (): Driver[] => [

@@ -32,7 +32,10 @@ const serviceFeeInYuan = 20
 const paymentPeriod = 1800
 /** Seconds until the server simulates what other people do, such as signing for the goods. */
 const simulationDelay = 5
-/** Value of `guiji_status` (the recorded route) and the other status fields for a single step, once it is complete. */
+/**
+ * An order has a status field for each of its steps, such as `guiji_status` for the recording of the route. This value
+ * means that the step is complete.
+ */
 const stepComplete = 1
 
 /** Creates an unpaid fee for a freight order and returns its id. The payment page names the platform as the payee. */
@@ -91,14 +94,14 @@ export function updateFreightOrders() {
 
 function advanceFreightOrder(order: StoredFreightOrder) {
   if (order.status === freightPublished && order.offeredAt <= nowInSeconds()) order.status = freightOffered
-  if (order.status === freightOffered && order.driverId) checkServiceFeePayment(order)
+  if (order.status === freightOffered && order.driverId) continueOrWithdrawOrder(order)
   if (isFeePaid(order.shiji_postage_pay_orderid)) order.shiji_postage_status = stepComplete
   if (isFeePaid(order.jishu_pay_orderid)) order.jishufei_status = stepComplete
   if (order.status === freightUnderWay) simulateRecipientSignature(order)
 }
 
-/** Continues an order once its driver has paid the service fee. After the deadline, the driver loses the order. */
-function checkServiceFeePayment(order: StoredFreightOrder) {
+/** Continues an order if its driver has paid the service fee. If the driver has missed the deadline, offers it again. */
+function continueOrWithdrawOrder(order: StoredFreightOrder) {
   const serviceFeeId = order.order_id
   if (isFeePaid(serviceFeeId)) {
     order.status = freightAgreeing
@@ -113,7 +116,7 @@ function checkServiceFeePayment(order: StoredFreightOrder) {
 /** Lets the recipient sign for the goods shortly after the route is complete and the shipper has paid everything. */
 function simulateRecipientSignature(order: StoredFreightOrder) {
   const isReadyToSign = order.guiji_status === stepComplete && hasShipperPaid(order)
-  if (isReadyToSign) order.signedAt ??= nowInSeconds() + simulationDelay
+  if (isReadyToSign && !order.signedAt) order.signedAt = nowInSeconds() + simulationDelay
   if (order.signedAt && order.signedAt <= nowInSeconds()) recordSignatureAndNotifyShipper(order, order.signedAt)
 }
 
@@ -166,6 +169,7 @@ const routeCompleteError = '这个订单的轨迹已经记录过了'
 const replyToOrderParty = requireLogin(({ id }, { me }) => {
   const order = findFreightOrder(id)
   if (order && isOrderParty(order, me)) return ok(toPublicFreightOrder(order))
+  // Drivers can still see an order in their list that another driver has just taken.
   return refuse(order?.driverId ? '订单已经被别人接了' : notFoundError)
 })
 

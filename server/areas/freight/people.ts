@@ -56,7 +56,10 @@ const editableProfileFields = [
   'other',
 ] as const
 
-/** Approves or rejects an application to become a driver, and tells the applicant. The operator's job in production. */
+/**
+ * Approves or rejects an application to become a driver, and notifies the applicant. In production, the operator
+ * decides.
+ */
 export function decideDriverApplication({ id, status }: Fields) {
   const person = findPersonById(id)
   if (person?.record.is_sj !== driverStatus.pending) return refuse('这份申请不在审核中')

@@ -59,13 +59,13 @@ export interface FreightButton {
  */
 const isStepPending = (stepStatus: Numeric | null | undefined) => Number(stepStatus) === 0
 
-/** Creates a button that opens the payment page. `type` is a `freightPaymentType` if the shipper pays. */
+/** Creates a button that opens the payment page. Pass a `freightPaymentType` if the shipper pays. */
 const createPaymentButton = (text: string, paymentId: Numeric | null | undefined, type?: 2 | 3): FreightButton => ({
   text,
   page: ['pages/pay/vxPay', { orderId: paymentId, type }],
 })
 
-/** Creates the button with which a driver pays the service fee for taking the order. */
+/** Creates the payment button for the service fee, which a driver owes after taking the order. */
 function createDriverFeeButton(order: FreightOrder) {
   const driverFeeId = order.order_id
   return createPaymentButton('物流服务费支付', driverFeeId)
@@ -82,8 +82,8 @@ const createUploadsButton = ({ id }: FreightOrder): FreightButton => ({
 
 /** Returns the path and query of the page on which the driver records the order's route. */
 function getRouteRecordingPage(order: FreightOrder) {
-  const recordRoute = 1
-  return getRoutePageTarget(order, recordRoute)
+  const typeForRecording = 1
+  return getRoutePageTarget(order, typeForRecording)
 }
 
 /**
@@ -186,8 +186,8 @@ export function getFreightStatusLabel({ status }: FreightOrder, view: FreightVie
 }
 
 /**
- * Whether the details page masks names and phone numbers. They are visible before a driver takes the order, so that the
- * driver can call the shipper. Afterwards, they stay masked until the driver has paid the service fee.
+ * Whether the details page masks names and phone numbers. Drivers can see them before taking an order, so that they can
+ * call the shipper. After taking the order, drivers have to pay the service fee to see them again.
  */
 export const areContactsMasked = ({ status }: FreightOrder, view: FreightView) =>
   view === 'driverDetails' && Number(status) < freightAgreeing

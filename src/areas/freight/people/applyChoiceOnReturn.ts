@@ -5,7 +5,7 @@ import { persist } from '@/runtime/persist'
 import { store } from '@/store'
 import { freightParty } from './freightParty'
 
-/** A value in the store that the user chooses on one page, and that the previous page then applies. */
+/** A value that the user chooses on a separate page. The store passes the value back to the previous page. */
 interface StoredChoice<Value> {
   get: () => Value
   set: (value: Value) => void

@@ -32,7 +32,7 @@ function refreshRouteRecording() {
 $on('userChanged', refreshRouteRecording)
 watch(() => store.userInfo.id, refreshRouteRecording)
 
-/** Whether this phone is recording the route with this id, and not another route or none. */
+/** Whether `routeId` identifies the route that this phone is recording. */
 function isRecordingRoute(routeId: Numeric) {
   const recordedOrder = readRouteRecording().order
   return isSameNumber(recordedOrder?.order_id, routeId)
@@ -55,8 +55,8 @@ function stopAndDeleteRouteRecording() {
 }
 
 /**
- * Deletes the recording if the server already has the complete route. The phone still has the recording if the response
- * to the upload got lost, and then the driver couldn't record any other route.
+ * Deletes the recording if the server already has the complete route. This is necessary if the response to the upload
+ * got lost. Otherwise, the driver couldn't record any other route.
  */
 async function deleteRecordingIfUploaded() {
   refreshRouteRecording()
