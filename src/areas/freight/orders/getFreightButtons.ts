@@ -116,8 +116,9 @@ export function getFreightButtons(
     case 'paidDriverDetails': {
       const buttons: FreightButton[] = []
       if (view === 'driverDetails' && status < freightAgreeing) buttons.push(createDriverFeeButton(order))
-      if (canRecordRoute(order, recordedOrder))
+      if (canRecordRoute(order, recordedOrder)) {
         buttons.push({ text: '开始记录轨迹', page: getRouteRecordingPage(order) })
+      }
       return buttons
     }
     case 'shipper':
