@@ -12,7 +12,7 @@ import { hoursAgo, table, formatHoursAgo } from '../tables.ts'
 import { getDoorPicturePath, getPicturePath } from '../pictures/paths.ts'
 import { findShopById } from './shops.ts'
 
-/** A freight order as the server stores it, with fields that the app doesn't receive. */
+/** A freight order in the server's table. The fields below aren't sent to the app, except for `id` and `status`. */
 export interface StoredFreightOrder extends FreightOrder {
   id: number
   status: number
@@ -36,7 +36,10 @@ const newOrderFields = {
   jishufei_status: 0,
 }
 
-/** Creates a freight order. `fields` contains the goods, the vehicle and other details. */
+/**
+ * Creates a freight order. Drivers have been able to see it for `offeredHoursAgo` hours. If that number is negative,
+ * they can't see it yet. `fields` contains the goods, the vehicle and other details.
+ */
 export const createFreightOrder = (
   id: number,
   shopId: number,
@@ -62,8 +65,10 @@ export const createFreightOrder = (
 
 /** Formats a time on a day relative to today: `formatHourOnDay(1, 9)` returns tomorrow at 9:00. */
 function formatHourOnDay(daysFromNow: number, hour: number) {
-  const [date] = formatHoursAgo(-24 * daysFromNow).split(' ')
-  return `${date} ${String(hour).padStart(2, '0')}:00`
+  const hoursFromNow = 24 * daysFromNow
+  const [date] = formatHoursAgo(-hoursFromNow).split(' ')
+  const paddedHour = String(hour).padStart(2, '0')
+  return `${date} ${paddedHour}:00`
 }
 
 const zhouDehai = { merchant_user_name: '周德海', merchant_user_phone: '13800000002' }
@@ -111,11 +116,14 @@ const beans = {
   descc: '编织袋',
   good_img_thumbnail: getPicturePath('beans', 'red'),
 }
-/** Creates the dates of a shipment. Both days are relative to today: 1 is tomorrow. */
-const createShipmentDates = (loadingDay: number, arrivalDay: number, unloadingTime = '1天') => ({
+/**
+ * Creates the date fields of a sample order: loading at 9:00, arrival at 16:00, and how long the driver waits for the
+ * unloading. Both days are relative to today: 1 is tomorrow.
+ */
+const createShipmentDates = (loadingDay: number, arrivalDay: number, maxUnloadingTime = '1天') => ({
   fahuo_timea: formatHourOnDay(loadingDay, 9),
   daohuo_time: formatHourOnDay(arrivalDay, 16),
-  xiehuoshijian: unloadingTime,
+  xiehuoshijian: maxUnloadingTime,
 })
 const takenByDriver = { driverId: 104 }
 
@@ -319,7 +327,10 @@ export const freightUploads = table('freightUploads', (): (FreightUpload & { ord
   },
 ])
 
-/** The routes that drivers have recorded. `content` contains the points as JSON, in the format of the app. */
+/**
+ * The routes that drivers have recorded. `order_id` is the id of the driver's service fee. `content` contains the
+ * points of the route as JSON.
+ */
 export const recordedRoutes = table('freightWays', (): { order_id: number; content: string }[] => [
   { order_id: 6010, content: JSON.stringify(routeToMarket) },
 ])

@@ -9,6 +9,13 @@ interface StoredAddress extends FreightAddress {
   user_id: number
 }
 
+/** Values of an address's `type`: whether the merchant sends goods from there or to there. */
+export const addressType = { sender: 1, recipient: 2 } as const
+
+/** User id of the merchant whose address book and contracts are in the sample data. */
+const sampleMerchantId = 102
+
+/** Creates an entry in the sample merchant's address book. `user` is the name of the contact person. */
 const createSampleAddress = (
   id: number,
   type: 1 | 2,
@@ -16,26 +23,36 @@ const createSampleAddress = (
   phone: string,
   city: string,
   city_detail: string,
-): StoredAddress => ({ id, user_id: 102, type, user, phone, city, city_detail, address: `${city} ${city_detail}` })
+): StoredAddress => ({
+  id,
+  user_id: sampleMerchantId,
+  type,
+  user,
+  phone,
+  city,
+  city_detail,
+  address: `${city} ${city_detail}`,
+})
 
 /** The address books that merchants use for freight orders. */
 export const addresses = table('freightAddresses', () => [
-  createSampleAddress(1, 1, '周德海', '13800000002', '重庆市 重庆市 渝中区', '槐花巷8号老槐树粮油铺'),
-  createSampleAddress(2, 1, '小周', '13900000021', '重庆市 重庆市 江津区', '桑溪镇粮站2号库'),
-  createSampleAddress(3, 2, '万国兴', '13800000010', '重庆市 重庆市 渝北区', '万家大超市收货口'),
-  createSampleAddress(4, 2, '秦素芬', '13900000022', '四川省 泸州市 江阳区', '南坡路17号桑溪食堂'),
+  createSampleAddress(1, addressType.sender, '周德海', '13800000002', '重庆市 重庆市 渝中区', '槐花巷8号老槐树粮油铺'),
+  createSampleAddress(2, addressType.sender, '小周', '13900000021', '重庆市 重庆市 江津区', '桑溪镇粮站2号库'),
+  createSampleAddress(3, addressType.recipient, '万国兴', '13800000010', '重庆市 重庆市 渝北区', '万家大超市收货口'),
+  createSampleAddress(4, addressType.recipient, '秦素芬', '13900000022', '四川省 泸州市 江阳区', '南坡路17号桑溪食堂'),
 ])
 
 /**
- * Status of an application to become a driver. The user record contains it as `is_sj`, which is 0 for users who haven't
- * applied or were rejected.
+ * Status of an application to become a driver, stored in the user record as `is_sj`. Users who haven't applied have the
+ * value 0 there, and so do rejected users, who can apply again.
  */
 export const driverStatus = { pending: 1, approved: 2, rejected: 3 } as const
 
 interface Driver extends DriverProfile {
   user_id: number
 }
-const getDocumentPicturePath = (name: string) => getPicturePath(name, 'blue')
+/** Returns the path of a drawing on a blue background, which replaces the photo of a driver's document. */
+const getDocumentPicturePath = (drawing: string) => getPicturePath(drawing, 'blue')
 
 /** The profiles of all drivers, including those whose application is pending. */
 export const drivers = table('drivers', (): Driver[] => [
@@ -55,8 +72,10 @@ export const drivers = table('drivers', (): Driver[] => [
   },
 ])
 
+export const findDriverProfile = (userId: number | undefined) => drivers.find(({ user_id }) => user_id === userId)
+
 /** The freight contracts that merchants have signed. */
 export const contracts = [
-  { id: 31, user_id: 102, title: '桑溪镇粮油运输合同（2026年）' },
-  { id: 32, user_id: 102, title: '万家大超市供货合同' },
+  { id: 31, user_id: sampleMerchantId, title: '桑溪镇粮油运输合同（2026年）' },
+  { id: 32, user_id: sampleMerchantId, title: '万家大超市供货合同' },
 ]

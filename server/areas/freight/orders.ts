@@ -21,142 +21,176 @@ import {
   recordedRoutes,
   type StoredFreightOrder,
 } from '../../data/freight.ts'
-import { drivers, driverStatus } from '../../data/freightPeople.ts'
+import { driverStatus, findDriverProfile } from '../../data/freightPeople.ts'
 import { notifyUser } from '../../data/notices.ts'
 import { findPersonByMobile, type Person } from '../../data/people.ts'
 import { platformShopId, findShopById, findShopByOwner } from '../../data/shops.ts'
 
 /** Service fee in yuan that a driver pays for each freight order. */
 const serviceFeeInYuan = 20
-/** How many seconds a driver has to pay the service fee. */
+/** Time in seconds that a driver has to pay the service fee. */
 const paymentPeriod = 1800
-/** Delay in seconds before the server simulates what other people do, such as signing for the goods. */
+/** Seconds until the server simulates what other people do, such as signing for the goods. */
 const simulationDelay = 5
+/**
+ * An order has a status field for each of its steps, such as `guiji_status` for the recording of the route. This value
+ * means that the step is complete.
+ */
+const stepComplete = 1
 
-const createFee = (yuan: number, payableUntil?: number) => addFee(platformShopId, yuan, payableUntil)
-/** Whether a fee is paid. Its status is 2 then. */
-const isFeePaid = (feeId: unknown) => findFee(feeId)?.status === 2
+/** Creates an unpaid fee for a freight order and returns its id. The payment page names the platform as the payee. */
+const createFreightFee = (yuan: number, payableUntil?: number) => addFee(platformShopId, yuan, payableUntil)
+
+function isFeePaid(feeId: unknown) {
+  const paidStatus = 2
+  return findFee(feeId)?.status === paidStatus
+}
+
+/** Whether the shipper has paid both the freight charge and the technical service fee. */
+const hasShipperPaid = ({ shiji_postage_status, jishufei_status }: StoredFreightOrder) =>
+  shiji_postage_status === stepComplete && jishufei_status === stepComplete
 
 const getFreightDetailsUrl = ({ id }: StoredFreightOrder) => `/pages/my/driverorder/driverorderdetail?id=${id}`
 /** Returns the URL of the page that lists the shipper's orders with this status. */
 const getShipperOrdersUrl = (status: number) => `/pages/appmerchant/index/order/order-list?status=${status}`
+/** Sends the shipper of an order a notice. A tap on the notice opens `url`. */
 const notifyShipper = ({ shopId }: StoredFreightOrder, title: string, url: string) =>
   notifyUser(findShopById(shopId)?.user_id, title, url)
 
-/** Marks the goods as received and asks the shipper to pay or, if everything is paid, to review the driver. */
-function completeDelivery(order: StoredFreightOrder, signedAt: number) {
-  Object.assign(order, { status: freightSigned, get_status: 1, get_time: formatTime(signedAt) })
-  const isEverythingPaid = order.shiji_postage_status && order.jishufei_status
-  if (isEverythingPaid) notifyShipper(order, '货签收了，评价一下司机', getFreightDetailsUrl(order))
+/** Marks the goods as received. Then asks the shipper to pay or, if everything is paid, to review the driver. */
+function recordSignatureAndNotifyShipper(order: StoredFreightOrder, signedAt: number) {
+  Object.assign(order, { status: freightSigned, get_status: stepComplete, get_time: formatTime(signedAt) })
+  if (hasShipperPaid(order)) notifyShipper(order, '货签收了，评价一下司机', getFreightDetailsUrl(order))
   else notifyShipper(order, '货签收了，运费还没付', getShipperOrdersUrl(freightSigned))
 }
 
-/** Takes an order away from its driver and offers it to all drivers again. */
-function offerOrderAgain(order: StoredFreightOrder, reason: string) {
+/** Takes an order away from its driver, so that all drivers can take it again. Tells the shipper the reason. */
+function withdrawOrderFromDriver(order: StoredFreightOrder, reason: string) {
+  // `order_id` is the driver's service fee, and `end_time` the deadline for paying it.
   Object.assign(order, { status: freightOffered, driverId: undefined, order_id: undefined, end_time: undefined })
   notifyShipper(order, `${reason}，货运单重新等人接`, getFreightDetailsUrl(order))
 }
 
 /** Returns the driver who receives a freight charge, or undefined for other fees, which the platform receives. */
 export function findFreightPayee(feeId: unknown): Payee | undefined {
-  const order = freightOrders.find(({ shiji_postage_pay_orderid: id }) => id && Number(id) === Number(feeId))
-  const driver = drivers.find(({ user_id }) => user_id === order?.driverId)
+  const order = freightOrders.find(
+    ({ shiji_postage_pay_orderid: chargeId }) => chargeId && Number(chargeId) === Number(feeId),
+  )
+  const driver = findDriverProfile(order?.driverId)
   if (!driver) return undefined
-  // Unlike the driver's wallet, this page always loads the current balance.
-  return { id: driver.user_id, name: String(driver.staff_name), page: '/pages/appmerchant/index/index3' }
+  // The driver is told about the payment and can open this page, which always loads the current balance.
+  const balancePage = '/pages/appmerchant/index/index3'
+  return { id: driver.user_id, name: String(driver.staff_name), page: balancePage }
 }
 
-/** Updates all freight orders and returns them. Orders change over time and when somebody pays. */
+/**
+ * Moves each freight order to its next status if its time has come or a fee has been paid. Returns all orders. Nothing
+ * runs in the background, so call this function before reading the orders.
+ */
 export function updateFreightOrders() {
-  for (const order of freightOrders) updateFreightOrder(order)
+  for (const order of freightOrders) advanceFreightOrder(order)
   return freightOrders
 }
 
-function updateFreightOrder(order: StoredFreightOrder) {
+function advanceFreightOrder(order: StoredFreightOrder) {
   if (order.status === freightPublished && order.offeredAt <= nowInSeconds()) order.status = freightOffered
-  if (order.status === freightOffered && isFeePaid(order.order_id)) {
+  if (order.status === freightOffered && order.driverId) continueOrWithdrawOrder(order)
+  if (isFeePaid(order.shiji_postage_pay_orderid)) order.shiji_postage_status = stepComplete
+  if (isFeePaid(order.jishu_pay_orderid)) order.jishufei_status = stepComplete
+  if (order.status === freightUnderWay) simulateRecipientSignature(order)
+}
+
+/** Continues an order if its driver has paid the service fee. If the driver has missed the deadline, offers it again. */
+function continueOrWithdrawOrder(order: StoredFreightOrder) {
+  const serviceFeeId = order.order_id
+  if (isFeePaid(serviceFeeId)) {
     order.status = freightAgreeing
     notifyShipper(order, '司机付了服务费，等你定运费', getShipperOrdersUrl(freightAgreeing))
+    return
   }
   // `findFee` doesn't return expired fees.
-  const hasFeeExpired = order.driverId && !findFee(order.order_id)
-  if (order.status === freightOffered && hasFeeExpired) offerOrderAgain(order, '司机没有按时付服务费')
-
-  order.shiji_postage_status ||= Number(isFeePaid(order.shiji_postage_pay_orderid))
-  order.jishufei_status ||= Number(isFeePaid(order.jishu_pay_orderid))
-  if (order.status === freightUnderWay) simulateSignature(order)
+  const hasFeeExpired = !findFee(serviceFeeId)
+  if (hasFeeExpired) withdrawOrderFromDriver(order, '司机没有按时付服务费')
 }
 
 /** Lets the recipient sign for the goods shortly after the route is complete and the shipper has paid everything. */
-function simulateSignature(order: StoredFreightOrder) {
-  const isEverythingDone = order.guiji_status && order.shiji_postage_status && order.jishufei_status
-  if (isEverythingDone) order.signedAt ??= nowInSeconds() + simulationDelay
-  if (order.signedAt && order.signedAt <= nowInSeconds()) completeDelivery(order, order.signedAt)
+function simulateRecipientSignature(order: StoredFreightOrder) {
+  const isReadyToSign = order.guiji_status === stepComplete && hasShipperPaid(order)
+  if (isReadyToSign && !order.signedAt) order.signedAt = nowInSeconds() + simulationDelay
+  if (order.signedAt && order.signedAt <= nowInSeconds()) recordSignatureAndNotifyShipper(order, order.signedAt)
 }
 
-/** Returns an order as the app receives it: without internal fields, but with the driver's profile. */
+/** Returns an order as the app receives it: without the server's internal fields, but with the driver's profile. */
 function toPublicFreightOrder({ shopId, driverId, offeredAt, signedAt, ...order }: StoredFreightOrder): FreightOrder {
   if (!driverId) return order
-  const driver = drivers.find(({ user_id }) => user_id === driverId)
-  const { chengyundanwei, staff_name, phone, car_num, car_numb } = driver ?? {}
+  const { chengyundanwei, staff_name, phone, car_num, car_numb } = findDriverProfile(driverId) ?? {}
+  // The app expects the driver in `sj`.
   return { ...order, sj: { chengyundanwei, staff_name, phone, car_num, car_numb } }
 }
 
-/** Replies with one page of the matching orders, newest first. */
-function replyWithOrders(page: unknown, isMatch: (order: StoredFreightOrder) => boolean) {
+/** Replies with one page of the matching freight orders, newest first. */
+function replyWithFreightOrders(page: unknown, isMatch: (order: StoredFreightOrder) => boolean) {
   const matchingOrders = updateFreightOrders().filter(isMatch).toReversed()
   return ok(paginate(matchingOrders, page).map(toPublicFreightOrder))
 }
 
 const isAvailableToDrivers = ({ status, driverId }: StoredFreightOrder) => status === freightOffered && !driverId
-const isShipper = ({ shopId }: StoredFreightOrder, person?: Person) =>
-  person !== undefined && findShopByOwner(person.id)?.id === shopId
 
+/** Whether this person owns the shop that ships the goods. */
+const isShipper = ({ shopId }: StoredFreightOrder, person: Person) => findShopByOwner(person.id)?.id === shopId
+
+/** Finds a freight order by its id, after updating the status of all orders. */
 const findFreightOrder = (id: unknown) => updateFreightOrders().find((order) => order.id === Number(id))
-/** Finds a freight order by the id of the driver's service fee, which also identifies the recorded route. */
+/** Finds a freight order by the id of the driver's service fee. Recorded routes are stored under the same id. */
 const findOrderByServiceFee = (feeId: unknown) =>
-  updateFreightOrders().find(({ order_id }) => order_id && order_id === Number(feeId))
-/** Finds a freight order by its id, but only if this user is the driver. */
+  updateFreightOrders().find(({ order_id: serviceFeeId }) => serviceFeeId && serviceFeeId === Number(feeId))
+/** Finds a freight order by its id, but only if this person is its driver. */
 function findOrderOfDriver(driver: Person, id: unknown) {
   const order = findFreightOrder(id)
   return order?.driverId === driver.id ? order : undefined
 }
 
-/** Whether the goods are on their way to this person, or have arrived. Recipients are recognized by phone number. */
-const isRecipient = (order: StoredFreightOrder, person?: Person) =>
-  Boolean(person?.mobile) && order.status >= freightUnderWay && order.get_user_phone === person?.mobile
+/**
+ * Whether this person receives the goods, which are on their way or have arrived. The server recognizes recipients by
+ * the phone number that the shipper has entered.
+ */
+const isRecipient = (order: StoredFreightOrder, person: Person) =>
+  Boolean(person.mobile) && order.status >= freightUnderWay && order.get_user_phone === person.mobile
 
 /** Whether this person is the order's shipper, recipient or driver. */
-const isOrderParty = (order: StoredFreightOrder, person?: Person) =>
-  isShipper(order, person) || isRecipient(order, person) || (person !== undefined && order.driverId === person.id)
+const isOrderParty = (order: StoredFreightOrder, person: Person) =>
+  isShipper(order, person) || isRecipient(order, person) || order.driverId === person.id
 
 const statusChangedError = '订单状态已经变了，请刷新'
 const notFoundError = '没有找到订单'
 const routeCompleteError = '这个订单的轨迹已经记录过了'
 
-/** Replies with an order that only its shipper, recipient and driver may see. */
-const getOrderReplyForParty = requireLogin(({ id }, { me }) => {
+/** Replies with the details of an order, but only to its shipper, recipient and driver. */
+const replyToOrderParty = requireLogin(({ id }, { me }) => {
   const order = findFreightOrder(id)
   if (order && isOrderParty(order, me)) return ok(toPublicFreightOrder(order))
+  // Drivers can still see an order in their list that another driver has just taken.
   return refuse(order?.driverId ? '订单已经被别人接了' : notFoundError)
 })
 
-/** Finds an order whose goods are on their way to this recipient. */
-function findOrderToSign(id: unknown, recipient: Person) {
+/** Finds an order whose goods are on their way to this recipient, who hasn't signed for them yet. */
+function findOrderAwaitingSignature(id: unknown, recipient: Person) {
   const order = findFreightOrder(id)
   return order?.status === freightUnderWay && isRecipient(order, recipient) ? order : undefined
 }
 
 /** Sends the recipient a text message with the code needed to sign for the goods. */
-export const sendFreightSigningCode = ({ order_id }: Fields, recipient: Person) =>
-  findOrderToSign(order_id, recipient) ? sendSmsCode(recipient.mobile) : refuse('没有等您签收的货运单')
+export function sendFreightSigningCode({ order_id: id }: Fields, recipient: Person) {
+  const order = findOrderAwaitingSignature(id, recipient)
+  return order ? sendSmsCode(recipient.mobile) : refuse('没有等您签收的货运单')
+}
 
 /** Lets the recipient sign for the goods with the code from the text message. */
 export function signForFreight({ id, code }: Fields, recipient: Person) {
-  const order = findOrderToSign(id, recipient)
+  const order = findOrderAwaitingSignature(id, recipient)
   if (!order) return refuse('没有等您签收的货运单')
   if (!redeemSmsCode(recipient.mobile, code)) return refuse('验证码不对')
-  completeDelivery(order, nowInSeconds())
+  recordSignatureAndNotifyShipper(order, nowInSeconds())
   return ok(null, '收货成功')
 }
 
@@ -187,14 +221,14 @@ const orderFieldNames = [
   'beizhu',
 ]
 
-/** Returns the filled-in fields of a new order as strings. Ignores all fields that the app may not set. */
-function pickOrderFields(params: Fields): Record<string, string | undefined> {
+/** Converts the fields of a new order to strings. Skips empty fields and those that the app may not set. */
+function pickNewOrderFields(params: Fields): Record<string, string | undefined> {
   const filledFields = orderFieldNames.filter((name) => params[name])
   return Object.fromEntries(filledFields.map((name) => [name, String(params[name])]))
 }
 
-/** Labels of the required fields. Drivers need this information to decide whether to take an order. */
-const requiredFields = {
+/** Labels of the fields that a new order must have. Drivers need this information to choose an order. */
+const requiredOrderFields = {
   goods_name: '货物名称',
   send_address: '发货地址',
   get_user_address: '收货地址',
@@ -205,33 +239,33 @@ const requiredFields = {
 /** Freight orders: merchants publish them, and drivers transport the goods. */
 export const freightOrderArea: Area = {
   door: {
-    zizhuOrderListForPay: ({ page }) => replyWithOrders(page, isAvailableToDrivers),
+    zizhuOrderListForPay: ({ page }) => replyWithFreightOrders(page, isAvailableToDrivers),
     zizhuOrderForSjList: requireLogin(({ status, page }, { me }) => {
-      // The delivery list sends 0 for unsigned and 1 for signed orders. All other lists send a freight status.
+      // The delivery page sends 0 for unsigned and 1 for signed orders. Other pages send a freight status, from 2 to 5.
       const deliveryStatuses: Record<number, number[]> = { 0: [freightAgreeing, freightUnderWay], 1: [freightSigned] }
       const statuses = deliveryStatuses[Number(status)] ?? [Number(status)]
-      return replyWithOrders(page, (order) => order.driverId === me.id && statuses.includes(order.status))
+      return replyWithFreightOrders(page, (order) => order.driverId === me.id && statuses.includes(order.status))
     }),
     zizhuOrderForMerList: requireMerchant(({ status, page }, shop) =>
-      replyWithOrders(page, (order) => order.shopId === shop.id && order.status === Number(status)),
+      replyWithFreightOrders(page, (order) => order.shopId === shop.id && order.status === Number(status)),
     ),
     zizhuOrderList: requireLogin(({ status, page }, { me }) => {
-      // The recipient's list sends 3 for signed orders, and another number for orders on their way.
+      // The recipient's page sends 3 for orders that are signed for, and other numbers for orders on their way.
       const freightStatus = Number(status) === 3 ? freightSigned : freightUnderWay
-      return replyWithOrders(page, (order) => isRecipient(order, me) && order.status === freightStatus)
+      return replyWithFreightOrders(page, (order) => isRecipient(order, me) && order.status === freightStatus)
     }),
     zizhuOrderDetail(fields, context) {
       const order = findFreightOrder(fields.id)
       if (order && isAvailableToDrivers(order)) return ok(toPublicFreightOrder(order))
-      return getOrderReplyForParty(fields, context)
+      return replyToOrderParty(fields, context)
     },
 
     upSelfOrderData: requireMerchant((fields, shop) => {
-      // The shorter of the app's two order forms sends the weight instead of the quantity, and describes the vehicle in
-      // a single field.
+      // The app has two order forms. The short one sends `weight` and `cheliangyaoqiu` (vehicle requirements) instead
+      // of `goods_num` and `car`.
       const { goods_num, weight, car, cheliangyaoqiu } = fields
-      const orderFields = pickOrderFields({ ...fields, goods_num: goods_num || weight, car: car || cheliangyaoqiu })
-      const missingFields = Object.entries(requiredFields).filter(([name]) => !orderFields[name]?.trim())
+      const orderFields = pickNewOrderFields({ ...fields, goods_num: goods_num || weight, car: car || cheliangyaoqiu })
+      const missingFields = Object.entries(requiredOrderFields).filter(([name]) => !orderFields[name]?.trim())
       if (missingFields.length) return refuse(`还没有填写${missingFields.map(([, label]) => label).join('、')}`)
       if (toCents(orderFields.postage) <= 0) return refuse('运费请填写数字')
 
@@ -248,7 +282,7 @@ export const freightOrderArea: Area = {
       if (!order || !isAvailableToDrivers(order)) return refuse('订单已经被别人接了')
       if (isShipper(order, me)) return refuse('不能接自己发的单')
       const payableUntil = nowInSeconds() + paymentPeriod
-      const feeId = createFee(serviceFeeInYuan, payableUntil)
+      const feeId = createFreightFee(serviceFeeInYuan, payableUntil)
       Object.assign(order, { driverId: me.id, order_id: feeId, end_time: timeP(payableUntil) })
       notifyShipper(order, '有司机接了你的货运单', getFreightDetailsUrl(order))
       return ok({ orderId: feeId }, '接单成功')
@@ -274,8 +308,8 @@ export const freightOrderArea: Area = {
       Object.assign(order, {
         status: freightUnderWay,
         sj_ok_time: formatTime(nowInSeconds()),
-        shiji_postage_pay_orderid: createFee(chargeInCents / 100),
-        jishu_pay_orderid: createFee(feeInCents / 100),
+        shiji_postage_pay_orderid: createFreightFee(chargeInCents / 100),
+        jishu_pay_orderid: createFreightFee(feeInCents / 100),
       })
       notifyShipper(order, '司机确认了运费，等你付款', getShipperOrdersUrl(freightUnderWay))
       const recipientId = findPersonByMobile(order.get_user_phone)?.id
@@ -287,7 +321,7 @@ export const freightOrderArea: Area = {
       const order = findOrderOfDriver(me, id)
       if (order?.status !== freightAgreeing) return refuse(order ? statusChangedError : notFoundError)
       if (order.order_id) refundOrder(Number(order.order_id))
-      offerOrderAgain(order, '司机取消了')
+      withdrawOrderFromDriver(order, '司机取消了')
       return ok(null, '取消成功，服务费已退回')
     }),
 
@@ -329,11 +363,11 @@ export const freightOrderArea: Area = {
       return ok(null, '上传成功')
     }),
     upGuijiEnd: requireLogin(({ order_id: id }, { me }) => {
-      // Unlike in `upGuiji`, the app sends the id of the freight order as `order_id`.
+      // This `order_id` is the id of the freight order. In `upGuiji`, it is the id of the service fee.
       const order = findOrderOfDriver(me, id)
       if (!order || order.status < freightUnderWay) return refuse(notFoundError)
       if (order.guiji_status) return refuse(routeCompleteError)
-      order.guiji_status = 1
+      order.guiji_status = stepComplete
       return ok(null, '轨迹已保存')
     }),
 
@@ -342,7 +376,7 @@ export const freightOrderArea: Area = {
       if (!order || !isShipper(order, me)) return refuse(notFoundError)
       if (order.status !== freightSigned || order.comment_status) return refuse('这个订单不能评价')
       Object.assign(order, {
-        comment_status: 1,
+        comment_status: stepComplete,
         comment_star: Number(comment_star) || 0,
         comment_descc: String(comment_descc ?? ''),
       })

@@ -1,17 +1,25 @@
 import { ok, refuse, requireLogin, pickTrimmedStrings, type Area, type Fields } from '../../area.ts'
 import { nextId } from '../../tables.ts'
 import { logApprovalLinks } from '../../approvalLinks.ts'
-import { addresses, contracts, drivers, driverStatus } from '../../data/freightPeople.ts'
+import {
+  addresses,
+  addressType,
+  contracts,
+  drivers,
+  driverStatus,
+  findDriverProfile,
+} from '../../data/freightPeople.ts'
 import { notifyAboutDecision } from '../../data/notices.ts'
 import { findPersonById, type Person } from '../../data/people.ts'
 
 const findAddress = (userId: number, id: unknown) =>
   addresses.find((address) => address.user_id === userId && address.id === Number(id))
 
-const findDriverProfile = (userId: number) => drivers.find(({ user_id }) => user_id === userId)
-/** Returns the profile of an approved driver. Returns undefined for all other users. */
-const findApprovedDriverProfile = ({ id, record }: Person) =>
-  record.is_sj === driverStatus.approved ? findDriverProfile(id) : undefined
+/** Returns a driver's profile, or undefined if the operator hasn't approved this person as a driver. */
+function findApprovedDriverProfile({ id, record }: Person) {
+  const isApproved = record.is_sj === driverStatus.approved
+  return isApproved ? findDriverProfile(id) : undefined
+}
 
 /** Labels of the fields that an address must have. */
 const requiredAddressFields = { city: '地址', user: '联系人', phone: '联系电话' }
@@ -29,8 +37,10 @@ const requiredProfileFields = {
 
 /** Returns the label of the first required field that is empty, or undefined if all fields are filled. */
 function findMissingFieldLabel(fields: Fields, requiredFields: Record<string, string>) {
-  const [, label] = Object.entries(requiredFields).find(([name]) => !fields[name]) ?? []
-  return label
+  for (const [name, label] of Object.entries(requiredFields)) {
+    if (!fields[name]) return label
+  }
+  return undefined
 }
 
 /** The profile fields that drivers can still change after their approval. */
@@ -46,18 +56,23 @@ const editableProfileFields = [
   'other',
 ] as const
 
-/** Approves or rejects an application to become a driver. In production, the operator does this. */
+/**
+ * Approves or rejects an application to become a driver, and notifies the applicant. In production, the operator
+ * decides.
+ */
 export function decideDriverApplication({ id, status }: Fields) {
   const person = findPersonById(id)
   if (person?.record.is_sj !== driverStatus.pending) return refuse('这份申请不在审核中')
   const isApproved = Number(status) === driverStatus.approved
+  // After a rejection, 0 lets the user apply again.
   person.record.is_sj = isApproved ? driverStatus.approved : 0
-  const nextPage = isApproved ? 'driverorderIndex' : 'drverorderApply'
-  notifyAboutDecision(person.id, '司机申请', isApproved, `/pages/my/driverorder/${nextPage}`)
+  // The notice opens the driver's home page, or the application form after a rejection.
+  const noticePage = isApproved ? 'driverorderIndex' : 'drverorderApply'
+  notifyAboutDecision(person.id, '司机申请', isApproved, `/pages/my/driverorder/${noticePage}`)
   return ok(null, isApproved ? '已通过' : '已拒绝')
 }
 
-/** Address books and contracts of merchants, and profiles of drivers. */
+/** People and companies in freight orders: the merchants' address books and contracts, and the drivers' profiles. */
 export const freightPeopleArea: Area = {
   door: {
     getUserHt: requireLogin((_fields, { me }) => {
@@ -70,10 +85,13 @@ export const freightPeopleArea: Area = {
     makeUserAdd: requireLogin((fields, { me }) => {
       const missingLabel = findMissingFieldLabel(fields, requiredAddressFields)
       if (missingLabel) return refuse(`请填写${missingLabel}`)
-      const texts = pickTrimmedStrings(fields, ['city', 'city_detail', 'user', 'phone'])
-      const addressFields = { ...texts, address: `${texts.city} ${texts.city_detail}`.trim() }
+      const enteredFields = pickTrimmedStrings(fields, ['city', 'city_detail', 'user', 'phone'])
+      const addressFields = {
+        ...enteredFields,
+        address: `${enteredFields.city} ${enteredFields.city_detail}`.trim(),
+      }
       if (!fields.id) {
-        const type = Number(fields.type) === 1 ? 1 : 2
+        const type = Number(fields.type) === addressType.sender ? addressType.sender : addressType.recipient
         addresses.push({ ...addressFields, id: nextId(addresses), user_id: me.id, type })
         return ok(null, '添加成功')
       }
@@ -94,7 +112,7 @@ export const freightPeopleArea: Area = {
       const missingLabel = findMissingFieldLabel(fields, requiredProfileFields)
       if (missingLabel) return refuse(`请填写${missingLabel}`)
       const newProfile = pickTrimmedStrings(fields, [...editableProfileFields, 'staff_name', 'phone'])
-      // After a rejection, the profile from the earlier application still exists.
+      // A user who applies again after a rejection already has a profile.
       const oldProfile = findDriverProfile(me.id)
       if (oldProfile) Object.assign(oldProfile, newProfile)
       else drivers.push({ ...newProfile, user_id: me.id })

@@ -3,7 +3,7 @@ import type { Numeric } from '@/common/numeric'
 declare module '@/api/replies' {
   interface Replies {
     'door.upSelfOrderData': null
-    /** Contracts that the merchant has signed. */
+    /** The freight contracts that the merchant has signed. */
     'door.getUserHt': { id?: Numeric; title?: string }[] | null
   }
 }

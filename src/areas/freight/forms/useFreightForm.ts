@@ -5,7 +5,7 @@ import { useFormFields } from '@/components/form/useFormFields'
 import { getVehicleFields } from '@/components/form/getVehicleFields'
 import { freightPaymentTerms } from '@/records/vehicles'
 
-/** All values that the server expects. Some of them have no field in the form yet. */
+/** All fields that the server expects. The form doesn't show some of them, which stay empty. */
 const emptyForm = {
   caigou_id: 0,
   send_address: '',
@@ -42,14 +42,15 @@ const emptyForm = {
   jishufei: '',
 }
 
-/** Loads the merchant's contracts as choices for a form field. Returns an empty array if the server refuses. */
+/** Loads the merchant's contracts as choices for a form field. If the server returns an error, there are no choices. */
 async function loadContractChoices() {
-  const { code, data } = await api.door.getUserHt()
-  const contracts = code === 1 ? arrayOrEmpty(data) : []
+  const reply = await api.door.getUserHt()
+  const isSuccess = reply.code === 1
+  const contracts = isSuccess ? arrayOrEmpty(reply.data) : []
   return contracts.map(({ id = '', title }) => ({ value: id, text: toText(title) }))
 }
 
-/** Creates the form in which a merchant describes a new freight order. */
+/** Returns the form for a new freight order: its values, its fields, and a function that clears it. */
 export function useFreightForm() {
   const form = reactive({ ...emptyForm })
 
@@ -113,7 +114,7 @@ export function useFreightForm() {
       placeholder: '请选择运费支付方式',
       choices: freightPaymentTerms,
     },
-    // The placeholder is short because the row also contains the address book button.
+    // This row also contains a button for the phone's address book, so keep the placeholder short.
     { name: 'wuliuyunshu', label: '推荐司机姓名', placeholder: '选填' },
     { name: 'wuliuyunshu_tel', label: '推荐司机电话', kind: 'phone', placeholder: '请输入推荐司机电话(选填)' },
     { name: 'beizhu', label: '备注', kind: 'textarea', placeholder: '请输入备注(选填)' },

@@ -12,9 +12,10 @@ import {
 } from '@/records/freight'
 import type { QueryValues } from '@/runtime/pageUrl'
 import type { PagePath } from '@/runtime/pages'
+import { freightPaymentType } from './freightPaymentType'
 
 /**
- * Where a freight order is shown, and to whom. The view decides which buttons and which status label the order gets.
+ * Where a freight order is shown, and to whom. The order's buttons and its status label depend on the view.
  *
  * - `available`: list of the orders that drivers can take
  * - `driver`: list of the driver's own orders
@@ -22,7 +23,7 @@ import type { PagePath } from '@/runtime/pages'
  * - `availableDetails`: details page for drivers who can take the order
  * - `driverDetails`: details page for the order's driver, who may still have to pay the service fee
  * - `paidDriverDetails`: details page for the order's driver after paying the service fee
- * - `shipperDetails`: details page for the shipper and everybody else
+ * - `shipperDetails`: details page for everybody else, such as the shipper and the recipient
  */
 export type FreightView =
   | 'available'
@@ -33,14 +34,15 @@ export type FreightView =
   | 'paidDriverDetails'
   | 'shipperDetails'
 
+/** Views of the details page, keyed by the page's `type` parameter. */
 const detailsViews: Record<string, FreightView> = { 1: 'driverDetails', 2: 'paidDriverDetails', 3: 'availableDetails' }
-/** Returns the view for the `type` parameter of the details page. */
+/** Returns the view for the `type` parameter of the details page. Without the parameter, it's the shipper's view. */
 export const getFreightDetailsView = (type: unknown): FreightView => detailsViews[String(type)] ?? 'shipperDetails'
 
-/** The freight order whose route this phone is recording. Undefined if there is none. */
+/** The freight order whose route this phone is recording, or undefined if the phone isn't recording a route. */
 export type RecordedOrder = Pick<Stored['trajectories'], 'order_id'> | undefined
 
-export type FreightAction = 'take' | 'cancel' | 'confirm' | 'upload' | 'price' | 'rate'
+export type FreightAction = 'take' | 'cancel' | 'confirmPrices' | 'uploadFiles' | 'editPrices' | 'reviewDriver'
 
 /** A button that either opens a page or runs an action. */
 export interface FreightButton {
@@ -51,38 +53,52 @@ export interface FreightButton {
   isSecondary?: boolean
 }
 
-/** Whether a step of an order isn't complete yet. Its status, such as `jishufei_status`, is 0 until then. */
+/**
+ * Whether a step of an order is still pending, such as a payment or the recording of the route. Each step has a status
+ * field, such as `guiji_status`, which is 0 until the step is complete.
+ */
 const isStepPending = (stepStatus: Numeric | null | undefined) => Number(stepStatus) === 0
 
-/**
- * Creates a button that opens the payment page. `type` is 2 for the technical service fee and 3 for the freight charge.
- * Without it, the driver pays the service fee for taking the order.
- */
-function createPaymentButton(text: string, paymentId: Numeric | null | undefined, type?: 2 | 3): FreightButton {
-  return { text, page: ['pages/pay/vxPay', { orderId: paymentId, type }] }
+/** Creates a button that opens the payment page. Pass a `freightPaymentType` if the shipper pays. */
+const createPaymentButton = (text: string, paymentId: Numeric | null | undefined, type?: 2 | 3): FreightButton => ({
+  text,
+  page: ['pages/pay/vxPay', { orderId: paymentId, type }],
+})
+
+/** Creates the payment button for the service fee, which a driver owes after taking the order. */
+function createDriverFeeButton(order: FreightOrder) {
+  const driverFeeId = order.order_id
+  return createPaymentButton('物流服务费支付', driverFeeId)
 }
-const createServiceFeeButton = (order: FreightOrder) => createPaymentButton('物流服务费支付', order.order_id)
 
 const takeButton: FreightButton = { text: '立即接单', action: 'take' }
 
+/** Creates the button that shows the pictures and videos that the driver has uploaded. */
 const createUploadsButton = ({ id }: FreightOrder): FreightButton => ({
   text: '查看上传记录',
   page: ['pages/my/driverorder/uploadRecord', { id }],
   isSecondary: true,
 })
 
-/** Returns the page on which the driver records the route. */
-const getRecordingPage = (order: FreightOrder) => getRoutePageTarget(order, 1)
+/** Returns the path and query of the page on which the driver records the order's route. */
+function getRouteRecordingPage(order: FreightOrder) {
+  const typeForRecording = 1
+  return getRoutePageTarget(order, typeForRecording)
+}
 
-/** Whether the driver can start or continue to record the route. A phone can only record one route at a time. */
+/**
+ * Whether the driver can start or continue to record the order's route. `recordedOrder` is the order that the phone is
+ * already recording, because it can only record one route at a time.
+ */
 function canRecordRoute(order: FreightOrder, recordedOrder: RecordedOrder) {
-  if (!isStepPending(order.guiji_status)) return false
-  // A running recording can continue in any status, because the recipient may sign before the driver has ended it.
+  const isRoutePending = isStepPending(order.guiji_status)
+  if (!isRoutePending) return false
+  // A running recording can always continue, even if the recipient has already signed for the goods.
   if (recordedOrder?.order_id) return isSameNumber(recordedOrder.order_id, order.order_id)
   return Number(order.status) === freightUnderWay
 }
 
-/** Returns the buttons for a freight order, in the order in which they are shown. */
+/** Returns the buttons for a freight order from left to right. They depend on who sees the order, and where. */
 export function getFreightButtons(
   order: FreightOrder,
   view: FreightView,
@@ -99,15 +115,17 @@ export function getFreightButtons(
     case 'driverDetails':
     case 'paidDriverDetails': {
       const buttons: FreightButton[] = []
-      if (view === 'driverDetails' && status < freightAgreeing) buttons.push(createServiceFeeButton(order))
-      if (canRecordRoute(order, recordedOrder)) buttons.push({ text: '开始记录轨迹', page: getRecordingPage(order) })
+      if (view === 'driverDetails' && status < freightAgreeing) buttons.push(createDriverFeeButton(order))
+      if (canRecordRoute(order, recordedOrder)) {
+        buttons.push({ text: '开始记录轨迹', page: getRouteRecordingPage(order) })
+      }
       return buttons
     }
     case 'shipper':
       return getShipperListButtons(order)
     case 'shipperDetails': {
-      const canRate = status === freightSigned && isStepPending(order.comment_status)
-      return canRate ? [{ text: '评价', action: 'rate' }] : []
+      const canReview = status === freightSigned && isStepPending(order.comment_status)
+      return canReview ? [{ text: '评价', action: 'reviewDriver' }] : []
     }
   }
 }
@@ -116,18 +134,21 @@ function getDriverListButtons(order: FreightOrder, recordedOrder: RecordedOrder)
   const status = Number(order.status)
   const isRouteComplete = Number(order.guiji_status) === 1
   const buttons: FreightButton[] = []
-  if (status === freightOffered) buttons.push(createServiceFeeButton(order))
+  if (status === freightOffered) buttons.push(createDriverFeeButton(order))
   if (status === freightAgreeing) {
-    buttons.push({ text: '取消订单', action: 'cancel', isSecondary: true }, { text: '确认运费', action: 'confirm' })
+    buttons.push(
+      { text: '取消订单', action: 'cancel', isSecondary: true },
+      { text: '确认运费', action: 'confirmPrices' },
+    )
   }
-  if (status === freightUnderWay) buttons.push({ text: '上传图片或视频', action: 'upload' })
+  if (status === freightUnderWay) buttons.push({ text: '上传图片或视频', action: 'uploadFiles' })
   if (status >= freightUnderWay) buttons.push(createUploadsButton(order))
   if (canRecordRoute(order, recordedOrder)) {
     const text = recordedOrder?.order_id ? '继续录轨迹' : '开始录轨迹'
-    buttons.push({ text, page: getRecordingPage(order) })
+    buttons.push({ text, page: getRouteRecordingPage(order) })
   }
   if (status === freightUnderWay && isRouteComplete) {
-    buttons.push({ text: '已记录轨迹', page: getRecordingPage(order), isSecondary: true })
+    buttons.push({ text: '已记录轨迹', page: getRouteRecordingPage(order), isSecondary: true })
   }
   return buttons
 }
@@ -135,43 +156,49 @@ function getDriverListButtons(order: FreightOrder, recordedOrder: RecordedOrder)
 function getShipperListButtons(order: FreightOrder) {
   const status = Number(order.status)
   const buttons: FreightButton[] = []
-  if (status === freightAgreeing) buttons.push({ text: '修改技术服务费和运费', action: 'price' })
-  // The shipper can still pay after the recipient has signed for the goods.
-  if (status >= freightUnderWay) {
-    buttons.push(createUploadsButton(order))
-    if (isStepPending(order.shiji_postage_status)) {
-      buttons.push(createPaymentButton('支付运费', order.shiji_postage_pay_orderid, 3))
-    }
-    if (isStepPending(order.jishufei_status)) {
-      buttons.push(createPaymentButton('支付技术服务费', order.jishu_pay_orderid, 2))
-    }
+  if (status === freightAgreeing) buttons.push({ text: '修改技术服务费和运费', action: 'editPrices' })
+  // Payments are due once the goods are on their way, and stay possible after the recipient has signed for the goods.
+  if (status < freightUnderWay) return buttons
+
+  buttons.push(createUploadsButton(order))
+  const isChargeUnpaid = isStepPending(order.shiji_postage_status)
+  if (isChargeUnpaid) {
+    buttons.push(createPaymentButton('支付运费', order.shiji_postage_pay_orderid, freightPaymentType.freightCharge))
+  }
+  const isFeeUnpaid = isStepPending(order.jishufei_status)
+  if (isFeeUnpaid) {
+    buttons.push(createPaymentButton('支付技术服务费', order.jishu_pay_orderid, freightPaymentType.technicalServiceFee))
   }
   return buttons
 }
 
-const statusLabels = { [freightOffered]: '待支付', [freightAgreeing]: '待确认', [freightUnderWay]: '待收货' }
-const shipperStatusLabels = { ...statusLabels, [freightPublished]: '待接单' }
+const driverStatusLabels = { [freightOffered]: '待支付', [freightAgreeing]: '待确认', [freightUnderWay]: '待收货' }
+const shipperStatusLabels = { ...driverStatusLabels, [freightPublished]: '待接单' }
 
-/** Returns the status of a freight order as text for the user. */
+/** Returns the label for the status of a freight order. */
 export function getFreightStatusLabel({ status }: FreightOrder, view: FreightView) {
-  const isForNewDriver = view === 'available' || view === 'availableDetails'
-  // An order that is no longer available has no label in these views.
-  if (isForNewDriver) return getCodeLabel({ [freightOffered]: '待接单' }, status)
+  const showsAvailableOrders = view === 'available' || view === 'availableDetails'
+  // Once somebody has taken an available order, it has no label.
+  if (showsAvailableOrders) return getCodeLabel({ [freightOffered]: '待接单' }, status)
+
   const isForShipper = view === 'shipper' || view === 'shipperDetails'
-  return getCodeLabel(isForShipper ? shipperStatusLabels : statusLabels, status) || '已收货'
+  const labels = isForShipper ? shipperStatusLabels : driverStatusLabels
+  return getCodeLabel(labels, status) || '已收货'
 }
 
 /**
- * Returns whether a details page masks names and phone numbers. Drivers can see them before they take an order, so that
- * they can call the shipper. In a driver's own orders, the contacts stay masked until the service fee is paid.
+ * Whether the details page masks names and phone numbers. Drivers can see them before taking an order, so that they can
+ * call the shipper. After taking the order, drivers have to pay the service fee to see them again.
  */
 export const areContactsMasked = ({ status }: FreightOrder, view: FreightView) =>
   view === 'driverDetails' && Number(status) < freightAgreeing
 
-/** Returns the number of seconds until a time such as "2024-03-05 08:07". Returns 0 if it has passed or is invalid. */
+/** Returns the seconds left until a time such as "2024-03-05 08:07", or 0 if the time is invalid or in the past. */
 export function getSecondsUntil(time: string | null | undefined) {
-  // Some browsers can't parse dates with hyphens, so replace them with slashes.
+  // Some browsers can't parse "2024-03-05 08:07", but all can parse "2024/03/05 08:07".
   const parsableTime = String(time ?? '').replace(/^(\d+)-(\d+)-(\d+) /, '$1/$2/$3 ')
-  const seconds = Math.floor((Date.parse(parsableTime) - Date.now()) / 1000)
-  return Number.isNaN(seconds) ? 0 : Math.max(0, seconds)
+  const endInMs = Date.parse(parsableTime)
+  if (Number.isNaN(endInMs)) return 0
+  const secondsLeft = Math.floor((endInMs - Date.now()) / 1000)
+  return Math.max(0, secondsLeft)
 }

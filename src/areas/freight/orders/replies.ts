@@ -1,7 +1,7 @@
 import type { Numeric } from '@/common/numeric'
 import type { FreightOrder, FreightUpload } from '@/records/freight'
 
-/** A payment for a freight order: the freight charge for the driver, or a fee for the platform. */
+/** A payment for a freight order: the freight charge, which the driver receives, or a fee for the platform. */
 interface FreightPayment {
   /** The merchant who receives the payment. */
   merInfo?: { merchant_name?: string } | null
@@ -20,9 +20,9 @@ declare module '@/api/replies' {
     'door.zizhuOrderForMerList': FreightOrder[] | null
     'door.zizhuOrderDetail': FreightOrder | null
     'door.zizhuOrderLog': FreightUpload[] | null
-    /** The recorded route of an order, with its points as JSON. The array is empty if there is no route. */
+    /** The recorded route of an order. `content` contains its points as JSON. Without a route, the array is empty. */
     'door.guijiForOrder': { content?: string }[] | null
-    /** Assigns an order to the driver. `orderId` is the id of the payment for the driver's service fee. */
+    /** Lets the driver take an order. `orderId` is the id of the service fee that the driver then has to pay. */
     'door.sjJiedan': { orderId?: Numeric } | null
     'payment.getOrderInfoFromId': FreightPayment | null
   }

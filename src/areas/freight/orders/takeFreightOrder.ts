@@ -5,13 +5,13 @@ import type { Numeric } from '@/common/numeric'
 import { freightOffered } from '@/records/freight'
 import { pageUrl, push } from '@/runtime'
 
-/** Assigns a freight order to the driver who is logged in, then opens the payment page for the service fee. */
+/** Lets the driver take a freight order, then opens the payment page for the driver's service fee. */
 export async function takeFreightOrder(id: Numeric | undefined, successMessage = '接单成功') {
   if (!(await requireLogin('请先登录'))) return
-  let paymentId: Numeric | undefined
+  let serviceFeeId: Numeric | undefined
   async function sendRequest() {
     const reply = await api.door.sjJiedan({ id })
-    paymentId = reply.data?.orderId
+    serviceFeeId = reply.data?.orderId
     return reply
   }
   await submit({
@@ -20,6 +20,6 @@ export async function takeFreightOrder(id: Numeric | undefined, successMessage =
     noResponseMessage: '网络不太好，可能已接单，请先查看已接订单',
     statusPage: pageUrl('pages/my/driverorder/freightDriver', { status: freightOffered }),
     successMessage,
-    next: () => push('pages/pay/vxPay', { orderId: paymentId }),
+    next: () => push('pages/pay/vxPay', { orderId: serviceFeeId }),
   })
 }

@@ -1,2 +1,2 @@
-/** The parties of a freight order. Pages and API methods use these numbers in their `type` parameter. */
+/** The roles in a freight order. The address book's pages and API methods expect one of these numbers as `type`. */
 export const freightParty = { sender: 1, recipient: 2, driver: 3 } as const

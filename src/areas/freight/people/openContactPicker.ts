@@ -3,16 +3,14 @@ import { getContacts, type PhoneContact } from '@/platform/phone'
 import type { FreightContact } from '@/records/freight'
 import { push } from '@/runtime'
 
-/**
- * The phone's address book, as last read by `openContactPicker`. It's too long and too private to be part of the URL of
- * the contact picker.
- */
+/** The phone's contacts, which the contact picker shows. They are too many and too private for the page's URL. */
 let loadedContacts: readonly PhoneContact[] = []
+/** Returns the contacts that `openContactPicker` has read from the phone. */
 export const getLoadedPhoneContacts = () => loadedContacts
 
 /**
- * Opens a page where the user picks a contact from the phone's address book. `party` is the `freightParty` that the
- * contact is for. Call `useReturnedChoice` to receive the contact.
+ * Opens a page where the user chooses a contact from the phone's address book as the sender, recipient or driver.
+ * `party` is a `freightParty`. Call `applyChoiceOnReturn` to receive the contact.
  */
 export async function openContactPicker(party: number) {
   const contacts = await getContacts()
@@ -21,7 +19,7 @@ export async function openContactPicker(party: number) {
   await push('pages/my/driverorder/address-book', { type: party })
 }
 
-/** Converts contacts from the phone's address book. Only the first phone number of each contact is used. */
+/** Converts contacts from the phone's address book. Keeps only the first phone number of each contact. */
 export function toFreightContacts(phoneContacts: unknown): FreightContact[] {
   return arrayOrEmpty<PhoneContact>(phoneContacts).map(({ displayName, phoneNumbers }, index) => {
     const firstNumber = arrayOrEmpty(phoneNumbers)[0]?.value

@@ -19,13 +19,15 @@ const emptyForm: DriverFormValues = {
   other: '',
 }
 
+/** Converts a driver's profile to form values. Missing fields become empty strings. */
 function toDriverFormValues(profile: DriverProfile): DriverFormValues {
   const values = { ...emptyForm }
-  for (const name of Object.keys(values) as (keyof DriverProfile)[]) values[name] = toText(profile[name])
+  const fieldNames = Object.keys(emptyForm) as (keyof DriverProfile)[]
+  for (const name of fieldNames) values[name] = toText(profile[name])
   return values
 }
 
-/** Creates the form for a driver's profile. Approved drivers can't change their name and phone number. */
+/** Returns the form for a driver's profile. Approved drivers can't change their name and phone number. */
 export function useDriverForm(profile: DriverProfile = {}, isApproved = false) {
   const form = reactive(toDriverFormValues(profile))
   const photoOptions = { kind: 'picture', permissionReason: '上传商户资料' } as const

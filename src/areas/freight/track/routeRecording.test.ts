@@ -4,7 +4,7 @@ import { api } from '@/api'
 import { isTrackingRoute, stopRouteTracking } from '@/platform/tracking'
 import type { TrajectoryPoint } from '@/records/place'
 import { store } from '@/store'
-import { finishRouteRecording, startRouteRecording, useRouteRecording } from './routeRecording'
+import { finishRouteRecordingAndGoBack, startRouteRecording, useRouteRecording } from './routeRecording'
 
 const { back, showListeners } = vi.hoisted(() => ({ back: vi.fn(), showListeners: [] as (() => unknown)[] }))
 vi.mock('@/runtime', async (original) => ({
@@ -68,12 +68,12 @@ test('continues a recording after a restart, and deletes it once the server has 
   expect(getState()).toEqual([70, 3, true, true])
 
   uploadRoute.mockResolvedValueOnce(errorReply)
-  await finishRouteRecording(70, 7)
+  await finishRouteRecordingAndGoBack(70, 7)
   expect([completeRoute.mock.calls.length, ...getState()]).toEqual([0, 70, 3, true, true])
   completeRoute.mockResolvedValueOnce(errorReply)
-  await finishRouteRecording(70, 7)
+  await finishRouteRecordingAndGoBack(70, 7)
   expect([back.mock.calls.length, ...getState()]).toEqual([0, 70, 3, true, true])
-  await finishRouteRecording(70, 7)
+  await finishRouteRecordingAndGoBack(70, 7)
   expect([back.mock.calls.length, ...getState()]).toEqual([1, undefined, 0, false, false])
 
   const { order_id, content } = uploadRoute.mock.lastCall![0] as { order_id: number; content: string }
@@ -95,7 +95,7 @@ test("keeps a driver's recording while another driver uses the phone", async () 
   // The first driver logs in again before the server has accepted the second driver's route.
   let sendResponse!: (reply: typeof successReply) => void
   completeRoute.mockReturnValueOnce(new Promise((resolve) => (sendResponse = resolve)))
-  const finishing = finishRouteRecording(80, 8)
+  const finishing = finishRouteRecordingAndGoBack(80, 8)
   await flushPromises()
   logIn(1)
   sendResponse(successReply)

@@ -10,58 +10,71 @@ import { $on, back, onRefetch, onShow, createPageCheck } from '@/runtime'
 import { store } from '@/store'
 
 /*
- * A driver's phone records the route of a freight order. The recording is kept in the phone's storage, because the
- * phone may close the app on the way.
+ * Records a driver's route while the goods of a freight order are on their way. The phone may close the app during the
+ * journey, so the recording is kept in the phone's storage:
  *
- * The server identifies a recorded route by the `order_id` of the freight order. This file calls that id `routeId`.
+ * - `trajectories`: the freight order. Its `order_id` identifies the route, so this file calls that id `routeId`.
+ * - `trajectoriesList`: the points of the route so far
  */
 
-/** Reads the recording from the phone's storage. `order` is undefined if no route is being recorded. */
-const readRouteRecording = () => ({ order: storage.get('trajectories'), points: storage.get('trajectoriesList') ?? [] })
+/** Reads the recording from the phone's storage. `order` is undefined if the phone isn't recording a route. */
+function readRouteRecording() {
+  return { order: storage.get('trajectories'), points: storage.get('trajectoriesList') ?? [] }
+}
 
-/** A reactive copy of the recording in the phone's storage. */
+/** A reactive copy of the recording in the phone's storage, for the pages. */
 const recording = shallowRef(readRouteRecording())
+/** Copies the recording from the phone's storage to `recording`, so that the pages show its current state. */
 function refreshRouteRecording() {
   recording.value = readRouteRecording()
 }
-// The storage hides a user's recording from other users, and restores it when the same user logs in again.
+// Each user has a separate recording in the phone's storage, so read the storage again when another user logs in.
 $on('userChanged', refreshRouteRecording)
 watch(() => store.userInfo.id, refreshRouteRecording)
 
-const isRecordingRoute = (routeId: Numeric) => isSameNumber(storage.get('trajectories')?.order_id, routeId)
+/** Whether `routeId` identifies the route that this phone is recording. */
+function isRecordingRoute(routeId: Numeric) {
+  const recordedOrder = readRouteRecording().order
+  return isSameNumber(recordedOrder?.order_id, routeId)
+}
 
+/** Adds a point to the recorded route in the phone's storage. */
 function saveRoutePoint(point: TrajectoryPoint) {
-  storage.set('trajectoriesList', [...(storage.get('trajectoriesList') ?? []), point])
+  const earlierPoints = readRouteRecording().points
+  storage.set('trajectoriesList', [...earlierPoints, point])
   refreshRouteRecording()
 }
 
-function discardRouteRecording() {
+/** Stops the recording and deletes the recorded points from the phone. */
+function stopAndDeleteRouteRecording() {
   stopRouteTracking()
   storage.remove('trajectories', 'trajectoriesList')
+  // The store's `trajectoriesShow` tells the pages whether the phone is recording.
   store.setTrajectoriesShow(false)
   refreshRouteRecording()
 }
 
 /**
- * Discards the recording if the server has already marked the route as complete. If the server's response got lost, the
- * app doesn't know that yet and wouldn't let the driver record another route.
+ * Deletes the recording if the server already has the complete route. This is necessary if the response to the upload
+ * got lost. Otherwise, the driver couldn't record any other route.
  */
-async function discardRecordingIfComplete() {
+async function deleteRecordingIfUploaded() {
   refreshRouteRecording()
   const { order } = recording.value
   if (!order?.id) return
+  // Without a response, keep the recording.
   const reply = await api.door.zizhuOrderDetail({ id: order.id }).catch(() => undefined)
   const isRouteComplete = Number(reply?.data?.guiji_status) === 1
-  if (isRouteComplete && isRecordingRoute(order.order_id)) discardRouteRecording()
+  if (isRouteComplete && isRecordingRoute(order.order_id)) stopAndDeleteRouteRecording()
 }
 
 /**
- * Returns the route that this phone is recording: the freight order and the points so far. Each time the page appears,
- * checks whether the server has already completed the route.
+ * Returns the route that this phone is recording: the freight order and the points so far. Each time the page is shown,
+ * deletes the recording if the server already has the complete route.
  */
 export function useRouteRecording() {
-  onShow(discardRecordingIfComplete)
-  onRefetch(discardRecordingIfComplete)
+  onShow(deleteRecordingIfUploaded)
+  onRefetch(deleteRecordingIfUploaded)
   return recording
 }
 
@@ -79,12 +92,12 @@ export async function startRouteRecording(routeId: Numeric, freightOrderId: Nume
     () => 'failed',
   )
   if (result === 'failed') {
-    // Otherwise, the app would treat this recording as running, and the driver couldn't start any other recording.
-    if (!isContinuing) discardRouteRecording()
+    // Delete a new recording that couldn't start. Otherwise, the driver couldn't record any other route.
+    if (!isContinuing) stopAndDeleteRouteRecording()
     toastError('定位启动失败，请重试')
     return
   }
-  // Tracking has stopped if the driver has logged out meanwhile.
+  // The driver may have logged out in the meantime, which stops the recording.
   if (!isTrackingRoute()) return
   store.setTrajectoriesShow(true)
   refreshRouteRecording()
@@ -92,21 +105,24 @@ export async function startRouteRecording(routeId: Numeric, freightOrderId: Nume
 }
 
 /**
- * Sends the recorded route to the server and marks it as complete. The phone keeps recording until the server has
- * accepted both requests.
+ * Uploads the recorded route, marks it as complete, and leaves the page. If one of the two requests fails, the phone
+ * continues recording.
  */
-export async function finishRouteRecording(routeId: Numeric, freightOrderId: Numeric) {
-  const content = JSON.stringify(readRouteRecording().points)
+export async function finishRouteRecordingAndGoBack(routeId: Numeric, freightOrderId: Numeric) {
+  const pointsJson = JSON.stringify(readRouteRecording().points)
 
-  async function sendRoute() {
-    const uploadReply = await api.door.upGuiji({ order_id: routeId, content, longitude: '', latitude: '', name: '' })
+  async function uploadAndCompleteRoute() {
+    // All coordinates are in `content`, so the fields for a single location stay empty.
+    const route = { order_id: routeId, content: pointsJson, longitude: '', latitude: '', name: '' }
+    const uploadReply = await api.door.upGuiji(route)
     if (uploadReply.code !== 1) return uploadReply
-    // Unlike `upGuiji`, this method expects the id of the freight order in `order_id`.
+    // Here, `order_id` is the id of the freight order instead of the route.
     const completionReply = await api.door.upGuijiEnd({ order_id: freightOrderId })
-    // Another driver may have logged in meanwhile and started to record a different route.
-    if (completionReply.code === 1 && isRecordingRoute(routeId)) discardRouteRecording()
+    // In the meantime, another driver may have logged in and started a different recording. Keep that one.
+    if (completionReply.code === 1 && isRecordingRoute(routeId)) stopAndDeleteRouteRecording()
     return completionReply
   }
 
-  await submit({ call: sendRoute, successMessage: true, next: back, messageDelay: 500 })
+  // `messageDelay` shows the message on the previous page, after going back.
+  await submit({ call: uploadAndCompleteRoute, successMessage: true, next: back, messageDelay: 500 })
 }

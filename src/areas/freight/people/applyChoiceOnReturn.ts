@@ -5,11 +5,11 @@ import { persist } from '@/runtime/persist'
 import { store } from '@/store'
 import { freightParty } from './freightParty'
 
-/** A value that the user chooses on one page for use on the previous page. The store passes it between the pages. */
+/** A value that the user chooses on a separate page. The store passes the value back to the previous page. */
 interface StoredChoice<Value> {
   get: () => Value
   set: (value: Value) => void
-  /** Apply each choice only once, because the user may edit the filled-in fields afterwards. */
+  /** Apply each chosen value only once. Otherwise, it would overwrite the user's later changes. */
   applyOnce?: true
 }
 
@@ -20,20 +20,20 @@ export const chosenAddresses: Record<number, StoredChoice<FreightAddress>> = {
 }
 
 /**
- * Updates the address chosen for a new freight order if the user has corrected it in the address book. Otherwise, the
- * order would be sent with the old address.
+ * Users can correct an address in the address book after choosing it for a new freight order. This function then
+ * updates the chosen address, so that the order doesn't contain the old one.
  */
 export function updateChosenAddress(party: number, savedAddresses: readonly FreightAddress[]) {
-  const choice = chosenAddresses[party]
-  const chosenId = choice?.get().id
-  if (!choice || !chosenId) return
-  const savedAddress = savedAddresses.find(({ id }) => isSameNumber(id, chosenId))
-  if (savedAddress) choice.set(savedAddress)
+  const chosenAddress = chosenAddresses[party]
+  const chosenId = chosenAddress?.get().id
+  if (!chosenAddress || !chosenId) return
+  const correctedAddress = savedAddresses.find(({ id }) => isSameNumber(id, chosenId))
+  if (correctedAddress) chosenAddress.set(correctedAddress)
 }
 
 /**
- * The contacts that the user has picked from the phone's address book, keyed by `freightParty`: for the address form of
- * a sender or recipient, or as a recommended driver.
+ * The contacts that the user has chosen from the phone's address book, keyed by `freightParty`. Senders and recipients
+ * are filled into the address form, and the driver into the form for a new freight order.
  */
 export const chosenContacts: Record<number, StoredChoice<Partial<FreightContact>>> = {
   [freightParty.sender]: { get: () => store.fahuoUser, set: store.setFahuoUser, applyOnce: true },
@@ -42,27 +42,27 @@ export const chosenContacts: Record<number, StoredChoice<Partial<FreightContact>
 }
 
 /**
- * Clears the contacts picked for address forms. Otherwise, a contact picked for an address that was never saved would
- * appear in the next address form.
+ * Clears the contacts that the user has chosen in the address form. Call this when the user leaves the form. Otherwise,
+ * the next address form would contain the same contact.
  */
-export function clearAddressContacts() {
+export function clearAddressFormContacts() {
   chosenContacts[freightParty.sender]!.set({})
   chosenContacts[freightParty.recipient]!.set({})
 }
 
 /**
- * Calls `applyValue` when the user returns to this page after choosing a value on another page:
+ * Calls `applyValue` each time the user returns to this page after choosing a value on another page:
  *
- *     useReturnedChoice(chosenContacts[freightParty.driver], ({ name, phone }) => …)
+ *     applyChoiceOnReturn(chosenContacts[freightParty.driver], ({ name, phone }) => …)
  */
-export function useReturnedChoice<Value extends object>(
+export function applyChoiceOnReturn<Value extends object>(
   choice: StoredChoice<Value> | undefined,
   applyValue: (value: Value) => void,
 ) {
   let appliedValue: Value | undefined
 
-  // After a restart of the app, the store contains a copy of the chosen value. Compare the values as JSON to recognize
-  // a choice that was applied before the restart.
+  // Remember the applied value if the phone closes the app. Afterwards, the store contains a copy of the chosen value,
+  // so compare the values as JSON.
   persist({
     get appliedJson() {
       return JSON.stringify(appliedValue)
