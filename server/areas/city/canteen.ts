@@ -24,7 +24,7 @@ const hoursBetweenBallots = 3
 const maxVotesPerBallot = 10
 
 /** Returns why the user can't vote for restaurants right now, or an empty string if the user can. */
-function findVotingTimeError(userId: number) {
+function findRestaurantVotingError(userId: number) {
   const userBallots = ballots.filter((ballot) => ballot.user === userId)
   const startOfToday = new Date().setHours(0, 0, 0, 0) / 1000
   const ballotsToday = userBallots.filter(({ time }) => time >= startOfToday)
@@ -95,7 +95,7 @@ export const canteenArea: Area = {
       const areRestaurantsKnown = ballot.every(({ id }) => restaurants.some((restaurant) => restaurant.id === id))
       if (!areRestaurantsKnown) return refuse('没有找到这家餐厅')
       if (voteCount > maxVotesPerBallot) return refuse('每次最多10票')
-      const votingTimeError = findVotingTimeError(me.id)
+      const votingTimeError = findRestaurantVotingError(me.id)
       if (votingTimeError) return refuse(votingTimeError)
 
       for (const restaurant of restaurants) {

@@ -55,10 +55,10 @@ const savedDevices = table('homeDevices', (): SavedDevice[] =>
 )
 
 /** Formats the time of a log entry like the app does. */
-const formatDeviceLogTime = (hours: number) => formatTime(hoursAgo(hours), 'YYYY-M-D hh:mm:ss')
+const formatLogTimeHoursAgo = (hours: number) => formatTime(hoursAgo(hours), 'YYYY-M-D hh:mm:ss')
 const logEntries = table('deviceLogs', (): (DeviceLog & { mac: string; userId: number })[] => [
-  { userId: 101, mac: '98CC4D000101', opt: '关闭了曼顿S3空气开关', time: formatDeviceLogTime(30) },
-  { userId: 101, mac: '98CC4D000101', opt: '打开了曼顿S3空气开关', time: formatDeviceLogTime(20) },
+  { userId: 101, mac: '98CC4D000101', opt: '关闭了曼顿S3空气开关', time: formatLogTimeHoursAgo(30) },
+  { userId: 101, mac: '98CC4D000101', opt: '打开了曼顿S3空气开关', time: formatLogTimeHoursAgo(20) },
 ])
 
 /** Access tokens of the device platform. Each token is valid for a minute. */
@@ -69,7 +69,7 @@ const isPlatformTokenValid = (token: unknown) =>
 const deviceTypes = platformDevices.map(({ device_name }) => device_name!).concat('智能数据处理中心(M4)')
 
 /** Returns a reply whose `msg` is a pair of a status and a result, instead of a text. */
-const okWithResult = <Result>(status: number, result: Result) => ok<null, [number, Result]>(null, [status, result])
+const okWithStatusAndResult = <Result>(status: number, result: Result) => ok<null, [number, Result]>(null, [status, result])
 
 /** Smart home devices that users have added, and the mocked device platform. */
 export const smartHomeArea: Area = {
@@ -85,14 +85,14 @@ export const smartHomeArea: Area = {
     ApcosAdd: requireLogin(({ name, product_code, apcos_number, device_mac }, { me }) => {
       if (!deviceTypes.includes(String(name))) return refuse('没有这种设备')
       const isAlreadyAdded = savedDevices.some((device) => device.apcos_number === apcos_number)
-      if (isAlreadyAdded) return okWithResult(0, '设备已经添加过了')
+      if (isAlreadyAdded) return okWithStatusAndResult(0, '设备已经添加过了')
       savedDevices.push({ id: nextId(savedDevices), userId: me.id, name, product_code, apcos_number, device_mac })
-      return okWithResult(1, '添加成功')
+      return okWithStatusAndResult(1, '添加成功')
     }),
     checkOnline_s: requireLogin(({ device_mac }) => {
       const device = platformDevices.find((platformDevice) => platformDevice.device_mac === device_mac)
       const isOnline = device && !device.isOffline
-      return okWithResult(1, isOnline ? 1 : 0)
+      return okWithStatusAndResult(1, isOnline ? 1 : 0)
     }),
     ApcosGetlog: requireLogin(({ mac_id }, { me }) => {
       const deviceEntries = logEntries.filter(({ mac, userId }) => mac === mac_id && userId === me.id)

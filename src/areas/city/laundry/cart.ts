@@ -7,21 +7,21 @@ import { isSameNumber } from '@/common/numeric'
 import { useAsyncData } from '@/components/show/useAsyncData'
 import type { CartRow, Garment } from './replies'
 
-const getCartRowQuantity = ({ sum }: CartRow) => Number(sum) || 0
+const getRowPieceCount = ({ sum }: CartRow) => Number(sum) || 0
 
 /** Returns the cart after adding or removing one piece of a garment. A row without any pieces left is removed. */
-export function adjustGarmentQuantity(rows: readonly CartRow[], garment: Garment, change: 1 | -1): CartRow[] {
+export function changeGarmentQuantity(rows: readonly CartRow[], garment: Garment, change: 1 | -1): CartRow[] {
   const isSameGarment = (row: CartRow) => isSameNumber(row.clean_id, garment.clean_id)
   const isInCart = rows.some(isSameGarment)
   const allRows = isInCart ? rows : [...rows, { ...garment, sum: 0 }]
   const adjustedRows = allRows.map((row) =>
-    isSameGarment(row) ? { ...row, sum: getCartRowQuantity(row) + change } : row,
+    isSameGarment(row) ? { ...row, sum: getRowPieceCount(row) + change } : row,
   )
-  return adjustedRows.filter((row) => getCartRowQuantity(row) > 0)
+  return adjustedRows.filter((row) => getRowPieceCount(row) > 0)
 }
 
 export const countLaundryPieces = (rows: readonly CartRow[]) =>
-  rows.reduce((total, row) => total + getCartRowQuantity(row), 0)
+  rows.reduce((total, row) => total + getRowPieceCount(row), 0)
 
 export function countPiecesOfGarment(rows: readonly CartRow[], garment: Garment) {
   const garmentRows = rows.filter((row) => isSameNumber(row.clean_id, garment.clean_id))
@@ -29,13 +29,13 @@ export function countPiecesOfGarment(rows: readonly CartRow[], garment: Garment)
 }
 
 /** Returns the estimated price of the laundry. The courier sets the final price when collecting the garments. */
-export const estimatePriceInCents = (rows: readonly CartRow[]) =>
-  roundSumToCents(rows.map((row) => [row.sell_price, getCartRowQuantity(row)] as const))
+export const estimateLaundryPriceInCents = (rows: readonly CartRow[]) =>
+  roundSumToCents(rows.map((row) => [row.sell_price, getRowPieceCount(row)] as const))
 
 /** Loads the user's laundry cart and changes it. The server stores the cart, so all pages share it. */
 export function useLaundryCart() {
   const cart = useAsyncData(() => api.clean.carList(), {
-    transform: (data) => arrayOrEmpty(data?.list).filter(getCartRowQuantity),
+    transform: (data) => arrayOrEmpty(data?.list).filter(getRowPieceCount),
     reloadOnShow: true,
   })
   const rows = computed(() => cart.data ?? [])
@@ -48,7 +48,7 @@ export function useLaundryCart() {
       successMessage: true,
     })
     if (!reply) return
-    if (cart.data) cart.data = adjustGarmentQuantity(cart.data, garment, change)
+    if (cart.data) cart.data = changeGarmentQuantity(cart.data, garment, change)
     else await cart.reload()
   }
 
@@ -69,7 +69,7 @@ export function useLaundryCart() {
   onScopeDispose(() => debouncedChanges.forEach(({ timer }) => clearTimeout(timer)))
 
   /** Sends all waiting changes immediately. Returns the updated cart, or undefined if the cart can't be loaded. */
-  async function flushChanges() {
+  async function sendPendingCartChanges() {
     for (const { timer, send } of [...debouncedChanges.values()]) {
       clearTimeout(timer)
       send()
@@ -84,5 +84,5 @@ export function useLaundryCart() {
     if (reply) cart.data = []
   }
 
-  return { cart, rows, changeQuantity, clearCart, flushChanges }
+  return { cart, rows, changeQuantity, clearCart, sendPendingCartChanges }
 }

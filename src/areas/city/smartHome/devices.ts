@@ -52,12 +52,12 @@ export const findDevicePicturePath = ({ product_code }: HomeDevice) =>
   product_code && `${smartHomeImageFolder}/sets/${product_code}.png`
 
 /** Returns whether the user can switch the device on and off. Sensors ("传感器") have no switch. */
-export const hasSwitch = ({ name = '' }: HomeDevice) => !String(name).includes('传感器')
+export const hasOnOffSwitch = ({ name = '' }: HomeDevice) => !String(name).includes('传感器')
 
 let lastRequestNumber = 0
 
 /** Loads the user's devices of a type. Keeps them in the store for the pages that show a single device. */
-export async function loadDevices(deviceType: string) {
+export async function loadHomeDevicesIntoStore(deviceType: string) {
   await waitForUser()
   const requestNumber = ++lastRequestNumber
   const { id: uid } = store.userInfo
@@ -71,14 +71,14 @@ export async function loadDevices(deviceType: string) {
 }
 
 /** Returns a device from the store. If the store doesn't contain the device, loads all devices first. */
-export async function loadDevice(id?: string) {
+export async function loadHomeDevice(id?: string) {
   const findStoredDevice = () =>
     arrayOrEmpty<HomeDevice>(store.ApcosDevices).find((device) => isSameNumber(device.id, id))
 
   const storedDevice = findStoredDevice()
   if (storedDevice) return toSuccessReply(storedDevice)
 
-  const reply = await loadDevices('全部')
+  const reply = await loadHomeDevicesIntoStore('全部')
   const loadedDevice = findStoredDevice()
   return loadedDevice ? toSuccessReply(loadedDevice) : { ...reply, data: null }
 }

@@ -19,7 +19,7 @@ const { tokenHost, host, account, service, key } = settings.devicePlatform
 export const isPlatformConfigured = Boolean(account && service && key)
 
 /** Fetches a new access token of the device platform and puts it into the store. */
-export async function fetchPlatformToken() {
+export async function fetchPlatformTokenIntoStore() {
   const path = '/butler/getAccessToken'
   const reply = await postToExternalServer<{ data?: { token?: string } }>(tokenHost, path, {
     service_id: service,
@@ -34,8 +34,8 @@ export async function fetchPlatformToken() {
 const successReply = toSuccessReply(null)
 
 /** Loads all devices in the operator's account and puts them into the store. */
-export async function fetchPlatformDevices() {
-  await fetchPlatformToken()
+export async function fetchPlatformDevicesIntoStore() {
+  await fetchPlatformTokenIntoStore()
   const path = '/api/device/getDevice'
   const reply = await postToExternalServer<{ resultContent?: { deviceList?: PlatformDevice[] } }>(
     host,
@@ -65,7 +65,7 @@ export async function sendDeviceCommand(
   device: { product_code?: string; apcos_number?: string },
   command: keyof typeof commandParams,
 ) {
-  await fetchPlatformToken()
+  await fetchPlatformTokenIntoStore()
   await postToExternalServer(
     host,
     '/api/device/sendDeviceCmd',

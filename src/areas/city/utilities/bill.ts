@@ -3,7 +3,7 @@ import { OrderKind } from '@/records/orderKind'
 import type { UtilityBill } from './replies'
 
 /** Returns the rows that describe the customer of the water or gas company. */
-export const getCustomerRows = ({ member }: UtilityBill, nameLabel: string): KeyValueRow[] => [
+export const getUtilityCustomerRows = ({ member }: UtilityBill, nameLabel: string): KeyValueRow[] => [
   [nameLabel, member?.用户名称],
   ['地址', member?.用户地址],
   ['电话', member?.用户电话],
@@ -12,7 +12,7 @@ export const getCustomerRows = ({ member }: UtilityBill, nameLabel: string): Key
 ]
 
 /** Returns the details of an unpaid bill without the total, which the page header shows. */
-export const getBillRows = ({ msg }: UtilityBill): KeyValueRow[] => [
+export const getUtilityBillRows = ({ msg }: UtilityBill): KeyValueRow[] => [
   ['编号', msg?.用户编号],
   ['欠费月份', msg?.欠费月份],
   ['用量', msg?.用量],
@@ -24,7 +24,7 @@ export const getBillRows = ({ msg }: UtilityBill): KeyValueRow[] => [
  * Creates the order that pays a bill. Takes the customer number from the bill, because the user may have entered a card
  * number instead.
  */
-export const createBillPayment = ({ member, msg }: UtilityBill, companyId?: string) => ({
+export const createUtilityBillOrder = ({ member, msg }: UtilityBill, companyId?: string) => ({
   merchant_id: companyId,
   water_name: member?.用户名称,
   house_number: msg?.用户编号,
