@@ -34,28 +34,28 @@ const filterByCommunity = <Row extends { area: number }>(rows: Row[], communityI
   rows.filter((row) => row.area === Number(communityId))
 const paginateBy20 = <Row>(rows: Row[], page: unknown) => paginate(rows, page, 20)
 
-/** Finds the user's home in a community. The user must be certified as its owner. */
+/** Finds the home in a community for which the user is a certified owner. */
 function findCertifiedHome(owner: Person, communityId: unknown) {
   const communityHomes = filterByCommunity(homes, communityId)
   return communityHomes.find(({ user }) => user === owner.id)
 }
-const removePrivateHomeFields = ({ area: _area, user: _user, ...home }: Home): OwnerRecord => home
+const removePrivateHomeFields = ({ area: _area, user: _user, ...publicFields }: Home): OwnerRecord => publicFields
 
 function countPostLikesInCommunity(communityId: number) {
   const communityPosts = filterByCommunity(posts, communityId)
   return communityPosts.reduce((sum, { likers }) => sum + likers.length, 0)
 }
 
-/** Adds the likes for a community's posts to the likes that the community has in the sample data. */
+/** Adds the likes for the community's posts to the community's own number of likes. */
 const addPostLikesToCommunity = (community: Community) => ({
   ...community,
   area_fabulous: community.area_fabulous + countPostLikesInCommunity(community.id),
 })
 
-const toPublicVote = ({ options: _options, initialVoterCount, voters, area: _area, ...vote }: Vote) => ({
-  ...vote,
-  count: initialVoterCount + voters.length,
-})
+/** Removes the fields that the real server doesn't return, and adds the number of voters. */
+function toPublicVote({ options: _options, area: _area, initialVoterCount, voters, ...publicFields }: Vote) {
+  return { ...publicFields, count: initialVoterCount + voters.length }
+}
 
 const reviewStatus = { approved: 1, rejected: 2, underReview: 3 }
 
@@ -64,9 +64,9 @@ function getArticleReviewStatus({ isRejected, submittedAt }: Article) {
   return isReviewFinished(submittedAt) ? reviewStatus.approved : reviewStatus.underReview
 }
 
-const isArticleAuthor = (article: Article, reader?: Person) => article.user !== 0 && article.user === reader?.id
+const isArticleAuthor = (article: Article, person: Person) => article.user === person.id
 
-/** Returns a community's articles in a category, with the newest first. Includes articles that aren't approved yet. */
+/** Returns a community's articles in a category, newest first. Includes articles that aren't approved. */
 function getCommunityArticles(communityId: unknown, categoryId: unknown) {
   const matchingArticles = filterByCommunity(articles, communityId).filter(
     (article) => article.categoryId === Number(categoryId),
@@ -87,7 +87,7 @@ function removePrivateArticleFields(article: Article) {
   return publicFields
 }
 
-/** Converts an article that a resident has submitted. Returns undefined if a required field is missing. */
+/** Parses the article that a resident has submitted. Returns undefined if a required field is missing. */
 function parseSubmittedArticle(fields: Fields, categoryId: number): PublicationRecord | undefined {
   const { title, details, name, phone, video } = fields
   if (!title || !details) return undefined
@@ -112,12 +112,16 @@ function findWonPrize(winner: Person, communityId: unknown) {
   return communityPrizes.find(({ user }) => user === winner.id)
 }
 
-const toPublicPrize = ({ id, prizeIndex, isCollected }: WonPrize) => {
+const collectionStatus = { collected: 1, uncollected: 2 }
+
+/** Returns the won prize as the real server does, without the sponsor's user ID. */
+function toPublicPrize({ id, prizeIndex, isCollected }: WonPrize) {
   const { sponsorUserId: _sponsorUserId, ...prize } = prizes[prizeIndex]!
-  return { ...prize, prize_id: id, is_win: 1, is_get: Number(isCollected), status: isCollected ? 1 : 2 }
+  const status = isCollected ? collectionStatus.collected : collectionStatus.uncollected
+  return { ...prize, prize_id: id, is_win: 1, is_get: Number(isCollected), status }
 }
 
-/** Residential communities: their posts, votes, articles, surveys and prize draws, and the people who run them. */
+/** Residential communities with their posts, votes, articles, surveys, prize draws and committees. */
 export const communityArea: Area = {
   owner: {
     getList({ keyword, sort, page, number: pageSize }) {
@@ -428,7 +432,7 @@ export const communityArea: Area = {
           merchant_name: shop.merchant_name,
           merchant_phone: shop.merchant_phone,
           merchant_address: shop.merchant_address,
-          // One shop has no customer phone number, so that the app falls back to the merchant's number.
+          // Omit one shop's customer phone number to test that the app falls back to the merchant's number.
           customer_phone: shop.id === 11 ? '' : shop.customer_phone,
           latitude: String(shop.lat),
           longitude: String(shop.lng),

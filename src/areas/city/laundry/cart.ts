@@ -7,17 +7,17 @@ import { isSameNumber } from '@/common/numeric'
 import { useAsyncData } from '@/components/show/useAsyncData'
 import type { CartRow, Garment } from './replies'
 
-const getRowPieceCount = ({ sum }: CartRow) => Number(sum) || 0
+const getRowPieceCount = ({ sum: pieceCount }: CartRow) => Number(pieceCount) || 0
 
-/** Returns the cart after adding or removing one piece of a garment. A row without any pieces left is removed. */
+/** Returns the cart after adding or removing one piece of a garment. Rows without any pieces are left out. */
 export function changeGarmentQuantity(rows: readonly CartRow[], garment: Garment, change: 1 | -1): CartRow[] {
   const isSameGarment = (row: CartRow) => isSameNumber(row.clean_id, garment.clean_id)
   const isInCart = rows.some(isSameGarment)
-  const allRows = isInCart ? rows : [...rows, { ...garment, sum: 0 }]
-  const adjustedRows = allRows.map((row) =>
+  const rowsWithGarment = isInCart ? rows : [...rows, { ...garment, sum: 0 }]
+  const changedRows = rowsWithGarment.map((row) =>
     isSameGarment(row) ? { ...row, sum: getRowPieceCount(row) + change } : row,
   )
-  return adjustedRows.filter((row) => getRowPieceCount(row) > 0)
+  return changedRows.filter((row) => getRowPieceCount(row) > 0)
 }
 
 export const countLaundryPieces = (rows: readonly CartRow[]) =>
@@ -28,11 +28,11 @@ export function countPiecesOfGarment(rows: readonly CartRow[], garment: Garment)
   return countLaundryPieces(garmentRows)
 }
 
-/** Returns the estimated price of the laundry. The courier sets the final price when collecting the garments. */
+/** Estimates the price of the laundry. The courier sets the final price when collecting the garments. */
 export const estimateLaundryPriceInCents = (rows: readonly CartRow[]) =>
   roundSumToCents(rows.map((row) => [row.sell_price, getRowPieceCount(row)] as const))
 
-/** Loads the user's laundry cart and changes it. The server stores the cart, so all pages share it. */
+/** Loads the user's laundry cart from the server, and returns functions that change it there. */
 export function useLaundryCart() {
   const cart = useAsyncData(() => api.clean.carList(), {
     transform: (data) => arrayOrEmpty(data?.list).filter(getRowPieceCount),
@@ -41,6 +41,7 @@ export function useLaundryCart() {
   const rows = computed(() => cart.data ?? [])
 
   async function sendChange(garment: Garment, change: 1 | -1) {
+    // Despite its name, `addCar` removes a piece if `status` is 2.
     const status = change === 1 ? 1 : 2
     const reply = await submit({
       call: () => api.clean.addCar({ goodId: garment.clean_id, status }),
@@ -52,11 +53,11 @@ export function useLaundryCart() {
     else await cart.reload()
   }
 
-  // Changes that wait for the end of the debounce, keyed by garment ID.
+  // Debounced changes that haven't been sent yet, keyed by garment ID.
   const debouncedChanges = new Map<unknown, { timer: number; send: () => void }>()
   let runningRequests: Promise<unknown> = Promise.resolve()
 
-  /** Adds or removes one piece. Several quick taps on the same garment count as one. */
+  /** Adds or removes one piece. Quick repeated taps on the same garment count as a single tap. */
   function changeQuantity(garment: Garment, change: 1 | -1) {
     const { clean_id } = garment
     clearTimeout(debouncedChanges.get(clean_id)?.timer)
@@ -68,7 +69,7 @@ export function useLaundryCart() {
   }
   onScopeDispose(() => debouncedChanges.forEach(({ timer }) => clearTimeout(timer)))
 
-  /** Sends all waiting changes immediately. Returns the updated cart, or undefined if the cart can't be loaded. */
+  /** Sends the debounced changes immediately. Returns the updated cart, or undefined if the cart can't be loaded. */
   async function sendPendingCartChanges() {
     for (const { timer, send } of [...debouncedChanges.values()]) {
       clearTimeout(timer)
