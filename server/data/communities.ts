@@ -201,7 +201,7 @@ export const votes = table('communityVotes', (): Vote[] =>
       return {
         title,
         vote_type,
-        // Happens to be the same number: one option for type 1, and two options for type 2.
+        // In the sample votes, the type is also the limit: one option for type 1, and two options for type 2.
         vote_num: vote_type,
         content: `<p>${text}</p>`,
         // Assume that every household has chosen the maximum number of options.

@@ -32,7 +32,7 @@ const secondsUntilClosed = 30
 /** Appeals with higher IDs were submitted in the app. All others are sample data. */
 const lastSampleAppealId = 900
 
-/** Plays the departments: accepts an appeal a few seconds after its submission. Appeals from the app are also closed. */
+/** Simulates the departments: accepts new appeals after a few seconds, and later closes those from the app. */
 function updateAppealProgress(appeal: Appeal) {
   const ageInSeconds = nowInSeconds() - appeal.create_time
   if (appeal.status === appealStatus.waiting && ageInSeconds >= secondsUntilAccepted) {

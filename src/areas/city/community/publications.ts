@@ -7,10 +7,10 @@ import type { PublicationRecord } from './replies'
 export type Publication = Omit<PublicationRecord, 'title_img'> & { title_img: string[] }
 
 const interestGroupTitle = '兴趣团体'
-/** Titles of the categories for tips for parents and good deeds, keyed by category ID. */
+/** Titles of the other categories for residents' publications, keyed by category ID: tips for parents and good deeds. */
 const otherCategoryTitles: Record<string, string> = { 5: '家长锦囊', 1: '好人好事' }
 
-/** Returns the title of a publication category. All other categories count as interest groups. */
+/** Returns the title of a publication category. Unknown categories are treated as interest groups. */
 export const getPublicationCategoryTitle = (categoryId = '') => otherCategoryTitles[categoryId] ?? interestGroupTitle
 
 /** Returns whether this is the category for interest groups. Only they have a deadline and a contact person. */

@@ -88,7 +88,7 @@ export interface VoteRecord {
   count?: Numeric
 }
 
-/** The current result of a vote, and what the user may still choose. */
+/** The current result of a vote, with the limits for voters. */
 export interface VoteResult {
   /** The same limits as in `VoteRecord`. `is_vote` is 2 if the user hasn't voted yet. */
   bili?: { vote_type?: Numeric; vote_num?: Numeric; is_vote?: Numeric }

@@ -7,7 +7,8 @@ export interface VoteLimit {
   /** How many options the user can choose if `vote_type` is 2. */
   vote_num?: Numeric
 }
-const isSingleChoiceVote = ({ vote_type }: VoteLimit) => Number(vote_type) === 1
+const singleChoiceType = 1
+const isSingleChoiceVote = ({ vote_type }: VoteLimit) => Number(vote_type) === singleChoiceType
 
 /** Returns the chosen options after a tap on an option, or undefined if the tap would exceed the limit. */
 export function getVoteOptionsAfterTap(chosenOptions: string[], tappedOption: string, limit: VoteLimit) {
@@ -35,6 +36,7 @@ interface Ballot {
 
 /** Returns the reason why the user can't submit a vote, or an empty string if the vote is valid. */
 export function findVoteError({ is_vote, end_time, chosenCount, limit }: Ballot) {
+  // The server sends 2 until the user has voted.
   const hasVoted = Number(is_vote) !== 2
   if (hasVoted) return '你已经投过票了'
   if (isVoteOver(end_time)) return '投票已结束'

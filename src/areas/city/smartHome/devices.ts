@@ -59,7 +59,7 @@ export function hasOnOffSwitch({ name: deviceType = '' }: HomeDevice) {
 
 let lastRequestNumber = 0
 
-/** Loads the user's devices of a type. The pages that show a single device read it from the store. */
+/** Loads the user's devices of one type into the store, or all devices if the type is "全部". */
 export async function loadHomeDevicesIntoStore(deviceType: string) {
   await waitForUser()
   const requestNumber = ++lastRequestNumber
@@ -96,7 +96,7 @@ export async function fetchIsDeviceOnline({ product_code, device_mac }: HomeDevi
   return Number(onlineStatus) > 0
 }
 
-/** Finds a device among those loaded from the external device platform. Of duplicates, returns the last one. */
+/** Finds a device in the list from the external device platform. Returns the last one with this serial number. */
 export function findPlatformDevice(serialNumber: string) {
   const platformDevices = arrayOrEmpty<PlatformDevice>(store.ApcosDevices_admin)
   return platformDevices.findLast(({ serial_num }) => String(serial_num) === serialNumber)
