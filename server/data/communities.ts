@@ -521,5 +521,5 @@ export const wonPrizes = table('communityWins', (): WonPrize[] => [
 ])
 
 const reviewDurationInSeconds = 8
-/** Returns whether the operator has reviewed a submission. This takes a few seconds. `submittedAt` is in Unix seconds. */
+/** Returns whether the operator has finished reviewing a submission. `submittedAt` is in Unix seconds. */
 export const isReviewFinished = (submittedAt: number) => nowInSeconds() - submittedAt >= reviewDurationInSeconds

@@ -7,7 +7,7 @@ import type { PublicationRecord } from './replies'
 export type Publication = Omit<PublicationRecord, 'title_img'> & { title_img: string[] }
 
 const interestGroupTitle = '兴趣团体'
-/** Titles of the other categories for residents' publications, keyed by category ID: tips for parents and good deeds. */
+/** Titles of the other categories, keyed by category ID: tips for parents and good deeds. */
 const otherCategoryTitles: Record<string, string> = { 5: '家长锦囊', 1: '好人好事' }
 
 /** Returns the title of a publication category. Unknown categories are treated as interest groups. */

@@ -92,7 +92,7 @@ export interface VoteRecord {
 export interface VoteResult {
   /** The same limits as in `VoteRecord`. `is_vote` is 2 if the user hasn't voted yet. */
   bili?: { vote_type?: Numeric; vote_num?: Numeric; is_vote?: Numeric }
-  /** The options. `people` is the number of households that chose an option, and `area` their total floor area in m². */
+  /** `people` is the number of households that chose the option, and `area` their total floor area in m². */
   detail?: { choose?: string; people?: Numeric; area?: Numeric }[]
 }
 
@@ -133,7 +133,7 @@ export interface CommunityPrize {
   sponsor?: string
   /** Page of the app with the sponsor's offers. */
   url?: string
-  /** "红包" if the prize is money. The server adds money to the winner's balance. Other prizes are collected in person. */
+  /** "红包" for money, which the server adds to the winner's balance. Winners collect other prizes in person. */
   type_name?: string
   /** Amount of money in yuan. */
   amount?: Numeric
