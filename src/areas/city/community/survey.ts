@@ -16,9 +16,9 @@ export const getSurveyAnswerOptions = ({ content: answersJson }: SurveyQuestion)
  * Returns the answers that the user has chosen for a question. Before the user chooses any, returns the answers that
  * the user has already submitted.
  */
-export function getChosenSurveyAnswers({ id = '', result }: SurveyQuestion, answers: SurveyAnswers) {
+export function getChosenSurveyAnswers({ id, result }: SurveyQuestion, answers: SurveyAnswers) {
   const submittedAnswers = Array.isArray(result) ? result : []
-  const chosenAnswers = answers[id] ?? submittedAnswers
+  const chosenAnswers = answers[id ?? ''] ?? submittedAnswers
   return Array.isArray(chosenAnswers) ? chosenAnswers : [chosenAnswers]
 }
 
@@ -37,7 +37,7 @@ export function getSurveyAnswerAfterTap(question: SurveyQuestion, tappedOption: 
 
 /** Finds the first question without an answer. A question whose checkboxes are all cleared has no answer either. */
 export const findUnansweredQuestion = (questions: SurveyQuestion[], answers: SurveyAnswers) =>
-  questions.find(({ id = '' }) => {
-    const answer = answers[id]
+  questions.find(({ id }) => {
+    const answer = answers[id ?? '']
     return !answer || answer.length === 0
   })
