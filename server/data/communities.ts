@@ -2,7 +2,7 @@ import { hoursAgo, nowInSeconds, table, formatHoursAgo } from '../tables.ts'
 import { getBannerPath, getAvatarPath, getPicturePath, type Tint } from '../pictures/paths.ts'
 import { toHtmlParagraphs } from './html.ts'
 
-/** Residential communities. The address form for parcels lists them too. */
+/** Residential communities. Users can also choose them in the address form for parcels. */
 export const communities = table('communities', () =>
   (
     [
@@ -42,8 +42,8 @@ export const communities = table('communities', () =>
 )
 
 /**
- * Creates the same sample records for every community. IDs consist of the row number and the community ID: the third
- * row becomes the records 31 to 34.
+ * Creates the same sample records for every community. Each record ID combines the row number and the community ID: in
+ * community 4, the third row gets the ID 34.
  */
 const createForEachCommunity = <Row, SampleRecord extends object>(
   rows: readonly Row[],
@@ -73,14 +73,24 @@ interface Home {
 }
 const createCommunityHome = (
   id: number,
-  area: number,
-  [master, phone]: [string, string],
+  communityId: number,
+  [ownerName, phone]: [string, string],
   floor: string,
-  [house_area, car_area]: [number, number],
-  [user, approve_user_img] = [0, ''],
-): Home => ({ id, area, master, phone, floor, house_area, car_area, user, approve_user_img })
+  [homeArea, garageArea]: [number, number],
+  [certifiedUserId, ownerPhoto] = [0, ''],
+): Home => ({
+  id,
+  area: communityId,
+  master: ownerName,
+  phone,
+  floor,
+  house_area: homeArea,
+  car_area: garageArea,
+  user: certifiedUserId,
+  approve_user_img: ownerPhoto,
+})
 
-/** Homes in the land register. Not all of their owners are certified in the app. */
+/** All homes in the communities. Some of the owners aren't certified in the app. */
 export const homes = table('communityHomes', (): Home[] => [
   createCommunityHome(
     1,
@@ -125,7 +135,7 @@ interface Post {
   /** IDs of the users who like the post. */
   likers: number[]
 }
-/** Discussions and activities, with the oldest first. */
+/** Discussions and activities, oldest first. */
 export const posts = table('communityPosts', (): Post[] =>
   createForEachCommunity(
     [
@@ -160,11 +170,11 @@ interface Vote {
   end_time: number
   /** 1: one option, 2: several options. */
   vote_type: number
-  /** How many options a voter may choose. */
+  /** The maximum number of options that a voter can choose. */
   vote_num: number
-  /** `people` is the number of households, and `area` the total size of their homes in square metres. */
+  /** `people` is the number of households that chose the option, and `area` their total floor area in m². */
   options: { choose: string; people: number; area: number }[]
-  /** Number of households that have already voted in the sample data. */
+  /** The number of households that have voted in the sample data. */
   initialVoterCount: number
   /** IDs of the users who have voted in the app. */
   voters: number[]
@@ -191,10 +201,10 @@ export const votes = table('communityVotes', (): Vote[] =>
       return {
         title,
         vote_type,
-        // Households can choose one option in votes of type 1, and two options in votes of type 2.
+        // In the sample votes, the type is also the limit: one option for type 1, and two options for type 2.
         vote_num: vote_type,
         content: `<p>${text}</p>`,
-        // Assume that every household has chosen as many options as possible.
+        // Assume that every household has chosen the maximum number of options.
         initialVoterCount: chosenOptionCount / vote_type,
         voters: [],
         create_time: formatHoursAgo(200 - 20 * index),
@@ -252,7 +262,7 @@ interface Article {
   submittedAt: number
   isRejected?: boolean
 }
-/** Category IDs of articles. Residents write the first three categories, and the owners' committee the others. */
+/** Article category IDs. Residents write articles in the first three categories, and the owners' committee the rest. */
 export const articleCategories = {
   goodDeeds: 1,
   interestGroups: 4,
@@ -394,6 +404,7 @@ export const articles = table('communityArticles', (): Article[] => {
   ]
 })
 
+/** Creates a person with sample points and a sample phone number. Both depend on `index`. */
 const createCommunityMember = (name: string, job: string, drawing: string, tint: Tint, index: number) => ({
   name,
   job,
@@ -401,7 +412,7 @@ const createCommunityMember = (name: string, job: string, drawing: string, tint:
   points: 120 - 25 * index,
   phone: `139000008${10 + index}`,
 })
-/** People whom the residents of every community can call. */
+/** Contact persons for the residents. All communities share the same sample people. */
 export const members = {
   partyBranch: [
     createCommunityMember('田秀英', '书记', 'old-woman-light', 'red', 0),
@@ -419,7 +430,7 @@ export const members = {
   ],
 }
 
-/** Survey in which residents rate the property management. */
+/** A survey about the property management. */
 interface Survey {
   id: number
   /** Community ID. */
@@ -456,7 +467,7 @@ export const surveys = table('communitySurveys', (): Survey[] =>
   ),
 )
 
-/** Prizes of every community's prize draw, in the order in which they are won. */
+/** Prizes in each community's prize draw. Residents win them in this order. */
 export const prizes = [
   {
     name: '5公斤新米',
@@ -486,7 +497,7 @@ export const prizes = [
     amount: 0,
   },
 ]
-/** Returns the dates and the pickup place of the prize draw. */
+/** Returns the dates of the prize draw and where to collect prizes. Negative hours are in the future. */
 export const getPrizeDrawCampaign = () => ({
   start_time: hoursAgo(48),
   end_time: hoursAgo(-240),

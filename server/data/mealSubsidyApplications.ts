@@ -2,7 +2,7 @@ import { hoursAgo, table } from '../tables.ts'
 import { getAvatarPath, getPicturePath } from '../pictures/paths.ts'
 import { isReviewFinished } from './communities.ts'
 
-/** Application for subsidised meals in the canteens for elderly people. */
+/** An application for subsidised meals in the canteens for elderly people. */
 interface MealSubsidyApplication {
   user: number
   canteen_name: string
@@ -47,12 +47,13 @@ export const mealSubsidyApplications = table('diners', (): MealSubsidyApplicatio
 
 const subsidyStatus = { underReview: 1, approved: 2, rejected: 3 }
 
+/** Returns the status of an application. Only rejected applications have remarks. */
 export function getMealSubsidyStatus({ remarks, submittedAt }: MealSubsidyApplication) {
   if (remarks) return subsidyStatus.rejected
   return isReviewFinished(submittedAt) ? subsidyStatus.approved : subsidyStatus.underReview
 }
 
-/** Returns whether a user gets subsidised meals in the canteens for elderly people. */
+/** Returns whether a user can get subsidised meals in the canteens for elderly people. */
 export const hasMealSubsidy = (userId: number) =>
   mealSubsidyApplications.some(
     (application) => application.user === userId && getMealSubsidyStatus(application) === subsidyStatus.approved,

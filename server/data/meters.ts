@@ -1,12 +1,12 @@
 import { table } from '../tables.ts'
 import { gasCompanyId, villageWaterSupplierId, waterCompanyId } from './places.ts'
 
-/** Water or gas meter of a household or a business. */
+/** A customer's water or gas meter with the current bill. */
 interface Meter {
   /** Shop ID of the water or gas company. */
   companyId: number
   customerNumber: string
-  /** Number of the card that some customers have. Bills can be found by this number too. */
+  /** The number on the customer's card, or an empty string. Customers can also use it to look up their bill. */
   cardNumber: string
   name: string
   address: string
@@ -15,7 +15,7 @@ interface Meter {
   billingMonth: string
   consumption: string
   amountDueInCents: number
-  /** Credit on the customer's account before this bill. */
+  /** The customer's credit before this bill. */
   previousBalanceInCents: number
 }
 

@@ -2,7 +2,7 @@ import type { AppealRecord, AppealStep, InstitutionRecord } from '../../src/area
 import { hoursAgo, table, formatHoursAgo } from '../tables.ts'
 import { getAvatarPath, getHomeBannerPath, getPicturePath } from '../pictures/paths.ts'
 
-/** Accounts of the party branches that ask government departments for help on behalf of their residential community. */
+/** Party branches use these accounts to ask government departments for help on behalf of a residential community. */
 export const whistleAccounts = table('whistleAccounts', () => [
   { id: 71, user_name: '槐花巷小区党支部', mobile: '13800000002', password: 'chuishao123' },
 ])
@@ -19,7 +19,7 @@ export const appealTopics = [
   '其他',
 ].map((title, index) => ({ id: index + 1, title }))
 
-/** Request from a residential community to government departments. */
+/** A residential community's request to government departments. */
 export interface Appeal extends AppealRecord {
   id: number
   account: number
@@ -28,13 +28,13 @@ export interface Appeal extends AppealRecord {
   detail: AppealStep[]
 }
 
-/** The joint office, which passes appeals on to the departments, has accepted the appeal. */
-const createAppealAcceptedStep = (hours: number): AppealStep => ({
+/** Creates the step in which the joint office (department 0) accepted an appeal. */
+const createAppealAcceptedStep = (hoursSinceAcceptance: number): AppealStep => ({
   department_id: 0,
   type: 0,
   department_name: '',
   content: '联席办已受理',
-  time: formatHoursAgo(hours),
+  time: formatHoursAgo(hoursSinceAcceptance),
 })
 
 export const appeals = table('appeals', (): Appeal[] => [
@@ -122,7 +122,7 @@ export const institutionCategories = [
   { id: 106, name: '便民服务' },
   { id: 107, name: '志愿服务' },
 ]
-/** Public services of the party, such as service centres and volunteer stations. */
+/** Public services run by the party, such as service centres and volunteer stations. */
 export const institutions: (InstitutionRecord & { id: number; categoryId: number })[] = (
   [
     [

@@ -9,7 +9,7 @@ import type { Person } from '../../data/people.ts'
 import { ballots, restaurants } from '../../data/restaurants.ts'
 import { findShopByOwner } from '../../data/shops.ts'
 
-/** Finds an order of the merchant's shop by its redemption code. The last eight characters of the code are enough. */
+/** Finds one of the merchant's sold orders by its redemption code or the last eight characters of the code. */
 function findSoldOrderByCode(code: unknown, merchant: Person) {
   const enteredCode = String(code ?? '').trim()
   if (!enteredCode) return undefined
@@ -23,15 +23,16 @@ const maxBallotsPerDay = 2
 const hoursBetweenBallots = 3
 const maxVotesPerBallot = 10
 
-/** Returns why the user can't vote for restaurants right now, or an empty string if the user can. */
-function findVotingTimeError(userId: number) {
+/** Returns the reason why the user can't vote for restaurants yet, or an empty string if voting is allowed. */
+function findRestaurantVotingError(userId: number) {
   const userBallots = ballots.filter((ballot) => ballot.user === userId)
   const startOfToday = new Date().setHours(0, 0, 0, 0) / 1000
   const ballotsToday = userBallots.filter(({ time }) => time >= startOfToday)
   if (ballotsToday.length >= maxBallotsPerDay) return '今天的两次机会用完了'
 
-  const hasJustVoted = userBallots.some(({ time }) => nowInSeconds() - time < hoursBetweenBallots * 3600)
-  return hasJustVoted ? '3小时后可再次投票' : ''
+  const waitingTimeInSeconds = hoursBetweenBallots * 3600
+  const hasVotedRecently = userBallots.some(({ time }) => nowInSeconds() - time < waitingTimeInSeconds)
+  return hasVotedRecently ? '3小时后可再次投票' : ''
 }
 
 /** Meal subsidies for elderly people, redemption of paid meals and homestays, and the vote for the best restaurants. */
@@ -46,7 +47,7 @@ export const canteenArea: Area = {
     my_canteen: requireLogin((fields, { me }) => {
       const { canteen_name, canteen_idcard, canteen_img, idcard_light, idcard_dark, code } = fields
       const previousApplication = mealSubsidyApplications.find(({ user }) => user === me.id)
-      // Only a rejected application, which has remarks, may be replaced.
+      // Users can only apply again after a rejection. Rejected applications have remarks.
       if (previousApplication && !previousApplication.remarks) return refuse('已经提交过了')
       if (!canteen_img || !idcard_light || !idcard_dark) return refuse('请上传本人照片和身份证正反面')
       if (!canteen_name) return refuse('请输入姓名')
@@ -95,7 +96,7 @@ export const canteenArea: Area = {
       const areRestaurantsKnown = ballot.every(({ id }) => restaurants.some((restaurant) => restaurant.id === id))
       if (!areRestaurantsKnown) return refuse('没有找到这家餐厅')
       if (voteCount > maxVotesPerBallot) return refuse('每次最多10票')
-      const votingTimeError = findVotingTimeError(me.id)
+      const votingTimeError = findRestaurantVotingError(me.id)
       if (votingTimeError) return refuse(votingTimeError)
 
       for (const restaurant of restaurants) {

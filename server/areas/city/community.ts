@@ -34,28 +34,28 @@ const filterByCommunity = <Row extends { area: number }>(rows: Row[], communityI
   rows.filter((row) => row.area === Number(communityId))
 const paginateBy20 = <Row>(rows: Row[], page: unknown) => paginate(rows, page, 20)
 
-/** Finds the user's home in a community. The user must be certified as its owner. */
-function findOwnedHome(owner: Person, communityId: unknown) {
+/** Finds the home in a community for which the user is a certified owner. */
+function findCertifiedHome(owner: Person, communityId: unknown) {
   const communityHomes = filterByCommunity(homes, communityId)
   return communityHomes.find(({ user }) => user === owner.id)
 }
-const toOwnerRecord = ({ area: _area, user: _user, ...home }: Home): OwnerRecord => home
+const removePrivateHomeFields = ({ area: _area, user: _user, ...publicFields }: Home): OwnerRecord => publicFields
 
 function countPostLikesInCommunity(communityId: number) {
   const communityPosts = filterByCommunity(posts, communityId)
   return communityPosts.reduce((sum, { likers }) => sum + likers.length, 0)
 }
 
-/** Adds the likes for a community's posts to the likes that the community has in the sample data. */
-const toCommunityRecord = (community: Community) => ({
+/** Adds the likes for the community's posts to the community's own number of likes. */
+const addPostLikesToCommunity = (community: Community) => ({
   ...community,
   area_fabulous: community.area_fabulous + countPostLikesInCommunity(community.id),
 })
 
-const toVoteRecord = ({ options: _options, initialVoterCount, voters, area: _area, ...vote }: Vote) => ({
-  ...vote,
-  count: initialVoterCount + voters.length,
-})
+/** Removes the fields that the real server doesn't return, and adds the number of voters. */
+function toPublicVote({ options: _options, area: _area, initialVoterCount, voters, ...publicFields }: Vote) {
+  return { ...publicFields, count: initialVoterCount + voters.length }
+}
 
 const reviewStatus = { approved: 1, rejected: 2, underReview: 3 }
 
@@ -64,9 +64,9 @@ function getArticleReviewStatus({ isRejected, submittedAt }: Article) {
   return isReviewFinished(submittedAt) ? reviewStatus.approved : reviewStatus.underReview
 }
 
-const isArticleAuthor = (article: Article, reader?: Person) => article.user !== 0 && article.user === reader?.id
+const isArticleAuthor = (article: Article, person: Person) => article.user === person.id
 
-/** Returns a community's articles in a category, with the newest first. Includes articles that aren't approved yet. */
+/** Returns a community's articles in a category, newest first. Includes articles that aren't approved. */
 function getCommunityArticles(communityId: unknown, categoryId: unknown) {
   const matchingArticles = filterByCommunity(articles, communityId).filter(
     (article) => article.categoryId === Number(categoryId),
@@ -87,7 +87,7 @@ function removePrivateArticleFields(article: Article) {
   return publicFields
 }
 
-/** Converts an article that a resident has submitted. Returns undefined if a required field is missing. */
+/** Parses the article that a resident has submitted. Returns undefined if a required field is missing. */
 function parseSubmittedArticle(fields: Fields, categoryId: number): PublicationRecord | undefined {
   const { title, details, name, phone, video } = fields
   if (!title || !details) return undefined
@@ -112,24 +112,28 @@ function findWonPrize(winner: Person, communityId: unknown) {
   return communityPrizes.find(({ user }) => user === winner.id)
 }
 
-const toPrizeRecord = ({ id, prizeIndex, isCollected }: WonPrize) => {
+const collectionStatus = { collected: 1, uncollected: 2 }
+
+/** Returns the won prize as the real server does, without the sponsor's user ID. */
+function toPublicPrize({ id, prizeIndex, isCollected }: WonPrize) {
   const { sponsorUserId: _sponsorUserId, ...prize } = prizes[prizeIndex]!
-  return { ...prize, prize_id: id, is_win: 1, is_get: Number(isCollected), status: isCollected ? 1 : 2 }
+  const status = isCollected ? collectionStatus.collected : collectionStatus.uncollected
+  return { ...prize, prize_id: id, is_win: 1, is_get: Number(isCollected), status }
 }
 
-/** Residential communities: their posts, votes, articles, surveys and prize draws, and the people who run them. */
+/** Residential communities with their posts, votes, articles, surveys, prize draws and committees. */
 export const communityArea: Area = {
   owner: {
     getList({ keyword, sort, page, number: pageSize }) {
       const matchingCommunities = communities
-        .map(toCommunityRecord)
+        .map(addPostLikesToCommunity)
         .filter(({ name }) => name.includes(String(keyword ?? '').trim()))
       if (sort) matchingCommunities.sort((first, second) => second.area_fabulous - first.area_fabulous)
       return ok(paginate(matchingCommunities, page, Number(pageSize) || 20))
     },
     getListDetail({ small_area_id }) {
       const community = findById(communities, small_area_id)
-      return community ? ok(toCommunityRecord(community)) : refuse('没有找到这个小区')
+      return community ? ok(addPostLikesToCommunity(community)) : refuse('没有找到这个小区')
     },
 
     getDistxt: ({ small_area_id, type }) =>
@@ -173,10 +177,10 @@ export const communityArea: Area = {
       return ok(null, '点赞成功')
     }),
 
-    getVoteList: ({ small_area_id }) => ok(filterByCommunity(votes, small_area_id).map(toVoteRecord)),
+    getVoteList: ({ small_area_id }) => ok(filterByCommunity(votes, small_area_id).map(toPublicVote)),
     getVoteDetail({ vote_id }) {
       const vote = findById(votes, vote_id)
-      return vote ? ok(null, { vote: toVoteRecord(vote) }) : refuse('没有找到这次投票')
+      return vote ? ok(null, { vote: toPublicVote(vote) }) : refuse('没有找到这次投票')
     },
     rateDetail({ vote_id }, { me }) {
       const vote = findById(votes, vote_id)
@@ -187,7 +191,7 @@ export const communityArea: Area = {
     CommitVote: requireLogin(({ vote_id, vote_option }, { me }) => {
       const vote = findById(votes, vote_id)
       if (!vote) return refuse('没有找到这次投票')
-      const home = findOwnedHome(me, vote.area)
+      const home = findCertifiedHome(me, vote.area)
       if (!home) return refuse('您还不是本小区的认证业主，认证后才能投票', 2)
       if (vote.end_time < nowInSeconds()) return refuse('投票已结束')
       if (vote.voters.includes(me.id)) return refuse('你已经投过票了')
@@ -208,13 +212,13 @@ export const communityArea: Area = {
       }),
 
     Owner: requireLogin(({ small_area_id }, { me }) => {
-      const home = findOwnedHome(me, small_area_id)
-      return home ? ok(toOwnerRecord(home)) : refuse('未认证')
+      const home = findCertifiedHome(me, small_area_id)
+      return home ? ok(removePrivateHomeFields(home)) : refuse('未认证')
     }),
     water_owner: requireLogin(({ small_area_id, master }) => {
       const ownerName = String(master).trim()
       const matchingHomes = filterByCommunity(homes, small_area_id).filter((home) => home.master === ownerName)
-      return ok({ owner: matchingHomes.map(toOwnerRecord) })
+      return ok({ owner: matchingHomes.map(removePrivateHomeFields) })
     }),
     OwnerApply: requireLogin(({ small_area_id, id, approve_user_img, code }, { me }) => {
       const home = findById(filterByCommunity(homes, small_area_id), id)
@@ -252,10 +256,10 @@ export const communityArea: Area = {
     },
     getWinPrize: requireLogin(({ small_area_id }, { me }) => {
       const wonPrize = findWonPrize(me, small_area_id)
-      return wonPrize ? ok(toPrizeRecord(wonPrize)) : refuse('还没有抽奖')
+      return wonPrize ? ok(toPublicPrize(wonPrize)) : refuse('还没有抽奖')
     }),
     getPrize: requireLogin(({ small_area_id }, { me }) => {
-      const home = findOwnedHome(me, small_area_id)
+      const home = findCertifiedHome(me, small_area_id)
       if (!home) return refuse('认证业主才能抽奖')
       if (findWonPrize(me, home.area)) return refuse('您已经抽过奖了')
 
@@ -265,20 +269,20 @@ export const communityArea: Area = {
       if (type_name === '红包') creditUserBalance(me.id, '抽奖红包', Math.round(amount * 100))
       const wonPrize = { id: nextId(wonPrizes), area: home.area, user: me.id, prizeIndex, isCollected: false }
       wonPrizes.push(wonPrize)
-      return ok(toPrizeRecord(wonPrize))
+      return ok(toPublicPrize(wonPrize))
     }),
     prizeCode: requireLogin(({ small_area_id }, { me }) => {
       const wonPrize = findWonPrize(me, small_area_id)
       return wonPrize
-        ? ok({ prize: toPrizeRecord(wonPrize), smallAreaOpen: getPrizeDrawCampaign() })
+        ? ok({ prize: toPublicPrize(wonPrize), smallAreaOpen: getPrizeDrawCampaign() })
         : refuse('您还没有中奖')
     }),
     getCodeInfo: requireLogin(({ prize_id }) => {
       const wonPrize = findById(wonPrizes, prize_id)
       if (!wonPrize) return refuse('没有找到这个奖品')
       const winner = findPersonById(wonPrize.user)!
-      const { master, floor } = findOwnedHome(winner, wonPrize.area) ?? {}
-      return ok({ prize: toPrizeRecord(wonPrize), userApprove: { master, floor } })
+      const { master, floor } = findCertifiedHome(winner, wonPrize.area) ?? {}
+      return ok({ prize: toPublicPrize(wonPrize), userApprove: { master, floor } })
     }),
     submitPrize: requireLogin(({ prize_id }, { me }) => {
       const wonPrize = findById(wonPrizes, prize_id)
@@ -428,7 +432,7 @@ export const communityArea: Area = {
           merchant_name: shop.merchant_name,
           merchant_phone: shop.merchant_phone,
           merchant_address: shop.merchant_address,
-          // One shop has no customer phone number, so that the app falls back to the merchant's number.
+          // Omit one shop's customer phone number to test that the app falls back to the merchant's number.
           customer_phone: shop.id === 11 ? '' : shop.customer_phone,
           latitude: String(shop.lat),
           longitude: String(shop.lng),

@@ -10,6 +10,7 @@ const categories = [
   { categoryId: 4, categoryName: '玩偶', thumb: getPicturePath('teddy-bear', 'pink') },
 ]
 
+/** Garments with their ID, category ID, name, price in yuan, picture and background colour. */
 const garments = (
   [
     [101, 1, '羽绒服', 45, 'coat', 'blue'],
@@ -43,7 +44,7 @@ interface LaundryOrder {
   address: number
   goods: { clean_id: number; sum: number }[]
 }
-/** Orders for laundry pickup. They have no price, because the courier sets it when collecting the garments. */
+/** Laundry pickup orders. They have no price, because the courier sets the price when collecting the garments. */
 export const laundryOrders = table('laundryPickups', (): LaundryOrder[] => [])
 
 function clearLaundryCart(userId: number) {
@@ -51,7 +52,7 @@ function clearLaundryCart(userId: number) {
   for (const row of userRows) cartRows.splice(cartRows.indexOf(row), 1)
 }
 
-/** Laundry that a courier collects from the customer's home. */
+/** Laundry service: a courier collects the garments from the customer's home. */
 export const laundryArea: Area = {
   clean: {
     getCleanCate: () => ok(categories),
@@ -73,7 +74,7 @@ export const laundryArea: Area = {
       if (!garments.some((garment) => garment.clean_id === clean_id)) return refuse('这件现在不洗了')
       const cartRow = cartRows.find((row) => row.user === me.id && row.clean_id === clean_id)
 
-      // Despite its name, `addCar` removes a garment if `status` is 2.
+      // Despite its name, `addCar` removes one piece if `status` is 2.
       if (Number(status) === 2) {
         if (!cartRow) return refuse('购物车里没有这件')
         cartRow.sum -= 1

@@ -11,7 +11,7 @@ interface RegisteredDevice extends PlatformDevice {
   /** Whether the user has switched the device on. */
   isOn?: boolean
 }
-/** Devices that are registered on the device platform, an external service. */
+/** Devices that are registered on the external device platform. */
 export const platformDevices = table('platformDevices', (): RegisteredDevice[] => [
   {
     id: 71,
@@ -42,7 +42,7 @@ interface SavedDevice extends HomeDevice {
   id: number
   userId: number
 }
-/** Devices that users have added to their homes in the app. */
+/** Devices that users have added in the app. */
 const savedDevices = table('homeDevices', (): SavedDevice[] =>
   platformDevices.slice(0, 2).map(({ device_name, product_code, serial_num, device_mac }, index) => ({
     id: index + 1,
@@ -54,24 +54,25 @@ const savedDevices = table('homeDevices', (): SavedDevice[] =>
   })),
 )
 
-/** Formats the time of a log entry like the app does. */
-const formatDeviceLogTime = (hours: number) => formatTime(hoursAgo(hours), 'YYYY-M-D hh:mm:ss')
+/** Formats a time in the past in the same format as the app's log entries. */
+const formatLogTimeHoursAgo = (hours: number) => formatTime(hoursAgo(hours), 'YYYY-M-D hh:mm:ss')
 const logEntries = table('deviceLogs', (): (DeviceLog & { mac: string; userId: number })[] => [
-  { userId: 101, mac: '98CC4D000101', opt: '关闭了曼顿S3空气开关', time: formatDeviceLogTime(30) },
-  { userId: 101, mac: '98CC4D000101', opt: '打开了曼顿S3空气开关', time: formatDeviceLogTime(20) },
+  { userId: 101, mac: '98CC4D000101', opt: '关闭了曼顿S3空气开关', time: formatLogTimeHoursAgo(30) },
+  { userId: 101, mac: '98CC4D000101', opt: '打开了曼顿S3空气开关', time: formatLogTimeHoursAgo(20) },
 ])
 
-/** Access tokens of the device platform. Each token is valid for a minute. */
+/** Access tokens for the device platform. Each token is valid for one minute. */
 const platformTokens = table('platformTokens', (): { token: string; expiresAt: number }[] => [])
 const isPlatformTokenValid = (token: unknown) =>
   platformTokens.some((platformToken) => platformToken.token === token && platformToken.expiresAt > nowInSeconds())
 
 const deviceTypes = platformDevices.map(({ device_name }) => device_name!).concat('智能数据处理中心(M4)')
 
-/** Returns a reply whose `msg` is a pair of a status and a result, instead of a text. */
-const okWithResult = <Result>(status: number, result: Result) => ok<null, [number, Result]>(null, [status, result])
+/** Creates a reply with an array of a status and a result in `msg`. Other endpoints return a string there. */
+const okWithStatusAndResult = <Result>(status: number, result: Result) =>
+  ok<null, [number, Result]>(null, [status, result])
 
-/** Smart home devices that users have added, and the mocked device platform. */
+/** The users' smart home devices, and a mock of the external device platform. */
 export const smartHomeArea: Area = {
   merchant: {
     ApcosList: requireLogin(({ seachType = '全部' }, { me }) => {
@@ -85,14 +86,14 @@ export const smartHomeArea: Area = {
     ApcosAdd: requireLogin(({ name, product_code, apcos_number, device_mac }, { me }) => {
       if (!deviceTypes.includes(String(name))) return refuse('没有这种设备')
       const isAlreadyAdded = savedDevices.some((device) => device.apcos_number === apcos_number)
-      if (isAlreadyAdded) return okWithResult(0, '设备已经添加过了')
+      if (isAlreadyAdded) return okWithStatusAndResult(0, '设备已经添加过了')
       savedDevices.push({ id: nextId(savedDevices), userId: me.id, name, product_code, apcos_number, device_mac })
-      return okWithResult(1, '添加成功')
+      return okWithStatusAndResult(1, '添加成功')
     }),
     checkOnline_s: requireLogin(({ device_mac }) => {
       const device = platformDevices.find((platformDevice) => platformDevice.device_mac === device_mac)
       const isOnline = device && !device.isOffline
-      return okWithResult(1, isOnline ? 1 : 0)
+      return okWithStatusAndResult(1, isOnline ? 1 : 0)
     }),
     ApcosGetlog: requireLogin(({ mac_id }, { me }) => {
       const deviceEntries = logEntries.filter(({ mac, userId }) => mac === mac_id && userId === me.id)
@@ -133,7 +134,7 @@ export const smartHomeArea: Area = {
     },
     '/api/device/sendDeviceCmd'({ token, serial_num, controlParams }) {
       const device = platformDevices.find((platformDevice) => platformDevice.serial_num === serial_num)
-      // Like the real platform, ignore commands with an expired token without returning an error.
+      // Like the real platform, silently ignore commands with an expired token.
       if (device && isPlatformTokenValid(token) && controlParams) device.isOn = String(controlParams).includes('FF 00')
       return ok()
     },

@@ -5,13 +5,13 @@ import { registerOrderKind } from '../../pay.ts'
 import { meters } from '../../data/meters.ts'
 import { addPaidOrder } from '../../data/orders.ts'
 
-/** Finds a company's meter by the customer number or the card number. */
+/** Finds a customer's water or gas meter. `house_number` contains the customer number or the card number. */
 function findUtilityMeter({ merchant_id, house_number }: Fields) {
   const enteredNumber = String(house_number ?? '').trim()
   if (!enteredNumber) return undefined
   return meters.find(({ companyId, customerNumber, cardNumber }) => {
-    const isNumberCorrect = enteredNumber === customerNumber || enteredNumber === cardNumber
-    return isNumberCorrect && companyId === Number(merchant_id)
+    const matchesNumber = enteredNumber === customerNumber || enteredNumber === cardNumber
+    return matchesNumber && companyId === Number(merchant_id)
   })
 }
 

@@ -15,7 +15,7 @@ import {
 
 type WhistleAccount = (typeof whistleAccounts)[number]
 
-/** Wraps a handler for users with a whistle account. Party branches use these accounts to submit appeals. */
+/** Wraps a request handler that requires a whistle account. Party branches use these accounts to submit appeals. */
 const requireWhistleAccount =
   <HandlerReply>(handler: (fields: Fields, account: WhistleAccount) => HandlerReply) =>
   (fields: Fields) => {
@@ -29,10 +29,10 @@ const findAppealOfAccount = (account: WhistleAccount, appealId: unknown) =>
 const appealStatus = { waiting: 0, inProgress: 1, closed: 2 }
 const secondsUntilAccepted = 8
 const secondsUntilClosed = 30
-/** Appeals with higher IDs were submitted in the app. The others are sample data. */
+/** Appeals with higher IDs were submitted in the app. All others are sample data. */
 const lastSampleAppealId = 900
 
-/** Accepts and closes appeals from the app a few seconds after they were submitted, as the real departments would. */
+/** Simulates the departments: accepts new appeals after a few seconds, and later closes those from the app. */
 function updateAppealProgress(appeal: Appeal) {
   const ageInSeconds = nowInSeconds() - appeal.create_time
   if (appeal.status === appealStatus.waiting && ageInSeconds >= secondsUntilAccepted) {
@@ -60,13 +60,14 @@ function updateAppealProgress(appeal: Appeal) {
   return appeal
 }
 
-/** Returns the places where users can check in: residential communities for type 2, otherwise departments. */
-const getCheckInPlaces = (type: unknown): { id: number; name: string }[] =>
-  Number(type) === 2 ? communities : departments
-/** Check-ins as strings of user ID, place type, place ID and date. Users can check in at a place only once a day. */
+const communityPlaceType = 2
+/** Returns the places of a type where users can check in: residential communities or departments. */
+const getCheckInPlaces = (placeType: unknown): { id: number; name: string }[] =>
+  Number(placeType) === communityPlaceType ? communities : departments
+/** Check-ins in the form "user ID, place type, place ID, date". Users can check in at each place once a day. */
 const checkIns = table('departmentVisits', (): string[] => [])
 
-/** Appeals from residential communities to government departments, public services of the party, and check-ins. */
+/** Residential communities' appeals to government departments, the party's public services, and check-ins. */
 export const whistleArea: Area = {
   SmallAreaAppeal: {
     appealLogin({ user_name, password }) {

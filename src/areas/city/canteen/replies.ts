@@ -14,11 +14,11 @@ export interface MealSubsidy {
   idcard_dark?: string
   /** Reason for a rejection. */
   remarks?: string
-  /** 1: under review, 2: approved, 3: rejected. 0 or missing if the user hasn't applied yet. */
+  /** 1: under review, 2: approved, 3: rejected. Zero or missing if the user hasn't applied yet. */
   status?: Numeric
 }
 
-/** Restaurant that takes part in the vote for the ten most popular restaurants. */
+/** A candidate in the vote for the ten most popular restaurants. */
 export interface RestaurantCandidate {
   id?: number
   name?: string

@@ -1,25 +1,29 @@
 import { arrayOrEmpty } from '@/common/coerce'
 import type { RestaurantCandidate } from './replies'
 
-/** How many votes a user can submit at once, for one or several restaurants. */
+/** A user can submit this many votes at once and spread them over several restaurants. */
 export const maxVotesPerBallot = 10
 
-/** Numbers of votes, keyed by restaurant ID. */
+/** The number of votes for each restaurant, keyed by restaurant ID. */
 export type RestaurantVotes = Record<number, number>
 
 /**
- * Returns the user's votes after giving a restaurant a new number of votes. If all votes together exceed the limit, the
- * restaurant only gets the remaining votes and `isReduced` is true.
+ * Gives a restaurant the requested number of votes, or as many as the user has left. Returns the new votes of all
+ * restaurants. `isReduced` is true if the user had too few votes left.
  */
-export function setRestaurantVotes(votes: RestaurantVotes, restaurantId: number, requestedCount: number) {
-  const otherEntries = Object.entries(votes).filter(([id]) => Number(id) !== restaurantId)
-  const otherVoteCount = otherEntries.reduce((sum, [, count]) => sum + count, 0)
-  const count = Math.min(requestedCount, maxVotesPerBallot - otherVoteCount)
-  return { votes: { ...votes, [restaurantId]: count }, isReduced: count < requestedCount }
+export function assignRestaurantVotes(votes: RestaurantVotes, restaurantId: number, requestedCount: number) {
+  const otherRestaurants = Object.entries(votes).filter(([id]) => Number(id) !== restaurantId)
+  const votesForOthers = otherRestaurants.reduce((sum, [, voteCount]) => sum + voteCount, 0)
+  const availableVotes = maxVotesPerBallot - votesForOthers
+  const assignedCount = Math.min(requestedCount, availableVotes)
+  return { votes: { ...votes, [restaurantId]: assignedCount }, isReduced: assignedCount < requestedCount }
 }
 
-/** Converts the user's votes to request params. Leaves out restaurants without votes. */
-export function createBallot(votes: RestaurantVotes, candidates: readonly RestaurantCandidate[] | null | undefined) {
+/** Returns the votes as request params, in the order of the candidates. Leaves out candidates without votes. */
+export function toRestaurantVoteParams(
+  votes: RestaurantVotes,
+  candidates: readonly RestaurantCandidate[] | null | undefined,
+) {
   const chosenCandidates = arrayOrEmpty(candidates).filter(({ id }) => votes[id!])
   return chosenCandidates.map(({ id }) => ({ id, number: votes[id!]! }))
 }

@@ -3,28 +3,29 @@ import type { Numeric } from '@/common/numeric'
 import { storage } from '@/common/storage'
 import { onShow, push, usePageQuery } from '@/runtime'
 
-/** The operator's own community. Pages show its posts until the user has chosen a community. */
+/** The operator's own community. Pages show its posts until the user chooses a community. */
 export const defaultCommunityId = 4
 
-/** Values of `flag` that open a certain tab of the community board. */
+/** Tabs of the community board. The board's URL contains the tab number in `flag`. */
 export const communityBoardTabs = { activities: 6, ownerCertification: 4 } as const
 
-/** Opens the board of a community, which also becomes the user's current community. */
+/** Opens a community's board. The board makes this community the user's current one. */
 export const openCommunityBoard = (communityId: Numeric | undefined, tab?: number) =>
   push('pages/userModule/community/communityFun', { shop_id: communityId, flag: tab })
 
-/** Opens the list of communities. The user returns to the current page after choosing one. */
+/** Opens the list of communities. After choosing a community, the user returns to the current page. */
 export const openCommunityPicker = () => push('pages/userModule/community/communityList', { choose: 1 })
 
 /**
- * Returns a function for the ID of the page's community. That is the community in the page URL, or else the user's
- * current one. Call the function for each request, because the user may choose a community while the page is open:
+ * Returns a function that returns the community ID from the page URL, or the user's current community if the URL has
+ * none. Call it again for each request, because the user may choose another community while the page is open:
  *
- *     const getCommunityId = useCommunityId()
+ *     const getCommunityId = useCommunityIdGetter()
  *     useAsyncData(() => api.owner.getListDetail({ small_area_id: getCommunityId() }))
  */
-export function useCommunityId(queryKey = 'shop_id') {
+export function useCommunityIdGetter(queryKey = 'shop_id') {
   const idInPageUrl = usePageQuery()[queryKey]
+  // Despite its name, `shop_id` contains the ID of the user's current community.
   const readCurrentId = () => storage.get('shop_id') ?? ''
   const currentId = ref(readCurrentId())
   onShow(() => (currentId.value = readCurrentId()))

@@ -2,11 +2,11 @@ import { api } from '@/api'
 import { toText } from '@/common/coerce'
 import { useAsyncData } from '@/components/show/useAsyncData'
 import { usePageQuery } from '@/runtime'
-import { defaultCommunityId, useCommunityId } from './community'
+import { defaultCommunityId, useCommunityIdGetter } from './community'
 
-/** Loads the community whose name is shown above an article. */
+/** Loads the page's community, so that an article page can show its name. Shows no error if this fails. */
 export function useArticleCommunity() {
-  const getCommunityId = useCommunityId()
+  const getCommunityId = useCommunityIdGetter()
   return useAsyncData(() => api.owner.getListDetail({ small_area_id: getCommunityId() || defaultCommunityId }), {
     acceptAnySuccessCode: true,
     errorMessage: false,
@@ -22,12 +22,13 @@ export function usePostWithComments() {
     async () => {
       const reply = await api.owner.getDistxtDetail({ id })
       const post = reply.data?.distxt
-      // Without the post, the page has nothing to show, even if the reply contains other data.
-      return { ...reply, data: post && { ...reply.data, distxt: post } }
+      // Comments and likes are useless without the post, so treat a reply without it as empty.
+      if (!post) return { ...reply, data: undefined }
+      return { ...reply, data: { ...reply.data, distxt: post } }
     },
     { acceptAnySuccessCode: true, errorMessage: false, reloadOnShow: true },
   )
 }
 
-/** Returns the date of a time such as "2026-12-23 16:20". */
-export const getDatePart = (time: string | undefined) => toText(time).split(' ')[0]
+/** Returns the date without the time: "2026-12-23" for "2026-12-23 16:20". */
+export const getDatePart = (dateAndTime: string | undefined) => toText(dateAndTime).split(' ')[0]

@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest'
-import { getNextFullHour, parsePublication } from './publications'
+import { formatNextFullHour, parsePublication } from './publications'
 
 test.each([
   ['2022-03-05T09:41:00', '2022-03-05 10:00'],
   ['2022-03-31T23:20:00', '2022-04-01 00:00'],
 ])('suggests the next full hour as the deadline: at %s it is %s', (now, deadline) =>
-  expect(getNextFullHour(Date.parse(now))).toBe(deadline),
+  expect(formatNextFullHour(Date.parse(now))).toBe(deadline),
 )
 
 test.each([

@@ -3,46 +3,53 @@ import { formatTime, timeP } from '@/common/time'
 import { push, usePageQuery } from '@/runtime'
 import type { PublicationRecord } from './replies'
 
-/** A resident's publication with its pictures as an array. The server returns them as a string. */
+/** A resident's publication. Unlike in the server's record, the picture paths are an array. */
 export type Publication = Omit<PublicationRecord, 'title_img'> & { title_img: string[] }
 
-/** What residents can publish: interest groups, tips for parents and good deeds. The keys are values of `cate_id`. */
-const categoryTitles: Record<string, string> = { 4: '兴趣团体', 5: '家长锦囊', 1: '好人好事' }
+const interestGroupTitle = '兴趣团体'
+/** Titles of the other categories, keyed by category ID: tips for parents and good deeds. */
+const otherCategoryTitles: Record<string, string> = { 5: '家长锦囊', 1: '好人好事' }
 
-/** Returns the title of a publication category. Unknown categories count as interest groups. */
-export const getPublicationCategoryTitle = (cate_id?: string) => categoryTitles[cate_id ?? ''] ?? categoryTitles[4]!
+/** Returns the title of a publication category. Unknown categories are treated as interest groups. */
+export const getPublicationCategoryTitle = (categoryId = '') => otherCategoryTitles[categoryId] ?? interestGroupTitle
 
-/** Returns whether a category contains interest groups. Only these have a deadline and a contact person. */
-export const isInterestGroup = (categoryTitle?: string) => categoryTitle === categoryTitles[4]
+/** Returns whether this is the category for interest groups. Only they have a deadline and a contact person. */
+export const isInterestGroupCategory = (categoryTitle?: string) => categoryTitle === interestGroupTitle
 
-/** Labels for the review status of a publication, with the CSS class for their colour. */
+/** The label for each review status of a publication, and the CSS class that colours the label. */
 export const reviewStatusLabels: Record<string, readonly [label: string, cssClass: string]> = {
   1: ['审核通过', 'ok'],
   2: ['审核未通过', 'bad'],
   3: ['审核中', 'wait'],
 }
 
-/** Converts the pictures of a publication to an array. The server returns a string with a comma before each path. */
-export const parsePublication = (record: PublicationRecord): Publication => ({
-  ...record,
-  title_img: toText(record.title_img).split(',').slice(1).filter(Boolean),
-})
+/** Converts the server's picture paths, such as ",/a.jpg,/b.jpg", to an array. */
+export function parsePublication(record: PublicationRecord): Publication {
+  // The first item is the empty string before the first comma.
+  const [, ...picturePaths] = toText(record.title_img).split(',')
+  return { ...record, title_img: picturePaths.filter(Boolean) }
+}
 
-/** Returns the publication that the previous page has passed in the URL, or an empty one. */
+/** Returns the publication that the previous page has passed in the page URL as JSON, or an empty publication. */
 export function getPublicationFromUrl(): Publication {
-  const { details } = usePageQuery()
-  const publication: Partial<Publication> = parseJson<Publication>(details) ?? {}
+  const { details: publicationJson } = usePageQuery()
+  const publication: Partial<Publication> = parseJson<Publication>(publicationJson) ?? {}
   return { ...publication, title_img: arrayOrEmpty<string>(publication.title_img) }
 }
 
-/** Returns the next full hour, which is the default deadline of an interest group. */
-export const getNextFullHour = (now = Date.now()) => formatTime(now / 1000 + 3600, 'YYYY-MM-DD hh:00')
+/** Formats the start of the next hour: "2026-12-23 17:00" at 16:20. */
+export function formatNextFullHour(now = Date.now()) {
+  const inOneHour = now / 1000 + 3600
+  return formatTime(inOneHour, 'YYYY-MM-DD hh:00')
+}
 
-/** Returns the deadline for joining an interest group. */
-export const getInterestGroupDeadline = ({ end_time }: Publication) => (end_time ? timeP(end_time) : getNextFullHour())
+/** Formats the deadline for joining an interest group. Suggests the next full hour for groups without a deadline. */
+export const formatInterestGroupDeadline = ({ end_time }: Publication) =>
+  end_time ? timeP(end_time) : formatNextFullHour()
 
 const pageFolder = 'pages/userModule/community/businessCommittee'
 
+/** Opens a publication. Passes the whole publication in the URL, because the page doesn't load it from the server. */
 export const openPublication = (publication: Publication, communityId: string | number, categoryTitle: string) =>
   push(`${pageFolder}/interestGroupDetail`, {
     shop_id: communityId,
@@ -51,7 +58,7 @@ export const openPublication = (publication: Publication, communityId: string | 
     details: JSON.stringify(publication),
   })
 
-/** Opens the form for a publication. Pass an empty object to create a new one. */
+/** Opens the form for editing a publication. Pass an empty object to create a new publication. */
 export const openPublicationForm = (
   publication: Publication | Record<never, never>,
   query: { shop_id: string | number; title: string; cate_id?: string },

@@ -14,7 +14,7 @@ export interface CommunityRecord {
   mobile?: string
 }
 
-/** A home in a community, with its owner. */
+/** A home in a community and its owner. */
 export interface OwnerRecord {
   id?: number
   /** Name of the owner. */
@@ -26,11 +26,11 @@ export interface OwnerRecord {
   /** Size of the garage in square metres. */
   car_area?: Numeric
   phone?: string
-  /** Photo that the owner has uploaded for the certification. */
+  /** The owner's photo, uploaded during the owner certification. */
   approve_user_img?: string
 }
 
-/** An article, an announcement or a post. */
+/** An article, announcement or post in a community. */
 export interface ArticleRecord {
   id?: number
   title?: string
@@ -88,14 +88,11 @@ export interface VoteRecord {
   count?: Numeric
 }
 
-/** Current result of a vote. */
+/** The current result of a vote, with the limits for voters. */
 export interface VoteResult {
-  /** Rules of the vote. `is_vote` is 2 if the user can still vote. */
+  /** The same limits as in `VoteRecord`. `is_vote` is 2 if the user hasn't voted yet. */
   bili?: { vote_type?: Numeric; vote_num?: Numeric; is_vote?: Numeric }
-  /**
-   * Options of the vote. `people` is the number of households that have chosen an option, and `area` the total size of
-   * their homes in square metres.
-   */
+  /** `people` is the number of households that chose the option, and `area` their total floor area in m². */
   detail?: { choose?: string; people?: Numeric; area?: Numeric }[]
 }
 
@@ -106,15 +103,15 @@ export interface AgreementRecord {
   details?: string
 }
 
-/** A resident's question to the manager of the community. */
+/** A resident's question to the community manager. */
 export interface OwnerQuestion {
   problem?: string
-  /** Answer of the manager. Empty if there is none yet. */
+  /** The manager's answer. Empty if there is none yet. */
   reply?: string
   create_time?: string
 }
 
-/** A prize draw of a community. All times are in Unix seconds. */
+/** A community's prize draw. All times are in Unix seconds. */
 export interface DrawCampaign {
   start_time?: Numeric
   end_time?: Numeric
@@ -136,7 +133,7 @@ export interface CommunityPrize {
   sponsor?: string
   /** Page of the app with the sponsor's offers. */
   url?: string
-  /** "红包" for money, which the server adds to the winner's balance. Winners collect all other prizes in person. */
+  /** "红包" for money, which the server adds to the winner's balance. Winners collect other prizes in person. */
   type_name?: string
   /** Amount of money in yuan. */
   amount?: Numeric
@@ -144,11 +141,11 @@ export interface CommunityPrize {
   is_win?: Numeric
   /** 1 if the user has collected the prize. */
   is_get?: Numeric
-  /** 2 if the sponsor hasn't handed over the prize yet. */
+  /** 2 if the winner hasn't collected the prize yet. */
   status?: Numeric
 }
 
-/** Member of the party branch or the owners' committee. */
+/** A member of the community's party branch or owners' committee. */
 export interface CommitteeMember {
   name?: string
   job?: string
@@ -198,15 +195,15 @@ export interface SurveyRecord {
 export interface SurveyQuestion {
   id?: number
   title?: string
-  /** 1: the user can choose one answer, 2: several. */
+  /** 1: the user can choose one answer, 2: the user can choose several answers. */
   status?: Numeric
-  /** Array of possible answers, as JSON. */
+  /** JSON array of the possible answers. */
   content?: string
-  /** Answers that the user has submitted before. */
+  /** The answers that the user has already submitted. */
   result?: string[] | string | null
 }
 
-/** Product for daily needs that shops sell during an epidemic. */
+/** A daily necessity that shops sell during an epidemic. */
 export interface SupplyProduct {
   id?: number
   good_img?: string
@@ -215,7 +212,7 @@ export interface SupplyProduct {
   good_price?: Numeric
 }
 
-/** Shop where residents get daily supplies during an epidemic. */
+/** A shop that supplies residents with daily necessities during an epidemic. */
 export interface SupplyPoint {
   id?: number
   img?: string
@@ -236,7 +233,7 @@ declare module '@/api/replies' {
     'owner.getDistxtDetail': PostReply | null
     'owner.DistxtAddComment': null
     'owner.doFabulous': null
-    /** Articles of the owners' committee, or publications of residents, depending on the category. */
+    /** Articles by the owners' committee or publications by residents, depending on the category. */
     'owner.getArticle': (ArticleRecord & PublicationRecord)[] | null
     'owner.getArticleDetails': ArticleRecord | null
     'owner.getVoteList': VoteRecord[] | null

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { findUnansweredQuestion, getAnswerAfterTap, getChosenAnswers, type SurveyAnswers } from './survey'
+import { findUnansweredQuestion, getSurveyAnswerAfterTap, getChosenSurveyAnswers, type SurveyAnswers } from './survey'
 
 const questions = [
   { id: 1, title: '满意吗', status: 1, content: '["是","否"]', result: null },
@@ -10,7 +10,7 @@ test('requires an answer again after the user has cleared all checkboxes', () =>
   const answers: SurveyAnswers = {}
   function tap(questionIndex: number, option: string) {
     const question = questions[questionIndex]!
-    answers[question.id] = getAnswerAfterTap(question, option, answers)
+    answers[question.id] = getSurveyAnswerAfterTap(question, option, answers)
   }
   expect(findUnansweredQuestion(questions, answers)?.title).toBe('满意吗')
   tap(0, '否')
@@ -24,5 +24,5 @@ test('requires an answer again after the user has cleared all checkboxes', () =>
 })
 
 test('shows the answers that the user has already submitted', () => {
-  expect(getChosenAnswers({ ...questions[1]!, result: ['保洁'] }, {})).toEqual(['保洁'])
+  expect(getChosenSurveyAnswers({ ...questions[1]!, result: ['保洁'] }, {})).toEqual(['保洁'])
 })

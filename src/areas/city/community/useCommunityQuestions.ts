@@ -1,10 +1,10 @@
 import { api } from '@/api'
 import { usePagedList } from '@/components/list/usePagedList'
-import { useCommunityId } from './community'
+import { useCommunityIdGetter } from './community'
 
-/** Loads the residents' questions to the manager of their community. */
+/** Loads the questions that residents have asked the community manager. */
 export function useCommunityQuestions() {
-  const getCommunityId = useCommunityId()
+  const getCommunityId = useCommunityIdGetter()
   return usePagedList(() => api.owner.getDisworry({ small_area_id: getCommunityId() }), {
     singlePage: true,
     errorMessage: false,

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { adjustGarmentQuantity, countLaundryPieces, countPiecesOfGarment, estimatePriceInCents } from './cart'
+import { changeGarmentQuantity, countLaundryPieces, countPiecesOfGarment, estimateLaundryPriceInCents } from './cart'
 import type { CartRow } from './replies'
 
 const shirt = { clean_id: 102, sell_price: '9.9' }
@@ -16,9 +16,9 @@ test.each([
   ['adds a new garment at the end', { clean_id: 301, sell_price: 39 }, 1, [1, 2, 1], 4, 9290],
   ['ignores the removal of a garment that isn’t in the cart', { clean_id: 301, sell_price: 39 }, -1, [1, 2], 3, 5390],
 ] as const)('%s', (_, garment, change, quantities, pieceCount, cents) => {
-  const adjustedCart = adjustGarmentQuantity(cart, garment, change)
+  const adjustedCart = changeGarmentQuantity(cart, garment, change)
   expect(adjustedCart.map(({ sum }) => Number(sum))).toEqual(quantities)
-  expect([countLaundryPieces(adjustedCart), estimatePriceInCents(adjustedCart)]).toEqual([pieceCount, cents])
+  expect([countLaundryPieces(adjustedCart), estimateLaundryPriceInCents(adjustedCart)]).toEqual([pieceCount, cents])
 })
 
 test('counts the pieces of a single garment', () => {

@@ -6,14 +6,14 @@ export interface LaundryCategory {
   thumb?: string
 }
 
-/** Type of garment, such as a shirt. `sell_price` is the cleaning price of one piece. */
+/** A type of garment, such as a shirt. `sell_price` is the price for cleaning one piece. */
 export interface Garment {
   clean_id?: Numeric
   name?: string
   sell_price?: Numeric
-  /** Picture in lists of garments. */
+  /** Picture for the list of garments. */
   thumb?: string
-  /** Picture in the cart, as a complete URL. */
+  /** Picture for the cart, as a complete URL. */
   image?: string
 }
 

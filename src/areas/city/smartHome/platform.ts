@@ -5,7 +5,7 @@ import type { Numeric } from '@/common/numeric'
 import { postToExternalServer } from '@/platform/externalServer'
 import { store } from '@/store'
 
-/** A device on the external device platform, which contains the devices of all users. */
+/** A device that is registered on the external device platform. The platform manages the devices of all users. */
 export interface PlatformDevice {
   id?: Numeric
   device_name?: string
@@ -15,11 +15,11 @@ export interface PlatformDevice {
 }
 
 const { tokenHost, host, account, service, key } = settings.devicePlatform
-/** Whether this build has an account for the device platform. Otherwise pages hide everything that needs it. */
+/** Whether this build has an account on the device platform. Without one, pages hide the features that need it. */
 export const isPlatformConfigured = Boolean(account && service && key)
 
-/** Fetches a new access token of the device platform and puts it into the store. */
-export async function fetchPlatformToken() {
+/** Fetches a new access token for the device platform and stores it in `store.apcosToken`. */
+export async function fetchPlatformTokenIntoStore() {
   const path = '/butler/getAccessToken'
   const reply = await postToExternalServer<{ data?: { token?: string } }>(tokenHost, path, {
     service_id: service,
@@ -33,9 +33,9 @@ export async function fetchPlatformToken() {
 // The platform doesn't say whether a request succeeded, so any response counts as success.
 const successReply = toSuccessReply(null)
 
-/** Loads all devices in the operator's account and puts them into the store. */
-export async function fetchPlatformDevices() {
-  await fetchPlatformToken()
+/** Loads all devices in the operator's account on the device platform and stores them in `store.ApcosDevices_admin`. */
+export async function fetchPlatformDevicesIntoStore() {
+  await fetchPlatformTokenIntoStore()
   const path = '/api/device/getDevice'
   const reply = await postToExternalServer<{ resultContent?: { deviceList?: PlatformDevice[] } }>(
     host,
@@ -44,13 +44,13 @@ export async function fetchPlatformDevices() {
     { owner: account },
   )
   const devices = reply?.resultContent?.deviceList
-  // Without the list, the app can't tell whether a device is registered.
+  // Treat a response without a list as a failure. An empty list would mean that no device is registered.
   if (!devices) throw new NoResponseError(path)
   store.ApcosDevices_admin = arrayOrEmpty(devices)
   return successReply
 }
 
-// The platform expects single quotes in `controlParams`, so this can't be created with `JSON.stringify`.
+// `controlParams` isn't valid JSON, because the platform expects single quotes.
 const commandParams = {
   on: { operation: 'BatchWritestate', controlParams: "{'p1':'00 00','p2':'08','p3':'FF 00'}" },
   off: { operation: 'BatchWritestate', controlParams: "{'p1':'00 00','p2':'08','p3':'00 00'}" },
@@ -58,14 +58,14 @@ const commandParams = {
 }
 
 /**
- * Sends a command to a device. Always fetches a new token first, because the platform ignores commands with an expired
- * token without returning an error.
+ * Sends a command to a device. Always fetches a new token first, because the platform silently ignores commands with an
+ * expired token.
  */
 export async function sendDeviceCommand(
   device: { product_code?: string; apcos_number?: string },
   command: keyof typeof commandParams,
 ) {
-  await fetchPlatformToken()
+  await fetchPlatformTokenIntoStore()
   await postToExternalServer(
     host,
     '/api/device/sendDeviceCmd',

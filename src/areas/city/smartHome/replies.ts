@@ -7,7 +7,7 @@ declare module '@/api/replies' {
     'merchant.ApcosList_setslist': { sets_name?: string }[] | null
     /** `msg` contains a status code and a message for the user. */
     'merchant.ApcosAdd': MsgPayload<[Numeric, string]>
-    /** The second number in `msg` is greater than 0 if the device is online. */
+    /** The second number in `msg` is 0 if the device is offline. */
     'merchant.checkOnline_s': MsgPayload<[Numeric, Numeric]>
     'merchant.ApcosGetlog': DeviceLog[] | null
     'merchant.ApcosSaveStatus': null

@@ -5,7 +5,7 @@ import { store } from '@/store'
 import { createSwitchLogEntry, type HomeDevice } from './devices'
 import { sendDeviceCommand } from './platform'
 
-/** Switches a device on or off. Returns the new log entry, or undefined if the device platform didn't respond. */
+/** Switches a device on or off and logs it. Returns the log entry, or undefined if the platform didn't respond. */
 export async function switchDevice(device: HomeDevice, isOn: boolean) {
   const reply = await submit({
     call: () => sendDeviceCommand(device, isOn ? 'on' : 'off'),
@@ -14,7 +14,7 @@ export async function switchDevice(device: HomeDevice, isOn: boolean) {
   })
   if (!reply) return undefined
   const logEntry = createSwitchLogEntry(device, isOn)
-  // Don't wait for the server to save the entry. The device is already switched, even if saving fails.
+  // Save the entry in the background. The device has been switched even if saving fails.
   void waitForUser().then(() => {
     const { id: uid, mobile: phone } = store.userInfo
     return api.merchant.ApcosSaveStatus({ ...logEntry, mac_id: device.device_mac, uid, phone })

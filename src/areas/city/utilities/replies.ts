@@ -1,6 +1,6 @@
 import type { Numeric } from '@/common/numeric'
 
-/** A customer's account at a water or gas company, and the unpaid bill. The company's field names are Chinese. */
+/** A customer's account at a water or gas company, with the unpaid bill in `msg`. */
 export interface UtilityBill {
   member?: {
     用户名称?: string
@@ -9,7 +9,7 @@ export interface UtilityBill {
     用户余额?: Numeric
     用户性质?: string
   } | null
-  /** True if everything is paid. `msg` then contains no bill. */
+  /** True if the customer has no unpaid bill. */
   result?: boolean
   msg?: {
     用户编号?: Numeric

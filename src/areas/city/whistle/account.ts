@@ -2,18 +2,20 @@ import { shallowRef, watch } from 'vue'
 import { storage } from '@/common/storage'
 import { onRefetch, onShow } from '@/runtime'
 
+export const whistleAccountStorageKey = 'whistleDate'
+
 /**
- * Returns the whistle account that is signed in on this phone. Calls `onSignIn` when the user signs in to an account
- * while the page is open:
+ * Returns a ref with the whistle account that is signed in on this phone. Calls `onSignIn` when the user signs in while
+ * the page is open:
  *
  *     const account = useWhistleAccount(() => appeals.restart())
  *     <WhistleGate v-model="account">…</WhistleGate>
  */
 export function useWhistleAccount(onSignIn?: () => unknown) {
-  const account = shallowRef(storage.get('whistleDate'))
-  const readAccount = () => (account.value = storage.get('whistleDate'))
+  const account = shallowRef(storage.get(whistleAccountStorageKey))
+  const readAccount = () => (account.value = storage.get(whistleAccountStorageKey))
   onShow(readAccount)
-  // The server may confirm a new phone number only after the user has returned to this page.
+  // If the server confirms a new phone number late, the number is stored only after the user has returned to this page.
   onRefetch(readAccount)
   if (onSignIn) {
     watch(

@@ -1,8 +1,8 @@
 import type { Numeric } from '@/common/numeric'
 
 /**
- * Account of a residential community's party branch, which uses it to send appeals to government departments. It's
- * separate from the user's account in the app.
+ * A party branch's account for sending appeals to government departments on behalf of a residential community. It is
+ * separate from the app's user accounts.
  */
 export interface WhistleAccount {
   id?: Numeric
@@ -10,11 +10,11 @@ export interface WhistleAccount {
   mobile?: string
 }
 
-/** What a department has done about an appeal. */
+/** A step that a department has taken to handle an appeal. */
 export interface AppealStep {
-  /** 0 for messages from the joint office, which coordinates the departments. */
+  /** 0 for the joint office, which coordinates the departments. */
   department_id?: Numeric
-  /** Role of the department. 1: leads, 2: assists, 3: replies. */
+  /** The department's role. 1: leading department, 2: assisting department, 3: replying department. */
   type?: Numeric
   department_name?: string
   /** Name of the person in charge. */
@@ -25,7 +25,7 @@ export interface AppealStep {
   files?: string
 }
 
-/** Request from a residential community to government departments. */
+/** A residential community's request to government departments. */
 export interface AppealRecord {
   id?: Numeric
   appeal_title?: string
@@ -35,13 +35,13 @@ export interface AppealRecord {
   /** 0: waiting, 1: in progress, 2: closed. */
   status?: Numeric
   end_time?: Numeric
-  /** Rating of a closed appeal, or an empty string if there is none yet. */
+  /** The community's rating after the appeal was closed, or an empty string if there is none yet. */
   evaluate?: string
-  /** What the departments have done, with the oldest step first. Lists of appeals don't contain this field. */
+  /** The steps that departments have taken, oldest first. Missing in lists of appeals. */
   detail?: AppealStep[] | null
 }
 
-/** Public service of the party, such as a service centre or a volunteer station. */
+/** A public service run by the party, such as a service centre or volunteer station. */
 export interface InstitutionRecord {
   id?: Numeric
   title?: string
@@ -69,7 +69,7 @@ declare module '@/api/replies' {
     'owner.getClassifyList': { id?: Numeric; name?: string }[] | null
     'owner.getPartyInfo': { count?: Numeric; partyInfo?: InstitutionRecord[] | null } | null
     'owner.getPartyInfoDetail': InstitutionRecord | null
-    /** One page of departments or communities. `ye` is the number of pages. */
+    /** One page of departments or communities. `ye` is the total number of pages. */
     'user.departmentList': { department?: { id?: Numeric; name?: string }[] | null; ye?: Numeric } | null
     'user.departmentSign': null
   }
