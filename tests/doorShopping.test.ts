@@ -116,7 +116,7 @@ test('lets a salesperson pay for an unpaid order instead of submitting it again'
   // A different deposit would create another order, so the app asks first.
   await deposit.fill('180')
   await phone.tap('立即预定')
-  await phone.expectText('现在改了内容，要再下一单吗')
+  await phone.expectText('订单内容已修改，是否再次下单')
   await phone.tap('再想想')
   await deposit.fill('150')
   await phone.tap('立即预定')

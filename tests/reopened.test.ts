@@ -111,7 +111,7 @@ test('restores a long form, its photo and the previous page, even if the local s
     success: true,
     data: { webPath: tinyPhotoUrl, format: 'gif' },
   })
-  await phone.expectText('照片拍好了')
+  await phone.expectText('照片已拍好')
   await phone.tap('添加商品图片')
   await phone.page.locator('.slot', { hasText: '商品图片' }).getByLabel('删除').waitFor()
   await pressBack()
