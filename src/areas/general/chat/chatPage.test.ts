@@ -16,5 +16,5 @@ const message: OutgoingMessage = {
 
 test.each([true, false])('offers to send a message again if its delivery has failed: %s', (failed) => {
   const page = mount(ChatPage, { props: { myUid: 101, ChatRecord: [{ ...message, failed }] } })
-  expect(page.text().includes('再发一次')).toBe(failed)
+  expect(page.text().includes('点击重发')).toBe(failed)
 })

@@ -17,7 +17,7 @@ function getCitiesFromRegions(regions: Record<string, string> = {}, isCity: Regi
 
 /** Whether a region code belongs to Hong Kong (81…) or Macau (82…). */
 const isHongKongOrMacau = (code: string) => code.startsWith('8')
-/** Whether a region in `city_list` is only a group of counties, not a city. */
+/** Whether a region in `city_list` isn't a city but a group of counties (县) or directly governed places (直辖). */
 const isCountyGroup = (name: string) => /直辖|^县$/.test(name)
 
 /** All cities in China. */

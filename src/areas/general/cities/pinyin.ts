@@ -1,8 +1,8 @@
 const pinyinCollator = new Intl.Collator('zh-Hans-CN-u-co-pinyin')
 
 /**
- * These characters have two pronunciations. The collator uses the wrong one for city names that begin with them, so each
- * is replaced with a character that sounds right.
+ * These characters have two pronunciations. The collator uses the wrong one for city names that begin with them, so
+ * replace them with characters that sound right.
  */
 const homophones: Record<string, string> = { 重: '虫', 长: '肠', 厦: '下' }
 

@@ -4,7 +4,7 @@ import { scanCode } from '@/platform/scanner'
 
 const permissionReason = '相机权限用于识别商品,扫描二维码,相册权限用于读取相册图片识别二维码'
 
-/** Scans a code, then opens its page or link. Redeems an exchange code and returns the amount in yuan. */
+/** Scans a code, then opens its page or link. If it's an exchange code, redeems it and returns the amount in yuan. */
 export async function scanAndHandleCode() {
   if (!(await confirmPermission('camera', permissionReason, '相机和相册使用权限说明'))) return undefined
   const text = await scanCode({ album: true })

@@ -37,8 +37,8 @@ async function redeemExchangeCode(code: string | undefined) {
 /** Lets station staff check a scanned bus ticket on its page. Other users see an error message. */
 async function openBusTicketForStaff(text: string, ticketPage: string | undefined) {
   const errorMessage = '你不是车站管理人员，不能核销!'
-  const reply = await withErrorToast(() => api.yunba.is_admin({}), { loading: '身份验证中', errorMessage })
-  if (!reply) return
+  const isStaff = await withErrorToast(() => api.yunba.is_admin({}), { loading: '身份验证中', errorMessage })
+  if (!isStaff) return
   if (ticketPage) $navTo(ticketPage)
   else toast(text)
 }
@@ -62,7 +62,7 @@ function openLinkOrShowText(text: string, requireLogin?: boolean) {
 }
 
 /**
- * Opens the page or link from a scanned code. Redeems an exchange code instead, and returns the amount in yuan.
+ * Opens the page or link in a scanned code. If it's an exchange code, redeems it and returns the amount in yuan.
  *
  *     const text = await scanCode()
  *     if (text) await handleScannedCode(text, scanners.profile)

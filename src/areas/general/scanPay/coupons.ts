@@ -46,11 +46,14 @@ export function isSameCoupon(coupon: PayCoupon, otherCoupon: PayCoupon | undefin
   return otherCoupon !== undefined && getCouponKey(coupon) === getCouponKey(otherCoupon)
 }
 
-/** Whether the shop takes part in the lottery programme. Its `consume_type` has the same meaning as for vouchers. */
-const acceptsLotteryVouchers = (shop: ShopRecord) => Number(shop.consume_type) === lotteryType
+/** Whether the shop takes part in the voucher programme as an ordinary shop (2), not as a big supermarket (1). */
+const acceptsLotteryVouchers = (shop: ShopRecord) => Number(shop.consume_type) === 2
 
-const isForShopCategory = (voucher: PayCoupon, shop: ShopRecord) =>
-  getVoucherType(voucher) === Number(shop.classify_one)
+/** Whether a category voucher is for the category of the shop. */
+function isForShopCategory(voucher: PayCoupon, shop: ShopRecord) {
+  const shopCategoryId = Number(shop.classify_one)
+  return getVoucherType(voucher) === shopCategoryId
+}
 
 function doesShopAcceptVoucher(shop: ShopRecord, voucher: PayCoupon) {
   if (isLotteryVoucher(voucher)) return acceptsLotteryVouchers(shop)
