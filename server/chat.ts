@@ -4,7 +4,15 @@ import { WebSocketServer, type WebSocket } from 'ws'
 import { formatTime } from '../src/common/time.ts'
 import { nextId, nowInSeconds } from './tables.ts'
 import { findPersonIdByToken } from './sessions.ts'
-import { blockUser, blocks, deletedChats, isBlocked, messages, unblockUser, type StoredMessage } from './data/chats.ts'
+import {
+  blockUser,
+  blocks,
+  deletedChats,
+  hasBlockedUser,
+  messages,
+  unblockUser,
+  type StoredMessage,
+} from './data/chats.ts'
 import { findDatingMember } from './data/datingMembers.ts'
 import { findPersonById, toPublicRecord } from './data/people.ts'
 
@@ -13,32 +21,41 @@ const pageSize = 20
 /** Open chat connections, keyed by user id. */
 const connections = new Map<number, Set<{ socket: WebSocket; token: string }>>()
 
-const sendToSocket = (socket: WebSocket, cmd: string, data: unknown, msg = '', code = 200) =>
+/** Sends data to one phone or browser tab. `cmd` names the kind of data, such as "chatList". */
+function sendToSocket(socket: WebSocket, cmd: string, data: unknown, msg = '', code = 200) {
   socket.send(JSON.stringify({ code, msg, cmd, data }))
-
-function sendToUser(userId: number, cmd: string, data: unknown) {
-  for (const { socket } of connections.get(userId) ?? []) sendToSocket(socket, cmd, data)
 }
 
-/** Returns a user's public record. Two dating members see each other's dating names and pictures instead. */
-function toChatUser(userId: number, peerId: number) {
+/** Sends data to all browser tabs and phones on which the user is connected to the chat. */
+function sendToUser(userId: number, cmd: string, data: unknown) {
+  const userConnections = connections.get(userId) ?? []
+  for (const { socket } of userConnections) sendToSocket(socket, cmd, data)
+}
+
+function findApprovedDatingMember(userId: number) {
+  const member = findDatingMember({ id: userId })
+  const isApproved = member?.status === 1
+  return isApproved ? member : undefined
+}
+
+/** Returns a user's public record as another user sees it. Dating members see each other's dating names and photos. */
+function getUserAsSeenBy(viewerId: number, userId: number) {
   const person = findPersonById(userId)
   if (!person) return undefined
-  const profile = findDatingMember({ id: userId })
-  const peerProfile = findDatingMember({ id: peerId })
-  if (profile?.status !== 1 || peerProfile?.status !== 1) return toPublicRecord(person)
-  return { ...toPublicRecord(person), user_nickname: profile.love_name, image: profile.love_topimg }
+  const datingMember = findApprovedDatingMember(userId)
+  if (!datingMember || !findApprovedDatingMember(viewerId)) return toPublicRecord(person)
+  return { ...toPublicRecord(person), user_nickname: datingMember.love_name, image: datingMember.love_topimg }
 }
 
-const toMessageRow = (message: StoredMessage) => ({
+const toChatMessageRow = (message: StoredMessage) => ({
   ...message,
   create_time: formatTime(message.create_time, 'MM-DD hh:mm'),
-  from_user: toChatUser(message.from_uid, message.to_uid),
-  to_user: toChatUser(message.to_uid, message.from_uid),
+  from_user: getUserAsSeenBy(message.to_uid, message.from_uid),
+  to_user: getUserAsSeenBy(message.from_uid, message.to_uid),
 })
 
-/** Returns the messages between two users, oldest first. Leaves out the messages that the first user has deleted. */
-function getMessagesBetween(userId: number, peerId: number) {
+/** Returns a user's messages with another user, oldest first. Leaves out messages from before the chat was deleted. */
+function getVisibleMessages(userId: number, peerId: number) {
   const deletedChat = deletedChats.findLast(({ uid, to_uid }) => uid === userId && to_uid === peerId)
   const lastDeletedId = deletedChat?.until ?? 0
   return messages.filter(({ id, from_uid, to_uid }) => {
@@ -48,41 +65,51 @@ function getMessagesBetween(userId: number, peerId: number) {
   })
 }
 
+/** Summarizes a chat for the chat list. The first message identifies the chat and its two users. */
 function toChatListRow(chatMessages: StoredMessage[]) {
-  const { id, from_uid, to_uid } = chatMessages[0]!
+  const firstMessage = chatMessages[0]!
+  const lastMessage = chatMessages.at(-1)!
+  const { id, from_uid, to_uid } = firstMessage
   return {
     id,
     to_uid,
-    user: toChatUser(from_uid, to_uid),
-    to_user: toChatUser(to_uid, from_uid),
-    messageLast: toMessageRow(chatMessages.at(-1)!),
+    user: getUserAsSeenBy(to_uid, from_uid),
+    to_user: getUserAsSeenBy(from_uid, to_uid),
+    messageLast: toChatMessageRow(lastMessage),
   }
 }
 
-/** Returns the user's chats. The chat with the latest message comes first. */
+/** Returns the user's chats, starting with the chat that has the latest message. */
 function getChatList(userId: number) {
-  const userMessages = messages.filter(({ from_uid, to_uid }) => from_uid === userId || to_uid === userId)
-  const peerIds = new Set(userMessages.map(({ from_uid, to_uid }) => (from_uid === userId ? to_uid : from_uid)))
-  return [...peerIds]
-    .map((peerId) => getMessagesBetween(userId, peerId))
-    .filter((chatMessages) => chatMessages.length)
-    .sort((a, b) => b.at(-1)!.id - a.at(-1)!.id)
-    .map(toChatListRow)
+  const peerIds = new Set<number>()
+  for (const { from_uid, to_uid } of messages) {
+    if (from_uid === userId) peerIds.add(to_uid)
+    else if (to_uid === userId) peerIds.add(from_uid)
+  }
+  const chats = [...peerIds].map((peerId) => getVisibleMessages(userId, peerId)).filter((chat) => chat.length > 0)
+  const getLastMessageId = (chat: StoredMessage[]) => chat.at(-1)!.id
+  return chats.sort((a, b) => getLastMessageId(b) - getLastMessageId(a)).map(toChatListRow)
 }
 
-const getBlockedUsers = (userId: number) =>
-  blocks.filter(({ uid }) => uid === userId).map((row) => ({ ...row, to_user: toChatUser(row.to_uid, userId) }))
+function getBlockedUsers(userId: number) {
+  const userBlocks = blocks.filter(({ uid }) => uid === userId)
+  return userBlocks.map((block) => ({ ...block, to_user: getUserAsSeenBy(userId, block.to_uid) }))
+}
+
+const textMessageType = 1
 
 /** Saves a chat message and sends it to both users. Does nothing if the recipient has blocked the sender. */
-export function sendChatMessage(from_uid: number, to_uid: number, content: string, msg_type = 1) {
-  if (isBlocked(to_uid, from_uid)) return
+export function sendChatMessage(from_uid: number, to_uid: number, content: string, msg_type = textMessageType) {
+  if (hasBlockedUser(to_uid, from_uid)) return
   const message = { id: nextId(messages), from_uid, to_uid, msg_type, content, create_time: nowInSeconds() }
   messages.push(message)
-  const row = toMessageRow(message)
-  for (const userId of new Set([from_uid, to_uid])) sendToUser(userId, 'private', row)
+  const row = toChatMessageRow(message)
+  // Users who write to themselves get the message only once.
+  const recipientIds = new Set([from_uid, to_uid])
+  for (const userId of recipientIds) sendToUser(userId, 'private', row)
 }
 
-/** Handles a command that the app has sent over its chat connection. */
+/** Handles a command that the app has sent over the user's chat connection. */
 function handleCommand(userId: number, socket: WebSocket, cmd: unknown, data: Record<string, unknown> = {}) {
   const peerId = Number(data.to_uid)
   switch (cmd) {
@@ -91,15 +118,15 @@ function handleCommand(userId: number, socket: WebSocket, cmd: unknown, data: Re
     case 'BlackList':
       return sendToSocket(socket, 'blackList', getBlockedUsers(userId))
     case 'chatRecord': {
-      const newestFirst = getMessagesBetween(userId, peerId).reverse()
+      const newestFirst = getVisibleMessages(userId, peerId).reverse()
       const start = (Math.max(1, Number(data.page) || 1) - 1) * pageSize
-      return sendToSocket(socket, 'chatRecord', newestFirst.slice(start, start + pageSize).map(toMessageRow))
+      return sendToSocket(socket, 'chatRecord', newestFirst.slice(start, start + pageSize).map(toChatMessageRow))
     }
     case 'sendPrivate': {
       const content = String(data.message ?? '')
       const msg_type = Number(data.msg_type)
       if (!findPersonById(peerId) || !content.trim() || ![1, 2, 3].includes(msg_type)) return undefined
-      if (isBlocked(peerId, userId)) return sendToSocket(socket, 'sendPrivate', null, '对方已拉黑', 202)
+      if (hasBlockedUser(peerId, userId)) return sendToSocket(socket, 'sendPrivate', null, '对方已拉黑', 202)
       return sendChatMessage(userId, peerId, content, msg_type)
     }
     case 'DelChat':
@@ -151,9 +178,10 @@ export interface UpgradeEmitter {
   on(event: 'upgrade', listener: (request: IncomingMessage, stream: Duplex, head: Buffer) => void): unknown
 }
 
-/** Accepts chat connections at `/chat`. Ignores all other WebSocket connections, such as those from Vite. */
+/** Accepts chat connections at `/chat`. Ignores all other WebSocket connections, such as Vite's. */
 export function attachChat(server: UpgradeEmitter) {
-  const webSocketServer = new WebSocketServer({ noServer: true, maxPayload: 64 * 1024 })
+  const maxMessageBytes = 64 * 1024
+  const webSocketServer = new WebSocketServer({ noServer: true, maxPayload: maxMessageBytes })
   server.on('upgrade', (request, stream, head) => {
     const { pathname, searchParams } = new URL(`http://localhost${request.url}`)
     if (pathname !== '/chat') return

@@ -14,18 +14,17 @@ import { couponCategories } from './valueBuy.ts'
 
 interface Ad extends AdRecord {
   id: number
-  /** Number of the slot in the app that shows the ad. */
+  /** Number of the place in the app that shows the ad. For example, slot 1 is the banner of the home tab. */
   slot: number
   name?: string
   description?: string
 }
 
 const platformShop = '/pages/third_goods/index/index'
-const createMenuEntries = (
-  slot: number,
-  entries: [id: number, name: string, icon: string, tint: Tint, url: string][],
-): Ad[] =>
-  entries.map(([id, name, icon, tint, url]) => ({
+type MenuEntry = [id: number, name: string, icon: string, tint: Tint, url: string]
+/** Creates the entries of a menu. The app loads menu entries like ads. */
+function createMenuEntries(slot: number, entries: MenuEntry[]): Ad[] {
+  return entries.map(([id, name, icon, tint, url]) => ({
     id,
     slot,
     name,
@@ -34,6 +33,7 @@ const createMenuEntries = (
     url,
     status: 1,
   }))
+}
 
 /** The operator's banners, menu entries and pop-ups. */
 export const ads: Ad[] = [
@@ -152,7 +152,7 @@ export const ads: Ad[] = [
     [308, '招聘', 'briefcase-duotone', 'violet', '/pages/recruitment/index'],
     [310, '人才服务', 'medal-duotone', 'violet', '/pages/userModule/talent/signIn/talentnav?classify_id=330'],
     [309, '相亲', 'heart-duotone', 'red', '/pages/userModule/dating/index'],
-    // The home tab shows only the first nine entries. The page with all apps also shows this one.
+    // Only the page with all apps shows this tenth entry. The home tab stops after nine.
     [307, '货主发货', 'truck-duotone', 'amber', '/pages/my/driverorder/createdriverOrder'],
   ]),
   {
@@ -280,13 +280,13 @@ export const ads: Ad[] = [
     [153, '卡券', 'ticket-duotone', 'red', '/pages/my/discount_conpon/discount_conpon'],
     [154, '会员', 'crown-simple-duotone', 'red', '/pages/third_goods/member_card/memberCenter'],
   ]).map((entry) => ({ ...entry, image: entry.image?.replace('/tile/', '/line/') })),
-  // Text notices. The pages that show them only use the second and third one.
+  // One-line notices. Pages only show the second and the third one.
   ...[
     [271, '桑溪镇新米开仓，六个镇同时到店', '/pages/index/newsDetail?id=301'],
     [272, '逢五逢十赶集，农商会的摊位上午十点前多送一把小葱', '/pages/index/newsDetail?id=302'],
     [273, '特产馆满 99 元包邮，寄到外省也一样', ''],
   ].map(([id, description, url]) => ({ id: Number(id), slot: 27, description: String(description), url: String(url) })),
-  // Banners of the festival page (slot 22), and of the four tabs of the promotions page.
+  // Banners of the festival page (slot 22) and of the four tabs of the promotions page (slots 23 to 26).
   ...(
     [
       [22, '年货到镇上', '南坡的蜜、桑溪的米，腊月前送到', 'red-paper-lantern.honey-pot', 'red', platformShop],
@@ -381,7 +381,7 @@ export const ads: Ad[] = [
     image: getPicturePath('hospital', 'teal'),
     url: '/pages/registration/registration',
   },
-  // Regional specialties. The first one is a banner. Ads 284 and 287 have several pictures.
+  // A banner, followed by regional specialties. Ads 284 and 287 have several pictures, separated by "-".
   ...(
     [
       [283, '山货专场', getHomeBannerPath('山货专场', '贵州直发，三天到家', 'mushroom.chestnut', 'green'), 17],

@@ -11,7 +11,9 @@ export interface StoredMessage extends ChatMessageRow {
   create_time: number
 }
 
-/** Creates a conversation in which two users take turns. `startHoursAgo` is the time of the first message. */
+const hoursBetweenMessages = 1 / 20
+
+/** Creates a chat in which two users take turns. The first user sent the first message `startHoursAgo` hours ago. */
 const createConversation = (
   firstId: number,
   [firstUserId, secondUserId]: [number, number],
@@ -26,7 +28,7 @@ const createConversation = (
       to_uid: isFromFirstUser ? secondUserId : firstUserId,
       msg_type: 1,
       content,
-      create_time: hoursAgo(startHoursAgo - index / 20),
+      create_time: hoursAgo(startHoursAgo - index * hoursBetweenMessages),
     }
   })
 
@@ -79,15 +81,18 @@ interface BlockedUserRow {
   to_uid: number
   createtime: number
 }
-/** Blocked users. The user `to_uid` can't send messages to the user `uid`. */
+/** Blocks between users. The user `to_uid` can't send messages to the user `uid`. */
 export const blocks = table('blocks', (): BlockedUserRow[] => [
   { id: 1, uid: 101, to_uid: 117, createtime: hoursAgo(700) },
 ])
-export const isBlocked = (userId: number, blockedUserId: number) =>
-  blocks.some(({ uid, to_uid }) => uid === userId && to_uid === blockedUserId)
+export function hasBlockedUser(userId: number, otherUserId: number) {
+  return blocks.some(({ uid, to_uid }) => uid === userId && to_uid === otherUserId)
+}
 
+/** Blocks the user `to_uid` for the user `uid`. */
 export function blockUser(uid: number, to_uid: number) {
-  if (!isBlocked(uid, to_uid)) blocks.push({ id: nextId(blocks), uid, to_uid, createtime: nowInSeconds() })
+  if (hasBlockedUser(uid, to_uid)) return
+  blocks.push({ id: nextId(blocks), uid, to_uid, createtime: nowInSeconds() })
 }
 
 export function unblockUser(userId: number, blockedUserId: number) {
@@ -98,7 +103,7 @@ export function unblockUser(userId: number, blockedUserId: number) {
 interface DeletedChat {
   uid: number
   to_uid: number
-  /** Id of the last deleted message. */
+  /** Id of the last deleted message. The user still sees later messages. */
   until: number
 }
 /** Chats that a user (`uid`) has deleted. The other user (`to_uid`) still sees the messages. */

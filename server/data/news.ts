@@ -5,12 +5,12 @@ import { toHtmlParagraphs } from './html.ts'
 
 interface Article extends Omit<NewsArticle, 'create_time'> {
   id: number
-  /** 1: terms and rules, 3: news, 6: help for the talent portal, `campus`: notices of schools. */
+  /** 1: terms and rules, 3: news, 6: help for the talent portal, 19: school notices. */
   type: number
   type_two?: number
   create_time: string
   describe?: string
-  /** The page that shows a school's notice. By default, notices open on the general page for notices. */
+  /** Page that shows this school notice, if it's not the usual page for notices. */
   url?: string
 }
 export const schoolNoticeType = 19
@@ -144,7 +144,7 @@ export const articles: Article[] = [
       '四、收货人当面点清后签收，签收后三天内付清运费。',
     ),
   },
-  // Rules of the mall, which open in a pop-up.
+  // Rules that the mall shows in a pop-up.
   {
     id: 367,
     type: 1,

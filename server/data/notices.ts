@@ -84,7 +84,7 @@ const beefLinks = [
   },
 ]
 
-/** Creates a system notice for each link, an hour apart. The latest notice is `latestHoursAgo` hours old. */
+/** Creates a system notice for each link, one per hour. The first notice is the latest, `latestHoursAgo` hours old. */
 const createLinkNotices = (
   links: { title: string; desc: string; url: string }[],
   firstId: number,
@@ -279,7 +279,7 @@ export const notices = table('notices', (): Notice[] => [
       sampleLabels.map(([name, path]) => `<p>${name}</p><p><img src="${path}" alt=""></p>`).join(''),
   },
   ...createLinkNotices(beefLinks, 1070, 56),
-  // These make the list long enough for a second page.
+  // Further notices, so that the list has a second page.
   ...Array.from({ length: 18 }, (_, index) => ({
     id: 1040 + index,
     type: 3,
@@ -302,12 +302,15 @@ export const notices = table('notices', (): Notice[] => [
 export const getNotices = (personId: number, type: number) =>
   notices.filter((notice) => notice.type === type && (!notice.to || notice.to === personId))
 
+/** Ids of the notice types. */
 const [orderNotice, paymentNotice, systemNotice] = [1, 2, 3]
+/** Value of `url_type` for notices that open a page of the app. */
+const appPageLink = 2
 
 /**
  * Sends a notice to a person. A tap on the notice opens `url`, a page of the app.
  *
- * The app loads notices without a login. Don't put names, phone numbers, addresses or codes into `title`.
+ * Anybody can load notices without a login, so `title` must not contain names, phone numbers, addresses or codes.
  */
 export function notifyUser(personId: number | undefined, title: string, url: string, type = orderNotice) {
   if (!personId) return
@@ -315,7 +318,7 @@ export function notifyUser(personId: number | undefined, title: string, url: str
     title,
     url,
     type,
-    url_type: 2,
+    url_type: appPageLink,
     img: '',
     desc: '',
     content: '',
@@ -326,9 +329,12 @@ export function notifyUser(personId: number | undefined, title: string, url: str
   })
 }
 
-export const notifyAboutPayment = (personId: number | undefined, title: string, url: string) =>
+export function notifyAboutPayment(personId: number | undefined, title: string, url: string) {
   notifyUser(personId, title, url, paymentNotice)
+}
 
-/** Tells a person whether the operator has approved an application. `subject` says what the application was for. */
-export const notifyAboutDecision = (personId: number | undefined, subject: string, isApproved: boolean, url: string) =>
-  notifyUser(personId, `${subject}${isApproved ? '通过了' : '没有通过'}`, url, systemNotice)
+/** Tells a person whether the operator has approved an application. `subject` names what the person applied for. */
+export function notifyAboutDecision(personId: number | undefined, subject: string, isApproved: boolean, url: string) {
+  const result = isApproved ? '通过了' : '没有通过'
+  notifyUser(personId, `${subject}${result}`, url, systemNotice)
+}

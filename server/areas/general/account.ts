@@ -14,13 +14,13 @@ import {
 } from '../../data/people.ts'
 import { shopMembers } from '../../data/shopMembers.ts'
 
-/** Phone numbers with the SMS codes that users have entered correctly. Each code lets the user set one password. */
+/** Correctly entered SMS codes, each after its phone number: "13800000001 1234". Each code can set one password. */
 const verifiedCodes = table('provedCodes', (): string[] => [])
 
-/** A valid password has 6 to 18 characters: at least one letter, at least one digit, and nothing else. */
+/** A valid password consists of 6 to 18 letters and digits, with at least one of each. */
 export const isValidPassword = (password: unknown) => /^(?=.*\d)(?=.*[A-Za-z])[A-Za-z\d]{6,18}$/.test(String(password))
 
-/** Returns whether the user has verified the phone number with this SMS code. The code can't be used again. */
+/** Returns whether the SMS code has verified the phone number, and uses up the code so that it only works once. */
 export function redeemVerifiedCode(mobile: unknown, code: unknown) {
   if (!isSmsCodeCorrect(mobile, code)) return false
   const index = verifiedCodes.indexOf(`${mobile} ${code}`)
@@ -29,7 +29,7 @@ export function redeemVerifiedCode(mobile: unknown, code: unknown) {
   return true
 }
 
-/** Signs a person in, and returns the reply with the new token. */
+/** Logs a person in and returns the login reply, which contains the new session token. */
 const startSessionAndReply = (me: Person) =>
   ok(
     {
@@ -82,7 +82,7 @@ export const accountArea: Area = {
       return ok(null, '密码已重置')
     },
     checkUserPasswd: requireLogin((_fields, { me }) => ok({ isLow: isValidPassword(me.password) ? 0 : 1 })),
-    // Guests can upload files too, because they can apply as a merchant.
+    // Guests need to upload files too, to apply as a merchant.
     QiniuGetToken: () => ok({ token: createUploadToken() }),
     userInfo: requireLogin((_fields, { me }) =>
       ok({ ...toUserRecord(me), cardNum: shopMembers.filter(({ user_id }) => user_id === me.id).length }),

@@ -4,7 +4,7 @@ import { articles } from '../../data/news.ts'
 
 export const getImageBaseUrl = (request: Request) => `${new URL(request.url).origin}/img`
 
-/** Settings that the app loads when it starts, and the operator's ads and articles. */
+/** Serves the settings that the app loads at startup, and the operator's ads and articles. */
 export const startupArea: Area = {
   httpImg: {
     GetHttpName: (_fields, { request }) => ok(null, getImageBaseUrl(request)),
@@ -23,7 +23,7 @@ export const startupArea: Area = {
       const matchingArticles = articles.filter(
         (article) => article.type === Number(type) && (!type_two || article.type_two === Number(type_two)),
       )
-      // The list doesn't contain the texts of the articles.
+      // A list of articles leaves out their text, `details`.
       return ok(matchingArticles.map(({ details: _details, ...articleWithoutText }) => articleWithoutText))
     },
   },

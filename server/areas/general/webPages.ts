@@ -16,10 +16,10 @@ const createPrivacyPolicyResponse = () =>
     '你的信息不会卖给别人。注销账号后，我们会在十五天内删除它们。',
   )
 
-/** Shared links and printed codes open the app. The browser keeps the part after the "#", which contains the page. */
+/** Redirects shared links and printed codes to the app. The browser keeps the part after "#", the page to open. */
 const redirectToApp = () => new Response(null, { status: 302, headers: { location: '/' } })
 
-/** Web pages of the API server. The app shows most of them in its built-in browser. */
+/** Web pages on the API server. The app shows most of them in its built-in browser. */
 export const webPageArea: Area = {
   byPath: {
     '/index/school/index': redirectToApp,

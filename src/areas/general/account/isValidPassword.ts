@@ -1,2 +1,2 @@
-/** A valid password has 6 to 18 characters: at least one letter, at least one digit, and nothing else. */
+/** A valid password consists of 6 to 18 letters and digits, with at least one of each. */
 export const isValidPassword = (password: string) => /^(?=.*\d)(?=.*[A-Za-z])[A-Za-z\d]{6,18}$/.test(password)

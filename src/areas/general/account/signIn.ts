@@ -16,31 +16,35 @@ interface Credentials {
 export interface SignInOptions {
   /** URL of the page to open after the login. By default, the user returns to the page that required the login. */
   to?: string
-  /** Returns whether the user is still on the login page. Pass this if the page has already waited for a request. */
+  /**
+   * Returns whether the user is still on the login page. Pass this if the page has sent another request before the
+   * login, because the user may have left the page during that request.
+   */
   isStillHere?: () => boolean
 }
 
-const messageDuration = 1000
+/** How long the user can read the success message before the next page opens, in ms. */
+const readingTime = 1000
 
 /**
- * Returns the URL of the first login page that the user opened, and the URL of the page that required the login. The
- * user may have opened several login pages since, to register or to reset the password.
+ * Returns the URL of the page that required the login, and of the login page that opened on top of it. The user may
+ * have opened further login pages since, to register or to reset the password.
  */
 function getLoginAndReturnUrls() {
   const openUrls = getPageStack().map(([, url]) => url)
   const isLoginUrl = (url: string) => parseUrl(url).path.startsWith('pages/login/')
-  const firstLoginIndex = openUrls.findLastIndex((url) => !isLoginUrl(url)) + 1
-  const firstLoginUrl = openUrls[firstLoginIndex] ?? ''
-  const previousUrl = openUrls[firstLoginIndex - 1]
-  // The URL of the login page contains the page to return to. The URL of the registration page doesn't.
+  const indexBeforeLogin = openUrls.findLastIndex((url) => !isLoginUrl(url))
+  const urlBeforeLogin = openUrls[indexBeforeLogin]
+  const firstLoginUrl = openUrls[indexBeforeLogin + 1] ?? ''
+  // The login page has the page to return to in its URL. The registration page returns to the page below it.
   const { path, query } = parseUrl(firstLoginUrl)
-  const returnUrl = path === 'pages/login/login' ? query.url : previousUrl
+  const returnUrl = path === 'pages/login/login' ? query.url : urlBeforeLogin
   return { firstLoginUrl, returnUrl: returnUrl ?? '' }
 }
 
 /**
- * Signs the user in, then opens the page `to`, the page that required the login, or else the profile tab. If the login
- * fails, shows the error message, stays on the login page and returns false.
+ * Signs the user in and leaves the login page. Opens the page `to`, if given, or else the page that required the login,
+ * or else the profile tab. If the login fails, shows an error message and returns false.
  */
 export async function signIn(
   credentials: Credentials,
@@ -59,16 +63,16 @@ export async function signIn(
   })
   void $getMerchant()
   toast(msg)
-  await new Promise((resolve) => setTimeout(resolve, messageDuration))
+  await new Promise((resolve) => setTimeout(resolve, readingTime))
   // Don't return to a page of the previous user. Its URL may contain their data.
   if (isDifferentUser) return switchTab('pages/tabBar/my/my')
   if (!isStillHere()) return true
 
   const { firstLoginUrl, returnUrl } = to ? { firstLoginUrl: '', returnUrl: to } : getLoginAndReturnUrls()
-  // If the page to return to is still open, go back to it. Its URL is safe, because the app has already opened it.
+  // Go back to the page if it's still open. Its URL needs no safety check, because the app has opened it before.
   if (await returnAfterLogin(returnUrl)) return true
   if (returnUrl && isSafeRedirect(returnUrl)) {
-    // Go back to the first login page and replace it.
+    // Close all login pages except the first, then replace the first one with the page to return to.
     if (firstLoginUrl) await backTo(firstLoginUrl)
     if (await replaceUrl(returnUrl)) return true
   }

@@ -1,18 +1,19 @@
 /**
- * The phone number that the user has just verified, and the SMS code that verified it. They aren't passed in the page
- * URL, because anybody could then open the password page for somebody else's number.
+ * The phone number that the user has just verified, with its SMS code. Don't pass them in the URL of the password page.
+ * Anybody could then open that page with somebody else's phone number.
  */
 let verifiedPhone: { mobile: string; code: string } | undefined
 
-export function saveVerifiedPhone(mobile: string, code: string) {
+export function rememberVerifiedPhone(mobile: string, code: string) {
   verifiedPhone = { mobile, code }
 }
 
-/** Returns the SMS code that verified this phone number, or undefined if the number isn't verified. */
-export const findVerificationCode = (mobile: string) =>
-  verifiedPhone?.mobile === mobile ? verifiedPhone.code : undefined
+/** Returns the SMS code that the user has entered for a phone number, or undefined if the number isn't verified. */
+export function findVerifiedSmsCode(mobile: string) {
+  return verifiedPhone?.mobile === mobile ? verifiedPhone.code : undefined
+}
 
-/** Forgets the verified phone number after the password is set, because the server accepts each SMS code only once. */
-export function clearVerifiedPhone() {
+/** Call this after saving a password. The server accepts each SMS code only once, so the code is useless now. */
+export function forgetVerifiedPhone() {
   verifiedPhone = undefined
 }

@@ -4,19 +4,22 @@ import type { Numeric } from '@/common/numeric'
 import type { NewsArticle } from '@/records/adsAndNews'
 import { push, pushUrl } from '@/runtime'
 
-/** Loads an article with its text. `data` is undefined if there is no such article, or if it has no text. */
+/** Loads an article. In the reply, `data` is undefined if the article doesn't exist or has no text. */
 export async function loadArticle(id: Numeric | undefined) {
   const reply = await api.user.getNewsList({ id })
   const article = Array.isArray(reply.data) ? reply.data[0] : reply.data
-  return { ...reply, data: article?.details ? article : undefined }
+  const hasText = Boolean(article?.details)
+  return { ...reply, data: hasText ? article : undefined }
 }
 
-/** Loads a list of articles without their texts. */
+/** Loads a list of articles, which leaves out the text of each article. */
 export async function loadArticles(filter: { type: number; type_two?: Numeric }) {
   const reply = await api.user.getNewsList(filter)
   return { ...reply, data: arrayOrEmpty<NewsArticle>(reply.data) }
 }
 
-/** Opens an article. Some articles have their own page. */
-export const openArticle = ({ id, url }: NewsArticle) =>
-  url ? pushUrl(`${url}?id=${id}`) : push('pages/index/newsDetail', { id })
+/** Opens an article on the general article page, or on the page `url` that some articles have. */
+export function openArticle({ id, url }: NewsArticle) {
+  if (url) return pushUrl(`${url}?id=${id}`)
+  return push('pages/index/newsDetail', { id })
+}

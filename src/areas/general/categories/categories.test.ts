@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
-import { getAppCategoryTarget, getMallCategoryTarget } from './categories'
+import { getProductSubcategoryUrl, getShopSubcategoryUrl } from './categories'
 
-const getTarget = { apps: getAppCategoryTarget, mall: getMallCategoryTarget }
+const getSubcategoryUrl = { apps: getShopSubcategoryUrl, mall: getProductSubcategoryUrl }
 
 test.each([
   ['apps', 1, { id: 11 }, '/pages/merchant/shoplist/shoplist?oneId=1&twoId=11'],
@@ -12,6 +12,6 @@ test.each([
   ['mall', '3027', { id: 5, name: '米&面' }, '/pages/merchant/necessities/goodsList?id=5&title=%E7%B1%B3%26%E9%9D%A2'],
   ['mall', 3065, { id: '3073' }, '/pages/userModule/community/businessCommittee/guaranteedList?id=3073'],
   ['mall', 3065, { id: 3074 }, '/pages/merchant/commoditylist/commoditylist?oneid=3065&twoid=3074'],
-] as const)('opens the right page in the %s tree for category %s and subcategory %o', (tree, id, subcategory, target) =>
-  expect(getTarget[tree]({ id }, subcategory)).toBe(target),
+] as const)('opens the right page in the %s tree for category %s and subcategory %o', (tree, id, subcategory, url) =>
+  expect(getSubcategoryUrl[tree]({ id }, subcategory)).toBe(url),
 )

@@ -4,54 +4,59 @@ import { arrayOrEmpty } from '@/common/coerce'
 import { isSameNumber, type Numeric } from '@/common/numeric'
 import { pageUrl } from '@/runtime'
 
-/** A category of the platform. The tree has two levels: categories and subcategories. */
+/** A category or subcategory of the platform. */
 export interface Category {
   id?: Numeric
   name?: string
   image?: string
-  /** What a tap opens instead of the usual list of shops or products. */
+  /** Link to open instead of the usual list of shops or products. */
   url?: string
   description?: string
 }
 
-/** Returns what a subcategory opens, as a target for `$navTo`. */
-export type GetCategoryTarget = (category: Category, subcategory: Category) => string
+/** Returns the URL that a tap on a subcategory opens. */
+export type GetSubcategoryUrl = (category: Category, subcategory: Category) => string
 
-/** On the page with all apps, a subcategory opens a page of the app, a website, or a list of shops. */
-export const getAppCategoryTarget: GetCategoryTarget = (category, { id, url }) => {
+/** Returns the URL of a subcategory's own page or website, or else of the list of its shops. */
+export const getShopSubcategoryUrl: GetSubcategoryUrl = (category, { id, url }) => {
   if (url?.startsWith('/')) return url
   if (url) return pageUrl('pages/publicPage/web', { url })
   return pageUrl('pages/merchant/shoplist/shoplist', { oneId: category.id, twoId: id })
 }
 
+// Ids of categories and subcategories that have special pages.
 const necessitiesId = 3027
 const epidemicSuppliesId = 3065
 const supplyPointsId = 3073
 
-/** In the mall, a subcategory opens its own `url` or a list of products. */
-export const getMallCategoryTarget: GetCategoryTarget = (category, { id, url, name }) => {
+/** Returns the URL of a subcategory's own page, or else of the list of its products. */
+export const getProductSubcategoryUrl: GetSubcategoryUrl = (category, { id, url, name }) => {
   if (url) return url
   if (isSameNumber(category.id, necessitiesId)) {
     return pageUrl('pages/merchant/necessities/goodsList', { id, title: name })
   }
-  if (isSameNumber(category.id, epidemicSuppliesId) && isSameNumber(id, supplyPointsId)) {
+  const isSupplyPoints = isSameNumber(category.id, epidemicSuppliesId) && isSameNumber(id, supplyPointsId)
+  if (isSupplyPoints) {
     return pageUrl('pages/userModule/community/businessCommittee/guaranteedList', { id })
   }
   return pageUrl('pages/merchant/commoditylist/commoditylist', { oneid: category.id, twoid: id })
 }
 
-/** Loads the category tree, and sends `query` with each request. The old categories stay visible during a reload. */
+/**
+ * Contains the category tree. Call `load` to load or reload the tree. The old categories stay visible during a reload.
+ * All requests contain the parameters in `query`.
+ */
 export function useCategoryTree(query: Record<string, unknown>) {
   const categories = shallowRef<Category[]>([])
   const selectedCategory = shallowRef<Category>()
   const subcategories = reactive(new Map<Category['id'], Category[]>())
-  /** Ids of the categories whose subcategories couldn't be loaded. */
+  /** Ids of the categories whose subcategories failed to load. */
   const failedIds = reactive(new Set<Category['id']>())
   const state = ref<'loading' | 'loaded' | 'failed'>('loading')
-  /** Why the server refused to return the categories. Empty if the request succeeded or got no response. */
+  /** The server's error message. Empty if the request succeeded or got no response. */
   const errorMessage = ref('')
 
-  /** Returns undefined if the request gets no response. The reply contains the list in `msg`. */
+  /** Loads a list of categories, which the reply contains in `msg`. Returns undefined if there is no response. */
   const fetchCategories = (params: Record<string, unknown>) =>
     retryOnce(() => api.user.index_getClassify({ ...params, ...query })).catch(() => undefined)
 
@@ -64,11 +69,12 @@ export function useCategoryTree(query: Record<string, unknown>) {
 
   async function load() {
     const reply = await fetchCategories({ type: 0 })
-    errorMessage.value = reply && reply.code !== 1 ? getErrorMessage(reply) : ''
     if (reply?.code !== 1) {
+      errorMessage.value = reply ? getErrorMessage(reply) : ''
       state.value = categories.value.length ? 'loaded' : 'failed'
       return
     }
+    errorMessage.value = ''
     state.value = 'loaded'
     categories.value = arrayOrEmpty(reply.msg)
     const selectedId = selectedCategory.value?.id
@@ -84,7 +90,7 @@ export function useCategoryTree(query: Record<string, unknown>) {
   return reactive({
     categories,
     selectedCategory,
-    /** The subcategories of the selected category. Undefined until they are loaded. */
+    /** Subcategories of the selected category. Undefined until they have loaded. */
     subcategories: computed(() => subcategories.get(selectedCategory.value?.id)),
     subcategoriesFailed: computed(() => failedIds.has(selectedCategory.value?.id)),
     state,

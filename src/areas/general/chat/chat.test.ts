@@ -1,6 +1,12 @@
 import { expect, test, vi } from 'vitest'
-import { addMessages, addNewestMessages, addOlderMessages, createChatHistory, type ChatHistory } from './chatHistory'
-import { emfilter, emojiTable, encodeEmoji, parseMessageText } from './emoji'
+import {
+  addMessagesToHistory,
+  addNewestMessages,
+  addOlderMessages,
+  createChatHistory,
+  type ChatHistory,
+} from './chatHistory'
+import { emfilter, emojiTable, encodeEmoji, splitTextAndEmoji } from './emoji'
 import { parseVoiceMessage } from './useVoicePlayer'
 
 vi.mock('@/runtime', () => ({}))
@@ -28,7 +34,7 @@ test.each([
   tag.replace('src=', 'src= '),
   '<img src=x onerror=alert(1) alt=[爱你] />',
 ])('shows %s as text, because it is not an exact emoji tag', (text) => {
-  expect(parseMessageText(text)).toEqual([text])
+  expect(splitTextAndEmoji(text)).toEqual([text])
 })
 
 const createRows = (firstId: number, lastId: number) =>
@@ -43,7 +49,7 @@ const summarize = ({ chatRecord, page, isComplete }: ChatHistory) => [
 test('adds newer and older messages to the history without duplicates', () => {
   const history = createChatHistory()
   addNewestMessages(history, createRows(81, 100), false)
-  addMessages(history, createRows(101, 103))
+  addMessagesToHistory(history, createRows(101, 103))
   // Three new messages have moved three loaded ones to the second page.
   addOlderMessages(history, createRows(64, 83), false)
   expect(summarize(history)).toEqual([64, 40, 2, false])

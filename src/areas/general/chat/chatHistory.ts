@@ -12,27 +12,37 @@ export interface ChatHistory {
 
 export const createChatHistory = (): ChatHistory => ({ chatRecord: [], page: 0, isComplete: false })
 
-/** Adds messages before or after the loaded ones. Skips those that are already loaded. */
-export function addMessages(history: ChatHistory, rows: ChatMessageRow[], position: 'before' | 'after' = 'after') {
+/** Adds messages before or after the loaded messages. Skips messages that are already loaded. */
+export function addMessagesToHistory(
+  history: ChatHistory,
+  rows: ChatMessageRow[],
+  position: 'before' | 'after' = 'after',
+) {
   const loadedIds = new Set(history.chatRecord.map(({ id }) => id))
   const newRows = rows.filter(({ id }) => !loadedIds.has(id))
-  history.chatRecord = position === 'before' ? [...newRows, ...history.chatRecord] : [...history.chatRecord, ...newRows]
+  if (position === 'before') history.chatRecord = [...newRows, ...history.chatRecord]
+  else history.chatRecord = [...history.chatRecord, ...newRows]
 }
 
+/** Adds the next older page of messages. */
 export function addOlderMessages(history: ChatHistory, rows: ChatMessageRow[], isLastPage: boolean) {
-  addMessages(history, rows, 'before')
+  addMessagesToHistory(history, rows, 'before')
   history.page++
   history.isComplete = isLastPage
 }
 
 /**
- * Adds the newest page of messages, which loads whenever the user opens the chat room. If the page doesn't overlap with
- * the loaded messages, there may be a gap between them. The history then starts again with the new page.
+ * Adds the newest page of messages. If it doesn't overlap with the loaded messages, there may be a gap in between. In
+ * that case, the new page replaces all loaded messages.
  */
 export function addNewestMessages(history: ChatHistory, rows: ChatMessageRow[], isLastPage: boolean) {
   const loadedIds = new Set(history.chatRecord.map(({ id }) => id))
   const overlaps = rows.some(({ id }) => loadedIds.has(id))
-  if (!overlaps) Object.assign(history, createChatHistory(), { page: 1 })
-  addMessages(history, rows)
+  if (!overlaps) {
+    history.chatRecord = []
+    history.page = 1
+    history.isComplete = false
+  }
+  addMessagesToHistory(history, rows)
   if (isLastPage) history.isComplete = true
 }

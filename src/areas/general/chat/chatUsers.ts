@@ -7,5 +7,6 @@ export const getDisplayName = (user?: UserRecord) => user?.user_nickname || $Mdr
 
 export const getAvatarPath = (user?: UserRecord) => user?.image || '/default_img.png'
 
-export const openChatRoom = (user?: UserRecord) =>
-  push('pages/infomation/HM-chat', { toUid: user?.id, title: getDisplayName(user) })
+export function openChatRoom(peer?: UserRecord) {
+  return push('pages/infomation/HM-chat', { toUid: peer?.id, title: getDisplayName(peer) })
+}

@@ -1,6 +1,7 @@
 import type { ChatMessageRow } from '@/records/chat'
 import { $showImg } from '@/actions/images'
 import { chunk } from '@/common/chunk'
+import { MessageType } from './messageType'
 
 export interface Emoji {
   id: number
@@ -10,7 +11,7 @@ export interface Emoji {
   url: string
 }
 
-/** The name of each emoji, followed by its file name without the extension. */
+/** Names of all emoji, each followed by the name of its picture file without the extension. */
 const emojiList = `
 啊！ a 爱你 aini 爱心 aixin 白眼 baiyan 便便 bianbian 鼻涕 biti 闭嘴 bizui 大闹 danao
 大笑 daxiao 点赞 dianzan 恶魔 emo 不舒服 bushufu 大惊 dajing 点赞 dianzan 嗯 en 已死 esi
@@ -30,49 +31,53 @@ const allEmoji = [...emojiList.matchAll(/(\S+) (\S+)/g)].map(([, name, file], in
 }))
 const emojiByName = new Map(allEmoji.map((emoji) => [emoji.name, emoji]))
 
-/** The pages of the emoji panel. */
+/** Pages of the emoji panel, with up to 24 emoji each. */
 export const emojiTable = chunk(allEmoji, 24)
 
+/** Returns the full URL of an emoji's picture. Mode 3 of `$showImg` means that the API server hosts the picture. */
 export const getEmojiUrl = ({ url }: Emoji) => $showImg(`/emoji/${url}`, 3)
 
-/** Returns the HTML tag for an emoji in a message. All apps that use the chat expect exactly this format. */
+/** Creates the HTML tag for an emoji in a message. All apps that use the chat expect exactly this format. */
 const createEmojiTag = (emoji: Emoji) =>
   `<img style="vertical-align:bottom;height:20px;width:20px;"  src=${getEmojiUrl(emoji)} alt=${emoji.name} />`
 const emojiTagPattern = /<img style="vertical-align:bottom;height:20px;width:20px;" {2}src=\S* alt=(\[[^[\]]+\]) \/>/g
 
-/** Replaces the emoji names in a typed text with the HTML tags that the chat server expects. */
+/** Replaces emoji names in typed text, such as "[爱你]", with the HTML tags that the chat uses for emoji. */
 export const encodeEmoji = (text: string) =>
   text.replace(/\[[^[\]]+\]/g, (name) => {
     const emoji = emojiByName.get(name)
     return emoji ? createEmojiTag(emoji) : name
   })
 
-/** Splits a message into text and emoji. Treats all other HTML as text, because users can send anything. */
-export function parseMessageText(content: unknown): (string | Emoji)[] {
+/** Splits a message into text and emoji. Returns all other HTML as text, because a message can contain anything. */
+export function splitTextAndEmoji(content: unknown): (string | Emoji)[] {
   const parts: (string | Emoji)[] = []
   const text = String(content ?? '')
   let textStart = 0
-  for (const { 0: tag, 1: name, index } of text.matchAll(emojiTagPattern)) {
-    const emoji = emojiByName.get(name!)
+  for (const match of text.matchAll(emojiTagPattern)) {
+    const [emojiTag, emojiName] = match
+    const emoji = emojiByName.get(emojiName!)
     if (!emoji) continue
-    parts.push(text.slice(textStart, index), emoji)
-    textStart = index + tag.length
+    const textBeforeEmoji = text.slice(textStart, match.index)
+    parts.push(textBeforeEmoji, emoji)
+    textStart = match.index + emojiTag.length
   }
-  parts.push(text.slice(textStart))
+  const remainingText = text.slice(textStart)
+  parts.push(remainingText)
   return parts.filter((part) => part !== '')
 }
 
-/** Returns a message as plain text, with the names of its emoji. */
-export const emfilter = (content: unknown) =>
-  parseMessageText(content)
-    .map((part) => (typeof part === 'string' ? part : part.name))
-    .join('')
+/** Emoji filter: replaces the emoji tags in a message with the names of the emoji, such as "[爱你]". */
+export function emfilter(content: unknown) {
+  const texts = splitTextAndEmoji(content).map((part) => (typeof part === 'string' ? part : part.name))
+  return texts.join('')
+}
 
 /** Returns a one-line preview of a message, or undefined if the message type is unknown. */
 export function getMessagePreview({ msg_type, content }: ChatMessageRow = {}) {
   const type = Number(msg_type)
-  if (type === 1) return emfilter(content)
-  if (type === 2) return '图片...'
-  if (type === 3) return '语音...'
+  if (type === MessageType.text) return emfilter(content)
+  if (type === MessageType.picture) return '图片...'
+  if (type === MessageType.voice) return '语音...'
   return undefined
 }

@@ -6,19 +6,20 @@ import { waitForUser } from '@/actions/user'
 import type { ChatMessageRow } from '@/records/chat'
 import { onHide, onShow } from '@/runtime'
 import { chat, store } from '@/store'
-import { addMessages, addNewestMessages, addOlderMessages, createChatHistory } from './chatHistory'
+import { addMessagesToHistory, addNewestMessages, addOlderMessages, createChatHistory } from './chatHistory'
 import { encodeEmoji } from './emoji'
+import { MessageType } from './messageType'
 import { useEventWhileVisible } from './useEventWhileVisible'
 
 const pageSize = 20
-/** Milliseconds to wait before loading an older page. Fast scrolling would otherwise flood the chat server. */
+/** Delay before loading an older page, in ms. Otherwise, fast scrolling would flood the chat server with requests. */
 const historyDelay = 2000
 
-/** Manages the user's chat with another user, the peer. Calls `onNewMessage` for each message sent or received. */
+/** Manages a chat with another user, the peer. Calls `onNewMessage` after each message that is sent or received. */
 export function useChatRoom(peerId: number, onNewMessage: () => void) {
   const history = reactive(createChatHistory())
   const isPageVisible = ref(false)
-  /** Which page of the history is loading. */
+  /** The page of messages that is loading, if any. */
   const loadingPage = ref<'newest' | 'older'>()
   let historyTimer = 0
 
@@ -33,7 +34,7 @@ export function useChatRoom(peerId: number, onNewMessage: () => void) {
   }
 
   onShow(() => {
-    // Load the user, which also connects the chat.
+    // Loading the user also connects the chat.
     void waitForUser()
     isPageVisible.value = true
     chat.openPeerId = peerId
@@ -63,24 +64,25 @@ export function useChatRoom(peerId: number, onNewMessage: () => void) {
   })
   useEventWhileVisible('receiveMessage', (message) => {
     if (!belongsToChat(message)) return
-    addMessages(history, [message])
+    addMessagesToHistory(history, [message])
     onNewMessage()
   })
 
-  /** Loads the next older page of the history, unless a page is already loading. */
-  function loadHistory() {
-    if (loadingPage.value || history.isComplete || !history.page) return
+  /** Loads the next older page of messages, unless a page is already loading. */
+  function loadOlderMessages() {
+    const hasLoadedNewestPage = history.page > 0
+    if (loadingPage.value || history.isComplete || !hasLoadedNewestPage) return
     loadingPage.value = 'older'
     historyTimer = window.setTimeout(() => requestHistory('older', history.page + 1), historyDelay)
   }
 
-  /** Returns whether the chat is connected. If it isn't, shows an error message. */
+  /** Returns whether the chat is connected, and shows an error message if it isn't. */
   function requireConnection() {
     if (!store.socketOpen) toast('聊天连接已断开！')
     return store.socketOpen
   }
 
-  function sendMessage(type: 1 | 2, content: string) {
+  function sendMessage(type: typeof MessageType.text | typeof MessageType.picture, content: string) {
     chat.sendPrivateMessage(peerId, type, content)
     onNewMessage()
   }
@@ -91,23 +93,23 @@ export function useChatRoom(peerId: number, onNewMessage: () => void) {
       toast('不能发送空白消息')
       return false
     }
-    sendMessage(1, encodeEmoji(text))
+    sendMessage(MessageType.text, encodeEmoji(text))
     return true
   }
 
-  /** Lets the user take a picture (source 1) or choose one from the album (source 2), and sends it. */
+  /** Sends a picture that the user takes with the camera (source 1) or chooses from the album (source 2). */
   async function sendPicture(source: 1 | 2) {
     if (!requireConnection()) return
     const [url] = await $Qiniu.qnImgUpload({ count: 1, load: true, type: source })
-    if (url) sendMessage(2, toStoredPath(url))
+    if (url) sendMessage(MessageType.picture, toStoredPath(url))
   }
 
   return reactive({
     history,
-    /** The loaded messages and those that are still being sent, oldest first. */
+    /** Loaded messages, followed by messages that are still being sent. Oldest first. */
     messages: computed(() => [...history.chatRecord, ...chat.outgoing.filter(({ to_uid }) => to_uid === peerId)]),
     isHistoryLoading: computed(() => loadingPage.value === 'older'),
-    loadHistory,
+    loadOlderMessages,
     requireConnection,
     sendText,
     sendPicture,

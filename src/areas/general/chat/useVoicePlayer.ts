@@ -5,22 +5,25 @@ import { parseJson, toText } from '@/common/coerce'
 import type { ChatMessageRow } from '@/records/chat'
 
 /**
- * Returns the path of a voice recording, and its length in seconds as `Vlength`. Old messages contain only the path, so
- * their `Vlength` is undefined.
+ * Returns the path of a voice recording and its length in seconds, `Vlength`. The length is undefined for old messages,
+ * which contain only a path instead of JSON.
  */
 export function parseVoiceMessage(content: unknown): { path: string; Vlength?: number } {
   const text = toText(content)
-  if (text.startsWith('/')) return { path: text }
-  const { path, Vlength } = parseJson<{ path?: unknown; Vlength?: unknown }>(text) ?? {}
-  return { path: toText(path), Vlength: typeof Vlength === 'number' ? Vlength : undefined }
+  const isPath = text.startsWith('/')
+  if (isPath) return { path: text }
+  const { path, Vlength: seconds } = parseJson<{ path?: unknown; Vlength?: unknown }>(text) ?? {}
+  return { path: toText(path), Vlength: typeof seconds === 'number' ? seconds : undefined }
 }
 
-/** Plays the voice messages of a chat room. Starting a message stops the previous one. */
+/** Plays voice messages, one at a time. Starting a message stops the previous one. */
 export function useVoicePlayer() {
   const player = new Audio()
   /** Id of the message that is playing. */
   const playingId = ref<number>()
-  const clearPlayingId = () => void (playingId.value = undefined)
+  const clearPlayingId = () => {
+    playingId.value = undefined
+  }
   player.onended = clearPlayingId
   player.onerror = () => {
     clearPlayingId()
@@ -33,9 +36,9 @@ export function useVoicePlayer() {
 
   function playVoice({ id, content }: ChatMessageRow) {
     playingId.value = id
-    // The last argument turns off the image compression, which doesn't apply to recordings.
+    // `$showImg` also returns the URLs of recordings. The last argument turns off the compression for pictures.
     player.src = $showImg(parseVoiceMessage(content).path, 0, 0)
-    // `onerror` handles errors. `play()` also rejects when the next message interrupts this one, which is no error.
+    // Ignore rejections: `onerror` handles real errors, and `play()` also rejects when the user plays another message.
     player.play().catch(() => {})
   }
 

@@ -1,5 +1,5 @@
 import { areaList } from '@vant/area-data'
-import { comparePinyin, getPinyinInitial } from './pinyin'
+import { compareByPinyin, getPinyinInitial } from './pinyin'
 
 export interface City {
   cityName: string
@@ -8,38 +8,37 @@ export interface City {
 
 const { province_list, city_list, county_list } = areaList as Record<string, Record<string, string>>
 
-/** Returns the regions that match a filter as cities. `regions` contains region names, keyed by region code. */
-const getCitiesFromRegions = (
-  regions: Record<string, string> = {},
-  matchesFilter: (code: string, name: string) => boolean,
-): City[] =>
-  Object.entries(regions)
-    .filter(([code, name]) => matchesFilter(code, name))
-    .map(([cityCode, cityName]) => ({ cityCode, cityName }))
+type RegionFilter = (code: string, name: string) => boolean
+/** Returns those regions that are cities according to `isCity`. `regions` contains names, keyed by region code. */
+function getCitiesFromRegions(regions: Record<string, string> = {}, isCity: RegionFilter): City[] {
+  const cityEntries = Object.entries(regions).filter(([code, name]) => isCity(code, name))
+  return cityEntries.map(([cityCode, cityName]) => ({ cityCode, cityName }))
+}
 
+/** Whether a region code belongs to Hong Kong (81…) or Macau (82…). */
 const isHongKongOrMacau = (code: string) => code.startsWith('8')
-/** Whether an entry of the city list isn't a city, but a group of counties. */
+/** Whether a region in `city_list` isn't a city but a group of counties (县) or directly governed places (直辖). */
 const isCountyGroup = (name: string) => /直辖|^县$/.test(name)
 
-/** All cities of the country. */
+/** All cities in China. */
 export const cities = [
   ...getCitiesFromRegions(city_list, (code, name) => !isHongKongOrMacau(code) && !isCountyGroup(name)),
-  // In these four provinces, some cities are listed as counties.
+  // In four provinces, `county_list` also contains cities. Their codes have "90" after the two digits of the province.
   ...getCitiesFromRegions(county_list, (code) => /^(41|42|46|65)90/.test(code)),
-  // Hong Kong and Macau are listed as provinces.
+  // `province_list` contains Hong Kong and Macau.
   ...getCitiesFromRegions(province_list, isHongKongOrMacau),
 ]
 
 const letters = [...'ABCDEFGHIJKLMNOPQRSTUVWXYZ#']
 
-/** Groups rows by the first letter of their names in pinyin, and sorts each group. Leaves out letters without rows. */
+/** Groups rows by the pinyin initial of their names, and sorts the rows in each group. Leaves out empty groups. */
 export function groupByPinyinInitial<Row>(rows: Row[], getName: (row: Row) => string) {
   const rowsByLetter = new Map<string, Row[]>()
   for (const row of rows) {
     const letter = getPinyinInitial(getName(row))
     rowsByLetter.set(letter, [...(rowsByLetter.get(letter) ?? []), row])
   }
-  const compareRows = (a: Row, b: Row) => comparePinyin(getName(a), getName(b))
+  const compareRows = (a: Row, b: Row) => compareByPinyin(getName(a), getName(b))
   return letters
     .filter((letter) => rowsByLetter.has(letter))
     .map((letter) => ({ letter, rows: rowsByLetter.get(letter)!.sort(compareRows) }))

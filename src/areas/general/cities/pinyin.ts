@@ -1,13 +1,15 @@
 const pinyinCollator = new Intl.Collator('zh-Hans-CN-u-co-pinyin')
 
 /**
- * The collator knows only one pronunciation of each character. At the beginning of a city name, these characters have
- * another one, so replace them with a character that sounds the same.
+ * These characters have two pronunciations. The collator uses the wrong one for city names that begin with them, so
+ * replace them with characters that sound right.
  */
 const homophones: Record<string, string> = { 重: '虫', 长: '肠', 厦: '下' }
-const toSortableName = (name: string) => name.replace(/^./u, (character) => homophones[character] ?? character)
 
-/** The first character of each letter in pinyin order, from Z to A. No syllable begins with I, U or V. */
+/** Replaces the first character of a name if the collator would sort the name by the wrong pronunciation. */
+const correctPronunciation = (name: string) => name.replace(/^./u, (character) => homophones[character] ?? character)
+
+/** For each letter, the first Chinese character in pinyin order. From Z to A. No syllable begins with I, U or V. */
 const firstCharacters = Object.entries({
   A: '阿',
   B: '八',
@@ -35,13 +37,17 @@ const firstCharacters = Object.entries({
 }).reverse()
 
 /** Compares two Chinese names by pronunciation, for sorting. */
-export const comparePinyin = (a: string, b: string) => pinyinCollator.compare(toSortableName(a), toSortableName(b))
+export function compareByPinyin(a: string, b: string) {
+  return pinyinCollator.compare(correctPronunciation(a), correctPronunciation(b))
+}
 
-/** Returns the first letter of a Chinese name in pinyin, or "#" if the name begins with a digit or symbol. */
+/** Returns the first letter of a name, in pinyin if the name is Chinese. Returns "#" for digits and symbols. */
 export function getPinyinInitial(name: string) {
-  if (/^[a-z]/i.test(name)) return name[0]!.toUpperCase()
-  if (!/^\p{Script=Han}/u.test(name)) return '#'
-  const sortableName = toSortableName(name)
-  const match = firstCharacters.find(([, character]) => pinyinCollator.compare(character, sortableName) <= 0)
-  return match?.[0] ?? '#'
+  const isLatin = /^[a-z]/i.test(name)
+  if (isLatin) return name[0]!.toUpperCase()
+  const isChinese = /^\p{Script=Han}/u.test(name)
+  if (!isChinese) return '#'
+  // The list runs from Z to A. The first character that isn't sorted after the name has the same initial as the name.
+  const match = firstCharacters.find(([, character]) => compareByPinyin(character, name) <= 0)
+  return match ? match[0] : '#'
 }

@@ -5,7 +5,7 @@ import { arrayOrEmpty } from '@/common/coerce'
 import { isSameNumber, type Numeric } from '@/common/numeric'
 import { store } from '@/store'
 
-/** A type of notice, such as order or payment notices. */
+/** A type of notice, such as order notices or payment notices. */
 export interface NoticeTypeRow {
   uid?: number
   id?: number
@@ -18,7 +18,7 @@ export interface NoticeTypeRow {
   badge?: number
 }
 
-/** Loads the types of notices, each with the latest notice. Returns an empty list for guests. */
+/** Loads the notice types, each with its latest notice and unread count. Guests get an empty list. */
 export async function loadNoticeTypes(): Promise<Reply<NoticeTypeRow[]>> {
   await waitForUser()
   const uid = store.userInfo.id
@@ -26,7 +26,8 @@ export async function loadNoticeTypes(): Promise<Reply<NoticeTypeRow[]>> {
   // The reply contains one list per user.
   const userLists = arrayOrEmpty<{ uid?: Numeric; list?: unknown }>(reply.data)
   const userList = userLists.find((entry) => isSameNumber(entry.uid, uid))
-  const types = arrayOrEmpty<NoticeTypeRow>(userList?.list).map((type) => ({ ...type, badge: Number(type.badge) || 0 }))
-  // The page resets the `badge` of a type when the user opens it, so the rows must be reactive.
+  const rows = arrayOrEmpty<NoticeTypeRow>(userList?.list)
+  const types = rows.map((type) => ({ ...type, badge: Number(type.badge) || 0 }))
+  // The page sets `badge`, the unread count, to 0 when the user opens a type. The rows must be reactive for that.
   return { ...reply, data: reactive(types) }
 }

@@ -4,6 +4,9 @@ import { waitForUser } from '@/actions/user'
 import { openInBrowser } from '@/platform/app'
 import { store } from '@/store'
 
+/** Values of `url_type`. Any other value means that the notice links to a website. */
+export const NoticeLinkType = { none: 1, appPage: 2 } as const
+
 /** A notice from the platform to the user. */
 export interface NoticeRow {
   id?: number
@@ -11,14 +14,14 @@ export interface NoticeRow {
   create_time?: string
   img?: string
   desc?: string
-  /** What `url` opens: nothing (1), a page of the app (2), or a website (any other value). */
+  /** What the link opens, a `NoticeLinkType`. */
   url_type?: number
   url?: string
-  /** HTML. */
+  /** Text of the notice, as HTML. */
   content?: string
 }
 
-/** Loads a page of notices of the given type. The server returns 15 notices per page. */
+/** Loads one page of the user's notices, with up to 15 notices of the given type. */
 export async function loadNotices(typeId: string | undefined, page: number) {
   await waitForUser()
   const params = { uid: store.userInfo.id, id: typeId, page }
@@ -28,8 +31,8 @@ export async function loadNotices(typeId: string | undefined, page: number) {
 /** Opens the page or website that a notice links to. Does nothing if the notice has no link. */
 export function openNoticeLink({ url_type, url = '' }: NoticeRow) {
   const linkType = Number(url_type)
-  if (!url || linkType === 1) return
-  if (linkType === 2) {
+  if (!url || linkType === NoticeLinkType.none) return
+  if (linkType === NoticeLinkType.appPage) {
     const pageUrl = url.startsWith('/') ? url : `/${url}`
     $navTo(pageUrl)
   } else {

@@ -2,37 +2,37 @@ import { webBaseUrl } from '@/actions/getShareLink'
 import { getApiBaseUrl } from '@/api/request'
 import { findTicketPageUrl } from '@/areas/city/buses/tickets'
 
-/** Types of codes that a scanner can recognize. Any other text opens like a link. */
+/** Types of codes that a scanner can recognize. Scanners treat any other text as a link. */
 export type CodeKind = 'pay' | 'busTicket' | 'page' | 'exchange'
 
 interface CodeRule {
   kind: CodeKind
-  /** The rule applies to a text that contains one of these strings. */
+  /** The rule applies if the scanned text contains one of these strings. */
   markers: string[]
-  /** Returns the page to open, or the exchange code. Returns undefined if the text contains neither. */
+  /** Returns the URL of the page to open, or the exchange code. Undefined if the scanned text doesn't contain it. */
   getTarget: (text: string) => string | undefined
 }
 
-/** Printed codes start with the URL of the web app or of the API server. Both lead to the same pages. */
-export const ownHosts = [webBaseUrl, getApiBaseUrl()]
+/** Codes with links to the web app begin with one of these hosts. Links to the API server open the same pages. */
+export const webAppHosts = [webBaseUrl, getApiBaseUrl()]
 
-/** Returns the part of a shared link that contains the page. */
+/** Returns the part of a link after "#". In links to the web app, this is the URL of the page. */
 const getUrlHash = (text: string) => text.split('#')[1]
 
-/** Converts a link to the web app into the URL of the same page in this app. Returns any other text unchanged. */
+/** Converts a web app link to the URL of the same page in this app. Returns any other text unchanged. */
 export function toAppPageUrl(text: string) {
-  const isWebAppLink = ownHosts.some((host) => text.startsWith(host))
+  const isWebAppLink = webAppHosts.some((host) => text.startsWith(host))
   const page = isWebAppLink ? getUrlHash(text) : undefined
   return page?.startsWith('/') ? page : text
 }
 
-/** Creates a `getTarget` function that finds the value after `key`, and appends the value to `prefix`. */
-const createValueFinder = (prefix: string, key: string) => (text: string) => {
+/** Creates a `getTarget` function. It finds the value after `key` in the scanned text and puts `prefix` before it. */
+const createTargetGetter = (prefix: string, key: string) => (text: string) => {
   const value = text.split(key)[1]
-  return value ? prefix + value : value
+  return value && `${prefix}${value}`
 }
 
-/** If several rules apply to a text, the first one counts. */
+/** Rules for recognizing scanned codes. If several rules apply to a code, the first one counts. */
 const codeRules: CodeRule[] = [
   { kind: 'pay', markers: ['/pages/publicPage/pay'], getTarget: getUrlHash },
   { kind: 'busTicket', markers: ['/pages/cloud/hx'], getTarget: findTicketPageUrl },
@@ -48,21 +48,21 @@ const codeRules: CodeRule[] = [
   },
   {
     kind: 'page',
-    markers: ownHosts.map((host) => `${host}/index/index/downloadc`),
-    getTarget: createValueFinder('/pages/buysellcattle/info1?id=', 'id='),
+    markers: webAppHosts.map((host) => `${host}/index/index/downloadc`),
+    getTarget: createTargetGetter('/pages/buysellcattle/info1?id=', 'id='),
   },
   {
     kind: 'page',
-    markers: ownHosts.map((host) => `${host}/index/index/downloadb`),
-    getTarget: createValueFinder('/pages/my/discount_conpon/discount_conpon?code=', 'code='),
+    markers: webAppHosts.map((host) => `${host}/index/index/downloadb`),
+    getTarget: createTargetGetter('/pages/my/discount_conpon/discount_conpon?code=', 'code='),
   },
-  { kind: 'exchange', markers: ['/pages/tabBar/index/index'], getTarget: createValueFinder('', 'code=') },
+  { kind: 'exchange', markers: ['/pages/tabBar/index/index'], getTarget: createTargetGetter('', 'code=') },
 ]
 
-/** Returns the type and target of a scanned code, or undefined if the code has none of the given types. */
+/** Returns the type of a scanned code, and what it opens or redeems. Undefined if its type isn't in `knownKinds`. */
 export function parseScannedCode(text: string, knownKinds: readonly CodeKind[]) {
-  const rule = codeRules.find(
-    ({ kind, markers }) => knownKinds.includes(kind) && markers.some((marker) => text.includes(marker)),
-  )
-  return rule && { kind: rule.kind, target: rule.getTarget(text) }
+  const knownRules = codeRules.filter(({ kind }) => knownKinds.includes(kind))
+  const rule = knownRules.find(({ markers }) => markers.some((marker) => text.includes(marker)))
+  if (!rule) return undefined
+  return { kind: rule.kind, target: rule.getTarget(text) }
 }

@@ -2,7 +2,7 @@ import { toCents, toYuan } from '@/common/money'
 import type { CityVoucher, UserCoupon } from '@/records/coupon'
 import type { ShopRecord } from '@/records/merchant'
 
-/** A discount for a payment to a merchant: a coupon from the merchant, or a city voucher from the government. */
+/** A discount on a payment to a merchant: either a merchant's coupon or a city voucher from the government. */
 export type PayCoupon = UserCoupon & CityVoucher
 
 /** A pickup card, which pays a fixed amount at one merchant. */
@@ -11,56 +11,81 @@ export interface PickupCard {
   coupon_money?: string | number
 }
 
+/** Value of `consume_type` for vouchers that the user has won in the city's lottery. */
+const lotteryType = 2
+
 /**
- * Returns 0 for a merchant's coupon, or 2 for a voucher from the city's lottery. For any other city voucher, returns
- * the id of the merchant category that accepts it.
+ * Returns the type of a city voucher: `lotteryType`, or the id of the only merchant category that accepts the voucher.
+ * Coupons from merchants have type 0.
  */
 const getVoucherType = (coupon: PayCoupon) => Number(coupon.consume_type) || 0
 
-/** Whether a voucher was won in the city's lottery. It's only valid in that city, and on the phone that won it. */
-export const isLotteryVoucher = (coupon: PayCoupon) => getVoucherType(coupon) === 2
+/** Whether the user has won a voucher in the city's lottery. It's only valid in that city and on the winning phone. */
+export const isLotteryVoucher = (coupon: PayCoupon) => getVoucherType(coupon) === lotteryType
 
-/** Whether a coupon pays for a complete set meal. */
-export const isSetMealCoupon = (coupon: PayCoupon | undefined) =>
-  coupon !== undefined && getVoucherType(coupon) === 0 && Number(coupon.red_packet_type) === 2
+/** Whether a city voucher is only valid for merchants of one category. */
+const isCategoryVoucher = (coupon: PayCoupon) => getVoucherType(coupon) > lotteryType
 
-/** Returns a unique key. The id isn't unique, because a coupon and a voucher can have the same one. */
-export const getCouponKey = (coupon: PayCoupon) => `${getVoucherType(coupon) > 0 ? 'voucher' : 'coupon'} ${coupon.id}`
+const isCityVoucher = (coupon: PayCoupon) => isLotteryVoucher(coupon) || isCategoryVoucher(coupon)
 
-export const isSameCoupon = (coupon: PayCoupon, otherCoupon: PayCoupon | undefined) =>
-  otherCoupon !== undefined && getCouponKey(coupon) === getCouponKey(otherCoupon)
+/** Whether a merchant's coupon pays for a complete set meal, instead of reducing the price. */
+export function isSetMealCoupon(coupon: PayCoupon | undefined) {
+  if (!coupon) return false
+  const isMerchantCoupon = getVoucherType(coupon) === 0
+  const isForSetMeal = Number(coupon.red_packet_type) === 2
+  return isMerchantCoupon && isForSetMeal
+}
 
+/** Returns a unique key for a coupon or voucher. Its id isn't enough, because coupons and vouchers can share an id. */
+export function getCouponKey(coupon: PayCoupon) {
+  const kind = getVoucherType(coupon) > 0 ? 'voucher' : 'coupon'
+  return `${kind} ${coupon.id}`
+}
+
+export function isSameCoupon(coupon: PayCoupon, otherCoupon: PayCoupon | undefined) {
+  return otherCoupon !== undefined && getCouponKey(coupon) === getCouponKey(otherCoupon)
+}
+
+/** Whether the shop takes part in the voucher programme as an ordinary shop (2), not as a big supermarket (1). */
 const acceptsLotteryVouchers = (shop: ShopRecord) => Number(shop.consume_type) === 2
 
-function acceptsVoucher(shop: ShopRecord, voucher: PayCoupon) {
+/** Whether a category voucher is for the category of the shop. */
+function isForShopCategory(voucher: PayCoupon, shop: ShopRecord) {
+  const shopCategoryId = Number(shop.classify_one)
+  return getVoucherType(voucher) === shopCategoryId
+}
+
+function doesShopAcceptVoucher(shop: ShopRecord, voucher: PayCoupon) {
   if (isLotteryVoucher(voucher)) return acceptsLotteryVouchers(shop)
-  const merchantCategory = getVoucherType(voucher)
-  return merchantCategory > 2 && merchantCategory === Number(shop.classify_one)
+  return isCategoryVoucher(voucher) && isForShopCategory(voucher, shop)
 }
 
 /** Returns the user's coupons, followed by the city vouchers that the shop accepts. */
-export const getUsableCoupons = (coupons: PayCoupon[], vouchers: PayCoupon[], shop: ShopRecord) => [
-  ...coupons,
-  ...vouchers.filter((voucher) => acceptsVoucher(shop, voucher)),
-]
-
-/** Whether the shop accepts lottery vouchers at the moment. */
-export const canUseLotteryVouchers = (shop: ShopRecord) =>
-  Number(shop.consume_status) === 1 && acceptsLotteryVouchers(shop)
-
-/** Returns the lottery vouchers that the payment page suggests to the user. */
-export const getSuggestedVouchers = (coupons: PayCoupon[], shop: ShopRecord) =>
-  canUseLotteryVouchers(shop) ? coupons.filter(isLotteryVoucher) : []
-
-/** Subtracts a discount from an amount. Both are in yuan. */
-function subtractDiscount(amount: string, discount: string | number | undefined) {
-  const cents = toCents(amount) - toCents(discount)
-  return cents < 0 ? '0' : toYuan(cents)
+export function getUsableCoupons(coupons: PayCoupon[], vouchers: PayCoupon[], shop: ShopRecord) {
+  const acceptedVouchers = vouchers.filter((voucher) => doesShopAcceptVoucher(shop, voucher))
+  return [...coupons, ...acceptedVouchers]
 }
 
-/** Returns the texts that describe a coupon, its discount, and the amount that the user still has to pay. */
+/** Whether the user can pay with lottery vouchers in this shop. */
+export function canUseLotteryVouchers(shop: ShopRecord) {
+  const acceptsCityVouchers = Number(shop.consume_status) === 1
+  return acceptsCityVouchers && acceptsLotteryVouchers(shop)
+}
+
+/** Returns the lottery vouchers that the payment page suggests to the user. */
+export function getSuggestedVouchers(coupons: PayCoupon[], shop: ShopRecord) {
+  return canUseLotteryVouchers(shop) ? coupons.filter(isLotteryVoucher) : []
+}
+
+/** Subtracts a discount from an amount, both in yuan. The result is never negative. */
+function subtractDiscount(amount: string, discount: string | number | undefined) {
+  const remainingCents = toCents(amount) - toCents(discount)
+  return remainingCents < 0 ? '0' : toYuan(remainingCents)
+}
+
+/** Returns a label and a description of a coupon, its discount, and the amount that the user still has to pay. */
 export function describeCoupon(coupon: PayCoupon, amount: string) {
-  if (getVoucherType(coupon) >= 2) {
+  if (isCityVoucher(coupon)) {
     const { consume_full_money: minimumAmount, consume_money: discount } = coupon
     return {
       label: '生活消费券',
@@ -78,18 +103,18 @@ export function describeCoupon(coupon: PayCoupon, amount: string) {
 }
 
 interface Payment {
-  /** The full amount in yuan, as the user has typed it. */
+  /** Amount in yuan before all discounts, as typed by the user. */
   amount: string
   card?: PickupCard
   coupon?: PayCoupon
   shop: ShopRecord
-  /** The city where the phone is. Empty if the location is unknown. */
+  /** City where the phone is. Empty if the location is unknown. */
   city: string
   /** Whether the user has won the lottery voucher on this phone. */
   isWinningPhone: boolean
 }
 
-/** Returns an error message if the payment isn't possible, or undefined if it is. */
+/** Checks a payment with its coupon and pickup card. Returns an error message, or undefined if the payment is valid. */
 export function findPaymentError({ amount, card, coupon, shop, city, isWinningPhone }: Payment): string | undefined {
   const amountInCents = toCents(amount)
   const cardInCents = toCents(card?.coupon_money)
@@ -99,14 +124,13 @@ export function findPaymentError({ amount, card, coupon, shop, city, isWinningPh
   if (amountInCents <= 0) return '请输入金额'
   if (card && amountInCents === cardInCents) return '订单金额需大于优惠券金额'
   if (!coupon) return undefined
-  const voucherType = getVoucherType(coupon)
   if (isLotteryVoucher(coupon)) {
     if (!city) return '请检查定位设置,重新扫码!'
     if (city !== '重庆市') return '请在重庆市内使用优惠券!'
     if (!isWinningPhone) return '开奖手机与消费手机不一致'
-  } else if (voucherType > 2 && voucherType !== Number(shop.classify_one)) {
+  } else if (isCategoryVoucher(coupon) && !isForShopCategory(coupon, shop)) {
     return '商家类型与优惠券不匹配'
   }
-  const minimumAmount = voucherType >= 2 ? coupon.consume_full_money : coupon.full_money
+  const minimumAmount = isCityVoucher(coupon) ? coupon.consume_full_money : coupon.full_money
   return amountInCents < toCents(minimumAmount) ? '未达到优惠条件' : undefined
 }

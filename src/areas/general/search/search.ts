@@ -23,14 +23,18 @@ export interface SearchResults {
 
 export const pageSize = 15
 
-/** Searches for products (`goods`) or shops (`merchant`) near the user. */
-export const searchNearby = (target: keyof SearchResults, keyword: string, page: number) =>
-  api.user.goodsMerchantSearch({ type: target === 'goods' ? 1 : 2, keyword, page, number: pageSize })
+/** Loads a page of nearby products (`goods`) or nearby shops (`merchant`) that match the keyword. */
+export function searchNearbyProductsOrShops(target: keyof SearchResults, keyword: string, page: number) {
+  const productType = 1
+  const shopType = 2
+  const type = target === 'goods' ? productType : shopType
+  return api.user.goodsMerchantSearch({ type, keyword, page, number: pageSize })
+}
 
-/** The farmers' market has its own shop page. */
+/** Id of the farmers' market, which has its own shop page. */
 const farmersMarketId = 3006
 
-/** Opens the page of a product or shop in the search results. */
+/** Opens a product or shop from the search results. */
 export function openSearchResult(
   path: 'pages/merchant/commodity/commodity' | 'pages/merchant/shop/shop',
   id: number | undefined,
@@ -39,10 +43,10 @@ export function openSearchResult(
   return push(isFarmersMarket ? 'pages/merchant/shop/nongCommerce' : path, { id })
 }
 
-/** Returns the keywords that the user has searched for, oldest first. */
+/** Returns the keywords of the user's past searches, oldest first. */
 export const getSearchHistory = () => storage.get('historyList') ?? []
 
 export function addToSearchHistory(keyword: string) {
-  const keywords = getSearchHistory()
-  if (!keywords.includes(keyword)) storage.set('historyList', [...keywords, keyword])
+  const pastKeywords = getSearchHistory()
+  if (!pastKeywords.includes(keyword)) storage.set('historyList', [...pastKeywords, keyword])
 }
