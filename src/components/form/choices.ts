@@ -22,6 +22,7 @@ type ChoiceList = readonly (string | Choice)[]
  */
 export type Choices = ChoiceList | (() => ChoiceList | undefined | Promise<ChoiceList | null | undefined | false>)
 
+/** Converts a string to a choice, and makes sure that the texts of all levels are strings. */
 function normalizeChoice(choice: string | Choice): Choice {
   if (typeof choice !== 'object') return { text: toText(choice), value: choice }
   return { ...choice, text: toText(choice.text), children: choice.children && normalizeChoices(choice.children) }

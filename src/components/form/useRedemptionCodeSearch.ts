@@ -59,7 +59,7 @@ export function useRedemptionCodeSearch<Purchase extends object>(
   async function search() {
     if (!fields.check()) return
     if (!(await ensureLoaded(getOwnShopParams()))) return
-    // The redeem button replaces the search button. Show it after a delay, so that a double tap doesn't redeem anything.
+    // The redeem button replaces the search button. Show it after a delay, so that a double tap can't redeem anything.
     const outcome = await withLoading(loadResult(500))
     if (outcome === 'notFound') toast('未查询到订单')
   }
