@@ -10,29 +10,29 @@ export interface Choice {
   children?: Choice[]
 }
 
-/** A string is used as both the text and the value of a choice. */
+/** A string stands for a choice whose text and value are the same. */
 type ChoiceList = readonly (string | Choice)[]
 
 /**
- * The choices of a form field: a list, or a function that returns or loads one. The function runs again when reactive
- * data that it reads changes. If it returns a promise of `false` or `undefined`, loading has failed and the user can
- * retry.
+ * The choices of a form field: a list, or a function that returns or loads a list. The function runs again whenever its
+ * reactive data changes. If its promise resolves to `false` or `undefined`, loading has failed and the user can retry.
  *
  *     choices: ['公牛', '母牛']
  *     choices: () => withErrorToast(api.cattel.niuPinzhong({})).then((reply) => reply && reply.data)
  */
 export type Choices = ChoiceList | (() => ChoiceList | undefined | Promise<ChoiceList | null | undefined | false>)
 
+/** Converts a string to a choice, and makes sure that the texts of all levels are strings. */
 function normalizeChoice(choice: string | Choice): Choice {
   if (typeof choice !== 'object') return { text: toText(choice), value: choice }
   return { ...choice, text: toText(choice.text), children: choice.children && normalizeChoices(choice.children) }
 }
 
-/** Converts strings to choices. If any choice has children, all of them get a `children` array. */
+/** Converts strings to choices. If any choice has children, adds a `children` array to all choices. */
 export function normalizeChoices(list?: ChoiceList | null): Choice[] {
   const choices = arrayOrEmpty(list).map(normalizeChoice)
   const hasLevels = choices.some(({ children }) => children)
-  // Vant's picker checks only the first choice to find out whether there are more levels.
+  // Vant's picker shows several levels only if the first choice has a `children` array.
   return hasLevels ? choices.map((choice) => ({ ...choice, children: choice.children ?? [] })) : choices
 }
 
@@ -41,7 +41,7 @@ export function useChoices(choices: Choices) {
   const list = shallowRef<Choice[]>([])
   const loading = shallowRef(false)
   const failed = shallowRef(false)
-  /** Identifies the latest call, because the response to an earlier one may arrive later. */
+  /** Result of the latest `load` call. Ignore the results of earlier calls, which may arrive later. */
   let latestResult: unknown
 
   async function load() {
@@ -71,19 +71,19 @@ export function useChoices(choices: Choices) {
 }
 
 /**
- * Finds the chosen entry of each level, for example a province and its city, given one value per level. Stops at the
- * first value that isn't among the choices.
+ * Finds the chosen entry of each level, for example a province and its city. Expects one value per level, and stops at
+ * the first value that isn't among the choices.
  */
 export function findChosenLevels(choices: Choice[], values: string[]): Choice[] {
-  const [value, ...valuesBelow] = values
+  const [value, ...lowerLevelValues] = values
   const chosen = choices.find((choice) => String(choice.value) === value)
   if (!chosen) return []
-  return [chosen, ...findChosenLevels(chosen.children ?? [], valuesBelow)]
+  return [chosen, ...findChosenLevels(chosen.children ?? [], lowerLevelValues)]
 }
 
 /**
- * Finds a choice of the last level by its value, and returns it together with the choices above it. Values of upper
- * levels are ignored, because different levels may use the same values.
+ * Finds a choice by its value and returns the path to it, for example a category and its subcategory. Searches only the
+ * last level, because a category and a subcategory can have the same value.
  */
 export function findPathToChoice(choices: Choice[], value: string): Choice[] {
   for (const choice of choices) {
@@ -98,31 +98,34 @@ export function findPathToChoice(choices: Choice[], value: string): Choice[] {
 let regionsPromise: Promise<Choice[]> | undefined
 
 /**
- * Replaces the codes of regions with their names, because the server stores names. With two `levels`, the districts are
- * left out.
+ * Uses the name of each region as its value instead of the region code, because the server stores names. Keeps only the
+ * given number of levels: provinces, cities and districts.
  */
-function replaceCodesWithNames(regions: readonly Choice[], levels: number): Choice[] {
-  return regions.map(({ text, children }) => ({
-    text,
-    value: text,
-    children: levels > 1 && children?.length ? replaceCodesWithNames(children, levels - 1) : undefined,
-  }))
+function replaceRegionCodesWithNames(regions: readonly Choice[], levels: number): Choice[] {
+  return regions.map(({ text: name, children }) => {
+    const hasLowerLevel = levels > 1 && children?.length
+    return {
+      text: name,
+      value: name,
+      children: hasLowerLevel ? replaceRegionCodesWithNames(children, levels - 1) : undefined,
+    }
+  })
 }
 
-async function importRegions(): Promise<Choice[]> {
+async function importRegionList(): Promise<Choice[]> {
   try {
     const { useCascaderAreaData } = await import('@vant/area-data')
     return useCascaderAreaData()
   } catch (cause) {
-    // Forget the failed attempt, so that the next call retries.
+    // Discard the failed promise, so that the next call of `loadRegions` retries.
     regionsPromise = undefined
     void reportCodeLoadError()
     throw new AbortedError('regions', { cause })
   }
 }
 
-/** Loads all provinces with their cities and, if `levels` is 3, their districts. The large list is loaded only once. */
+/** Loads all provinces with their cities and, if `levels` is 3, their districts. Downloads the large list only once. */
 export async function loadRegions(levels: number) {
-  regionsPromise ??= importRegions()
-  return replaceCodesWithNames(await regionsPromise, levels)
+  regionsPromise ??= importRegionList()
+  return replaceRegionCodesWithNames(await regionsPromise, levels)
 }

@@ -3,16 +3,19 @@ import { createPageCheck } from '@/runtime'
 
 let isRefocusing = false
 
-/** Creates listeners that call `onLeave` when the user leaves a field, and refocus the field if it resolves to true. */
+/**
+ * Creates `focus` and `blur` listeners for a field. They call `onLeave` when the user leaves the field. If `onLeave`
+ * resolves to true, the field gets the focus back.
+ */
 export function createBlurListeners(onLeave: () => unknown) {
   let isStillHere = createPageCheck()
 
   function hasUserLeftField(input: HTMLElement) {
-    // Another field is getting its focus back. Without this check, two empty fields would fight for the focus forever.
+    // Another field is taking its focus back. Without this check, two invalid fields would fight for the focus forever.
     if (isRefocusing) return false
-    // A dialog has opened.
+    // The field has lost the focus to a dialog.
     if (pendingOverlays.value) return false
-    // The user has switched to another app, where the field remains the active element.
+    // If the user only switches to another app, the field remains the active element.
     if (document.activeElement === input) return false
     return isStillHere()
   }

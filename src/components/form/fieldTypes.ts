@@ -7,11 +7,11 @@ export type FieldName<Form> = Extract<keyof Form, string>
 /** Options of every kind of field. */
 interface FieldOptions {
   label?: string
-  /** Makes the field mandatory. This error message is shown if the field is empty, or if `check` returns false. */
+  /** Makes the field mandatory. The app shows this error message if the field is empty or `check` returns false. */
   required?: string
-  /** Whether an asterisk marks the field as mandatory. By default, it does if `required` is set. */
+  /** Whether to mark the field with an asterisk. Defaults to true if `required` is set. */
   markRequired?: boolean
-  /** Make the field read-only, either always or as long as the function returns true. */
+  /** Make the field read-only. Pass a function if this can change. */
   locked?: boolean | (() => boolean)
   placeholder?: string
   /** Validates the text. Returns false or an error message if it is invalid. `common/checks` contains common rules. */
@@ -30,7 +30,7 @@ interface MultiLevelField<Form> extends FieldOptions {
 }
 
 export interface InputField<Form> extends SingleField<Form> {
-  /** `textarea` is for long texts, `digits` for card numbers and codes. The default is a single line of text. */
+  /** Use `textarea` for several lines of text, and `digits` for card numbers and codes. Defaults to `text`. */
   kind?: 'text' | 'number' | 'digits' | 'money' | 'phone' | 'password' | 'textarea'
   /** Shown after the input, for example "元/斤". */
   unit?: string
@@ -47,11 +47,11 @@ interface ChoiceField<Form> extends MultiLevelField<Form> {
   choices: Choices
   /** Title of the picker. Defaults to the label. */
   title?: string
-  /** Text to show for the current value while it isn't among the choices, for example before they have loaded. */
+  /** Text to show if the current value isn't among the choices, for example because they haven't loaded yet. */
   fallbackLabel?: string
   /** A button in the empty picker that opens the page for adding the first choice. */
   addButton?: { text: string; open: () => unknown }
-  /** Called after the user has chosen, with the chosen entry of each level. */
+  /** Called with the chosen entry of each level, for example a category and its subcategory. */
   onChoose?: (...chosen: Choice[]) => unknown
 }
 
@@ -63,7 +63,7 @@ interface MultiChoiceField<Form> extends SingleField<Form> {
   separator?: string
 }
 
-/** A field for the names of a province, city and district. A single field stores them as one joined string. */
+/** A field for a province, city and district. If it has a single name, it stores them as one joined string. */
 interface RegionField<Form> extends MultiLevelField<Form> {
   kind: 'region'
   /** Text between the joined names. Defaults to "/". */
@@ -104,15 +104,15 @@ interface PinField<Form> extends SingleField<Form> {
 }
 
 /**
- * A field for uploads. `picture` stores the path of one picture, `media` that of one picture or video. `pictures` and
- * `video` store up to `maxCount` paths.
+ * A field for uploading pictures or videos. `picture` stores the path of a single picture, and `media` the path of a
+ * single picture or video. `pictures` and `video` store up to `maxCount` paths.
  */
-export interface PictureField<Form> extends SingleField<Form> {
+export interface UploadField<Form> extends SingleField<Form> {
   kind: 'picture' | 'pictures' | 'video' | 'media'
   maxCount?: number
   /** Icon of the empty slot. */
   icon?: string
-  /** See `PictureUploader` for an explanation of this option and the following ones. */
+  /** This option and the following ones are explained in `PictureUploader`. */
   separator?: string
   asDataUrl?: boolean
   permissionReason?: string
@@ -140,7 +140,7 @@ export type FormField<Form> =
   | SwitchField<Form>
   | QuantityField<Form>
   | PinField<Form>
-  | PictureField<Form>
+  | UploadField<Form>
   | PlaceField<Form>
 
 /** An entry of a form: a heading, a row with one field, or a row with two fields such as a start and an end date. */
@@ -154,9 +154,9 @@ export type AnyField = FormField<FormValues>
 export const getLevelValues = (form: FormValues, names: readonly string[]) =>
   names.map((name) => String(form[name] ?? ''))
 
-/** Maps the values of a choice with several levels to their field names. Levels without a value get an empty string. */
-export const toLevelValues = (names: readonly string[], values: readonly unknown[]): FormValues =>
+/** Returns an object with the value of each level under its field name. Missing levels get an empty string. */
+export const toFormValues = (names: readonly string[], values: readonly unknown[]): FormValues =>
   Object.fromEntries(names.map((name, level) => [name, values[level] ?? '']))
 
-export const isPictureField = (field: AnyField): field is PictureField<FormValues> =>
+export const isUploadField = (field: AnyField): field is UploadField<FormValues> =>
   ['picture', 'pictures', 'video', 'media'].includes(field.kind!)

@@ -11,4 +11,7 @@ import { formatTime } from '@/common/time'
  */
 export type DateKind = 'date' | 'month' | 'time' | 'dateTime' | 'dateHour'
 
-export const formatDate = (date: Date, pattern = 'YYYY-MM-DD') => formatTime(date.getTime() / 1000, pattern)
+export function formatDate(date: Date, pattern = 'YYYY-MM-DD') {
+  const secondsSince1970 = date.getTime() / 1000
+  return formatTime(secondsSince1970, pattern)
+}

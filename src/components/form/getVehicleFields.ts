@@ -4,19 +4,19 @@ import type { FormField } from './fieldTypes'
 interface VehicleForm {
   /** Type of lorry. */
   car: string
-  /** Body of the lorry, for example closed or refrigerated. */
+  /** Type of cargo body, for example closed or refrigerated. */
   peizhi: string
   /** Length of the cargo area. */
   xiangchang: string
-  /** Maximum weight. */
+  /** Maximum weight of the load. */
   zaizhong: string
-  /** Maximum volume. */
+  /** Maximum volume of the load. */
   zaifang: string
 }
 
 /**
- * Returns form fields for the lorry that a shipper needs. After choosing a type of lorry, the shipper can still correct
- * its dimensions.
+ * Returns form fields in which a shipper describes the lorry that a load needs. The type of lorry fills in the other
+ * fields, and the shipper can then correct them.
  */
 export const getVehicleFields = (form: VehicleForm): FormField<VehicleForm>[] => [
   {

@@ -5,7 +5,7 @@ import type { Choice } from './choices'
 
 type CategoriesReply = Awaited<ReturnType<typeof api.user.index_getClassify>>
 
-/** Converts a reply to choices. The server returns the list of categories in `msg`. */
+/** Converts the server's list of categories to choices. This endpoint returns the list in `msg` instead of `data`. */
 const toCategoryChoices = ({ msg }: CategoriesReply) =>
   arrayOrEmpty(msg).map(({ id = '', name = '' }) => ({ text: toText(name), value: id }))
 
@@ -18,17 +18,18 @@ const toCategoryChoices = ({ msg }: CategoriesReply) =>
  */
 export async function loadBusinessCategories({ currentEditionOnly = true } = {}): Promise<Choice[] | false> {
   const editionParams = currentEditionOnly ? { app_type: store.APPType === 'QT' ? 1 : '' } : {}
+  /** Requests the top-level categories (`type: 0`) or the subcategories of a category (`classify_id`). */
   const requestCategories = (params: { type: 0 } | { classify_id: string | number }) =>
     api.user.index_getClassify({ ...params, ...editionParams })
 
   async function addSubcategories(category: Choice): Promise<Choice> {
     const reply = await retryOnce(
       () => requestCategories({ classify_id: category.value }),
-      // A list is valid whatever the reply's `code` is. A string instead of a list can mean that the server is busy.
+      // Accept a list even if the reply's `code` indicates an error. Retry if `msg` is an error message instead.
       ({ msg }) => typeof msg !== 'string',
     )
     const subcategories = toCategoryChoices(reply)
-    // For a category without subcategories, the server expects a space as the chosen subcategory.
+    // If a category has no subcategories, the server expects a space in place of the subcategory.
     return { ...category, children: subcategories.length ? subcategories : [{ text: ' ', value: ' ' }] }
   }
 

@@ -1,17 +1,17 @@
 import { ref } from 'vue'
 
 /**
- * Whether buttons currently ignore taps. After an action, a dialog may be closing or rows may have moved, so that a
- * second quick tap would hit the wrong button.
+ * Whether buttons currently ignore taps. After an action, rows may have moved or a dialog may be closing, so a quick
+ * second tap could hit the wrong button.
  */
 export const isCoolingDown = ref(false)
 let timer = 0
 let cooldownEnd = 0
 
-/** Starts a cooldown. A cooldown that is already running can only become longer. */
-function startCooldown(duration: number) {
+/** Makes buttons ignore taps for the given time. Never shortens a cooldown that is already running. */
+function startCooldown(durationInMs: number) {
   isCoolingDown.value = true
-  cooldownEnd = Math.max(cooldownEnd, performance.now() + duration)
+  cooldownEnd = Math.max(cooldownEnd, performance.now() + durationInMs)
   clearTimeout(timer)
   timer = window.setTimeout(() => {
     isCoolingDown.value = false
@@ -19,13 +19,18 @@ function startCooldown(duration: number) {
   }, cooldownEnd - performance.now())
 }
 
+/** Makes buttons ignore taps for half a second. */
 export const startTapCooldown = () => startCooldown(500)
 
-/** After a removal, the next row is under the user's finger. The cooldown is longer to also catch a slow second tap. */
+/**
+ * Makes buttons ignore taps for a second after a row was removed. The next row is now under the user's finger, and even
+ * a slow second tap must not remove it.
+ */
 export const startRemovalCooldown = () => startCooldown(1000)
 
-/** Removes a row of a list. Ignores the second of two quick taps, which would remove the row that has moved up. */
+/** Calls `remove` to remove a row from a list. Ignores a quick second tap, which would hit the next row. */
 export function removeWithCooldown(remove: () => void) {
+  // Each ignored tap extends the cooldown.
   if (isCoolingDown.value) return startTapCooldown()
   remove()
   startRemovalCooldown()

@@ -5,13 +5,13 @@ import type { AnyField, FormEntry, FieldName, FormValues } from './fieldTypes'
 
 export interface FormFields<Form> {
   readonly form: Form
-  /** The values that the form started with, before unsaved input from the last session was restored. */
+  /** The form's initial values, without the unsaved input that the app has restored. */
   readonly initial: Form
   readonly entries: readonly FormEntry<Form>[]
   readonly isLocked: (field: AnyField) => boolean
-  /** The fields that failed the last validation, with the text that each of them had at that time. */
+  /** The invalid fields of the last validation, each with the text that the field contained at that time. */
   readonly errors: ShallowRef<ReadonlyMap<AnyField, string>>
-  /** Returns a field's error message from the last validation. After the user changes the field, it returns `''`. */
+  /** Returns a field's error message from the last validation, or `''` if the user has changed the field since then. */
   readonly getError: (field: AnyField) => string
   /** Validates the fields, marks all invalid ones and returns the first error message, if there is one. */
   readonly markErrors: (...names: FieldName<Form>[]) => string | undefined
@@ -20,7 +20,7 @@ export interface FormFields<Form> {
    * fields are valid. Pass field names to validate only these, in this order.
    */
   readonly check: (...names: FieldName<Form>[]) => boolean
-  /** Returns the number of fields that are still invalid, for the progress text of a long form: "还差2项". */
+  /** Returns the number of missing or invalid fields. Long forms show it as their progress: "还差2项". */
   readonly countMissing: () => number
 }
 
@@ -29,31 +29,36 @@ const getFieldNames = (field: AnyField) => [field.name].flat()
 
 /** Whether a field contains a password or a verification code, which must not be persisted on the phone. */
 function isSecretField({ kind, label, placeholder, required }: AnyField) {
+  if (kind === 'password' || kind === 'pin') return true
   const fieldTexts = `${label} ${placeholder} ${required}`
-  const mentionsSecret = /密码|验证|核验|口令/.test(fieldTexts)
-  return kind === 'password' || kind === 'pin' || mentionsSecret
+  return /密码|验证|核验|口令/.test(fieldTexts)
 }
 
-/** Returns a field's value as a string. If the field has several levels, that is the value of the last level. */
+/** Returns a field's value as a string. For a field with several levels, returns the value of the last level. */
 export function getFieldText(form: FormValues, field: AnyField) {
-  const value = form[getFieldNames(field).at(-1)!]
+  const lastName = getFieldNames(field).at(-1)!
+  const value = form[lastName]
+  if (field.kind !== 'switch') return String(value ?? '')
   // A switch that is off counts as an empty field.
-  if (field.kind === 'switch') return Number(value) ? '1' : ''
-  return String(value ?? '')
+  const isOn = Boolean(Number(value))
+  return isOn ? '1' : ''
 }
 
 /** Validates a field and returns its error message, or an empty string if the field is valid or hidden. */
-function findFieldError(form: FormValues, field: AnyField): string {
-  if (field.showIf && !field.showIf()) return ''
+function getFieldError(form: FormValues, field: AnyField): string {
+  const isHidden = field.showIf && !field.showIf()
+  if (isHidden) return ''
+  // `required` is the error message for an empty field. Optional fields have none.
   const { required = '', check, label = '' } = field
   const text = getFieldText(form, field)
   if (!text) return required
-  const result = check?.(text) ?? true
-  if (result === true) return ''
-  return result || required || `请检查${label}`
+  const checkResult = check?.(text) ?? true
+  if (checkResult === true) return ''
+  const customMessage = checkResult || required
+  return customMessage || `请检查${label}`
 }
 
-/** Validates several forms on the same page together. Marks all errors, but shows only the first one as a toast. */
+/** Validates several forms of a page. Marks all invalid fields, but shows only the first error message as a toast. */
 export function checkForms(...forms: { markErrors: () => string | undefined }[]) {
   const errors = forms.map(({ markErrors }) => markErrors())
   const firstError = errors.find(Boolean)
@@ -62,8 +67,8 @@ export function checkForms(...forms: { markErrors: () => string | undefined }[])
 }
 
 /**
- * Describes the rows of a form and how to validate them. A string adds a heading. After a line break, it can contain a
- * smaller second line with an explanation.
+ * Describes the rows of a form and how to validate them. A string adds a heading. Its second line, if any, appears as a
+ * smaller explanation.
  *
  *     const form = reactive({ name: '', phone: '', city: '' })
  *     const fields = useFormFields(form, [
@@ -92,7 +97,7 @@ export function useFormFields<Form extends object>(
   })
 
   const errors: FormFields<Form>['errors'] = shallowRef(new Map())
-  const isInvalid = (field: AnyField) => findFieldError(values, field) !== ''
+  const isInvalid = (field: AnyField) => getFieldError(values, field) !== ''
   const findFields = (name: string) => fields.filter((field) => getFieldNames(field).includes(name))
 
   function markErrors(...names: string[]) {
@@ -100,12 +105,12 @@ export function useFormFields<Form extends object>(
     const invalidFields = checkedFields.filter(isInvalid)
     errors.value = new Map(invalidFields.map((field) => [field, getFieldText(values, field)]))
     const [firstInvalidField] = invalidFields
-    return firstInvalidField && findFieldError(values, firstInvalidField)
+    return firstInvalidField && getFieldError(values, firstInvalidField)
   }
 
   function getError(field: AnyField) {
     const isUnchanged = errors.value.get(field) === getFieldText(values, field)
-    return isUnchanged ? findFieldError(values, field) : ''
+    return isUnchanged ? getFieldError(values, field) : ''
   }
 
   function isLocked(field: AnyField) {

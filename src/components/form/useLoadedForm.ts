@@ -22,7 +22,7 @@ export function prefillForm<Form extends object>(fields: FormFields<Form>, recor
 
   function isNameLocked(name: string) {
     const field = allFields.find((other) => [other.name].flat().includes(name))
-    // The whole form can be locked, which also applies to values without a visible field.
+    // Some values have no visible field. They are locked only if the whole form is locked.
     return isLocked(field ?? ({ name } as AnyField))
   }
 
@@ -49,7 +49,7 @@ export function prefillForm<Form extends object>(fields: FormFields<Form>, recor
 interface LoadedFormOptions<SavedRecord> extends LoadOptions {
   /** Converts the record to form values if its field names differ from those of the form. */
   toFormValues?: (record: SavedRecord) => object
-  /** The record may not exist yet. If loading fails, the user can then fill in the empty form anyway. */
+  /** Let the user fill in the empty form if loading fails. Use this if the record may not exist yet. */
   allowEmpty?: boolean
 }
 

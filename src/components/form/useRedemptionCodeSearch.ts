@@ -10,7 +10,7 @@ import { store } from '@/store'
 import { useFormFields } from './useFormFields'
 
 /**
- * Lets a merchant enter a customer's redemption code and see what the customer has bought before redeeming it:
+ * Lets a merchant enter a customer's redemption code, and finds the purchase that the merchant can then redeem:
  *
  *     const { isReady, form, fields, result, search } = useRedemptionCodeSearch((params) =>
  *       api.coupon.getCouponGood(params),
@@ -20,7 +20,7 @@ export function useRedemptionCodeSearch<Purchase extends object>(
   findPurchase: (params: { code: string; merchant_id?: Numeric }) => Promise<Reply<Purchase | null | undefined>>,
 ) {
   const isReady = ref(false)
-  // If the user became a merchant after the app started, the store doesn't contain the shop yet.
+  // Load the merchant's shop. The store doesn't contain it yet if the user became a merchant after the app started.
   void requireMerchant()
     .then(getOwnShopParams)
     .catch(() => {})
@@ -44,11 +44,11 @@ export function useRedemptionCodeSearch<Purchase extends object>(
     () => (result.value = undefined),
   )
 
-  async function loadResult(minDuration = 0): Promise<'found' | 'notFound' | 'codeChanged'> {
+  async function loadResult(minDurationInMs = 0): Promise<'found' | 'notFound' | 'codeChanged'> {
     const { code } = form
     const [reply] = await Promise.all([
       findPurchase({ code, merchant_id: store.merchantInfo.id }),
-      new Promise((resolve) => setTimeout(resolve, minDuration)),
+      new Promise((resolve) => setTimeout(resolve, minDurationInMs)),
     ])
     if (form.code !== code) return 'codeChanged'
     if (reply.code !== 1 || !reply.data) return 'notFound'
@@ -59,12 +59,12 @@ export function useRedemptionCodeSearch<Purchase extends object>(
   async function search() {
     if (!fields.check()) return
     if (!(await ensureLoaded(getOwnShopParams()))) return
-    // The redeem button will replace the search button. The delay keeps a double tap on it from redeeming the purchase.
+    // The redeem button replaces the search button. Show it after a delay, so that a double tap can't redeem anything.
     const outcome = await withLoading(loadResult(500))
     if (outcome === 'notFound') toast('未查询到订单')
   }
 
-  // The purchase may have been redeemed in the meantime, for example on the page that opens after scanning a code.
+  // The merchant may have redeemed the purchase on another page, for example after scanning the customer's QR code.
   const reloadResult = () => (result.value ? loadResult().catch(() => {}) : undefined)
   onRefetch(reloadResult)
   onReturn(reloadResult)

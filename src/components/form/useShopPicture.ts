@@ -2,7 +2,7 @@ import { ref } from 'vue'
 import { saveMerchant } from '@/actions/profile'
 import { askForPicture } from '@/components/content/askForPicture'
 
-/** Lets merchants change the picture of their shop. `chosen` contains the new picture until the server has replied. */
+/** Lets merchants change the picture of their shop. While a new picture is being saved, `newPicture` contains it. */
 export function useShopPicture() {
   const newPicture = ref<string>()
 
