@@ -49,7 +49,9 @@ interface PayOptions {
   next?: AfterPayment
   /** Asks the server to take the payment, or to prepare it for WeChat or Alipay. */
   send?: (order: PayOrder) => Promise<Reply<unknown>>
-  /** Open WeChat Pay directly instead of the operator's mini program. Pass a function to decide this at payment time. */
+  /**
+   * Open WeChat Pay directly instead of the operator's mini program. Pass a function to decide this at payment time.
+   */
   weChatInApp?: boolean | (() => boolean)
   /**
    * Prepares a payment in WeChat's built-in browser, where the other ways to pay with WeChat don't work. The request
@@ -375,8 +377,8 @@ async function confirmGuestPayment() {
 }
 
 /**
- * Checks that the user is logged in and has set a payment password. If not, opens the login page or the page for setting
- * a password. Returns whether the app can now ask for the password.
+ * Checks that the user is logged in and has set a payment password. If not, opens the login page or the page for
+ * setting a password. Returns whether the app can now ask for the password.
  */
 export async function requirePaymentPassword() {
   if (!(await requireLogin())) return false
@@ -430,8 +432,8 @@ async function confirmPossibleDoublePayment(
     // Don't ask about the earlier payment again, unless the user pays the same order.
     addUnconfirmedAction({ ...earlierPayment, passed: true })
   } else if (!earlierPayment.lost) {
-    // The user saw in the payment app that the order is unpaid, so remove the record. If the response was lost, even the
-    // user can't be sure, so keep the record in that case.
+    // The user saw in the payment app that the order is unpaid, so remove the record. If the response was lost, even
+    // the user can't be sure, so keep the record in that case.
     removeUnconfirmedAction(earlierPayment)
   }
   return 'continue'

@@ -34,7 +34,9 @@ const orderPagesByKind: Record<number, PageTarget> = {
   [OrderKind.doorsOnCredit]: 'pages/doorDupplyChain/buyWood/orderList',
 }
 
-/** Returns the page where the user can check a payment. Without a `statusPage`, it depends on the payer and the order. */
+/**
+ * Returns the page where the user can check a payment. Without a `statusPage`, it depends on the payer and the order.
+ */
 export function getPaymentStatusPage(
   orderKind: number | undefined,
   { statusPage, statusPageName = '订单', payer }: StatusPageOptions,

@@ -20,8 +20,8 @@ async function waitForPushId() {
 }
 
 /**
- * Returns the id that identifies this phone in city voucher draws, or '' in a browser. This is the phone's push id, or a
- * random id if there is none. The id is saved, because all draws must use the same one, even if the push id changes.
+ * Returns the id that identifies this phone in city voucher draws, or '' in a browser. This is the phone's push id, or
+ * a random id if there is none. The id is saved, because all draws must use the same one, even if the push id changes.
  */
 export async function getPhoneId() {
   if (!hasPhoneId) return ''
@@ -32,8 +32,8 @@ export async function getPhoneId() {
 }
 
 /**
- * Returns whether `id` is the phone id or the push id of this phone. City vouchers can only be used on the phone that won
- * them.
+ * Returns whether `id` is the phone id or the push id of this phone. City vouchers can only be used on the phone that
+ * won them.
  */
 export async function isIdOfThisPhone(id: string | undefined) {
   const isKnownId = () => Boolean(id) && (id === storage.get('phoneId') || id === store.cid)

@@ -12,8 +12,8 @@ export type ImagePathList = string
  * Returns the full URL of a picture or video. Pass mode 3 for pictures from the API server, such as QR codes and emoji.
  * Pass quality 0 for videos, which turns off the image host's compression.
  *
- * Returns '' until the image host is known, because a path without a host would be loaded from the app itself. In request
- * parameters, use `$showImg(path) || path`, since the server accepts both URLs and paths.
+ * Returns '' until the image host is known, because a path without a host would be loaded from the app itself. In
+ * request parameters, use `$showImg(path) || path`, since the server accepts both URLs and paths.
  */
 export function $showImg(path?: string | null, mode = 0, quality: boolean | 0 | 1 = 1): string {
   if (!path || typeof path !== 'string') return ''

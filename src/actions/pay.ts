@@ -102,8 +102,8 @@ export const $pay = {
   },
 
   /**
-   * Opens the operator's WeChat mini program, which calculates the price and takes the payment. Returns whether the mini
-   * program has opened, since it never reports the result of the payment. Only the browser mock returns "paid".
+   * Opens the operator's WeChat mini program, which calculates the price and takes the payment. Returns whether the
+   * mini program has opened, since it never reports the result of the payment. Only the browser mock returns "paid".
    */
   appletPay(order: Record<string, unknown>) {
     // Send the token only while the user is logged in. The mini program accepts guests, but not an expired token.

@@ -5,8 +5,8 @@ import { arrayOrEmpty } from '@/common/coerce'
 import { toCents, toYuan } from '@/common/money'
 
 /**
- * Returns the price for members of the platform and how much they save, in yuan. Returns undefined if the product has no
- * member price. Products with variants never have one.
+ * Returns the price for members of the platform and how much they save, in yuan. Returns undefined if the product has
+ * no member price. Products with variants never have one.
  */
 export function getMemberPrice({ good_price, vip_scale, goodNorm, norm }: MerchantProduct) {
   const hasVariants = arrayOrEmpty(goodNorm).length > 0 || arrayOrEmpty(norm).length > 0

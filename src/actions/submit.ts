@@ -46,8 +46,8 @@ const readingTime = 500
 const sleep = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
 
 /**
- * Pages where a request got no response. If the server rejects the next request from such a page, the reason may be that
- * the first request was successful. Each entry consists of the page's URL and the user's id.
+ * Pages where a request got no response. If the server rejects the next request from such a page, the reason may be
+ * that the first request was successful. Each entry consists of the page's URL and the user's id.
  */
 const pagesWithoutResponse = new Set<string>()
 

@@ -4,8 +4,8 @@ import { store } from '@/store'
 import { submit } from './submit'
 
 /**
- * Redeems a code that a merchant has scanned, and then closes the page, even if the server rejects the code. The message
- * stays visible long enough for the merchant to show it to the customer:
+ * Redeems a code that a merchant has scanned, and then closes the page, even if the server rejects the code. The
+ * message stays visible long enough for the merchant to show it to the customer:
  *
  *     submitAndLeave(() => api.coupon.CuponCom({ … }), '成功核销')
  */

@@ -47,7 +47,9 @@ function createUploadPath(file: Blob) {
   return `app/${createRandomId()}.${extension}`
 }
 
-/** Shrinks large pictures, because uploads are slow in rural areas. Returns small pictures and other files unchanged. */
+/**
+ * Shrinks large pictures, because uploads are slow in rural areas. Returns small pictures and other files unchanged.
+ */
 async function shrinkPicture(file: Blob, { maxSideLength = 2000, maxBytes = 500_000 } = {}): Promise<Blob> {
   const isPicture = /^image\/(jpeg|png|webp)$/.test(file.type)
   if (!isPicture || file.size < maxBytes) return file
@@ -109,8 +111,8 @@ function uploadFile(file: Blob, token: string, onProgress: (sentBytes: number) =
 }
 
 /**
- * Uploads files one after the other and returns the URLs of the successful uploads. Throws an `AbortedError` if there are
- * no files or if all uploads fail, which ends the calling function without an error message.
+ * Uploads files one after the other and returns the URLs of the successful uploads. Throws an `AbortedError` if there
+ * are no files or if all uploads fail, which ends the calling function without an error message.
  */
 const uploadFiles = (files: Blob[], options: UploadOptions) =>
   withLoading(uploadFilesOneByOne(files, options), options.load ? '上传中' : false)
@@ -183,8 +185,8 @@ export async function choosePicturesAsDataUrls({ count = 1, type }: { count?: nu
 }
 
 /**
- * Uploads files that the user chooses. Each method returns the URLs in the order in which the user has chosen the files.
- * Save only their paths, which `toStoredPath` returns. In forms, use `PictureUploader` instead.
+ * Uploads files that the user chooses. Each method returns the URLs in the order in which the user has chosen the
+ * files. Save only their paths, which `toStoredPath` returns. In forms, use `PictureUploader` instead.
  *
  *     const [url] = await $Qiniu.qnImgUpload({ count: 1, load: true })
  *     form.image = toStoredPath(url!)

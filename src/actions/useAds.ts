@@ -6,8 +6,8 @@ import { useLoadOnce } from './useLoadOnce'
 
 /**
  * Loads the ads that the operator has placed in a slot. An ad can be a banner, a menu entry, a chip or a notice. `load`
- * loads the ads again, for example when the user returns to the page: `onReturn(load)`. `state` tells whether the server
- * has replied.
+ * loads the ads again, for example when the user returns to the page: `onReturn(load)`. `state` tells whether the
+ * server has replied.
  *
  *     const { ads } = useAds(22)
  *     <AdCarousel :ads="ads" />   <AdPicture :ad="ads[2]" />   <p>{{ ads[0]?.description }}</p>

@@ -4,8 +4,8 @@ import { isTopPage } from '@/runtime/page'
 import { $navTo } from './navigate'
 
 /**
- * Returns a function that opens the page where users can download the app. The function first gives users time to read a
- * message on the current page. It does nothing if they leave the page before that:
+ * Returns a function that opens the page where users can download the app. The function first gives users time to read
+ * a message on the current page. It does nothing if they leave the page before that:
  *
  *     const openAppDownload = useAppDownloadRedirect()
  */

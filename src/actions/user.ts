@@ -19,7 +19,9 @@ export async function discardIfUserChanged<Answer>(request: Promise<Answer>): Pr
   return storage.get('token_mobile') === token ? reply : undefined
 }
 
-/** Loads the user's merchant into the store. Also returns the reply, which contains the reason if there is no merchant. */
+/**
+ * Loads the user's merchant into the store. Also returns the reply, which contains the reason if there is no merchant.
+ */
 export async function loadMerchant() {
   const reply = await discardIfUserChanged(api.merchant.getMerchant({}))
   if (reply?.code === 1) {
@@ -110,8 +112,8 @@ export async function restoreLogin() {
 }
 
 /**
- * Waits until the store contains the current user and merchant. Call this function before using `store.userInfo.id` in a
- * request or editing `store.merchantInfo`. Throws an error if there is no response.
+ * Waits until the store contains the current user and merchant. Call this function before using `store.userInfo.id` in
+ * a request or editing `store.merchantInfo`. Throws an error if there is no response.
  */
 export async function waitForUser() {
   if (store.login) await restoreLogin()
@@ -129,8 +131,9 @@ export async function getOwnShopParams() {
 }
 
 /**
- * Loads the user and opens the chat connection, unless this has already been done. The app calls this function every few
- * seconds. Otherwise, the user's name and balance could be missing until the next start after a single lost response.
+ * Loads the user and opens the chat connection, unless this has already been done. The app calls this function every
+ * few seconds. Otherwise, the user's name and balance could be missing until the next start after a single lost
+ * response.
  */
 export function restoreLoginAndChat() {
   if (!store.login) return

@@ -39,7 +39,9 @@ async function loadWeChatApi() {
   return weChatWindow.wx
 }
 
-/** Sets the title, text and picture that WeChat uses when the user shares the current page from its built-in browser. */
+/**
+ * Sets the title, text and picture that WeChat uses when the user shares the current page from its built-in browser.
+ */
 export async function $wxshare(
   { appId, timeStamp, nonceStr, signature }: Signature,
   { title, desc, link, imgUrl }: ShareContent,

@@ -44,8 +44,8 @@ export interface RequestParams {
 }
 
 /**
- * Type of the parameters that callers pass to a method. `Name` is "group.method". Callers must pass all required fields,
- * but the values can be null or undefined, because any value from the server may be missing.
+ * Type of the parameters that callers pass to a method. `Name` is "group.method". Callers must pass all required
+ * fields, but the values can be null or undefined, because any value from the server may be missing.
  */
 export type ParamsOf<Name extends keyof RequestParams> = {
   [Field in keyof RequestParams[Name]]: RequestParams[Name][Field] | null | undefined

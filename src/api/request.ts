@@ -68,7 +68,9 @@ function reportExpiredLogin(reply: Reply<unknown, unknown>, sentToken: string) {
   $emit('loginExpired', undefined)
 }
 
-/** Returns the server's error message, or `fallback` if there is none. Translates technical messages about the login. */
+/**
+ * Returns the server's error message, or `fallback` if there is none. Translates technical messages about the login.
+ */
 export function getErrorMessage({ msg }: Pick<Reply<unknown, unknown>, 'msg'>, fallback = '操作失败，请稍后再试') {
   const message = typeof msg === 'string' ? msg.trim() : ''
   if (loginErrorMessages.includes(message)) return '请先登录'
@@ -89,8 +91,9 @@ export interface FormFile {
 }
 
 /**
- * Returns the payload of a reply if it's an object, an array or empty. Throws a `NoResponseError` if the server has sent
- * text or a number instead. Only needed if a function uses the payload before `useAsyncData`, which does the same check.
+ * Returns the payload of a reply if it's an object, an array or empty. Throws a `NoResponseError` if the server has
+ * sent text or a number instead. Only needed if a function uses the payload before `useAsyncData`, which does the same
+ * check.
  */
 export function validateRecord<Data>(data: Data) {
   if (data && typeof data !== 'object') throw new NoResponseError('payload is no object')

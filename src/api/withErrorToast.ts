@@ -71,8 +71,8 @@ export async function moveMsgToData<Payload>(request: Promise<Reply<unknown, Pay
  *     const reply = await withErrorToast(api.user.del_address({ id }), { loading: '删除中' })
  *     if (!reply) return
  *
- * For requests that the user has started, pass a function instead of a promise. If the user has to log in, the login page
- * opens, and the function is called again after the login:
+ * For requests that the user has started, pass a function instead of a promise. If the user has to log in, the login
+ * page opens, and the function is called again after the login:
  *
  *     const reply = await withErrorToast(() => api.user.water({ house_number }))
  */
