@@ -172,8 +172,8 @@ function drawOutline(context: CanvasRenderingContext2D, step: FrameStep) {
 /** Fills an area with a picture and crops the edges that don't fit. If the picture is missing, fills it with grey. */
 function drawPicture(context: CanvasRenderingContext2D, step: PictureStep, image: HTMLImageElement | undefined) {
   if (!image) {
-    const placeholderColor = 'fill'
-    if (!step.noPlaceholder) fillBox(context, { ...step, box: placeholderColor })
+    const grey = 'fill'
+    if (!step.noPlaceholder) fillBox(context, { ...step, box: grey })
     return
   }
   const { x, y, width, height } = step
@@ -190,6 +190,7 @@ function drawPicture(context: CanvasRenderingContext2D, step: PictureStep, image
 function drawQrCode(context: CanvasRenderingContext2D, { qr, x, y, size }: QrStep) {
   const rows = createQrMatrix(qr)
   const squareSize = size / rows.length
+  // Draw dark squares on a light background. "card" and "ink" are the names of these colors in the app's design.
   fillBox(context, { box: 'card', x, y, width: size, height: size })
   context.fillStyle = getCssVariable('ink')
   context.beginPath()
@@ -216,7 +217,9 @@ function drawText(context: CanvasRenderingContext2D, step: TextStep) {
   lines.forEach((line, row) => context.fillText(line, x, y + row * lineHeight))
 }
 
-/** Breaks Chinese text into lines, at any character except punctuation marks. Ends with "…" if the text is too long. */
+/**
+ * Breaks Chinese text into lines that never start with a punctuation mark. If the text is too long, it ends with "…".
+ */
 function breakTextIntoLines(text: string, maxLines: number, fitsWidth: (line: string) => boolean) {
   const fullLines: string[] = []
   let currentLine = ''

@@ -6,15 +6,15 @@ import { isPhoneMocked } from '@/platform/mockPhone'
 import { store } from '@/store'
 
 /** Browsers have no phone id. They don't know the user's city, so users can't draw or use city vouchers there. */
-const hasPhoneId = isNative || isPhoneMocked
+const supportsPhoneId = isNative || isPhoneMocked
 
 /** Many phones have no push service, so stop waiting for a push id this many milliseconds after the app has started. */
 const pushIdTimeout = 15_000
 
 /** Waits until the push service has given the phone an id (`store.cid`), or until it's too late for that. */
 async function waitForPushId() {
-  const getTimeSinceAppStart = () => performance.now()
-  while (!store.cid && getTimeSinceAppStart() < pushIdTimeout) {
+  // `performance.now()` returns the time since the app has started.
+  while (!store.cid && performance.now() < pushIdTimeout) {
     await new Promise((resolve) => setTimeout(resolve, 200))
   }
 }
@@ -24,7 +24,7 @@ async function waitForPushId() {
  * a random id if there is none. The id is saved, because all draws must use the same one, even if the push id changes.
  */
 export async function getPhoneId() {
-  if (!hasPhoneId) return ''
+  if (!supportsPhoneId) return ''
   if (!storage.get('phoneId') && !store.cid) await withLoading(waitForPushId())
   const id = storage.get('phoneId') ?? (store.cid || createRandomId())
   storage.set('phoneId', id)
@@ -38,6 +38,6 @@ export async function getPhoneId() {
 export async function isIdOfThisPhone(id: string | undefined) {
   const isKnownId = () => Boolean(id) && (id === storage.get('phoneId') || id === store.cid)
   // The app may have just started, so the push id may still be missing.
-  if (hasPhoneId && !isKnownId()) await withLoading(waitForPushId())
+  if (supportsPhoneId && !isKnownId()) await withLoading(waitForPushId())
   return isKnownId()
 }

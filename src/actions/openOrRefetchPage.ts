@@ -12,7 +12,7 @@ export function openOrRefetchPage(target: PageTarget) {
   return isUrlOfTopPage(url) ? refetchTopPage() : $navTo(url)
 }
 
-/** Whether the page on top has this path and at least these query parameters. */
+/** Whether the page on top has the path of `url` and at least the same query parameters. */
 function isUrlOfTopPage(url: string) {
   const { top } = stack
   const { path, query } = parseUrl(url)

@@ -92,8 +92,8 @@ export class ScratchCard {
   }
 
   /**
-   * Clears the mask around a point. Scratching the same place again doesn't increase the scratched area. Only the start
-   * of a touch always counts once more.
+   * Clears the mask around a point. Moving over the same place again doesn't increase the scratched area. The start of
+   * a touch always does, and it counts twice in a new place.
    */
   eraser(x: number, y: number, isStart: boolean) {
     const { size, r, clearPoints } = this

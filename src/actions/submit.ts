@@ -25,13 +25,13 @@ export interface SubmitOptions<Data, Msg> {
    * all.
    */
   noResponseMessage?: string
-  /** Page where the user can check that. Opens if the user prefers to check before sending the same request again. */
+  /** Page where the user can check the result. Opens if the user prefers this to sending the same request again. */
   statusPage?: PageTarget
   /** Message to show instead of the server's error message. `false` shows no message. */
   errorMessage?: string | false
   /** Message to show after success. Pass `true` to show the server's message. */
   successMessage?: string | true
-  /** Leaves the page after success, once the user has had time to read the message: `back`. */
+  /** Called after success, once the user has had time to read the message: `back`. By default, the page stays open. */
   next?: () => unknown
   /** Call `next` immediately after success, and show the message this many milliseconds later. */
   messageDelay?: number
@@ -150,7 +150,7 @@ export async function submit<Data, Msg>(options: SubmitOptions<Data, Msg>): Prom
 /** Opens the login page for an action that the server has rejected, and submits the action again after the login. */
 async function logInAndSubmit<Data, Msg>(options: SubmitOptions<Data, Msg>, page?: Page) {
   const isLoggedIn = await openLoginAndWait(page)
-  // Tabs are created anew after a login, so the user has to tap again there.
+  // Tabs are recreated after a login, so the user has to tap again there.
   const isSamePage = getTopPage() === page
   if (!isLoggedIn || !isSamePage) return undefined
   // Wait for the user's data, because the request may contain the id of the user's shop.

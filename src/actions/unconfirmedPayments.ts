@@ -14,7 +14,7 @@ export interface UnconfirmedPayment extends UnconfirmedAction, PaymentStatusPage
   passed?: boolean
 }
 
-/** Returns the payments of a user that may have been successful. Leaves out unconfirmed actions of other kinds. */
+/** Returns a user's payments whose result is unknown, without other unconfirmed actions. */
 export function getUnconfirmedPayments(userId: unknown) {
   // Only payments have a `bill` field, which names the page where the user can check them.
   const isPayment = (action: UnconfirmedAction): action is UnconfirmedPayment => 'bill' in action
@@ -69,7 +69,7 @@ export function hashOrder(
   const products = arrayOrEmpty<Record<string, unknown>>(lineItems).map((item) =>
     joinFieldValues(item, productIdFields),
   )
-  // The products are enough. Payments with stored-value cards don't send other fields, such as the kind of order.
+  // Use only the products, because payments with stored-value cards lack other fields, such as the kind of order.
   if (products.length) return hashText(products.toSorted().join())
   return hashText(joinFieldValues(order, identifyingFields))
 }

@@ -55,13 +55,15 @@ export async function $getUserInfo() {
 /** Loads the user into the store. Throws an error if there is no response or if the server is busy. */
 async function loadUser() {
   const reply = await discardIfUserChanged(api.user.userInfo({}))
-  if (!reply) return
+  const hasUserChanged = !reply
+  if (hasUserChanged) return
   if (reply.code === 1 && reply.data?.id) {
     store.login_in({ user_info: reply.data })
   } else if (!needsLogin(reply)) {
     // The server is probably busy. Treat the error like a missing response, so that the user stays logged in.
     throw new NoResponseError(getErrorMessage(reply))
   }
+  // The chat can only open now that the user's id is known.
   restoreLoginAndChat()
 }
 
@@ -116,6 +118,7 @@ export async function restoreLogin() {
  * a request or editing `store.merchantInfo`. Throws an error if there is no response.
  */
 export async function waitForUser() {
+  // This loads only what is still missing in the store.
   if (store.login) await restoreLogin()
 }
 

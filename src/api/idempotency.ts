@@ -363,8 +363,8 @@ const harmlessRepeats: readonly Path[] = [
 const harmfulPaths = new Set<string>(harmfulRepeats)
 const keyedPaths = new Set<string>([...harmfulRepeats, ...harmlessRepeats])
 
-const isPayment = (path: string) => /pay/i.test(path)
-const isWithdrawal = (path: string) => /doCash/i.test(path)
+const isPaymentPath = (path: string) => /pay/i.test(path)
+const isWithdrawalPath = (path: string) => /doCash/i.test(path)
 
 /**
  * Whether a request needs an idempotency key. If a connection breaks, browsers may send the request again on their own.
@@ -373,10 +373,11 @@ const isWithdrawal = (path: string) => /doCash/i.test(path)
  * Some servers ignore the key. So these requests also use a new connection each time, because browsers only repeat
  * requests on reused connections.
  */
-export const needsIdempotencyKey = (path: string) => isPayment(path) || isWithdrawal(path) || keyedPaths.has(path)
+export const needsIdempotencyKey = (path: string) =>
+  isPaymentPath(path) || isWithdrawalPath(path) || keyedPaths.has(path)
 
 /**
  * Whether the app asks the user for confirmation before it sends the same request again after a lost response. This
  * excludes payments, for which `createPayHandler` asks.
  */
-export const needsRepeatConfirmation = (path: string) => isWithdrawal(path) || harmfulPaths.has(path)
+export const needsRepeatConfirmation = (path: string) => isWithdrawalPath(path) || harmfulPaths.has(path)

@@ -96,7 +96,7 @@ export interface FormFile {
  * check.
  */
 export function validateRecord<Data>(data: Data) {
-  if (data && typeof data !== 'object') throw new NoResponseError('payload is no object')
+  if (data && typeof data !== 'object') throw new NoResponseError("payload isn't an object")
   return data
 }
 
@@ -105,7 +105,10 @@ export const getApiBaseUrl = () => apiBaseUrl
 /** Requests about the app's own user. They always send the app's token, even if the talent portal is in use. */
 const appTokenPaths: string[] = [startupMethods.user.userInfo, startupMethods.merchant.getMerchant]
 
-/** Returns the login token for a request: the talent portal's token if the user is logged in there, or the app's. */
+/**
+ * Returns the login token for a request. Users who are logged in to the talent portal send the portal's token, except
+ * in requests about the app's own user.
+ */
 function getLoginToken(path: string) {
   const appToken = storage.get('token_mobile') || ''
   const isAboutAppUser = appTokenPaths.includes(path)
