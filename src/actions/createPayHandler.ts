@@ -12,7 +12,7 @@ import { store } from '@/store'
 import { openOrRefetchPage, type PageTarget } from './openOrRefetchPage'
 import { $navTo } from './navigate'
 import { getPaymentStatusPage, type PaymentStatusPage } from './getPaymentStatusPage'
-import { $pay, openPaymentResult, type AfterPayment } from './pay'
+import { $pay, openPageAfterPayment, type AfterPayment } from './pay'
 import type { Payer } from './payer'
 import { openLoginPage, openLoginAndWait } from '@/runtime/login'
 import { getTopPage } from '@/runtime/stack'
@@ -35,48 +35,54 @@ interface PreparedPayment extends WxAppPayOrder {
 }
 
 interface PayOptions {
-  /** Returns the order's request fields, or undefined if something is missing and the page has told the user so. */
+  /**
+   * Returns the order's request fields. If the order is incomplete, tells the user what is missing and returns
+   * undefined.
+   */
   order: (type?: PayType) => PayOrder | undefined
   /**
-   * Returns the order number. Needed if this page identifies the order by its id but another page uses the number, so
-   * that the app recognizes an order that may already be paid.
+   * Returns the order number. Needed if this page pays the order by its id, but another page pays it by its number.
+   * Otherwise, the app wouldn't recognize the same order and warn the user before a second payment.
    */
   orderNumber?: () => unknown
-  /** URL of the page that opens after the payment, or a function to call instead. Defaults to the result page. */
+  /** URL of the page to open after the payment, or a function to call instead. Defaults to the result page. */
   next?: AfterPayment
   /** Asks the server to take the payment, or to prepare it for WeChat or Alipay. */
   send?: (order: PayOrder) => Promise<Reply<unknown>>
-  /** Open WeChat Pay directly instead of the operator's mini program. A function is called when the user pays. */
+  /**
+   * Open WeChat Pay directly instead of the operator's mini program. Pass a function to decide this at payment time.
+   */
   weChatInApp?: boolean | (() => boolean)
   /**
-   * Prepares the payment if the page runs in WeChat's built-in browser, where the other ways to pay with WeChat don't
-   * work. The request includes the payer's `openid`, so the page must call `identifyPayer` when it opens.
+   * Prepares a payment in WeChat's built-in browser, where the other ways to pay with WeChat don't work. The request
+   * includes the payer's `openid`, so the page must call `identifyPayer` when it opens.
    */
   prepareForWeChatBrowser?: (order: PayOrder) => Promise<Reply<unknown>>
   /**
-   * Reserves the purchase before any money moves. Returns additional order fields, or undefined if the reservation has
-   * failed and the user has been told why.
+   * Reserves the purchase before the payment. Returns additional order fields. If the reservation fails, tells the user
+   * why and returns undefined.
    */
   reserve?: (order: PayOrder) => Promise<Record<string, unknown> | undefined>
-  /** Asks the server whether the order is still unpaid, before the mini program opens. */
+  /** Asks the server whether the order is still unpaid. Called before the mini program opens. */
   checkUnpaid?: (order: PayOrder) => Promise<Reply<unknown>>
   /** Allow WeChat payments without a login. */
   allowGuests?: boolean
-  /** The account that pays, if it isn't the app's own user: `createTalentPayer()`. */
+  /** Another account that pays instead of the app's own user: `createTalentPayer()`. */
   payer?: Payer
   /** Page where the user can check whether the order is paid. By default, it depends on the order's `order_type`. */
   statusPage?: PageTarget | (() => PageTarget)
-  /** What the status page shows, such as "余额" (balance). Messages to the user contain this word. */
+  /** Name of the status page in messages to the user, such as "余额" (balance). */
   statusPageName?: string
   /** Text of the loading indicator. */
   loading?: string
 }
 
+/** How long the success message is shown before the next page opens, in milliseconds. */
 const readingTime = 1000
 
 /**
- * State of the current payment. The app allows only one payment at a time. A successful payment blocks further payments
- * until the next page has opened.
+ * State of the current payment. The app allows only one payment at a time. After a successful payment, users can't pay
+ * again until the next page has opened.
  */
 let currentPayment: 'inProgress' | 'paid' | undefined
 
@@ -113,7 +119,7 @@ export function createPayHandler(options: PayOptions) {
     if (outcome === 'needsLogin') {
       const isLoggedIn = await openLoginAndWait(page, options.payer?.openLogin)
       if (!isLoggedIn) return false
-      return isPaidInOtherApp(type) ? pay(type) : toastStillUnpaid()
+      return isWeChatOrAlipay(type) ? pay(type) : toastStillUnpaid()
     }
     currentPayment = 'paid'
     // Don't wait for the next page, so that the payment sheet closes immediately.
@@ -125,49 +131,52 @@ export function createPayHandler(options: PayOptions) {
    * Whether the order is complete. If not, tells the user why. `paywrap` calls this before it asks for the password.
    */
   const canPay = async (type: PayType) => {
-    const isLoaded = await ensurePageAndUserLoaded(options.payer)
+    const isLoaded = await ensureOrderDataLoaded(options.payer)
     return isLoaded && Boolean(options.order(type))
   }
   return Object.assign(pay, { canPay })
 }
 
 /**
- * Tells the user after a login that the order is still unpaid. The login can be so quick that the user believes the
- * payment was successful.
+ * Reminds users after a login that they still have to pay. The login can be so quick that they believe the payment was
+ * successful. Returns false, which keeps the payment sheet open.
  */
 export function toastStillUnpaid() {
-  toast('登录成功，刚才的订单尚未支付', 4000)
+  const duration = 4000
+  toast('登录成功，刚才的订单尚未支付', duration)
   return false
 }
 
 /** WeChat and Alipay show the amount again before the user pays. All other payment types take the money immediately. */
-const isPaidInOtherApp = (type?: PayType) =>
+const isWeChatOrAlipay = (type?: PayType) =>
   type === PayType.weChat || type === PayType.alipay || type === PayType.inWeChat
 
-/** Result of a payment attempt. After a finished payment, this is a function that opens the next page. */
+/** Result of a payment attempt. After a payment, this is a function that shows the result or opens the next page. */
 type PaymentOutcome = 'aborted' | 'needsLogin' | (() => unknown)
 
-/** Used if nothing has to follow a payment, because the result is already visible or the mini program shows it. */
+/** Outcome of payments after which no page has to open, because the result page or the mini program is already open. */
 const doNothing = () => {}
 
 type PaymentChannel = 'server' | 'alipay' | 'weChat' | 'weChatBrowser' | 'miniProgram'
 
+/** Returns where the user pays: on the server (for example from the balance), or in one of the payment apps. */
 function getPaymentChannel({ prepareForWeChatBrowser, weChatInApp }: PayOptions, type?: PayType): PaymentChannel {
-  if (!isPaidInOtherApp(type)) return 'server'
+  if (!isWeChatOrAlipay(type)) return 'server'
   if (type === PayType.alipay) return 'alipay'
   if (type === PayType.inWeChat) return 'weChat'
-  if (prepareForWeChatBrowser && isWeChatBrowser()) return 'weChatBrowser'
-  const opensWeChat = typeof weChatInApp === 'function' ? weChatInApp() : weChatInApp
-  return opensWeChat ? 'weChat' : 'miniProgram'
+  const supportsWeChatBrowser = prepareForWeChatBrowser !== undefined
+  if (supportsWeChatBrowser && isWeChatBrowser()) return 'weChatBrowser'
+  const opensWeChatDirectly = typeof weChatInApp === 'function' ? weChatInApp() : weChatInApp
+  return opensWeChatDirectly ? 'weChat' : 'miniProgram'
 }
 
 /** A payment that has passed all checks. */
 interface CheckedPayment {
   options: PayOptions
   type?: PayType
-  /** Request fields, including the payment type. */
+  /** Fields of the payment request: the order and the payment type. */
   fields: PayOrder
-  /** Describes the payment until its result is known, in case the user tries to pay the order again. */
+  /** Saved until the result of the payment is known, so that the app can warn the user before a second payment. */
   record: UnconfirmedPayment
   isStillHere: () => boolean
 }
@@ -180,9 +189,9 @@ async function processPayment(options: PayOptions, type?: PayType, password?: st
   if (isGuest() && !canPayAsGuest) return 'needsLogin'
 
   const isStillHere = createPageCheck()
-  if (!(await ensurePageAndUserLoaded(payer))) return 'aborted'
+  if (!(await ensureOrderDataLoaded(payer))) return 'aborted'
   const channel = getPaymentChannel(options, type)
-  // Do this before calling `order`, because a guest's order can't contain coupons or cards.
+  // Ask before creating the order, because a guest's order can't contain coupons or cards.
   if (channel === 'miniProgram' && allowGuests && !(await confirmGuestPayment())) return 'aborted'
 
   const order = options.order(type)
@@ -195,13 +204,13 @@ async function processPayment(options: PayOptions, type?: PayType, password?: st
     fields.openid = storage.get('openid') ?? ''
   }
 
-  const record = createPaymentRecord(options, type, order.order_type)
-  const answer = await confirmRepeatedPayment(record, options)
+  const record = createUnconfirmedPayment(options, type, order.order_type)
+  const answer = await confirmPossibleDoublePayment(record, options)
   if (answer !== 'continue') return answer
 
-  // Neither the mini program nor the reservation reports an expired login, so check it first.
+  // Check the login first, because neither the mini program nor the reservation reports an expired login.
   if ((channel === 'miniProgram' || reserve) && !allowGuests) {
-    if (!(await ensureUserReloaded())) return 'aborted'
+    if (!(await reloadUserBeforePayment())) return 'aborted'
     if (isGuest()) return 'needsLogin'
   }
   if (reserve) {
@@ -213,16 +222,19 @@ async function processPayment(options: PayOptions, type?: PayType, password?: st
   const payment = { options, type, fields, record, isStillHere }
   if (channel === 'miniProgram') return payInMiniProgram(payment)
   if (channel === 'server') return payOnServer(payment)
-  return payInOtherApp(payment, channel)
+  return payInWeChatOrAlipay(payment, channel)
 }
 
-function createPaymentRecord(options: PayOptions, type?: PayType, orderKind?: number): UnconfirmedPayment {
-  const { order, orderNumber, payer } = options
+/** Creates the record that lets the app warn the user before paying the same order again. */
+function createUnconfirmedPayment(options: PayOptions, type?: PayType, orderKind?: number): UnconfirmedPayment {
+  const { payer } = options
+  // The user may not have loaded yet, but `storage` still contains the id.
+  const userId = store.userInfo.id ?? storage.get('user_id')
+  // Create the order without a payment type, so that its hash stays the same if the user tries another way to pay.
+  const order = options.order() ?? {}
   return {
-    // The user's profile may not have loaded yet, but `storage` still contains the id.
-    user: payer ? payer.id() : (store.userInfo.id ?? storage.get('user_id')),
-    // Some orders contain the payment type. Leave it out, so that the order is recognized if the user pays another way.
-    what: hashOrder(order() ?? {}, orderNumber?.()),
+    user: payer ? payer.id() : userId,
+    what: hashOrder(order, options.orderNumber?.()),
     app: type === PayType.alipay ? '支付宝' : '微信',
     begun: Date.now(),
     page: getTopPage()?.id,
@@ -239,7 +251,7 @@ async function payInMiniProgram({ options, fields, record, isStillHere }: Checke
   if (!isStillHere()) return 'aborted'
 
   const undoRecord = addUnconfirmedAction(record)
-  // The server can tell whether this order is paid, so there is no need to ask the user before the next attempt.
+  // `checkUnpaid` asks the server before the next attempt, so there is no need to ask the user as well.
   if (checkUnpaid) removeUnconfirmedAction(record)
   const opened = await $pay.appletPay(fields)
   if (!opened) {
@@ -262,39 +274,39 @@ async function payOnServer({ options, type, fields, record, isStillHere }: Check
   }
   if (typeof reply === 'string') return reply
 
-  // If `send` takes the money in its own way, show the server's message.
+  // Without a payment type, `send` takes the money in its own way. Show the server's message in that case.
   const successMessage = type ? '支付成功' : getErrorMessage(reply, '支付成功')
   return async () => {
     toastSuccess(successMessage)
     void $getUserInfo()
-    // The user may have opened another page in the meantime, which still shows the order as unpaid.
+    // If the user has opened another page meanwhile, reload it, because it may still show the order as unpaid.
     if (!isStillHere()) refetchTopPage()
     await new Promise((resolve) => setTimeout(resolve, readingTime))
-    // Users who have left the payment page can go back and pay again. Warn them in that case.
+    // Users who have left the payment page can return to it, so warn them before they pay again.
     if (!isStillHere()) addUnconfirmedAction({ ...record, done: true })
-    await openPaymentResult(isStillHere, fields.order_type ?? OrderKind.goods, next)
+    await openPageAfterPayment(isStillHere, fields.order_type ?? OrderKind.goods, next)
   }
 }
 
-async function payInOtherApp(
+async function payInWeChatOrAlipay(
   { options, fields, record, isStillHere }: CheckedPayment,
   channel: 'alipay' | 'weChat' | 'weChatBrowser',
 ): Promise<PaymentOutcome> {
   const { send = api.payment.CZ_doPay, prepareForWeChatBrowser, next, loading } = options
   const prepare = channel === 'weChatBrowser' && prepareForWeChatBrowser ? prepareForWeChatBrowser : send
-  // A missing response throws an error, which ends the payment. No money has moved yet, so the user can simply try
-  // again.
+  // If there is no response, this throws an error and ends the payment. No money has moved yet, so the user can simply
+  // try again.
   const reply = await waitForPaymentReply(prepare(fields), loading)
   if (typeof reply === 'string') return reply
-  // Users who have left the page no longer want to pay, and no money has moved yet.
+  // A user who has left the page no longer wants to pay. No money has moved yet.
   if (!isStillHere()) return 'aborted'
 
   const prepared = reply.data as PreparedPayment | null
   const alipayPageUrl = channel === 'alipay' && prepared?.pay_info?.url
   if (alipayPageUrl) {
     const isRecorded = getUnconfirmedPayments(record.user).some(({ what }) => what === record.what)
-    // Replace the record of an earlier attempt. If that attempt got no response, its record would last much longer than
-    // the new one.
+    // Replace the record of an earlier attempt to pay this order. After a lost response, the app would keep the old
+    // record much longer than the new one.
     if (isRecorded) addUnconfirmedAction(record)
     return () => $navTo(alipayPageUrl)
   }
@@ -317,8 +329,8 @@ async function payInOtherApp(
 }
 
 /**
- * Waits for the reply to a payment request. Returns the reply if the server accepts the request. Shows the server's
- * error message if it refuses. Throws if there is no response.
+ * Waits for the reply to a payment request and returns it if the request succeeded. Otherwise, returns "needsLogin", or
+ * shows the server's error message and returns "aborted". Throws an error if there is no response.
  */
 async function waitForPaymentReply(
   request: Promise<Reply<unknown>>,
@@ -331,19 +343,25 @@ async function waitForPaymentReply(
   return 'aborted'
 }
 
-/** Waits until the page and the user have loaded. Otherwise the order could lack its price or its buyer. */
-const ensurePageAndUserLoaded = (payer?: Payer) => (payer ? ensurePageLoaded() : ensurePageLoaded(waitForUser()))
+/**
+ * Waits until the page has loaded. Also waits for the app's user, unless another account pays. Otherwise, the order
+ * could lack its price or its buyer.
+ */
+function ensureOrderDataLoaded(payer?: Payer) {
+  if (payer) return ensurePageLoaded()
+  return ensurePageLoaded(waitForUser())
+}
 
 /**
- * Reloads the user, which clears `store.login` if the login has expired on the server. Returns false if there is no
- * response, or if the user leaves the page.
+ * Reloads the user's data, such as the balance. If the login has expired on the server, this also clears `store.login`.
+ * Returns false if the payment must stop, because there is no response or the user has left the page.
  */
-const ensureUserReloaded = () => ensureLoaded($getUserInfo())
+const reloadUserBeforePayment = () => ensureLoaded($getUserInfo())
 
-/** Asks users with an expired login whether to log in or to pay as a guest. Returns whether the payment continues. */
+/** Asks users with an expired login whether to log in or to pay as a guest. Returns whether to continue the payment. */
 async function confirmGuestPayment() {
-  if (store.login && !(await ensureUserReloaded())) return false
-  // `hasUser` also recognizes users who have gone back from the login page, although that page deletes expired logins.
+  if (store.login && !(await reloadUserBeforePayment())) return false
+  // The login page deletes an expired login. `hasUser` still returns true if the user goes back from there.
   const isLoginExpired = !store.login && store.hasUser()
   if (!isLoginExpired) return true
   const wantsLogin = await askYesNo({
@@ -353,13 +371,14 @@ async function confirmGuestPayment() {
     cancelText: '不登录，直接支付',
   })
   if (wantsLogin) void openLoginPage()
-  // The answer is undefined if the user has closed the question.
-  return wantsLogin === false
+  // If the user closes the dialog without an answer, `wantsLogin` is undefined and the payment stops.
+  const wantsToPayAsGuest = wantsLogin === false
+  return wantsToPayAsGuest
 }
 
 /**
- * Makes sure that the user is logged in and has a payment password. Otherwise opens the page where the user can log in
- * or set the password. Returns whether the app can ask for the password now.
+ * Checks that the user is logged in and has set a payment password. If not, opens the login page or the page for
+ * setting a password. Returns whether the app can now ask for the password.
  */
 export async function requirePaymentPassword() {
   if (!(await requireLogin())) return false
@@ -370,11 +389,12 @@ export async function requirePaymentPassword() {
 }
 
 /**
- * Tells the user that a payment got no response and may have been successful. Offers to open the page where the user
- * can check this. Also reloads the balance and the current page.
+ * Tells the user that a payment without a response may have been successful, and offers to open the page where the user
+ * can check. Also reloads the balance and the current page.
  */
 async function showUnknownPaymentResult({ look: statusPage, bill: statusPageName }: PaymentStatusPage) {
   void $getUserInfo()
+  // Pages reload their data when they are shown.
   emitToTopPage('show')
   const opensStatusPage = await showConfirm({
     title: '支付结果未知',
@@ -386,10 +406,10 @@ async function showUnknownPaymentResult({ look: statusPage, bill: statusPageName
 }
 
 /**
- * Asks for confirmation if the user may have paid the same order before. If any earlier payment got no response, asks
- * before the next one, whatever it's for, because the user may not know that the money is gone.
+ * Asks for confirmation if the user may already have paid the same order. After a payment without a response, also asks
+ * once before a different order is paid, because the user may not know that the money is gone.
  */
-async function confirmRepeatedPayment(
+async function confirmPossibleDoublePayment(
   record: UnconfirmedPayment,
   { payer, allowGuests }: PayOptions,
 ): Promise<'continue' | PaymentOutcome> {
@@ -399,29 +419,31 @@ async function confirmRepeatedPayment(
   if (!earlierPayment) return 'continue'
 
   if (earlierPayment.lost) {
-    // The question contains the balance, so load the current one.
-    if (!(await ensureUserReloaded())) return 'aborted'
+    // Reload the balance, because the question contains it.
+    if (!(await reloadUserBeforePayment())) return 'aborted'
     if (!payer && !allowGuests && !store.login) return 'needsLogin'
   }
-  const shouldPay = await askYesNo(createRepeatQuestion(earlierPayment, payer))
-  // The user has closed the question.
+  const shouldPay = await askYesNo(createDoublePaymentQuestion(earlierPayment, payer))
+  // The user has closed the dialog without an answer.
   if (shouldPay === undefined) return 'aborted'
   if (!shouldPay) return () => openOrRefetchPage(earlierPayment.look)
 
   if (!samePayment) {
-    // From now on, only ask about the earlier payment if the user pays the same order again.
+    // Don't ask about the earlier payment again, unless the user pays the same order.
     addUnconfirmedAction({ ...earlierPayment, passed: true })
   } else if (!earlierPayment.lost) {
-    // The user knows from the payment app that the order is unpaid. After a lost response, not even the user can know
-    // that, so the record stays.
+    // The user saw in the payment app that the order is unpaid, so remove the record. If the response was lost, even
+    // the user can't be sure, so keep the record in that case.
     removeUnconfirmedAction(earlierPayment)
   }
   return 'continue'
 }
 
-function createRepeatQuestion({ bill: statusPageName, lost, done, app, begun }: UnconfirmedPayment, payer?: Payer) {
+/** Creates the text of a dialog that asks whether to pay despite an earlier payment. */
+function createDoublePaymentQuestion(earlierPayment: UnconfirmedPayment, payer?: Payer) {
+  const { bill: statusPageName, lost: isResponseLost, done: isPaid, app, begun } = earlierPayment
   const cancelText = `查看${statusPageName}`
-  if (lost) {
+  if (isResponseLost) {
     const balance = payer ? '' : `当前余额 ¥${store.userInfo.balance || 0}。`
     return {
       title: '上一笔可能已支付成功',
@@ -431,7 +453,7 @@ function createRepeatQuestion({ bill: statusPageName, lost, done, app, begun }: 
     }
   }
   const time = formatRelativeDate(begun / 1000)
-  if (done) {
+  if (isPaid) {
     return { title: `${time} 已支付成功`, content: '继续支付将再次扣款。', confirmText: '再次支付', cancelText }
   }
   return {

@@ -2,7 +2,7 @@ import { createQrMatrix } from '@/common/qr'
 import { downloadFile } from '@/platform/files'
 import { $showImg } from './images'
 
-/** A color from the app's design, or a hex color that only this poster uses. */
+/** A color of the app's design, named by its CSS variable, or a hex color. */
 type Color = 'ink' | 'ink-2' | 'muted' | 'main' | 'card' | 'page' | 'fill' | 'hair' | `#${string}`
 
 interface Area {
@@ -15,11 +15,11 @@ interface Area {
 }
 
 interface PictureStep extends Area {
-  /** Stored path or URL. The picture is cropped to fill the area. */
+  /** Path or URL. The picture fills the area and is cropped if necessary. */
   picture: string
-  /** Create no poster at all if the picture doesn't load. */
+  /** Throw an error instead of creating the poster if the picture doesn't load. */
   required?: boolean
-  /** Draw nothing if the picture doesn't load. By default, the area is filled with grey. */
+  /** Leave the area empty if the picture doesn't load. By default, it's filled with grey. */
   noPlaceholder?: boolean
 }
 
@@ -66,13 +66,13 @@ interface PosterOptions {
   height: number
   /** Width of the finished picture in pixels. */
   pixelWidth?: number
-  /** Picture behind everything else. Always required, because the text would be hard to read without it. */
+  /** Background picture. If it doesn't load, there is no poster, because the text would be hard to read without it. */
   background?: string
 }
 
 /**
- * Draws a poster that users can save to their album. All positions and sizes are relative to `width`, whatever
- * `pixelWidth` is. Throws an error if a required picture doesn't load.
+ * Draws a poster that users can save to their album. The poster is `width` units wide, and all positions and sizes use
+ * the same unit. Throws an error if a required picture doesn't load.
  *
  *     const poster = await drawPoster({ width: 375, height: 558, background: '/static/image/card.png' }, [
  *       { picture: product.cover, x: 0, y: 0, width: 240, height: 220 },
@@ -84,8 +84,8 @@ interface PosterOptions {
 export async function drawPoster(options: PosterOptions, steps: PosterStep[]): Promise<Blob> {
   const { width, height, pixelWidth = 960, background } = options
   const [backgroundImage, ...images] = await Promise.all([
-    background ? loadImage(background) : undefined,
-    ...steps.map((step) => ('picture' in step ? loadImage(step.picture) : undefined)),
+    background ? loadCanvasImage(background) : undefined,
+    ...steps.map((step) => ('picture' in step ? loadCanvasImage(step.picture) : undefined)),
   ])
   const isBackgroundMissing = background && !backgroundImage
   const isPictureMissing = steps.some((step, index) => 'picture' in step && step.required && !images[index])
@@ -97,12 +97,12 @@ export async function drawPoster(options: PosterOptions, steps: PosterStep[]): P
   canvas.height = Math.round(height * scale)
   const context = canvas.getContext('2d')!
   context.scale(scale, scale)
-  drawBox(context, { box: 'card', x: 0, y: 0, width, height })
+  fillBox(context, { box: 'card', x: 0, y: 0, width, height })
   if (backgroundImage) context.drawImage(backgroundImage, 0, 0, width, height)
   steps.forEach((step, index) => {
     if ('picture' in step) drawPicture(context, step, images[index])
-    else if ('box' in step) drawBox(context, step)
-    else if ('frame' in step) drawFrame(context, step)
+    else if ('box' in step) fillBox(context, step)
+    else if ('frame' in step) drawOutline(context, step)
     else if ('qr' in step) drawQrCode(context, step)
     else drawText(context, step)
   })
@@ -113,7 +113,8 @@ export async function drawPoster(options: PosterOptions, steps: PosterStep[]): P
 }
 
 /**
- * Splits a text into lines of equal length. The first line can have another length: `splitIntoLines(greeting, 18, 16)`.
+ * Splits text into lines of `lineLength` characters. The first line can be shorter, for example to make room for an
+ * indent: `splitIntoLines(greeting, 18, 16)`.
  */
 export function splitIntoLines(text: string, lineLength: number, firstLineLength = lineLength) {
   const characters = [...text]
@@ -123,16 +124,18 @@ export function splitIntoLines(text: string, lineLength: number, firstLineLength
   return lines
 }
 
-/** Returns the value of a CSS variable, which may be a color or font of the app's design. */
+/** Returns the value of a CSS variable, such as a color or the font of the app's design. */
 const getCssVariable = (name: string) => getComputedStyle(document.documentElement).getPropertyValue(`--${name}`).trim()
 
+/** Returns hex colors unchanged. All other colors are names of CSS variables. */
 const toCssColor = (color: Color) => (color.startsWith('#') ? color : getCssVariable(color))
 
 /**
- * Loads a picture through a downloaded file instead of its URL. A canvas with pictures from another host can't be
- * exported. On phones, downloads also work for hosts that don't allow requests from web pages.
+ * Loads a picture that can be drawn on a canvas, or returns undefined if it doesn't load. Downloads the file first,
+ * because a canvas can't be exported once it contains a picture from another host.
  */
-async function loadImage(path: string) {
+async function loadCanvasImage(path: string) {
+  // On phones, downloads also work for hosts that don't allow requests from web pages.
   const { file } = await downloadFile($showImg(path))
   if (!file) return undefined
   const image = new Image()
@@ -147,28 +150,30 @@ async function loadImage(path: string) {
   }
 }
 
+/** Starts a path around an area, which the caller then fills, outlines or uses for cropping. */
 function startRectanglePath(context: CanvasRenderingContext2D, { x, y, width, height, radius = 0 }: Area) {
   context.beginPath()
   context.roundRect(x, y, width, height, radius)
 }
 
-function drawBox(context: CanvasRenderingContext2D, step: BoxStep) {
+function fillBox(context: CanvasRenderingContext2D, step: BoxStep) {
   context.fillStyle = toCssColor(step.box)
   startRectanglePath(context, step)
   context.fill()
 }
 
-function drawFrame(context: CanvasRenderingContext2D, step: FrameStep) {
+function drawOutline(context: CanvasRenderingContext2D, step: FrameStep) {
   context.strokeStyle = toCssColor(step.frame)
   context.lineWidth = step.line ?? 1
   startRectanglePath(context, step)
   context.stroke()
 }
 
-/** Draws a picture in the middle of its area and crops whatever doesn't fit. */
+/** Fills an area with a picture and crops the edges that don't fit. If the picture is missing, fills it with grey. */
 function drawPicture(context: CanvasRenderingContext2D, step: PictureStep, image: HTMLImageElement | undefined) {
   if (!image) {
-    if (!step.noPlaceholder) drawBox(context, { ...step, box: 'fill' })
+    const grey = 'fill'
+    if (!step.noPlaceholder) fillBox(context, { ...step, box: grey })
     return
   }
   const { x, y, width, height } = step
@@ -185,7 +190,8 @@ function drawPicture(context: CanvasRenderingContext2D, step: PictureStep, image
 function drawQrCode(context: CanvasRenderingContext2D, { qr, x, y, size }: QrStep) {
   const rows = createQrMatrix(qr)
   const squareSize = size / rows.length
-  drawBox(context, { box: 'card', x, y, width: size, height: size })
+  // Draw dark squares on a light background. "card" and "ink" are the names of these colors in the app's design.
+  fillBox(context, { box: 'card', x, y, width: size, height: size })
   context.fillStyle = getCssVariable('ink')
   context.beginPath()
   rows.forEach((row, rowIndex) => {
@@ -197,37 +203,43 @@ function drawQrCode(context: CanvasRenderingContext2D, { qr, x, y, size }: QrSte
 }
 
 function drawText(context: CanvasRenderingContext2D, step: TextStep) {
-  const { text, x, y, size, align = 'left', color = 'ink', bold, width, lines = 1 } = step
+  const { text, x, y, size, align = 'left', color = 'ink', bold, width: maxWidth, lines: maxLines = 1 } = step
   context.font = `${bold ? 600 : 400} ${size}px ${getCssVariable('font')}`
   context.fillStyle = toCssColor(color)
   context.textAlign = align
-  // Allow one more pixel, because characters are slightly wider than their font size.
-  const fits = (line: string) => !width || context.measureText(line).width <= width + 1
+  function fitsWidth(line: string) {
+    if (!maxWidth) return true
+    // Allow one extra pixel, because characters are slightly wider than their font size.
+    return context.measureText(line).width <= maxWidth + 1
+  }
   const lineHeight = size * 1.4
-  breakTextIntoLines(text, lines, fits).forEach((line, row) => context.fillText(line, x, y + row * lineHeight))
+  const lines = breakTextIntoLines(text, maxLines, fitsWidth)
+  lines.forEach((line, row) => context.fillText(line, x, y + row * lineHeight))
 }
 
-/** Breaks Chinese text into lines. It can be broken anywhere, except before punctuation marks. */
-function breakTextIntoLines(text: string, maxLines: number, fits: (line: string) => boolean) {
-  const lines = ['']
+/**
+ * Breaks Chinese text into lines that never start with a punctuation mark. If the text is too long, it ends with "…".
+ */
+function breakTextIntoLines(text: string, maxLines: number, fitsWidth: (line: string) => boolean) {
+  const fullLines: string[] = []
+  let currentLine = ''
   for (const character of text) {
-    const last = lines.length - 1
     const isPunctuation = '，。、；：！？）》」”'.includes(character)
-    if (isPunctuation || fits(lines[last] + character)) {
-      lines[last] += character
-    } else if (lines.length < maxLines) {
-      lines.push(character)
+    if (isPunctuation || fitsWidth(currentLine + character)) {
+      currentLine += character
+    } else if (fullLines.length + 1 < maxLines) {
+      fullLines.push(currentLine)
+      currentLine = character
     } else {
-      lines[last] = truncateLine(lines[last]!, fits)
-      break
+      return [...fullLines, truncateLine(currentLine, fitsWidth)]
     }
   }
-  return lines
+  return [...fullLines, currentLine]
 }
 
-/** Removes characters from the end of a line until it fits with "…" behind it. */
-function truncateLine(line: string, fits: (line: string) => boolean) {
-  let start = line
-  while (start && !fits(`${start}…`)) start = start.slice(0, -1)
-  return `${start}…`
+/** Appends "…" to a line. Removes characters from the end until both fit. */
+function truncateLine(line: string, fitsWidth: (line: string) => boolean) {
+  let visiblePart = line
+  while (visiblePart && !fitsWidth(`${visiblePart}…`)) visiblePart = visiblePart.slice(0, -1)
+  return `${visiblePart}…`
 }

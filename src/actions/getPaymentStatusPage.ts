@@ -4,10 +4,11 @@ import { pageUrl } from '@/runtime/pageUrl'
 import type { PageTarget } from './openOrRefetchPage'
 import type { Payer } from './payer'
 
-/** The page where users can check whether they have paid. `storage` contains records with these fields. */
+/** The page where users can check whether they have paid. Records in `storage` have the same field names. */
 export interface PaymentStatusPage {
+  /** The page to open. */
   look: PageTarget
-  /** What the page shows, such as "订单" (orders) or "账单" (bills). Messages to the user contain this word. */
+  /** Name of the page in messages to the user, such as "订单" (orders) or "账单" (bills). */
   bill: string
 }
 
@@ -20,7 +21,7 @@ interface StatusPageOptions {
 const orderListPage: PageTarget = 'pages/my/order/order'
 const takeawayListPage: PageTarget = 'pages/wmall/my/list/list'
 
-/** Pages that list the orders of each kind. Orders of all other kinds can be found in the user's bills. */
+/** The order list for each kind of order that has one. Orders of other kinds only appear in the user's bills. */
 const orderPagesByKind: Record<number, PageTarget> = {
   ...Object.fromEntries(orderCentreKinds.map((kind) => [kind, orderListPage])),
   [OrderKind.smartOrder]: pageUrl('pages/my/smart_order/smart_order', { type: SmartOrderState.done }),
@@ -33,7 +34,9 @@ const orderPagesByKind: Record<number, PageTarget> = {
   [OrderKind.doorsOnCredit]: 'pages/doorDupplyChain/buyWood/orderList',
 }
 
-/** Returns the page where the user can check a payment. By default, it depends on the payer or on the kind of order. */
+/**
+ * Returns the page where the user can check a payment. Without a `statusPage`, it depends on the payer and the order.
+ */
 export function getPaymentStatusPage(
   orderKind: number | undefined,
   { statusPage, statusPageName = '订单', payer }: StatusPageOptions,

@@ -5,32 +5,39 @@ import { isNative } from '@/platform/native'
 import { isPhoneMocked } from '@/platform/mockPhone'
 import { store } from '@/store'
 
-/** A plain browser gets no id. It doesn't know the user's city, so it can neither draw nor use city vouchers. */
-const canHaveId = isNative || isPhoneMocked
+/** Browsers have no phone id. They don't know the user's city, so users can't draw or use city vouchers there. */
+const supportsPhoneId = isNative || isPhoneMocked
 
-/** Milliseconds after app start. Stop waiting for a push id then, because many phones have no push service. */
+/** Many phones have no push service, so stop waiting for a push id this many milliseconds after the app has started. */
 const pushIdTimeout = 15_000
 
+/** Waits until the push service has given the phone an id (`store.cid`), or until it's too late for that. */
 async function waitForPushId() {
-  while (!store.cid && performance.now() < pushIdTimeout) await new Promise((resolve) => setTimeout(resolve, 200))
+  // `performance.now()` returns the time since the app has started.
+  while (!store.cid && performance.now() < pushIdTimeout) {
+    await new Promise((resolve) => setTimeout(resolve, 200))
+  }
 }
 
 /**
- * Returns the id that identifies this phone in city voucher draws, or '' in a plain browser. The first draw uses the
- * phone's push id, or a new id if there is none. The id is saved, because later draws must send the same one even if
- * the push id changes.
+ * Returns the id that identifies this phone in city voucher draws, or '' in a browser. This is the phone's push id, or
+ * a random id if there is none. The id is saved, because all draws must use the same one, even if the push id changes.
  */
 export async function getPhoneId() {
-  if (!canHaveId) return ''
+  if (!supportsPhoneId) return ''
   if (!storage.get('phoneId') && !store.cid) await withLoading(waitForPushId())
   const id = storage.get('phoneId') ?? (store.cid || createRandomId())
   storage.set('phoneId', id)
   return id
 }
 
-/** Returns whether `id` belongs to this phone. City vouchers can only be used on the phone that won them. */
+/**
+ * Returns whether `id` is the phone id or the push id of this phone. City vouchers can only be used on the phone that
+ * won them.
+ */
 export async function isIdOfThisPhone(id: string | undefined) {
-  const matchesThisPhone = () => Boolean(id) && [storage.get('phoneId'), store.cid].includes(id)
-  if (canHaveId && !matchesThisPhone()) await withLoading(waitForPushId())
-  return matchesThisPhone()
+  const isKnownId = () => Boolean(id) && (id === storage.get('phoneId') || id === store.cid)
+  // The app may have just started, so the push id may still be missing.
+  if (supportsPhoneId && !isKnownId()) await withLoading(waitForPushId())
+  return isKnownId()
 }

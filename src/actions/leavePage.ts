@@ -4,11 +4,15 @@ import { confirmLeave, stack } from '@/runtime/stack'
 
 /**
  * Goes back to the previous page, or quits the app on pages with the `backQuitsApp` setting. Asks for confirmation
- * first if unsent input would be lost. The arrow in the title bar and the phone's back button call this function.
+ * first if unsent input would be lost. Called by the arrow in the title bar and by the phone's back button.
  */
 export async function leavePage() {
   const canLeave = await confirmLeave()
   if (!canLeave) return
-  const hasQuit = stack.top?.settings.backQuitsApp && (await quitApp())
-  if (!hasQuit) await back()
+  if (stack.top?.settings.backQuitsApp) {
+    // Only Android allows apps to quit.
+    const isQuitting = await quitApp()
+    if (isQuitting) return
+  }
+  await back()
 }

@@ -8,8 +8,8 @@ import { confirmLeaveForTab, stack } from '@/runtime/stack'
 import { store } from '@/store'
 
 /**
- * Opens the target of a menu entry, ad, notification or scanned code. A target is a page of the app, a WeChat mini
- * program ("mpwx#account#path"), or the URL of a website, which opens inside the app.
+ * Opens the target of a menu entry, ad, notification or scanned code. A target is the URL of an app page, a WeChat mini
+ * program ("mpwx#account#path"), or a website, which opens inside the app.
  */
 export function $navTo(target?: string | null, loginNeeded: boolean | 0 | 1 = 0, adId?: number | string) {
   if (adId) void api.user.checkAd({ id: adId })
@@ -17,7 +17,7 @@ export function $navTo(target?: string | null, loginNeeded: boolean | 0 | 1 = 0,
   if (target === '/pages/login/login') {
     openLoginFromLink()
   } else if (loginNeeded && !store.login) {
-    void navigateAfterLogin(target)
+    void logInAndNavigate(target)
   } else if (target.startsWith('/')) {
     openAppPage(target)
   } else if (target.startsWith('mpwx')) {
@@ -28,14 +28,15 @@ export function $navTo(target?: string | null, loginNeeded: boolean | 0 | 1 = 0,
   }
 }
 
+/** Opens the login page. After the login, the user returns to the current page, unless that page is a tab. */
 function openLoginFromLink() {
   const isOnTab = isTab(stack.top?.path ?? '')
-  // If the login starts on a tab, open the user's profile tab afterwards instead of returning.
+  // Without a page to return to, the login page opens the profile tab after the login.
   if (isOnTab) void push('pages/login/login')
   else void openLoginPage()
 }
 
-async function navigateAfterLogin(target: string) {
+async function logInAndNavigate(target: string) {
   const isLoggedIn = await openLoginAndWait()
   if (isLoggedIn) $navTo(target)
 }
@@ -46,14 +47,14 @@ function openAppPage(url: string) {
   else void pushUrl(url)
 }
 
-/** Opens a tab, which closes all other pages. Asks for confirmation first if unsent input would be lost. */
+/** Opens a tab and closes all other pages. Asks for confirmation first if unsent input would be lost. */
 async function openTab(path: TabPath) {
   const canLeave = await confirmLeaveForTab()
   if (canLeave) await switchTab(path)
 }
 
 /**
- * Whether `$navTo` may open a target from an untrusted source, such as a notification. Some pages of the app are unsafe
- * to open this way. Targets outside the app are always allowed.
+ * Whether `$navTo` may open a target from an untrusted source, such as a notification. Some app pages aren't allowed,
+ * such as the login page, which would log the user out. Websites and mini programs are always allowed.
  */
 export const isSafeNavigationTarget = (target: string) => !target.startsWith('/') || isSafeRedirect(target)

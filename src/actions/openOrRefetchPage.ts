@@ -6,14 +6,14 @@ import { $navTo } from './navigate'
 /** Path of a page, or its URL with a query, as `pageUrl` returns it. */
 export type PageTarget = PagePath | `/${string}`
 
-/** Opens a page, or reloads its data if the user is already there. */
+/** Opens a page. If the page is already open on top, reloads its data instead. */
 export function openOrRefetchPage(target: PageTarget) {
   const url = target.startsWith('/') ? target : `/${target}`
-  return isTopPage(url) ? refetchTopPage() : $navTo(url)
+  return isUrlOfTopPage(url) ? refetchTopPage() : $navTo(url)
 }
 
-/** Whether `url` is the page on top, which may have been opened with further query parameters. */
-function isTopPage(url: string) {
+/** Whether the page on top has the path of `url` and at least the same query parameters. */
+function isUrlOfTopPage(url: string) {
   const { top } = stack
   const { path, query } = parseUrl(url)
   if (top?.path !== path) return false

@@ -7,24 +7,25 @@ import { getTopPage } from '@/runtime/stack'
 import { discardIfUserChanged } from './user'
 import { createPageCheck } from '@/runtime'
 
-/** What happens after the role check. If there is both a message and a target, the message is shown first. */
+/** What to do after the role check: show a message, open a page, or first one and then the other. */
 export interface RoleRedirect {
-  /** Tells the user why the page doesn't open. */
+  /** Message that tells the user why the role page doesn't open. */
   message?: string
   /** URL of the role page, or of the page where the user can apply for the role. */
   to?: string
 }
 
-/** Home page for users with a role, such as merchants, shop staff or drivers. */
+/** Access check for the home page of a role, such as merchant, shop employee or driver. */
 export interface RolePage<Data> {
   /** Text of the loading indicator during the role check. */
   loading?: string
   /** Asks the server whether the user has the role. */
   check: () => Promise<Reply<Data>>
-  /** Returns what happens after the check, or undefined to stay on the current page. */
+  /** Returns what to do after the check, or undefined to stay on the current page. */
   redirect: (reply: Reply<Data>) => RoleRedirect | undefined
 }
 
+/** How long the message is shown before the page opens, in milliseconds. */
 const readingTime = 1000
 
 /**

@@ -16,11 +16,11 @@ export async function loadOrder(id?: Numeric) {
   return { ...reply, data: order }
 }
 
-/** The server's misleading error message if an order was placed today, which is too early for a refund. */
+/** The server returns this misleading message for orders from today, which can't be refunded yet. */
 export const refundTooEarlyMessage = '客户后台通知地址错误'
 
 /**
- * Refunds a paid order:
+ * Requests a refund for a paid order:
  * `refundOrder(order.order_number, form.reason, { successMessage: true, next: back })`
  */
 export const refundOrder = (orderNumber?: string, reason?: string, options?: Partial<SubmitOptions<unknown, string>>) =>
@@ -28,6 +28,7 @@ export const refundOrder = (orderNumber?: string, reason?: string, options?: Par
     ...options,
     async call() {
       const reply = await api.coupon.CZ_refund({ out_trade_no: orderNumber, refund_marks: reason })
+      // Replace the misleading message with "Today's orders can't be refunded".
       return reply.msg === refundTooEarlyMessage ? { ...reply, msg: '当日交易订单无法退款!' } : reply
     },
     loading: true,

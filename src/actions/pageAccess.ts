@@ -9,8 +9,8 @@ import { persist } from '@/runtime/persist'
 import { store } from '@/store'
 
 /**
- * Closes the page and tells the user why it can't be used. `reason` is a message or the reply with the server's error.
- * If the server wants a login, opens the login page instead.
+ * Closes the current page and tells the user why. `reason` is a message, or the server's error reply. If the reply asks
+ * for a login, opens the login page instead.
  */
 export async function denyAccess(reason: string | Reply<unknown, unknown>) {
   if (typeof reason !== 'string' && needsLogin(reason)) {
@@ -22,15 +22,15 @@ export async function denyAccess(reason: string | Reply<unknown, unknown>) {
 }
 
 /**
- * Restricts a page to users who are logged in. Calls `listener` each time such a user sees the page. Opens the login
- * page for all others, also if the login expires while the page is open.
+ * Restricts a page to logged-in users. Calls `listener` each time a logged-in user opens the page or returns to it.
+ * Otherwise, opens the login page. This also happens if the login expires while the page is open.
  *
  *     requireLoginOnShow()
  *     requireLoginOnShow(load)
  *     requireLoginOnShow(load, '您还未登录')      // shows this message before the login page opens
  */
 export function requireLoginOnShow(listener?: (from?: 'app') => unknown, loginMessage = '') {
-  // Since this page is just opening, the check tells later whether it's on top.
+  // The page is on top while it opens. Later, this check tells whether it's on top again.
   const isOnTop = createPageCheck()
   let hasOpenedLogin = false
 
@@ -39,7 +39,7 @@ export function requireLoginOnShow(listener?: (from?: 'app') => unknown, loginMe
       hasOpenedLogin = false
       return listener?.(from)
     }
-    // The user has left the login page without logging in. Opening it again would trap the user there.
+    // The user has returned from the login page without logging in, so don't open the login page again.
     if (hasOpenedLogin) return back()
     hasOpenedLogin = true
     if (loginMessage) {
@@ -60,9 +60,9 @@ export function requireLoginOnShow(listener?: (from?: 'app') => unknown, loginMe
 interface RoleRequirement<Data> {
   /** Text of the loading indicator during the check. */
   loading?: string
-  /** Name of the role. The server's last reply is saved under this name. */
+  /** Role that the page requires. Also the key under which the server's last reply is saved. */
   role: 'merchant' | 'farm' | 'meatPlant'
-  /** API method that returns the user's role: `api.merchant.Merchant_status`. */
+  /** Asks the server for the user's role: `api.merchant.Merchant_status`. */
   check: () => Promise<Reply<Data>>
   isAllowed: (data: Data) => boolean
   /** Message for users without the role. */
@@ -70,15 +70,16 @@ interface RoleRequirement<Data> {
 }
 
 /**
- * The server's last reply for each role. The app falls back on it if the network is too weak to ask again, even after a
+ * The server's last reply to each role check. If there is no response, the app uses this reply instead, even after a
  * restart.
  */
 const lastRoleData = persist(ref<Record<string, unknown>>({}), 'said')
 $on('userChanged', () => (lastRoleData.value = {}))
 
 /**
- * Restricts a page to users with a role, even if it's opened by a link, notification or code. The returned promise
- * resolves once the role is confirmed. All other users are sent to the login page, or back with an error message.
+ * Restricts a page to users with a role, even if they open it through a link, a notification or a QR code. The returned
+ * promise resolves once the role is confirmed. For all other users, closes the page with an error message or opens the
+ * login page.
  */
 export function requireRole<Data>({ loading, role, check, isAllowed, deniedMessage }: RoleRequirement<Data>) {
   let isConfirmed = false
@@ -101,12 +102,12 @@ export function requireRole<Data>({ loading, role, check, isAllowed, deniedMessa
   )
 }
 
-/** Value of `status` in a merchant record. */
+/** A merchant's `status` after the operator has approved the application. */
 const approved = 2
 
 /**
- * Restricts a page to merchants. The returned promise resolves once the server has confirmed that the user is a
- * merchant:
+ * Restricts a page to merchants and closes it for all other users. The returned promise resolves once the server has
+ * confirmed that the user is a merchant:
  *
  *     void requireMerchant().then(list.restart)
  */

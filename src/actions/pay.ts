@@ -12,19 +12,19 @@ import { storage } from '@/common/storage'
 const jsonFields = ['goods_message', 'third_address', 'goods', 'spu', 'single_coupon']
 
 /**
- * Encodes only the characters that would break the query. WeChat doesn't decode the values, and the mini program may
- * not do so either. The mini program must be able to parse the JSON with or without decoding.
+ * Encodes only the characters that would break a query. WeChat doesn't decode the values, and the mini program may not
+ * decode them either, so all other characters of the JSON must stay as they are.
  */
 const encodeReservedCharacters = (text: string) => text.replace(/[%&=?#+]/g, encodeURIComponent)
 
-/** URL of the page that opens after a payment, or a function to call instead. */
+/** URL of the page to open after a payment, or a function to call instead. */
 export type AfterPayment = string | (() => unknown)
 
 /**
- * Replaces the payment page with `next` or the general result page, so that users who go back skip the payment page.
- * Does nothing if the user has already left the payment page.
+ * Opens `next` or the general result page after a payment. The new page replaces the payment page, so that users can't
+ * go back and pay again. Does nothing if the user has already left the payment page.
  */
-export async function openPaymentResult(
+export async function openPageAfterPayment(
   isStillHere: () => boolean,
   orderKind: number | string,
   next?: AfterPayment,
@@ -36,19 +36,19 @@ export async function openPaymentResult(
     const isOpen = await replaceUrl(next)
     if (isOpen || !isStillHere()) return undefined
   }
-  // The result page lets users rate a scan-to-pay order if it knows the order's id. Other kinds can't be rated there.
+  // On the result page, users can rate scan-to-pay orders, but no other orders. The page needs the order's id for that.
   const canRate = Number(orderKind) === OrderKind.scanToPay && orderId
   return replace('pages/publicPage/successpay', { type: orderKind, order_id: canRate ? orderId : undefined })
 }
 
 /**
- * Opens a payment app with an order that the server has prepared. The order page is responsible for the price and the
- * kind of order. Pages should use `createPayHandler`, which calls these methods and prevents double payments.
+ * Opens a payment app for an order that the server has prepared. Don't call these methods from a page. Use
+ * `createPayHandler` instead, which also prevents double payments.
  */
 export const $pay = {
   /**
    * Pays with WeChat Pay and then opens the result page. Returns whether the order is paid, or undefined if WeChat
-   * doesn't report the result. Users who cancel stay on the page.
+   * doesn't report the result. If the user cancels the payment, the current page stays open.
    */
   async wxpay(
     order: WxAppPayOrder | null | undefined,
@@ -71,7 +71,7 @@ export const $pay = {
       timestamp: Number(timestamp),
       sign,
     })
-    if (paid) await openPaymentResult(isStillHere, orderKind, next, orderId)
+    if (paid) await openPageAfterPayment(isStillHere, orderKind, next, orderId)
     return paid
   },
 
@@ -79,14 +79,14 @@ export const $pay = {
   async browserPay(order: WxJsPayParams | null | undefined, orderKind: number | string = '', next?: AfterPayment) {
     const isStillHere = createPageCheck()
     const { paid, reason } = order ? await payInWeChatBrowser(order) : { reason: '微信支付发起失败，请重试' }
-    if (paid) await openPaymentResult(isStillHere, orderKind, next)
+    if (paid) await openPageAfterPayment(isStillHere, orderKind, next)
     else if (reason) toast(reason)
     return Boolean(paid)
   },
 
   /**
    * Pays with Alipay and then opens the result page. `reply` is the server's reply to the payment request. Returns
-   * whether the order is paid, or undefined if Alipay doesn't know yet.
+   * whether the order is paid, or undefined if Alipay doesn't report the result.
    */
   async alipay(
     reply: { data?: unknown },
@@ -96,14 +96,14 @@ export const $pay = {
   ) {
     const isStillHere = createPageCheck()
     const { paid, reason } = await payWithAlipay(reply.data)
-    if (paid) await openPaymentResult(isStillHere, orderKind, next, orderId)
+    if (paid) await openPageAfterPayment(isStillHere, orderKind, next, orderId)
     else await showConfirm({ content: reason || '支付没有完成', cancelText: false })
     return paid
   },
 
   /**
-   * Opens the operator's WeChat mini program, which calculates the price and takes the payment. Returns only whether it
-   * has opened, because the mini program never reports the result. The browser mock returns "paid" after a payment.
+   * Opens the operator's WeChat mini program, which calculates the price and takes the payment. Returns whether the
+   * mini program has opened, since it never reports the result of the payment. Only the browser mock returns "paid".
    */
   appletPay(order: Record<string, unknown>) {
     // Send the token only while the user is logged in. The mini program accepts guests, but not an expired token.

@@ -16,7 +16,7 @@ export interface Payer {
   /** Returns a value that identifies the account, or a falsy value if nobody is logged in. */
   id: () => unknown
   openLogin: () => unknown
-  /** What the status page shows, such as "账单" (bills). Messages to the user contain this word. */
+  /** Name of the status page in messages to the user, such as "账单" (bills). */
   statusPageName: string
   /** Page where the payer can check whether a payment was successful. */
   statusPage: PageTarget
@@ -27,8 +27,8 @@ export const createTalentPayer = (): Payer => ({
   id() {
     const token = storage.get('talent_token')
     if (!token) return undefined
-    // Prefer the account to the token, which changes with each login. Otherwise the app couldn't warn users about an
-    // unconfirmed payment once they have logged in again.
+    // Prefer the account name, because the token changes with each login. The app must still recognize the payer then,
+    // to warn about unconfirmed payments.
     return storage.get('talent_user_account') ?? token
   },
   openLogin: openPortalLoginPage,
@@ -39,17 +39,17 @@ export const createTalentPayer = (): Payer => ({
 let isIdentified = false
 
 /**
- * Finds out the `openid` of the user in WeChat's built-in browser, which payments there require. Does nothing in other
+ * Gets the user's `openid` from WeChat, which payments in WeChat's built-in browser require. Does nothing in other
  * browsers. Pages must call this function as soon as they open, because it may redirect the browser to WeChat and back.
  */
 export async function identifyPayer() {
   if (isIdentified || !isWeChatBrowser()) return
   const authCode = takeWeChatAuthCode()
   if (!authCode) {
-    // On iPhones, the page from before the redirect stays in the browser history. If the user goes back to that page,
-    // the payer is already known, and another redirect would send the user around in circles.
+    // On iPhones, the browser history still contains the page from before the redirect. If the user goes back to it,
+    // don't redirect again, because the user could never get past this page.
     const isPayerKnown = isWeChatAuthDone() && storage.get('openid')
-    // Without an official account there is no way to identify the user. The page still shows the order.
+    // Only operators with an official WeChat account can identify the user. Otherwise, the page just shows the order.
     if (!isPayerKnown && settings.officialAccountId) redirectToWeChatAuth(settings.officialAccountId)
     return
   }

@@ -5,14 +5,15 @@ import { arrayOrEmpty } from '@/common/coerce'
 import { toCents, toYuan } from '@/common/money'
 
 /**
- * Returns the price for platform members and how much they save, in yuan. Returns undefined if there is no member
- * price, for example for products with variants.
+ * Returns the price for members of the platform and how much they save, in yuan. Returns undefined if the product has
+ * no member price. Products with variants never have one.
  */
 export function getMemberPrice({ good_price, vip_scale, goodNorm, norm }: MerchantProduct) {
   const hasVariants = arrayOrEmpty(goodNorm).length > 0 || arrayOrEmpty(norm).length > 0
   if (hasVariants) return undefined
-  const percentToPay = Number(vip_scale)
   const priceInCents = toCents(good_price)
+  // The server sends the share of the price that members pay, not their discount: 90 means 10% off.
+  const percentToPay = Number(vip_scale)
   const hasDiscount = percentToPay > 0 && percentToPay < 100
   if (!hasDiscount || !priceInCents) return undefined
   const savingInCents = Math.round((priceInCents * (100 - percentToPay)) / 100)
@@ -20,15 +21,15 @@ export function getMemberPrice({ good_price, vip_scale, goodNorm, norm }: Mercha
 }
 
 /**
- * Returns how many yuan a membership saves on a product, for places that advertise memberships. Unlike the member
- * price, this amount is based on whole percents.
+ * Returns how many yuan members save on a product. Used to advertise memberships. Unlike the member price, this amount
+ * uses the rounded percentage.
  */
 export function getMemberSaving(product: ListedProduct) {
   const roundedPercent = Math.round(Number(product.vip_scale))
   return getMemberPrice({ ...product, vip_scale: roundedPercent })?.saving
 }
 
-/** Formats the number of sold units for product cards. Numbers above 99 become "99+". */
+/** Formats the number of units sold, for product cards. Numbers above 99 become "99+". */
 export function formatSoldCount(soldCount?: string | number) {
   const count = Number(soldCount) || 0
   return count > 99 ? '99+' : count

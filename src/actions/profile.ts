@@ -10,16 +10,17 @@ import { $getMerchant, $getUserInfo, waitForUser } from './user'
 
 /**
  * Waits for a request that changes the user's data, and then reloads the user, so that all pages show the change. Also
- * reloads after an error, because the server may have saved the change even if there was no response.
+ * reloads the user if the request fails, because the server may have saved the change without sending a response.
  */
 export function reloadUserAfter<Data, Msg>(request: Promise<Reply<Data, Msg>>) {
+  // Ignore errors while reloading. They say nothing about the change itself.
   const reloadUser = () => $getUserInfo().catch(() => {})
   return request.finally(() => void reloadUser())
 }
 
 /**
- * Sends a request that changes the merchant's data, and then reloads the merchant. `send` receives the merchant's id,
- * which each of these requests needs.
+ * Sends a request that changes the data of the user's merchant, and then reloads the merchant. `send` receives the
+ * merchant's id, because these requests need it.
  */
 export async function reloadMerchantAfter<Data, Msg>(send: (id?: number) => Promise<Reply<Data, Msg>>) {
   await waitForUser()
@@ -29,8 +30,8 @@ export async function reloadMerchantAfter<Data, Msg>(send: (id?: number) => Prom
 }
 
 /**
- * Saves fields of the user's own merchant and tells the user whether it worked. `getFields` is called once the merchant
- * has loaded:
+ * Saves fields of the user's merchant and tells the user whether it worked. Calls `getFields` once the merchant has
+ * loaded:
  *
  *     const save = () => saveMerchant(() => ({ merchant_address: form.value }), { successMessage: '保存成功', next: back })
  */
@@ -45,33 +46,36 @@ export const saveMerchant = (
 
 interface PrefilledFormOptions<Form> {
   getInitialValues: () => Form
-  /** Whether the form can be filled with the user's data. */
+  /** Whether the store contains the user's data that the form needs. */
   isUserReady: () => boolean
 }
 
 /**
- * Creates a form with values from the store. If these haven't loaded yet, fills them in later without changing the
- * fields that the user has already edited.
+ * Creates a form and fills it with values from the store. Values that load later are filled in once they are known,
+ * except in fields that the user has already edited.
  */
 function createPrefilledForm<Form extends object>({ getInitialValues, isUserReady }: PrefilledFormOptions<Form>) {
   const form = trackChanges(reactive({ ...getInitialValues() }) as Form)
   if (isUserReady() && store.merchantInfo.id) return form
 
-  // Wait until both the user and the merchant are known. Otherwise, a field that is still empty would count as the
-  // saved value. Watch the merchant's id, too, since a busy server may first report that there is no merchant.
-  const getLoadedMerchant = () => isUserReady() && store.merchantKnown && (store.merchantInfo.id ?? 'none')
-  const prefillOnceLoaded = (merchant: unknown) => {
-    if (merchant) prefill(form, getInitialValues())
+  function getLoadedMerchantId() {
+    // Wait for both the user and the merchant. Otherwise, a field that is still empty would count as the saved value.
+    if (!isUserReady() || !store.merchantKnown) return undefined
+    // A busy server may first report that there is no merchant. The form is filled again once the id changes.
+    return store.merchantInfo.id ?? 'none'
   }
-  // Don't wait for the next tick. Callers that await `waitForUser` send the form right afterwards.
-  watch(getLoadedMerchant, prefillOnceLoaded, { flush: 'sync' })
+  function prefillOnceLoaded(merchantId?: number | string) {
+    if (merchantId) prefill(form, getInitialValues())
+  }
+  // Fill the form immediately instead of in the next tick, because callers may send it right after `waitForUser`.
+  watch(getLoadedMerchantId, prefillOnceLoaded, { flush: 'sync' })
   void waitForUser()
   return form
 }
 
 /**
- * Creates a form with values of the user and the user's merchant. If these load later, or if the user logs in while the
- * form is open, the form keeps what the user has already entered.
+ * Creates a form that is filled with data of the user and the user's merchant. If the data loads after the user has
+ * started typing, the form keeps the user's input.
  */
 export const useUserForm = <Form extends object>(getInitialValues: (user: UserRecord) => Form) =>
   createPrefilledForm({
@@ -79,11 +83,11 @@ export const useUserForm = <Form extends object>(getInitialValues: (user: UserRe
     isUserReady: () => Boolean(store.userInfo.id),
   })
 
-/** Creates a form with values of the user's merchant. Unlike `useUserForm`, it doesn't wait for the user. */
+/** Creates a form that is filled with data of the user's merchant. Unlike `useUserForm`, it needs no user data. */
 export const useMerchantForm = <Form extends object>(getInitialValues: () => Form) =>
   createPrefilledForm({ getInitialValues, isUserReady: () => true })
 
-/** Changes the user's phone number if `code` is the SMS code that was sent to it. Returns whether it worked. */
+/** Checks the SMS code that was sent to a new phone number, and then saves the number. Returns whether it was saved. */
 export async function saveMobileNumber(mobile: string, code: string) {
   const isCodeCorrect = await withErrorToast(() => api.user.code_test({ phone: mobile, code }))
   if (!isCodeCorrect) return false

@@ -5,8 +5,8 @@ import { getTopPage } from '@/runtime/stack'
 import { store } from '@/store'
 
 /**
- * Makes sure that the user is logged in before an action continues. Guests are sent to the login page, after the
- * optional `loginMessage`. Returns true once they are back and the page has loaded their data:
+ * Makes sure that the user is logged in before an action continues. If not, shows `loginMessage` and opens the login
+ * page. Returns true once the user has logged in and returned, and the page has loaded the user's data:
  *
  *     if (!(await requireLogin())) return
  */
@@ -15,7 +15,8 @@ export async function requireLogin(loginMessage = '') {
   const page = getTopPage()
   if (loginMessage) {
     toast(loginMessage)
-    await new Promise((resolve) => setTimeout(resolve, 300))
+    const readingTime = 300
+    await new Promise((resolve) => setTimeout(resolve, readingTime))
   }
   const isLoggedIn = await openLoginAndWait(page)
   return isLoggedIn && ensurePageLoaded()

@@ -7,21 +7,25 @@ import type { StaffRecord } from '@/records/staff'
 
 const merchantApplicationForm = '/pages/my/merchans_apply/merchans_apply'
 const applicationsPage = '/pages/my/merchans_apply/merchans_select'
-/** Values of `status` in a merchant record. */
+/** A merchant's `status`, which depends on the operator's review of the application. */
 const [underReview, approved, refused] = [1, 2, 3]
-/** Category of merchants that sell pork, who have a separate home page. */
+/** Category of merchants who sell pork. They have a separate home page. */
 const porkCategoryId = 3035
 
-/** Creates the role page of a slaughterhouse or cutting plant, which the server tells apart by `new_type`. */
-const createMeatPlantRolePage = (type: number, to: string): RolePage<{ new_type?: Numeric } | null> => ({
+/** Values of `new_type` in the server's reply about the user's meat plant. */
+const meatPlantType = { slaughterhouse: 2, cuttingPlant: 3 }
+
+/** Creates the role page for one type of meat plant. */
+const createMeatPlantRolePage = (type: number, url: string): RolePage<{ new_type?: Numeric } | null> => ({
   check: () => api.door.merTzStatus({}),
-  redirect({ code, msg, data }) {
+  redirect({ code, msg, data: plant }) {
     if (code !== 1) return { message: getErrorMessage({ msg }) }
-    return Number(data?.new_type) === type ? { to } : { message: '无权限' }
+    const hasAccess = Number(plant?.new_type) === type
+    return hasAccess ? { to: url } : { message: '无权限' }
   },
 })
 
-/** Role pages that can be opened from several places. */
+/** Role pages that several pages link to. */
 export const rolePages = {
   merchant: {
     loading: '商户验证中',
@@ -45,8 +49,8 @@ export const rolePages = {
     },
   } satisfies RolePage<StaffRecord | null>,
 
-  slaughterhouse: createMeatPlantRolePage(2, '/pages/slaughter/slaughter'),
-  cuttingPlant: createMeatPlantRolePage(3, '/pages/segmentation/segmentation'),
+  slaughterhouse: createMeatPlantRolePage(meatPlantType.slaughterhouse, '/pages/slaughter/slaughter'),
+  cuttingPlant: createMeatPlantRolePage(meatPlantType.cuttingPlant, '/pages/segmentation/segmentation'),
 
   /** The merchant's home page, which depends on what the merchant sells. */
   supplier: {
@@ -70,6 +74,7 @@ export const rolePages = {
     check: () => api.doorRepair.checkRepairAuth({}),
     redirect({ code, msg, data }) {
       if (code !== 1) return { message: getErrorMessage({ msg }) }
+      // Without a status, the user stays on the current page.
       const redirectsByAuth: Record<number, RoleRedirect> = {
         0: { message: '您还不是维修商家', to: '/pages/doorDupplyChain/require/apply' },
         1: { to: '/pages/doorDupplyChain/require/center' },
@@ -91,6 +96,7 @@ export const rolePages = {
     check: () => api.cattel.getShareImg({}),
     redirect(reply) {
       if (reply.code !== 1) return { message: getErrorMessage(reply) }
+      // Only group leaders have a promotion code.
       return reply.data?.code_url ? { to: '/pages/my/servercode/tzactionsheet' } : { message: '你还不是团长' }
     },
   } satisfies RolePage<{ code_url?: string } | null>,

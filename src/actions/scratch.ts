@@ -1,11 +1,11 @@
 import { $showImg } from './images'
 
 interface ScratchOptions {
-  /** Width and height of the card. Touch positions are converted to this scale. */
+  /** Width and height of the card. All other sizes use the same unit, however large the card is on the screen. */
   width?: number
   height?: number
   maskColor?: string
-  /** Each touch counts as scratching off a square. This is half its side length. */
+  /** Half the side length of the square that counts as scratched after a touch. */
   size?: number
   /** Share of the card that the user must scratch before the rest of the mask disappears, from 0 to 1. */
   scale?: number
@@ -33,7 +33,7 @@ export class ScratchCard {
   readonly r: number
   readonly totalArea: number
   readonly clearPoints: Square[] = []
-  /** The user has scratched enough, so the mask disappears once the finger is lifted. */
+  /** Whether the user has scratched enough. If so, the mask disappears as soon as the user lifts the finger. */
   show = false
   private readonly context: CanvasRenderingContext2D
 
@@ -63,8 +63,7 @@ export class ScratchCard {
     context.fillRect(0, 0, width, height)
     const picture = new Image()
     picture.onload = () => {
-      // The user may have started to scratch before the picture loads, so draw the picture only on the rest of the
-      // mask.
+      // The user may have started scratching already, so only draw the picture where the mask still exists.
       context.globalCompositeOperation = 'source-atop'
       context.drawImage(picture, 0, 0, width, height)
       context.globalCompositeOperation = 'source-over'
@@ -92,7 +91,10 @@ export class ScratchCard {
     this.eraser(x, y, isStart)
   }
 
-  /** Scratches the mask off around a point. Scratching the same place again doesn't increase the scratched area. */
+  /**
+   * Clears the mask around a point. Moving over the same place again doesn't increase the scratched area. The start of
+   * a touch always does, and it counts twice in a new place.
+   */
   eraser(x: number, y: number, isStart: boolean) {
     const { size, r, clearPoints } = this
     const scratchedArea = clearPoints.length * r * r
@@ -104,7 +106,7 @@ export class ScratchCard {
     this.clearCircle(x, y)
   }
 
-  /** Clears a circle with thin rectangles, since a canvas can only clear rectangles. */
+  /** Clears a circle. A canvas can only clear rectangles, so this combines many of them. */
   private clearCircle(x: number, y: number) {
     for (let step = 1; step <= this.r; step++) {
       const halfWidth = this.r - step

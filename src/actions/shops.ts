@@ -1,7 +1,7 @@
 import type { MerchantListRow } from '@/records/merchant'
 import { push } from '@/runtime'
 
-/** Splits a text field that contains several values. Returns an empty array if the field is missing. */
+/** Splits a field that contains several values. Returns an empty array if the field is missing or empty. */
 const splitAndTrim = (field: unknown, separator: string) =>
   String(field ?? '')
     .split(separator)

@@ -10,22 +10,22 @@ import { waitForUser } from './user'
 import { countUploads } from './upload'
 
 export interface SubmitOptions<Data, Msg> {
-  /** Validates the user's input. Returns false after telling the user what is wrong: `fields.check`. */
+  /** Validates the user's input. If it's invalid, tells the user why and returns false: `fields.check`. */
   check?: () => boolean
-  /** Sends the request. Called after the checks, and once more if the user has to log in first. */
+  /** Sends the request. Called again after the login if the user has to log in first. */
   call: () => Promise<Reply<Data, Msg>>
-  /** Whether the reply means success. By default, it does if its `code` is 1. */
+  /** Returns whether the request succeeded. By default, this is the case if the reply's `code` is 1. */
   isSuccess?: (reply: Reply<Data, Msg>) => boolean
-  /** The request saves only a part of the form. Users who leave the page are still warned about unsaved input. */
+  /** Set this if the request saves only a part of the form. Users are then still warned about unsaved input. */
   partial?: boolean
-  /** Show the loading indicator during the request. A string replaces its usual text. */
+  /** Show the loading indicator during the request. Pass a string to change its text. */
   loading?: boolean | string
   /**
-   * Message if there is no response. The request may still have been successful, so the message should say where the
-   * user can check that.
+   * Message if there is no response. It should say where the user can check whether the request was successful after
+   * all.
    */
   noResponseMessage?: string
-  /** The page named in `noResponseMessage`. Opens if the user prefers to check it before repeating a request. */
+  /** Page where the user can check the result. Opens if the user prefers this to sending the same request again. */
   statusPage?: PageTarget
   /** Message to show instead of the server's error message. `false` shows no message. */
   errorMessage?: string | false
@@ -33,7 +33,7 @@ export interface SubmitOptions<Data, Msg> {
   successMessage?: string | true
   /** Called after success, once the user has had time to read the message: `back`. By default, the page stays open. */
   next?: () => unknown
-  /** Call `next` immediately, and show the success message this many milliseconds later. */
+  /** Call `next` immediately after success, and show the message this many milliseconds later. */
   messageDelay?: number
   /** How long the success message stays visible, in milliseconds. */
   successDuration?: number
@@ -41,16 +41,17 @@ export interface SubmitOptions<Data, Msg> {
   errorDuration?: number
 }
 
+/** How long the success message is shown before the next page opens, in milliseconds. */
 const readingTime = 500
 const sleep = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
 
 /**
- * Pages on which a request got no response, with the user's id. If the server rejects the next request there, the
- * reason may be that the first one was successful.
+ * Pages where a request got no response. If the server rejects the next request from such a page, the reason may be
+ * that the first request was successful. Each entry consists of the page's URL and the user's id.
  */
 const pagesWithoutResponse = new Set<string>()
 
-/** The action that the server rejected last, and a function that closes its error message. */
+/** The last action that the server rejected, with a function that closes its error message. */
 let lastRejection: { actionId: string; closeToast: () => void } | undefined
 
 /**
@@ -95,7 +96,7 @@ export async function submit<Data, Msg>(options: SubmitOptions<Data, Msg>): Prom
 
   const page = getTopPage()
   const pageId = `${page?.url} ${storage.get('user_id')}`
-  // Each tap creates a new function, so identify the action by the function's source code.
+  // `call` is a new function for each tap, so identify the action by the function's source code.
   const actionId = pageId + String(call)
   let receivedReply: Reply<Data, Msg> | undefined
   let wantsStatusPage = false
@@ -111,15 +112,15 @@ export async function submit<Data, Msg>(options: SubmitOptions<Data, Msg>): Prom
   }
 
   const successReply = await withErrorToast(sendRequest(), { isSuccess, loading, noResponseMessage, errorMessage })
-  if (receivedReply && needsLogin(receivedReply)) return submitAfterLogin(options, page)
+  if (receivedReply && needsLogin(receivedReply)) return logInAndSubmit(options, page)
 
   const mayBeDone = receivedReply !== undefined && pagesWithoutResponse.delete(pageId)
   if (!successReply) {
     if (receivedReply) {
       const hint = mayBeDone ? '（上次操作可能已成功）' : ''
       const duration = errorDuration ?? (mayBeDone ? 4000 : undefined)
-      // `withErrorToast` has shown the message already, but without the hint and for the usual time.
       const message = errorMessage === false ? '' : (errorMessage ?? getErrorMessage(receivedReply))
+      // Replace the toast from `withErrorToast`, which lacks the hint and closes after the usual time.
       if (duration) toast(message + hint, duration)
       lastRejection = { actionId, closeToast: getToastCloser() }
     }
@@ -131,34 +132,37 @@ export async function submit<Data, Msg>(options: SubmitOptions<Data, Msg>): Prom
   $emit('submitted', startTime)
   if (!partial) clearUnsentFields(page)
   const message = successMessage === true ? String(successReply.msg ?? '') : successMessage
-  // Close the error message of an earlier attempt. Otherwise, a merchant could read it below the paid amount and take
-  // the money twice.
+  // Close the error message of an earlier attempt. Otherwise, a merchant could still see it after a successful payment
+  // and charge the customer again.
   if (!message && lastRejection?.actionId === actionId) lastRejection.closeToast()
   if (message && messageDelay === undefined) {
     toastSuccess(message, successDuration)
     if (next) await sleep(readingTime)
   }
-  // Don't send users to the next page if they have left this one. Reload the page they see instead, since it may have
-  // loaded before the action was complete.
+  // If the user has opened another page meanwhile, stay there. Reload that page, because it may have loaded before the
+  // action was complete.
   if (isStillHere()) await next?.()
   else refetchTopPage()
   if (message && messageDelay !== undefined) setTimeout(() => toastSuccess(message, successDuration), messageDelay)
   return successReply
 }
 
-async function submitAfterLogin<Data, Msg>(options: SubmitOptions<Data, Msg>, page?: Page) {
+/** Opens the login page for an action that the server has rejected, and submits the action again after the login. */
+async function logInAndSubmit<Data, Msg>(options: SubmitOptions<Data, Msg>, page?: Page) {
   const isLoggedIn = await openLoginAndWait(page)
-  // Tabs are recreated after a login. The user has to tap again there.
-  if (!isLoggedIn || getTopPage() !== page) return undefined
-  // The request may contain the id of the user's shop, which has to load after the login.
-  if (!(await ensureLoaded(waitForUser()))) return undefined
+  // Tabs are recreated after a login, so the user has to tap again there.
+  const isSamePage = getTopPage() === page
+  if (!isLoggedIn || !isSamePage) return undefined
+  // Wait for the user's data, because the request may contain the id of the user's shop.
+  const isUserLoaded = await ensureLoaded(waitForUser())
+  if (!isUserLoaded) return undefined
   const reply = await submit(options)
-  // The page has reloaded its data after the login, but maybe before the action was complete.
+  // The page may have reloaded its data after the login but before the action was complete, so reload it again.
   if (reply && getTopPage() === page) refetchTopPage()
   return reply
 }
 
-/** Marks the input of a page as sent, so that users aren't warned when they leave the page. */
+/** Forgets which fields of a page contain unsent input, so that users can leave the page without a warning. */
 function clearUnsentFields(page?: Page) {
   const unsentFields = page?.unsentFields ?? {}
   for (const name in unsentFields) delete unsentFields[name]

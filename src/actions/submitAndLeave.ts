@@ -4,7 +4,7 @@ import { store } from '@/store'
 import { submit } from './submit'
 
 /**
- * Redeems a code that a merchant has scanned, and then closes the page, whether the server accepts the code or not. The
+ * Redeems a code that a merchant has scanned, and then closes the page, even if the server rejects the code. The
  * message stays visible long enough for the merchant to show it to the customer:
  *
  *     submitAndLeave(() => api.coupon.CuponCom({ … }), '成功核销')
@@ -27,6 +27,6 @@ export async function submitAndLeave(send: () => Promise<Reply>, successMessage:
     next: back,
     messageDelay: 800,
   })
-  // If the login has expired, leave the page open, because the user returns to it after logging in.
+  // If the login has expired, keep the page open, because the user returns to it after logging in.
   if (isRejected && store.login && isStillHere()) await back()
 }

@@ -8,17 +8,20 @@ export interface UnconfirmedPayment extends UnconfirmedAction, PaymentStatusPage
   /** Name of the app in which the user pays. */
   app: string
   /**
-   * The user has been asked about this payment and has paid a different order since then. Only ask about it again if
-   * the user pays the same order again.
+   * The user has seen the warning about this payment and then paid a different order. Don't show the warning again,
+   * unless the user pays the same order.
    */
   passed?: boolean
 }
 
-/** Returns the user's unconfirmed payments. Leaves out other actions, for which the app asks a different question. */
-export const getUnconfirmedPayments = (user: unknown) =>
-  getUnconfirmedActions(user).filter((action): action is UnconfirmedPayment => 'bill' in action)
+/** Returns a user's payments whose result is unknown, without other unconfirmed actions. */
+export function getUnconfirmedPayments(userId: unknown) {
+  // Only payments have a `bill` field, which names the page where the user can check them.
+  const isPayment = (action: UnconfirmedAction): action is UnconfirmedPayment => 'bill' in action
+  return getUnconfirmedActions(userId).filter(isPayment)
+}
 
-/** Fields that identify an existing order, or say what is bought for whom. */
+/** Fields that identify an existing order, or what the user buys and for whom. */
 const identifyingFields = [
   'order_type',
   'orderid',
@@ -27,33 +30,34 @@ const identifyingFields = [
   'order_door_id',
   'payment_id',
   'payment_order',
-  // A shop, one of its coupons, a ticket, or a job offer
+  // Shops, coupons, tickets and job offers
   'merchant_id',
   'shop_id',
   'coupon_id',
   'ticketing_id',
   'position_id',
-  // A household's water or gas account, a campus card, or a homestay with the booked nights
+  // Water and gas accounts of households, campus cards, and homestays with the booked nights
   'house_number',
   'fueling_id',
   'acc_no',
   'school_code',
   'garden_type_name',
   'garden_arrive_time',
-  // The destination of an errand, or the recipient of a gift
+  // Destinations of errands, and recipients of gifts
   'takefood_address',
   'toUserPhone',
 ]
-/** Fields that identify a product and its variant in orders of the mall, of doors and of merchants. */
+/** Fields that identify a product and its variant. The mall, door orders and merchants use different ones. */
 const productIdFields = ['goods_id', 'sku', 'good_id', 'id', 'norm_id']
 
+/** Joins the values of the named fields into one string. Missing, empty and zero values all count as empty. */
 const joinFieldValues = (record: Record<string, unknown>, names: string[]) =>
   names.map((name) => record[name] || '').join(' ')
 
 /**
- * Returns a hash that identifies an order on all pages where it can be paid. It's based on the order number if there is
- * one, and otherwise on what the user buys. It must not depend on anything that can differ between two attempts to pay
- * the same order: amounts, quantities, notes, the delivery address, and applied coupons, cards and points.
+ * Returns a hash that is the same for every attempt to pay an order, on any page. It's based on the order number if
+ * there is one, and otherwise on what the user buys. It ignores everything that can change between two attempts:
+ * amounts, quantities, notes, the delivery address, and applied coupons, cards and points.
  */
 export function hashOrder(
   order: Record<string, unknown>,
@@ -65,7 +69,7 @@ export function hashOrder(
   const products = arrayOrEmpty<Record<string, unknown>>(lineItems).map((item) =>
     joinFieldValues(item, productIdFields),
   )
-  // Leave out the order's other fields, since payments with stored-value cards don't send the kind of order.
+  // Use only the products, because payments with stored-value cards lack other fields, such as the kind of order.
   if (products.length) return hashText(products.toSorted().join())
   return hashText(joinFieldValues(order, identifyingFields))
 }

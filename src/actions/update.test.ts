@@ -24,7 +24,7 @@ test('installs a different version if the user agrees', async () => {
   expect(installPackage).not.toHaveBeenCalled()
 })
 
-test.each(['', 'token不能为空', '<html>'])('ignores the reply "%s", which is no version', async (reply) => {
+test.each(['', 'token不能为空', '<html>'])('ignores the reply "%s", which is not a version', async (reply) => {
   await $update(reply, '1.0.0')
   expect(showConfirm).not.toHaveBeenCalled()
   expect(toast).not.toHaveBeenCalled()

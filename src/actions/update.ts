@@ -9,16 +9,17 @@ import { withLoading } from '@/common/withLoading'
 
 const isVersionNumber = (text: string) => /^\d+(\.\d+)*$/.test(text)
 
-/** Returns the latest app version on the server, or '' if the reply contains none. */
+/** Asks the server for the latest version of the app. Returns '' if the reply isn't a version number. */
 export async function fetchLatestVersion() {
+  // The server returns the version in `msg`, where other replies have an error message.
   const { msg } = await acceptAnySuccessCode(api.user.Edition({}))
   const version = toText(msg)
   return isVersionNumber(version) ? version : ''
 }
 
 /**
- * Offers to install the latest version if it differs from the installed one. Works only on Android. On other systems,
- * the app store updates the app.
+ * Offers to install the latest version of the app if it differs from the installed one. Only works on Android. On other
+ * systems, the app store installs updates.
  */
 export async function $update(latestVersion: string, installedVersion: string) {
   if (system !== 'android' || !isVersionNumber(latestVersion)) return

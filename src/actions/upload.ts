@@ -10,7 +10,7 @@ import { withLoading } from '@/common/withLoading'
 import { isNative } from '@/platform/native'
 import { stack } from '@/runtime/stack'
 
-/** Uploaded and total size of all files together, in bytes. */
+/** Number of bytes that have been uploaded, and the total number, for all files together. */
 interface Progress {
   sent: number
   total: number
@@ -23,49 +23,54 @@ interface UploadOptions {
   onProgressUpdate?: (progress: Progress) => void
 }
 
-/** Contains the page id of each running upload. */
+/** The page id of each running upload. */
 const runningUploads = reactive<(string | undefined)[]>([])
 
-/**
- * Returns the number of running uploads of a page, by default the one on top. Forms can't be submitted until it's 0.
- */
-export const countUploads = (page = stack.top?.id) => runningUploads.filter((uploadPage) => uploadPage === page).length
+/** Returns how many uploads of a page are still running. A form can't be submitted before they are complete. */
+export const countUploads = (pageId = stack.top?.id) => runningUploads.filter((id) => id === pageId).length
 
-/** Counts an upload as running until the returned function is called. */
-export function trackUpload(page = stack.top?.id) {
-  runningUploads.push(page)
-  return () => void runningUploads.splice(runningUploads.indexOf(page), 1)
+/** Counts a new upload as running. Call the returned function once the upload has ended. */
+export function trackUpload(pageId = stack.top?.id) {
+  runningUploads.push(pageId)
+  return function stopTracking() {
+    runningUploads.splice(runningUploads.indexOf(pageId), 1)
+  }
 }
 
 const extensionsBySubtype: Record<string, string> = { jpeg: 'jpg', quicktime: 'mov', mpeg: 'mp3' }
 
 /** Creates a unique path for a file, such as "app/….jpg". The extension depends on the media type. */
 function createUploadPath(file: Blob) {
+  // The part after the slash, without an "x-" prefix: "video/x-msvideo" has the subtype "msvideo".
   const subtype = /\/(?:x-)?(\w+)/.exec(file.type)?.[1] ?? 'bin'
   const extension = extensionsBySubtype[subtype] ?? subtype
   return `app/${createRandomId()}.${extension}`
 }
 
-/** Shrinks large pictures, because uploads are slow in rural areas. Returns all other files unchanged. */
+/**
+ * Shrinks large pictures, because uploads are slow in rural areas. Returns small pictures and other files unchanged.
+ */
 async function shrinkPicture(file: Blob, { maxSideLength = 2000, maxBytes = 500_000 } = {}): Promise<Blob> {
   const isPicture = /^image\/(jpeg|png|webp)$/.test(file.type)
   if (!isPicture || file.size < maxBytes) return file
   try {
     const picture = await createImageBitmap(file)
     const scale = Math.min(1, maxSideLength / Math.max(picture.width, picture.height))
-    const smallerFile = await toJpeg(picture, scale, 0.85)
+    const jpegQuality = 0.85
+    const smallerFile = await toJpeg(picture, scale, jpegQuality)
     return smallerFile.size < file.size ? smallerFile : file
   } catch {
+    // The browser can't read the picture, so upload it as it is.
     return file
   }
 }
 
-/** Bytes per second on a poor network. */
+/** Upload speed on a poor network, in bytes per second. */
 const minUploadSpeed = 50_000
 
 /**
- * Uploads a file to the object storage and returns its URL. Gives up if there is no progress for too long. `fetch`
- * can't be used here, because it doesn't report the progress.
+ * Uploads a file to the object storage and returns its URL. Gives up if there is no progress for too long. Doesn't use
+ * `fetch`, which can't report the progress of an upload.
  */
 function uploadFile(file: Blob, token: string, onProgress: (sentBytes: number) => void) {
   const form = new FormData()
@@ -98,7 +103,7 @@ function uploadFile(file: Blob, token: string, onProgress: (sentBytes: number) =
         reject(new AbortedError('upload', { cause }))
       }
     }
-    // On phones, the upload may report no progress until it's complete. Allow as much time as a poor network needs.
+    // Some phones report no progress until the upload is complete, so allow enough time for a poor network.
     const maxUploadTime = isNative ? (file.size / minUploadSpeed) * 1000 : 0
     restartTimeout(settings.requestTimeout + maxUploadTime)
     request.send(form)
@@ -106,8 +111,8 @@ function uploadFile(file: Blob, token: string, onProgress: (sentBytes: number) =
 }
 
 /**
- * Uploads files one after the other and returns the URLs of those that were successful. Throws an `AbortedError` if
- * there are no files or if all uploads fail, so that the calling function just stops.
+ * Uploads files one after the other and returns the URLs of the successful uploads. Throws an `AbortedError` if there
+ * are no files or if all uploads fail, which ends the calling function without an error message.
  */
 const uploadFiles = (files: Blob[], options: UploadOptions) =>
   withLoading(uploadFilesOneByOne(files, options), options.load ? '上传中' : false)
@@ -115,13 +120,13 @@ const uploadFiles = (files: Blob[], options: UploadOptions) =>
 async function uploadFilesOneByOne(files: Blob[], { onEachUpdate, onProgressUpdate }: UploadOptions) {
   if (!files.length) throw new AbortedError('nothing chosen')
   const stopTracking = trackUpload()
-  // Report the start, since some phones report no progress until a file is complete.
-  onProgressUpdate?.({ sent: 0, total: getTotalSize(files) })
+  // Show the progress right away, because some phones report none until a file is complete.
+  onProgressUpdate?.({ sent: 0, total: getTotalFileSize(files) })
   try {
     const credential = await withErrorToast(() => api.user.QiniuGetToken())
     if (!credential) throw new AbortedError('no credential')
     const shrunkFiles = await Promise.all(files.map((file) => shrinkPicture(file)))
-    const total = getTotalSize(shrunkFiles)
+    const total = getTotalFileSize(shrunkFiles)
     const urls: string[] = []
     let finishedBytes = 0
     let consecutiveFailures = 0
@@ -136,7 +141,7 @@ async function uploadFilesOneByOne(files: Blob[], { onEachUpdate, onProgressUpda
         urls.push(url)
       } else {
         consecutiveFailures++
-        // There is probably no network. Don't make the user wait for the timeout of each remaining file.
+        // Two failures in a row mean that there is probably no network. Don't wait for each remaining file to time out.
         if (consecutiveFailures === 2) break
       }
     }
@@ -149,12 +154,12 @@ async function uploadFilesOneByOne(files: Blob[], { onEachUpdate, onProgressUpda
   }
 }
 
-const getTotalSize = (files: Blob[]) => files.reduce((sum, { size }) => sum + size, 0)
+const getTotalFileSize = (files: Blob[]) => files.reduce((sum, { size }) => sum + size, 0)
 
-/** Where pictures and videos come from: 1 is the camera, 2 the album. */
+/** Where the user gets a picture or video from: 1 is the camera, 2 is the album. */
 export type SourceType = 1 | 2
 
-/** Returns undefined if the user should choose between camera and album. */
+/** Converts a source type to "camera" or "album". Returns undefined if the user may choose between them. */
 function toMediaSource(type?: SourceType) {
   if (!type) return undefined
   return type === 1 ? 'camera' : 'album'
@@ -167,8 +172,8 @@ interface VideoUpload extends UploadOptions {
 }
 
 /**
- * Lets the user choose pictures and returns them as data URLs, for requests that contain the picture itself. The
- * pictures are shrunk to keep these requests small.
+ * Lets the user choose pictures and returns them as data URLs, for requests that contain the picture data. Shrinks the
+ * pictures to keep these requests small.
  */
 export async function choosePicturesAsDataUrls({ count = 1, type }: { count?: number; type?: SourceType } = {}) {
   const files = await choosePictures({ count, source: toMediaSource(type) })
@@ -180,8 +185,8 @@ export async function choosePicturesAsDataUrls({ count = 1, type }: { count?: nu
 }
 
 /**
- * Lets the user choose files and uploads them. Each method returns the URLs in the order in which the user chose the
- * files. Records store them without the host, as `toStoredPath` returns them. Forms use `PictureUploader` instead.
+ * Uploads files that the user chooses. Each method returns the URLs in the order in which the user has chosen the
+ * files. Save only their paths, which `toStoredPath` returns. In forms, use `PictureUploader` instead.
  *
  *     const [url] = await $Qiniu.qnImgUpload({ count: 1, load: true })
  *     form.image = toStoredPath(url!)
@@ -193,11 +198,11 @@ export const $Qiniu = {
     return uploadFiles(files.slice(0, count), options)
   },
 
-  /** Uploads a video that the user records or chooses. Without a `type`, the user can choose between the two. */
+  /** Uploads a video. Without a `type`, the user can choose between the camera and the album. */
   async qnVideoUpload({ maxDuration = 60, type, ...options }: VideoUpload = {}) {
     const video = await chooseVideo({ seconds: maxDuration, source: toMediaSource(type) })
     if (!video) return uploadFiles([], options)
-    // Allow an extra second, because phones stop recording a little late.
+    // Allow one extra second, because phones stop recording a little late.
     const duration = (await getVideoDuration(video)) ?? 0
     if (duration > maxDuration + 1) {
       toast(`视频最长${maxDuration}秒`)

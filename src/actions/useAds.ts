@@ -5,17 +5,17 @@ import type { AdRecord } from '@/records/adsAndNews'
 import { useLoadOnce } from './useLoadOnce'
 
 /**
- * Loads the ads of a slot, sorted by the operator. Besides banners, these can be menu entries, chips or notices. Call
- * `load` to load them again, for example whenever the user returns to the page: `onReturn(load)`. `state` tells whether
- * the server has replied.
+ * Loads the ads that the operator has placed in a slot. An ad can be a banner, a menu entry, a chip or a notice. `load`
+ * loads the ads again, for example when the user returns to the page: `onReturn(load)`. `state` tells whether the
+ * server has replied.
  *
  *     const { ads } = useAds(22)
  *     <AdCarousel :ads="ads" />   <AdPicture :ad="ads[2]" />   <p>{{ ads[0]?.description }}</p>
  */
-export function useAds(type: number) {
+export function useAds(slot: number) {
   const ads = shallowRef<AdRecord[]>([])
   async function load() {
-    const reply = await acceptAnySuccessCode(api.user.AdList({ type }))
+    const reply = await acceptAnySuccessCode(api.user.AdList({ type: slot }))
     if (reply.code === 1) ads.value = arrayOrEmpty(reply.data)
     return reply
   }

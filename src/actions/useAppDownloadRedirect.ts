@@ -4,15 +4,16 @@ import { isTopPage } from '@/runtime/page'
 import { $navTo } from './navigate'
 
 /**
- * Returns a function that sends users to the page where they can download the app. The function waits until they have
- * read the message on the current page, and does nothing if they leave this page first:
+ * Returns a function that opens the page where users can download the app. The function first gives users time to read
+ * a message on the current page. It does nothing if they leave the page before that:
  *
  *     const openAppDownload = useAppDownloadRedirect()
  */
 export function useAppDownloadRedirect(readingTime = 300) {
   const page = usePage()
   function openDownloadPage() {
-    if (isTopPage(page)) $navTo(`${getApiBaseUrl()}/index/index/download`)
+    const isStillHere = isTopPage(page)
+    if (isStillHere) $navTo(`${getApiBaseUrl()}/index/index/download`)
   }
   return () => void setTimeout(openDownloadPage, readingTime)
 }

@@ -6,8 +6,8 @@ import { onScopeDispose } from 'vue'
  *
  *     const claim = useDebouncedAction(() => withErrorToast(api.…))
  *
- * Users who leave the page before the delay is over cancel the action. With `flushOnLeave`, it runs immediately
- * instead.
+ * If the user leaves the page before the delay is over, the action is cancelled. With `flushOnLeave`, the action runs
+ * immediately instead.
  */
 export function useDebouncedAction(action: () => Promise<unknown>, delay = 500, { flushOnLeave = false } = {}) {
   let timer = 0

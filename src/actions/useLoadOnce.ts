@@ -4,10 +4,10 @@ import { trackMissingData } from '@/common/failedRequests'
 import { onShow } from '@/runtime'
 
 /**
- * Loads data as soon as the page opens. Tries again each time the page is shown, until a request is successful. Without
- * this, a tab could stay empty after a single network error, because tabs stay open as long as the app runs.
+ * Loads data as soon as the page opens, and tries again each time the page is shown until a request is successful.
+ * Otherwise, a tab could stay empty after a network error, because tabs stay open as long as the app runs.
  *
- * Returns the state of the latest request. It is "answered" after any reply, even if the server reports an error.
+ * Returns the state of the latest request. The state is "answered" after any reply, even after an error reply.
  */
 export function useLoadOnce(load: () => Promise<{ code: number }>) {
   const state = ref<'waiting' | 'answered' | 'failed'>('waiting')

@@ -9,7 +9,7 @@ const hasLoginToken = () => Boolean(storage.get('token_mobile'))
 
 /**
  * Waits for a reply about the current user. Returns undefined if the user has logged out in the meantime, or if another
- * user has logged in. Use this for all user data that the app keeps:
+ * user has logged in. Use this function for all user data that the app stores:
  *
  *     const reply = await discardIfUserChanged(api.user.userInfo({}))
  */
@@ -19,15 +19,19 @@ export async function discardIfUserChanged<Answer>(request: Promise<Answer>): Pr
   return storage.get('token_mobile') === token ? reply : undefined
 }
 
-/** Loads the user's merchant into the store. Also returns the reply, which says why there is none. */
+/**
+ * Loads the user's merchant into the store. Also returns the reply, which contains the reason if there is no merchant.
+ */
 export async function loadMerchant() {
   const reply = await discardIfUserChanged(api.merchant.getMerchant({}))
   if (reply?.code === 1) {
-    // `msg` contains the merchant, or a text if the user has none.
-    store.getMerchantInfo(typeof reply.msg === 'object' ? reply.msg : null)
+    // `msg` contains the merchant's data, or a message if the user has no merchant.
+    const merchant = typeof reply.msg === 'object' ? reply.msg : null
+    // Despite its name, this function saves the merchant in the store.
+    store.getMerchantInfo(merchant)
   } else if (reply) {
-    // A busy server returns an error, too. The store waits for a second error before it assumes that there is no
-    // merchant.
+    // An error may only mean that the server is busy. The store waits for another error before it assumes that the user
+    // has no merchant.
     store.refuseMerchant()
   }
   return reply
@@ -48,35 +52,42 @@ export async function $getUserInfo() {
   return undefined
 }
 
+/** Loads the user into the store. Throws an error if there is no response or if the server is busy. */
 async function loadUser() {
   const reply = await discardIfUserChanged(api.user.userInfo({}))
-  if (!reply) return
+  const hasUserChanged = !reply
+  if (hasUserChanged) return
   if (reply.code === 1 && reply.data?.id) {
     store.login_in({ user_info: reply.data })
   } else if (!needsLogin(reply)) {
-    // The server is probably busy. Treat this like a missing response, so that the user stays logged in.
+    // The server is probably busy. Treat the error like a missing response, so that the user stays logged in.
     throw new NoResponseError(getErrorMessage(reply))
   }
+  // The chat can only open now that the user's id is known.
   restoreLoginAndChat()
 }
 
 /** The current attempt to restore a login. Several pages can wait for the same attempt. */
 let runningRestore: { token: string; promise: Promise<unknown> } | undefined
 
-/** Lets the retry button of any page restore the login, too. */
+/** While a retry is needed, the retry button of any page also restores the login. */
 const setRetryNeeded = trackMissingData(() => restoreLogin().catch(() => {}))
 
-/** Consecutive failures to restore a login. Automatic retries pause until `pausedUntil`. */
-let failures = { token: '', count: 0, pausedUntil: 0 }
+/** Consecutive failures to restore the login with this token. The app doesn't retry by itself until `pausedUntil`. */
+let restoreFailures = { token: '', count: 0, pausedUntil: 0 }
 
-const isRestorePaused = (token?: string) => failures.token === token && performance.now() < failures.pausedUntil
+/** Whether the app should wait before it tries again to restore the login with this token. */
+const isRestorePaused = (token?: string) =>
+  restoreFailures.token === token && performance.now() < restoreFailures.pausedUntil
 
-function recordRestoreFailure(token: string) {
+/** Pauses automatic attempts to restore the login. The pause gets longer with each failure. */
+function pauseRestoreAfterFailure(token: string) {
   setRetryNeeded(true)
-  // During a pause, only pages that need the user send requests. Their failures must not make the pause longer.
+  // Pages that need the user still send requests during a pause. Don't extend the pause if these fail, too.
   if (isRestorePaused(token)) return
-  const count = failures.token === token ? failures.count + 1 : 1
-  failures = { token, count, pausedUntil: performance.now() + getRetryDelay(count) }
+  const isSameLogin = restoreFailures.token === token
+  const count = isSameLogin ? restoreFailures.count + 1 : 1
+  restoreFailures = { token, count, pausedUntil: performance.now() + getRetryDelay(count) }
 }
 
 /** Loads the current user and the user's merchant, unless the store already contains them. */
@@ -89,11 +100,11 @@ export async function restoreLogin() {
       store.userInfo.id ? undefined : loadUser(),
       store.merchantKnown ? undefined : $getMerchant(),
     ])
-    loading.catch(() => recordRestoreFailure(token))
+    loading.catch(() => pauseRestoreAfterFailure(token))
     const restore = {
       token,
       promise: loading.finally(() => {
-        // Keep the attempt of another user who has logged in meanwhile.
+        // If another user has logged in meanwhile, `runningRestore` already contains that user's attempt.
         if (runningRestore === restore) runningRestore = undefined
       }),
     }
@@ -103,34 +114,37 @@ export async function restoreLogin() {
 }
 
 /**
- * Waits until the store contains the current user and merchant. Call this before using `store.userInfo.id` in a request
- * or editing `store.merchantInfo`. Throws an error if there is no response, which ends the calling function.
+ * Waits until the store contains the current user and merchant. Call this function before using `store.userInfo.id` in
+ * a request or editing `store.merchantInfo`. Throws an error if there is no response.
  */
 export async function waitForUser() {
+  // This loads only what is still missing in the store.
   if (store.login) await restoreLogin()
 }
 
 /**
- * Returns the request parameter with the id of the user's own shop:
+ * Returns the request parameter that contains the id of the user's own shop:
  * `api.merchant.GoodList({ page: 1, ...(await getOwnShopParams()) })`.
  */
 export async function getOwnShopParams() {
   await waitForUser()
-  // A busy server may have said before that the user has no shop.
+  // If there is no shop, ask the server again. It may have been busy before.
   if (!store.merchantInfo.id) await $getMerchant()
   return { merchant_message_id: store.merchantInfo.id }
 }
 
 /**
- * Loads the user and opens the chat connection if either is missing. The app calls this every few seconds, so that a
- * lost response at startup doesn't hide the user's name and balance until the next start.
+ * Loads the user and opens the chat connection, unless this has already been done. The app calls this function every
+ * few seconds. Otherwise, the user's name and balance could be missing until the next start after a single lost
+ * response.
  */
 export function restoreLoginAndChat() {
   if (!store.login) return
-  // If all phones retried without a pause, a server that is down could never recover.
+  // If all phones retried without a pause, an overloaded server could never recover.
   if (!isRestorePaused(storage.get('token_mobile'))) restoreLogin().catch(() => {})
-  // The chat needs the user's id to tell the user's own messages from those of others.
-  const canOpenChat = store.userInfo.id && !chat.isOpen && !store.YDlogin
+  const isChatOpenOnOtherPhone = store.YDlogin
+  // The chat needs the user's id to recognize the user's own messages.
+  const canOpenChat = store.userInfo.id && !chat.isOpen && !isChatOpenOnOtherPhone
   if (canOpenChat) chat.openConnect()
 }
 
@@ -145,7 +159,7 @@ export function $MerchantAccessAdd(merchantId: number | string) {
   void api.merchant.MerchantAccessAdd({ user_id: store.userInfo.id, merchant_message_id: merchantId })
 }
 
-/** Updates the user's location. Keeps the last known location if the phone can't determine a new one. */
+/** Updates the user's location in the store. Keeps the last known location if the phone can't determine a new one. */
 export async function $getLocation() {
   const location = await getLocationWithAddress()
   if (location) store.getUserLocation(location)

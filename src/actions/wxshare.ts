@@ -6,7 +6,7 @@ type WeChatApi = Partial<Record<ShareMethod, (content: Partial<ShareContent>) =>
   ready(onReady: () => void): void
   error(onError: () => void): void
 }
-// The new and the old name of the same function.
+// Each array contains the new and the old name of the same function.
 const chatShareMethods = ['updateAppMessageShareData', 'onMenuShareAppMessage'] as const
 const momentsShareMethods = ['updateTimelineShareData', 'onMenuShareTimeline'] as const
 
@@ -24,11 +24,11 @@ interface ShareContent {
   imgUrl: string
 }
 
-/** Loads WeChat's script and returns its functions, or undefined in other browsers, where the script is useless. */
+/** Loads WeChat's script and returns the functions that it adds to `window`. Returns undefined in other browsers. */
 async function loadWeChatApi() {
-  const page = window as { wx?: WeChatApi }
-  const isWeChat = /MicroMessenger/i.test(navigator.userAgent)
-  if (!page.wx && isWeChat) {
+  const weChatWindow = window as { wx?: WeChatApi }
+  const isWeChatBrowser = /MicroMessenger/i.test(navigator.userAgent)
+  if (!weChatWindow.wx && isWeChatBrowser) {
     const script = document.createElement('script')
     script.src = 'https://res.wx.qq.com/open/js/jweixin-1.6.0.js'
     await new Promise((resolve) => {
@@ -36,10 +36,12 @@ async function loadWeChatApi() {
       document.head.append(script)
     })
   }
-  return page.wx
+  return weChatWindow.wx
 }
 
-/** Sets the title, text and picture that WeChat's built-in browser uses when the user shares the current page. */
+/**
+ * Sets the title, text and picture that WeChat uses when the user shares the current page from its built-in browser.
+ */
 export async function $wxshare(
   { appId, timeStamp, nonceStr, signature }: Signature,
   { title, desc, link, imgUrl }: ShareContent,

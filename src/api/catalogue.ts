@@ -1,8 +1,8 @@
 import { startupMethods } from './startupMethods.ts'
 
 /**
- * Paths of all API methods, by group and name. Their capitalization is inconsistent (`/api/user/`, `/api/User/`), but
- * the server needs them exactly like this.
+ * Paths of all API methods, by group and name. Don't correct their inconsistent capitalization (`/api/user/`,
+ * `/api/User/`), because the server requires it.
  */
 export const catalogue = {
   /** Image host, and the ad on the payment page. */
@@ -106,7 +106,7 @@ export const catalogue = {
     cancel_wx: '/api/user/cancel_wx',
     getJsSdk: '/index/coupon/getJsSdk',
   },
-  /** Payment orders for WeChat and Alipay, and the payer's id in WeChat's built-in browser. */
+  /** Payments with WeChat and Alipay, and the payer's id in WeChat's built-in browser. */
   payment: {
     doPayb: '/api/NewBornPay/doPayb',
     doPayc: '/api/NewBornPay/doPayc',

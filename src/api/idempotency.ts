@@ -90,7 +90,7 @@ const harmfulRepeats: readonly Path[] = [
   '/api/run_order/cancelOrder',
   '/api/take_food/MerchantEditStatus',
   '/api/take_food/editTakeFoodOrder',
-  // Requests that create duplicate records, or fail the second time
+  // Requests that create a duplicate or fail if they are sent twice
   '/api/Apcos/ApcosAdd',
   '/api/Epidemic/cancelStatus',
   '/api/Epidemic/doSomething',
@@ -231,8 +231,8 @@ const harmfulRepeats: readonly Path[] = [
   '/api/run_order/doNotice',
 ]
 /**
- * Requests that change something but do no harm if the server handles them twice. The second one fails, changes nothing
- * or undoes the first one. Users can repeat them without a confirmation.
+ * Requests that change something but do no harm if the server handles them twice. The second request fails, changes
+ * nothing or undoes the first one. Users can repeat these requests without a confirmation.
  */
 const harmlessRepeats: readonly Path[] = [
   // Accounts. An SMS code works only once, and a new login or password replaces the old one.
@@ -254,20 +254,20 @@ const harmlessRepeats: readonly Path[] = [
   '/api/consume_subscribe/lookSubscribeEnd',
   '/api/couponMore/lookThirdsubscribeFromBatchId',
   '/api/couponMore/lookThirdsubscribeFromBatchIdNoToken',
-  // Calls for patients, and SMS codes to other people
+  // Calling patients into the consulting room, and sending SMS codes to other people
   '/api/doctor/CallNumberList',
   '/api/door/sendShouhuoMsg',
   '/api/niu/sendcaigouMsg',
   '/api/niu/sendMakeOrderMsg',
   '/api/niu/sendMsgOrder',
   '/api/niu/sendShouhuoMsg',
-  // Likes and follows, which the second request removes again
+  // Likes and follows, which a second request removes again
   '/api/information/information_dz',
   '/api/love/addLoveUser',
   '/api/love/loveUserrelation',
   '/api/love/thumbsUp',
   '/api/owner/doFabulous',
-  // Removals from a cart, which take out one item at a time
+  // Removing a single item from a cart
   '/api/clean/delCar',
   '/api/door/delCar',
   '/api/good/DelShopCar',
@@ -308,7 +308,7 @@ const harmlessRepeats: readonly Path[] = [
   '/api/schoolDongl/studentLost',
   '/api/SchoolFengx/studentLost',
   '/api/schoolSX/StudentLost',
-  // Edits, which save the same values again
+  // Edits, for which a second request saves the same values again
   '/api/Apcos/ApcosEditor',
   '/api/Apcos/ApcosSaveStatus',
   '/api/classify/ClassifyEditor',
@@ -363,17 +363,21 @@ const harmlessRepeats: readonly Path[] = [
 const harmfulPaths = new Set<string>(harmfulRepeats)
 const keyedPaths = new Set<string>([...harmfulRepeats, ...harmlessRepeats])
 
-/**
- * Whether a request needs an idempotency key. Browsers repeat a request on their own if its connection breaks. The key
- * tells the server that it has handled the request already.
- *
- * Some servers ignore the key. Therefore, these requests also use separate connections that are closed after each
- * response, since browsers only repeat requests on reused connections.
- */
-export const needsIdempotencyKey = (path: string) => /pay|doCash/i.test(path) || keyedPaths.has(path)
+const isPaymentPath = (path: string) => /pay/i.test(path)
+const isWithdrawalPath = (path: string) => /doCash/i.test(path)
 
 /**
- * Whether the user has to confirm before the app sends the same request again after a lost response. Payments have
- * their own confirmation in `createPayHandler`.
+ * Whether a request needs an idempotency key. If a connection breaks, browsers may send the request again on their own.
+ * The key tells the server that it's the same request.
+ *
+ * Some servers ignore the key. So these requests also use a new connection each time, because browsers only repeat
+ * requests on reused connections.
  */
-export const needsRepeatConfirmation = (path: string) => harmfulPaths.has(path) || /doCash/i.test(path)
+export const needsIdempotencyKey = (path: string) =>
+  isPaymentPath(path) || isWithdrawalPath(path) || keyedPaths.has(path)
+
+/**
+ * Whether the app asks the user for confirmation before it sends the same request again after a lost response. This
+ * excludes payments, for which `createPayHandler` asks.
+ */
+export const needsRepeatConfirmation = (path: string) => isWithdrawalPath(path) || harmfulPaths.has(path)

@@ -24,14 +24,14 @@ export type Group = keyof Catalogue
 export type Method<G extends Group> = keyof Catalogue[G]
 
 type FieldOf<Known> = Known extends unknown ? keyof Known : never
-/** Makes unknown fields a type error, even if the page spreads a form into the parameters. */
+/** Reports unknown fields as type errors, even if a page spreads a form into the parameters. */
 type Exact<Sent, Known> = Sent & { [Field in Exclude<keyof Sent, FieldOf<Known>>]: never }
 
 type ReplyOrUnknown<Name extends string> = Name extends keyof Replies ? ReplyOf<Name> : Reply
 
 /**
- * Type of an API method. It depends on what `RequestParams` and `Replies` declare for the method. If they declare
- * nothing, callers can specify the expected reply with `Data` and `Msg`.
+ * Type of an API method, based on its declarations in `RequestParams` and `Replies`. For methods without a declaration,
+ * callers can specify the types of the reply as `Data` and `Msg`.
  */
 type ApiMethod<Name extends string> = Name extends keyof RequestParams
   ? <Sent extends ParamsOf<Name>>(
@@ -54,26 +54,30 @@ export type Api = RequestSettings & {
 }
 
 /**
- * Paths of the API methods, by group and name. At startup, this contains only the methods that the app needs
- * immediately. The full catalogue is larger than the home tab's code, so it loads later from a separate file.
+ * Paths of the API methods, by group and name. At first, these are only the methods that the app needs at startup. The
+ * full catalogue is larger than the code of the home tab, so it loads later from a separate file.
  */
 let methodPaths: Record<string, Record<string, string>> = startupMethods
 
-async function loadCatalogue() {
+/** Loads the paths of all API methods, and the rules for sending the same request twice. */
+async function loadApiCatalogue() {
   try {
     const [{ catalogue }, idempotencyRules] = await Promise.all([import('./catalogue'), import('./idempotency')])
-    Object.assign(requestRules, idempotencyRules)
     methodPaths = catalogue
+    Object.assign(requestRules, idempotencyRules)
   } catch (cause) {
     throw new NoResponseError('catalogue', { cause })
   }
 }
 
-/** Sends the request of an API method. Returns false if an upload has no file. */
+/**
+ * Calls an API method with the HTTP method that `_setMethod` has chosen. Returns undefined if there is no such HTTP
+ * method, and false if an upload has no file.
+ */
 function callApiMethod(group: string, name: string, params: Params = {}, callback?: Callback<unknown, unknown>) {
   const httpMethod = api.method ?? 'post'
   if (!['post', 'get', 'FormData'].includes(httpMethod)) return undefined
-  // `_setMethod` applies to a single request.
+  // The choice applies to a single request, so reset it.
   api.method = null
   const { file, ...fields } = params
   if (httpMethod === 'FormData' && !file) return false
@@ -84,18 +88,19 @@ function callApiMethod(group: string, name: string, params: Params = {}, callbac
     return common.upload(path, file as FormFile | FormFile[], fields, callback)
   }
   const isPathLoaded = Boolean(methodPaths[group]?.[name])
-  return withErrorLog(isPathLoaded ? send() : loadCatalogue().then(send))
+  return withErrorLog(isPathLoaded ? send() : loadApiCatalogue().then(send))
 }
 
-/** Logs unexpected errors, in case the caller doesn't await the request. Missing responses aren't logged. */
+/** Logs unexpected errors of a request, even if the caller doesn't await it. Doesn't log missing responses. */
 function withErrorLog<T>(request: Promise<T>) {
   request.catch((error: unknown) => {
+    // Missing responses throw a `NoResponseError`, which is an `AbortedError`.
     if (!(error instanceof AbortedError)) console.error(error)
   })
   return request
 }
 
-/** Returns a proxy that creates each member of an object on first access. */
+/** Returns a proxy for an object. The proxy creates each missing member when it's first accessed. */
 function createMembersOnAccess<Member>(target: object, createMember: (name: string) => Member) {
   type Members = Record<string | symbol, Member>
   const ensureMember = (members: Members, name: string | symbol) => {
@@ -131,8 +136,8 @@ const requestSettings = {
  *
  *     const { code, data } = await api.user.GoodCollectList({ page })
  *
- * Returns every reply, whatever its `code`. Most pages should use `withErrorToast`, which shows the server's error
- * message.
+ * Returns every reply, even if the server reports an error. Most pages should wrap the call in `withErrorToast`, which
+ * shows the error message.
  */
 export const api = createMembersOnAccess(requestSettings, (group) =>
   createMembersOnAccess(

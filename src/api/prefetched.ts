@@ -1,13 +1,13 @@
 declare global {
   interface Window {
-    /** Responses to requests that a script in the page's head sends before the app loads, keyed by path and body. */
+    /** Responses to the requests that a script in `index.html` sends before the app loads, keyed by path and body. */
     prefetched?: Map<string, Promise<Response>>
   }
 }
 
 /**
- * Returns the prefetched response to a request, if there is one. Otherwise, or if the prefetch has failed, calls
- * `fetchResponse`. A prefetched response is used only once.
+ * Returns the prefetched response to a request. Calls `fetchResponse` if there is none or if the prefetch has failed.
+ * Each prefetched response is used only once.
  */
 export function getPrefetchedResponse(
   path: string,

@@ -15,24 +15,24 @@ interface PendingRequest {
 }
 
 /**
- * Requests without a response yet. Users can repeat such a request without a confirmation while they are still on the
- * page that sent it.
+ * Requests that are still waiting for a response. The app doesn't ask before such a request is repeated, as long as the
+ * user is still on the page that sent it.
  */
 const pendingRequests = new Set<PendingRequest>()
 
-/** Whether to leave out a field when hashing a request. */
+/** Whether to ignore a field when the app checks if the user repeats an earlier request. */
 function isExcludedFromHash(path: string, name: string, value: unknown) {
-  // Passwords could be guessed from the hash, which is saved on the phone.
+  // The hash is saved on the phone, and a password could be guessed from it.
   const isPassword = /pass|pwd/i.test(name)
-  // These fields change each time the user repeats the same action.
+  // These fields are different each time, even if the user repeats the same action.
   const isSmsCode = name === 'code' && /^\d{4,6}$/.test(String(value))
   const isGroupLeaderTerm = name === 'end_time' && path === '/api/user/getHead'
-  // The phone may return a different address for the same place. In other requests, `address` contains user input.
+  // The phone may report a different address at the same place. In most requests, however, the user enters `address`.
   const isPhoneLocation = name === 'get_address' || (name === 'address' && path === '/api/niu/touwei')
   return isPassword || isSmsCode || isGroupLeaderTerm || isPhoneLocation
 }
 
-/** Returns the same hash each time the user repeats an action. */
+/** Returns a hash that identifies a request. It's the same each time the user repeats the action. */
 function hashRequest(path: string, params: Params) {
   const relevantParams = JSON.stringify(params, (name, value) =>
     isExcludedFromHash(path, name, value) ? undefined : value,
@@ -41,18 +41,22 @@ function hashRequest(path: string, params: Params) {
 }
 
 /**
- * The question contains the time of the earlier request, because the user may want to do the same again hours later.
+ * Creates the text of a dialog that asks whether to send a request again. The title contains the time of the earlier
+ * request, because the user may want to do the same thing again hours later.
  */
-const createRepeatQuestion = ({ begun }: UnconfirmedAction) => ({
-  title: `${formatRelativeDate(begun / 1000)} 的操作可能已成功`,
-  content: '请先确认结果，以免重复提交。',
-  confirmText: '再次提交',
-  cancelText: '去查看',
-})
+function createRepeatQuestion({ begun: startTimeInMs }: UnconfirmedAction) {
+  const startTime = formatRelativeDate(startTimeInMs / 1000)
+  return {
+    title: `${startTime} 的操作可能已成功`,
+    content: '请先确认结果，以免重复提交。',
+    confirmText: '再次提交',
+    cancelText: '去查看',
+  }
+}
 
 /**
- * Sends a request. If the same request may have been successful before, asks the user first whether to send it again.
- * Throws a `RepeatDeclinedError` if the user wants to check the result of the earlier request instead.
+ * Sends a request. If an earlier request was the same and may have been successful, first asks the user whether to send
+ * it again. Throws a `RepeatDeclinedError` if the user wants to check the result of the earlier request instead.
  */
 export async function sendWithRepeatCheck<Response>(
   path: string,
@@ -70,7 +74,7 @@ export async function sendWithRepeatCheck<Response>(
   if (earlierAction && !isPendingHere) {
     const shouldRepeat = await askYesNo(createRepeatQuestion(earlierAction))
     if (shouldRepeat === false) throw new RepeatDeclinedError(path)
-    // The user has closed the question.
+    // The user has closed the dialog without an answer.
     if (shouldRepeat === undefined) throw new AbortedError(path)
   }
 

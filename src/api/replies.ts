@@ -3,14 +3,14 @@ import type { Reply } from './request'
 
 declare const msg: unique symbol
 
-/** For methods that return their payload in `msg` instead of `data`. A few return additional values in `data`. */
+/** Reply of a method that returns its payload in `msg` instead of `data`. Some also return other values in `data`. */
 export interface MsgPayload<Msg, Data = unknown> {
   readonly [msg]: [Msg, Data]
 }
 
 /**
- * Payloads that the API methods return after success. The app and the local server share these types. Each area adds
- * its own methods:
+ * Payload that each API method returns after success. The app and the local server share these types. Each area of the
+ * app declares its own methods:
  *
  *     declare module '@/api/replies' {
  *       interface Replies {
@@ -19,7 +19,7 @@ export interface MsgPayload<Msg, Data = unknown> {
  *       }
  *     }
  *
- * For methods that aren't listed, callers specify the expected type themselves.
+ * For all other methods, callers specify the expected type themselves.
  */
 export interface Replies {
   'httpImg.GetHttpName': MsgPayload<string>
@@ -35,7 +35,7 @@ export interface Replies {
  *       'user.GoodCollectDel': { id: Numeric }
  *     }
  *
- * Fields that only some pages send are optional. Methods that aren't listed accept any parameters.
+ * Fields that only some pages send are optional. All other methods accept any parameters.
  */
 export interface RequestParams {
   'user.AdList': { type: string | number }
@@ -44,8 +44,8 @@ export interface RequestParams {
 }
 
 /**
- * Type of the parameters that pages pass to a method. `Name` is "group.method". Pages must pass all required fields,
- * but the values can be empty, because any field of a server record may be missing.
+ * Type of the parameters that callers pass to a method. `Name` is "group.method". Callers must pass all required
+ * fields, but the values can be null or undefined, because any value from the server may be missing.
  */
 export type ParamsOf<Name extends keyof RequestParams> = {
   [Field in keyof RequestParams[Name]]: RequestParams[Name][Field] | null | undefined

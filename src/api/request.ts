@@ -23,19 +23,20 @@ export interface Reply<Data = unknown, Msg = string> {
   data: Data
 }
 
-/** HTTP response for callbacks. Its `data` is the reply. */
+/** HTTP response, as callbacks receive it. `data` contains the reply. */
 export interface HttpResponse<Data = unknown, Msg = string> {
   data: Reply<Data, Msg>
   statusCode: number
   header: Record<string, string>
 }
 
-/** The server's error messages if the login is missing or has expired. */
-const loginErrorTexts = ['token已过期', 'token不能为空', 'token无效', '请重新登录']
+/** The server's error codes and messages if the login is missing or has expired. */
+const loginErrorCodes = [401, 302]
+const loginErrorMessages = ['token已过期', 'token不能为空', 'token无效', '请重新登录']
 
 /** Whether the server has rejected a request because the user isn't logged in. */
 export const needsLogin = ({ code, msg }: Reply<unknown, unknown>) =>
-  code === 401 || code === 302 || loginErrorTexts.includes(String(msg))
+  loginErrorCodes.includes(code) || loginErrorMessages.includes(String(msg))
 
 declare module '@/runtime/events' {
   interface AppEvents {
@@ -44,34 +45,39 @@ declare module '@/runtime/events' {
   }
 }
 
-/** The login token that the server has rejected last. */
+/** The last login token that the server has rejected. */
 let expiredToken: string | undefined
 
-/** Whether a reply means that the user's login has expired. Returns false for guests, who have no login. */
-export const isLoginExpired = (reply: Reply<unknown, unknown>) =>
-  needsLogin(reply) && expiredToken !== undefined && expiredToken === storage.get('token_mobile')
+/** Whether a reply means that the current user's login has expired. Returns false for guests, who have no login. */
+export function isLoginExpired(reply: Reply<unknown, unknown>) {
+  const isCurrentTokenExpired = expiredToken !== undefined && expiredToken === storage.get('token_mobile')
+  return needsLogin(reply) && isCurrentTokenExpired
+}
 
-function detectExpiredLogin(reply: Reply<unknown, unknown>, sentToken: string) {
+/** Notifies the app if a reply means that the login has expired. `sentToken` is the login token of the request. */
+function reportExpiredLogin(reply: Reply<unknown, unknown>, sentToken: string) {
   if (!sentToken || !needsLogin(reply)) return
   if (sentToken === storage.get('talent_token')) {
     markPortalLoginExpired(sentToken)
     return
   }
-  // Ignore late replies to a user who has logged out since. They say nothing about the current user.
+  // The user may have logged out since the request. A late reply then says nothing about the current user.
   const isCurrentUser = sentToken === storage.get('token_mobile')
   if (!isCurrentUser || isOnLoginPage()) return
   expiredToken = sentToken
   $emit('loginExpired', undefined)
 }
 
-/** Returns the server's error message, or `fallback` if there is none. Replaces technical messages about the login. */
+/**
+ * Returns the server's error message, or `fallback` if there is none. Translates technical messages about the login.
+ */
 export function getErrorMessage({ msg }: Pick<Reply<unknown, unknown>, 'msg'>, fallback = '操作失败，请稍后再试') {
   const message = typeof msg === 'string' ? msg.trim() : ''
-  if (loginErrorTexts.includes(message)) return '请先登录'
+  if (loginErrorMessages.includes(message)) return '请先登录'
   return message || fallback
 }
 
-/** Creates a successful reply, for functions that sometimes return data without asking the server. */
+/** Wraps data in a successful reply, for functions that don't always have to ask the server. */
 export const toSuccessReply = <Data>(data: Data): Reply<Data> => ({ code: 1, msg: '', data })
 
 export type Params = Record<string, unknown>
@@ -85,11 +91,12 @@ export interface FormFile {
 }
 
 /**
- * Makes sure that a payload is a record, a list or empty. Throws a `NoResponseError` if the server has sent text or a
- * number instead. Only needed if a function works with the payload before `useAsyncData`, which validates it as well.
+ * Returns the payload of a reply if it's an object, an array or empty. Throws a `NoResponseError` if the server has
+ * sent text or a number instead. Only needed if a function uses the payload before `useAsyncData`, which does the same
+ * check.
  */
 export function validateRecord<Data>(data: Data) {
-  if (data && typeof data !== 'object') throw new NoResponseError('a word in place of a record')
+  if (data && typeof data !== 'object') throw new NoResponseError("payload isn't an object")
   return data
 }
 
@@ -98,15 +105,21 @@ export const getApiBaseUrl = () => apiBaseUrl
 /** Requests about the app's own user. They always send the app's token, even if the talent portal is in use. */
 const appTokenPaths: string[] = [startupMethods.user.userInfo, startupMethods.merchant.getMerchant]
 
-function getTokenFor(path: string) {
-  const portalToken = appTokenPaths.includes(path) ? undefined : storage.get('talent_token')
-  return portalToken || storage.get('token_mobile') || ''
+/**
+ * Returns the login token for a request. Users who are logged in to the talent portal send the portal's token, except
+ * in requests about the app's own user.
+ */
+function getLoginToken(path: string) {
+  const appToken = storage.get('token_mobile') || ''
+  const isAboutAppUser = appTokenPaths.includes(path)
+  if (isAboutAppUser) return appToken
+  return storage.get('talent_token') || appToken
 }
 
 /**
- * Adds an idempotency key to requests that change something. If a connection breaks, browsers and phones send the
- * request again on their own, and the key tells the server that it's the same request. If the user repeats an action,
- * the request gets a new key.
+ * Adds an idempotency key to requests that change something. If a connection breaks, browsers and phones may send the
+ * request again on their own. The key tells the server that it's the same request. If the user repeats an action, the
+ * new request gets a new key.
  */
 const addIdempotencyKey = (path: string, headers: Header): Header =>
   requestRules.needsIdempotencyKey(path) ? { ...headers, 'idempotency-key': createRandomId() } : headers
@@ -117,18 +130,20 @@ async function sendHttpRequest(path: string, token: string, init: RequestInit): 
     const fetchResponse = () => fetch(getApiBaseUrl() + path, { ...init, signal })
     // Some phones ignore the signal, so use a second timeout.
     const response = await withTimeout(getPrefetchedResponse(path, init.body, fetchResponse))
-    const reply = makeObjectsBlankInText((await withTimeout(response.json())) as Reply | null)
+    const json = (await withTimeout(response.json())) as Reply | null
+    // Prevents "[object Object]" on pages that expect text where the server sends an object.
+    const reply = makeObjectsBlankInText(json)
     if (!reply || typeof reply !== 'object' || !('code' in reply)) throw new TypeError('not a reply')
-    // Some methods return the code as text.
+    // Some methods return the code as a string.
     reply.code = Number(reply.code)
-    detectExpiredLogin(reply, token)
+    reportExpiredLogin(reply, token)
     return { data: reply, statusCode: response.status, header: Object.fromEntries(response.headers) }
   } catch (cause) {
     throw new NoResponseError(path, { cause })
   }
 }
 
-/** Leaves out parameters without a value. */
+/** Converts parameters to a query string. Leaves out parameters that are null or undefined. */
 function toQueryString(params: Params) {
   const query = new URLSearchParams()
   for (const [name, value] of Object.entries(params)) {
@@ -137,34 +152,34 @@ function toQueryString(params: Params) {
   return query.toString()
 }
 
-/** Sends requests to the API server. Pages use `api` instead, which knows the paths of all methods. */
+/** Sends requests to any path of the API server. Pages use `api` instead, which knows the path of each method. */
 export const common = {
   /** Has no effect. `_setIsLoad` sets this flag, but nothing reads it. */
   isLoad: true,
 
-  /** Calls `callback` after every reply, whatever its `code`. */
+  /** Calls `callback` after every reply, even if the server reports an error. */
   async post(path: string, params: Params = {}, callback?: Callback<unknown, unknown>, header: Header = {}) {
-    const token = getTokenFor(path)
-    // Create the body before the user may have to confirm the request. The page could change the params meanwhile.
+    const token = getLoginToken(path)
+    // Create the body now. The app may ask the user before it sends the request, and `params` could change meanwhile.
     const body = JSON.stringify({ ...params, token })
     const sendRequest = () =>
       sendHttpRequest(path, token, {
         method: 'POST',
-        // Without credentials, browsers use a separate connection. See `needsIdempotencyKey`.
+        // Without credentials, browsers use a separate connection. `needsIdempotencyKey` explains why that's safer.
         credentials: requestRules.needsIdempotencyKey(path) ? 'omit' : 'same-origin',
         headers: addIdempotencyKey(path, { 'content-type': 'application/json', ...header, token }),
         body,
       })
-    // Treat a login error like code 0, because the server hasn't done anything in either case.
+    // Treat a login error like code 0 (rejected), because the server hasn't done anything in either case.
     const getCode = ({ data: reply }: HttpResponse) => (needsLogin(reply) ? 0 : reply.code)
     const response = await sendWithRepeatCheck(path, params, sendRequest, getCode)
     callback?.(response)
     return response.data
   },
 
-  /** Calls `callback` only if `code` is 1. */
+  /** Calls `callback` only after success. */
   async get(path: string, params: Params = {}, callback?: Callback<unknown, unknown>) {
-    const token = getTokenFor(path)
+    const token = getLoginToken(path)
     const response = await sendHttpRequest(`${path}?${toQueryString({ ...params, token })}`, token, {
       headers: addIdempotencyKey(path, { token }),
     })
@@ -172,13 +187,13 @@ export const common = {
     return response.data
   },
 
-  /** Sends no token. URLs appear in the logs of web servers, where tokens don't belong. */
+  /** Sends a GET request without the login token, which would otherwise appear in server logs as part of the URL. */
   async getWithoutToken(path: string, params: Params = {}) {
     const response = await sendHttpRequest(`${path}?${toQueryString(params)}`, '', {})
     return response.data
   },
 
-  /** Uploads files together with form fields. Calls `callback` only if `code` is 1. */
+  /** Uploads files together with form fields. Calls `callback` only after success. */
   async upload(
     path: string,
     files: FormFile | FormFile[],

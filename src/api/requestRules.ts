@@ -1,8 +1,8 @@
 type PathCheck = (path: string) => boolean
 
 /**
- * Rules for requests that mustn't be sent twice. The real rules in `idempotency.ts` load together with the catalogue of
- * API methods. Requests before that only read data, so they need no rules.
+ * Rules that prevent requests from being sent twice by mistake. The real rules from `idempotency.ts` replace these
+ * placeholders once the catalogue of API methods has loaded. Until then, the app only reads data.
  */
 export const requestRules: { needsIdempotencyKey: PathCheck; needsRepeatConfirmation: PathCheck } = {
   needsIdempotencyKey: () => false,

@@ -6,42 +6,45 @@ import { openLoginPage, openLoginAndWait } from '@/runtime/login'
 import { isLoginExpired, needsLogin, AbortedError, getErrorMessage, toastIfNoResponse, type Reply } from './request'
 
 interface RequestOptions<Answer> {
-  /** Whether the reply means success. By default, it does if its `code` is 1. */
+  /** Returns whether the request succeeded. By default, this is the case if the reply's `code` is 1. */
   isSuccess?: (reply: Answer) => boolean
-  /** Show the loading indicator during the request. A string replaces its usual text. */
+  /** Show the loading indicator during the request. Pass a string to change its text. */
   loading?: boolean | string
-  /** Message if there is no response, for requests that may have been successful: '可能已经兑换了，先看看订单'. */
+  /** Message if there is no response. The request may still have been successful: '可能已经兑换了，先看看订单'. */
   noResponseMessage?: string
   /** Message to show instead of the server's error message. `false` shows no message. */
   errorMessage?: string | false
 }
 
 /**
- * Sends a request, and sends it again if the server returns an error, which may only mean that the server was busy.
- * Doesn't retry if the server wants a login: `await retryOnce(() => api.merchant.Merchant_status({}))`.
+ * Sends a request, and retries it once if the server returns an error, because the server may only have been busy.
+ * Doesn't retry if the user has to log in: `await retryOnce(() => api.merchant.Merchant_status({}))`.
  */
 export async function retryOnce<Answer extends Reply<unknown, unknown>>(
   send: () => Promise<Answer>,
   isSuccess = (reply: Answer) => reply.code === 1,
 ) {
   const firstReply = await send()
-  return isSuccess(firstReply) || needsLogin(firstReply) ? firstReply : send()
+  if (isSuccess(firstReply) || needsLogin(firstReply)) return firstReply
+  return send()
 }
 
 /**
- * Whether a reply means success, for methods that don't always return code 1. Code 200 also means success, and so does
- * any other code if the reply contains data. An empty reply may only mean that the server is busy.
+ * Whether a request has probably succeeded, for methods that don't always return code 1 after success. Code 200 also
+ * indicates success, and so does any other code if the reply contains data.
  */
 export function isLikelySuccess(reply: Reply<unknown, unknown>) {
   if (reply.code === 1) return true
   if (needsLogin(reply)) return false
-  return reply.code === 200 || (typeof reply.data === 'object' && hasContent(reply.data))
+  if (reply.code === 200) return true
+  // A reply without data may only mean that the server is busy.
+  return typeof reply.data === 'object' && hasContent(reply.data)
 }
 
 /**
- * Waits for a reply and changes its code to 1 if the reply means success. Use this for methods that don't always return
- * code 1:
- * `await withErrorToast(ignoreCode(api.owner.water_owner({ … })))`. `useAsyncData` has an option with the same name.
+ * Waits for a reply and sets its code to 1 if the request has probably succeeded. Use this function for methods that
+ * don't always return code 1 after success: `await withErrorToast(acceptAnySuccessCode(api.owner.water_owner({ … })))`.
+ * `useAsyncData` has an option with the same name.
  */
 export async function acceptAnySuccessCode<Answer extends Reply<unknown, unknown>>(
   request: Promise<Answer>,
@@ -51,7 +54,7 @@ export async function acceptAnySuccessCode<Answer extends Reply<unknown, unknown
 }
 
 /**
- * Waits for the reply of a method that returns its payload in `msg`, and moves the payload to `data`:
+ * Waits for the reply of a method that returns its payload in `msg`, and moves this payload to `data`:
  * `useAsyncData(() => moveMsgToData(api.merchant.getMerchantOne({ merchant_id })))`.
  */
 export async function moveMsgToData<Payload>(request: Promise<Reply<unknown, Payload>>): Promise<Reply<Payload>> {
@@ -63,13 +66,13 @@ export async function moveMsgToData<Payload>(request: Promise<Reply<unknown, Pay
 }
 
 /**
- * Waits for a reply and returns it if it means success. Otherwise shows an error message and returns false:
+ * Waits for a reply and returns it if the request succeeded. Otherwise, shows an error message and returns false:
  *
  *     const reply = await withErrorToast(api.user.del_address({ id }), { loading: '删除中' })
  *     if (!reply) return
  *
- * If the user has started the request, pass a function instead of a promise. If the server wants a login, the login
- * page opens, and the function is called again afterwards:
+ * For requests that the user has started, pass a function instead of a promise. If the user has to log in, the login
+ * page opens, and the function is called again after the login:
  *
  *     const reply = await withErrorToast(() => api.user.water({ house_number }))
  */
@@ -83,7 +86,7 @@ export async function withErrorToast<Data, Msg>(
   try {
     const reply = await withLoading(typeof request === 'function' ? request() : request, loading)
     if (isSuccess(reply)) return reply
-    // Always tell users that they have to log in, even if error messages are replaced or turned off.
+    // Users must always know that they have to log in, even if the caller replaces or hides the error message.
     const customMessage = needsLogin(reply) ? undefined : errorMessage
     if (customMessage !== false) toast(customMessage ?? getErrorMessage(reply))
     if (typeof request === 'function' && needsLogin(reply)) {
