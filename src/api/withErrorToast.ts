@@ -10,7 +10,7 @@ interface RequestOptions<Answer> {
   isSuccess?: (reply: Answer) => boolean
   /** Show the loading indicator during the request. Pass a string to change its text. */
   loading?: boolean | string
-  /** Message if there is no response. The request may still have been successful: '可能已经兑换了，先看看订单'. */
+  /** Message if there is no response. The request may still have been successful: '网络不太好，可能已兑换，请先查看订单'. */
   noResponseMessage?: string
   /** Message to show instead of the server's error message. `false` shows no message. */
   errorMessage?: string | false
