@@ -33,7 +33,7 @@ export const requireReplyCodeCheck = {
       AwaitExpression(node) {
         if (!isApiCall(node.argument) || isCodeChecked(node)) return
         const message =
-          "Check the reply's `code`, or wrap the call in `withErrorToast`, `retryOnce` or `ignoreCode`. Otherwise, a " +
+          "Check the reply's `code`, or wrap the call in `withErrorToast`, `retryOnce` or `acceptAnySuccessCode`. Otherwise, a " +
           'refused request looks like an empty result.'
         context.report({ node, message })
       },

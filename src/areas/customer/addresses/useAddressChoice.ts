@@ -20,7 +20,7 @@ interface AddressChoiceOptions {
  * Loads the user's addresses and keeps track of the one that the user has chosen for an order. `AddressChoice` and
  * `AddressField` show the chosen address.
  *
- *     const address = useAddressChoice({ region: true })
+ *     const address = useAddressChoice({ requireRegion: true })
  *     watch(() => address.chosen, loadShippingFee)
  *
  *     <AddressChoice :state="address" />
