@@ -41,10 +41,10 @@ test('sends a guest’s report after the guest has registered, and lets the new 
   await phone.tap('我已同意并阅读')
   // The server creates the account, but the response is lost.
   await phone.dropResponses()
-  await phone.tap('确认并登陆')
+  await phone.tap('确认并登录')
   await phone.expectText('网络不太好，请稍后再试')
   await phone.deliverResponses()
-  await phone.tap('确认并登陆')
+  await phone.tap('确认并登录')
   await phone.expectPage('pages/tabBar/index/index')
   const isReportSent = receivedRequests.some(
     ({ code, fields }) => code === 1 && Object.values(fields).includes('卖假货'),
@@ -63,7 +63,7 @@ test('sends a guest’s report after the guest has registered, and lets the new 
   await phone.expectPage('pages/login/resetpawd')
   await phone.fillIn('请输入密码', 'neu456')
   await phone.fillIn('请再次请输入密码', 'neu456')
-  await phone.tap('确认并登陆')
+  await phone.tap('确认并登录')
   await phone.expectPage('pages/tabBar/my/my')
 
   await phone.openPage('pages/login/login')
