@@ -30,7 +30,9 @@ function getUnrefundedOrders(shopId: number) {
 const findSupplierManagedBy = (manager: Person) => doorSuppliers.find(({ managers }) => managers.includes(manager.id))
 const notManagerError = '您不是这个供应商的管理人员'
 
-/** The income statements that suppliers have printed. Each covers the payments between the Unix times `from` and `to`. */
+/**
+ * The income statements that suppliers have printed. Each covers the payments between the Unix times `from` and `to`.
+ */
 const printedStatements = table('doorStatements', () => [
   { id: 1, shop: 3446, from: hoursAgo(24 * 60), to: hoursAgo(24 * 7) },
 ])
@@ -202,7 +204,9 @@ interface SupplierMessage extends DoorNotice {
   sentAt: number
 }
 
-/** Returns the suppliers' messages to a buyer, newest first. Each order has one message, which depends on its status. */
+/**
+ * Returns the suppliers' messages to a buyer, newest first. Each order has one message, which depends on its status.
+ */
 function getSupplierMessages(me: Person, fields: Fields): SupplierMessage[] {
   const approvedOrders = getUserOrders(me, fields).filter((order) => order.approved && messagesByStatus[order.status])
   const messages = approvedOrders.map((order) => {

@@ -27,8 +27,8 @@ import { findPersonById, type Person } from '../../data/people.ts'
 import { isStaffOfSupplier } from './people.ts'
 
 /**
- * An order for doors, together with the request that it started as. The API methods for requests and orders return parts
- * of this data.
+ * An order for doors, together with the request that it started as. The API methods for requests and orders return
+ * parts of this data.
  */
 export interface StoredDoorOrder extends DoorOrder {
   /** Id of the order. */
@@ -270,7 +270,8 @@ function approveRequestAndNotifyBuyer(order: StoredDoorOrder, terms: Partial<Sto
 
 /**
  * Updates an order as if the supplier had worked on it since the last status change, and returns it. The simulated
- * supplier ships doors and accepts refunds. It only approves requests if the sample data has no managers who could do so.
+ * supplier ships doors and accepts refunds. It only approves requests if the sample data has no managers who could do
+ * so.
  */
 export function simulateOrderProgress(order: StoredDoorOrder): StoredDoorOrder {
   const isReserved = order.order_type === OrderKind.doorsReserved
@@ -420,7 +421,10 @@ export function getDoorProductReviews(productId: number): DoorReview[] {
   const reviewedOrders = doorOrders.filter((order) => Number(order.is_discuss) && containsProduct(order))
   return reviewedOrders.map((order) => {
     // Reviewed orders in the sample data have no text, so use a default.
-    const { discuss_content = '做工扎实，送来就能装。', discuss_img = '' } = order as Partial<Record<string, string>>
+    const { discuss_content = '做工扎实，送来就能装。', discuss_img = '' } = order as {
+      discuss_content?: string
+      discuss_img?: string
+    }
     return {
       user_nickname: findPersonById(order.buyer)?.record.user_nickname,
       discuss_time: formatTime(order.statusSince),
@@ -431,7 +435,9 @@ export function getDoorProductReviews(productId: number): DoorReview[] {
   })
 }
 
-/** Creates the order that a user wants to place, without saving it. Returns an error message if the input is invalid. */
+/**
+ * Creates the order that a user wants to place, without saving it. Returns an error message if the input is invalid.
+ */
 function createOrderOrError(fields: Fields, me: Person): StoredDoorOrder | string {
   const products = arrayOrEmpty<{ norm_id?: number; good_num?: number }>(parseJson(fields.goodsInfo))
   if (!products.length) return '请选择商品'
@@ -533,8 +539,8 @@ function getRequestedPayment({ payment_order }: Fields, { deposit_time }: Stored
 }
 
 /**
- * Whether the final payment includes the shipping fee. It does on the dealers' payment page, which is the only page that
- * sends an `openid`.
+ * Whether the final payment includes the shipping fee. It does on the dealers' payment page, which is the only page
+ * that sends an `openid`.
  */
 const includesShippingFee = ({ openid }: Fields) => openid !== undefined
 
