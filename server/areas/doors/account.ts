@@ -21,7 +21,7 @@ const isWithinLast24Hours = (time: unknown) => Number(time) > nowInSeconds() - 2
 const sumPaymentsInCents = (orders: StoredDoorOrder[], field: PaymentField) =>
   orders.reduce((sum, order) => sum + toCents(order[field]), 0)
 
-/** Returns the orders that count as a supplier's income, which are all except refunded ones. */
+/** Returns a supplier's orders without the refunded ones, which don't count as income. */
 function getUnrefundedOrders(shopId: number) {
   const shopOrders = doorOrders.filter((order) => order.shop === shopId).map(simulateOrderProgress)
   return shopOrders.filter(({ status }) => status !== DoorState.refunded)
@@ -45,7 +45,7 @@ function getNextStatementStart(shopId: number) {
   return findLastPrintedStatement(shopId)?.to ?? hoursAgo(hoursInFirstStatement)
 }
 
-/** Returns a statement of the manager's supplier: the last printed one for a reprint, otherwise a new one. */
+/** Returns a new income statement for the manager's supplier, or the last printed one for a reprint. */
 function getIncomeStatement(manager: Person, isReprint: boolean) {
   const supplier = findSupplierManagedBy(manager)
   if (!supplier) return refuse(notManagerError)
@@ -208,8 +208,10 @@ interface SupplierMessage extends DoorNotice {
  * Returns the suppliers' messages to a buyer, newest first. Each order has one message, which depends on its status.
  */
 function getSupplierMessages(me: Person, fields: Fields): SupplierMessage[] {
-  const approvedOrders = getUserOrders(me, fields).filter((order) => order.approved && messagesByStatus[order.status])
-  const messages = approvedOrders.map((order) => {
+  const ordersWithMessage = getUserOrders(me, fields).filter(
+    (order) => order.approved && messagesByStatus[order.status],
+  )
+  const messages = ordersWithMessage.map((order) => {
     const [title, msg] = messagesByStatus[order.status]!
     // Some sample orders have a status change in the far future. Date their message one hour after the order instead.
     const sentAt = Math.min(order.statusSince, Number(order.create_time) + 3600)

@@ -105,7 +105,7 @@ const zhou = { nickname: '周德海', phone: '13800000002', address: '青禾县�
 const lin = { nickname: '林小满', phone: '13800000001', address: '青禾县桑溪镇', detailed_address: '槐树街 12 号' }
 
 /** Creates an order that the buyer placed `ageInHours` ago and that has reached `status` since then. */
-function createOrder(
+function createDoorOrder(
   id: number,
   brand: number,
   status: DoorState,
@@ -163,17 +163,17 @@ function getFrozenStatusTime() {
 }
 
 export const doorOrders = table('doorDeals', (): StoredDoorOrder[] => [
-  createOrder(91001, 3446, DoorState.toReview, 2, [[55010, 4]], {
+  createDoorOrder(91001, 3446, DoorState.toReview, 2, [[55010, 4]], {
     buyer: 123,
     address_data: liang,
     order_message: '门套要加厚',
   }),
-  createOrder(91002, 3447, DoorState.depositDue, 5, [[55110, 3]]),
-  createOrder(91018, 3448, DoorState.toReview, 1, [[55211, 12]], {
+  createDoorOrder(91002, 3447, DoorState.depositDue, 5, [[55110, 3]]),
+  createDoorOrder(91018, 3448, DoorState.toReview, 1, [[55211, 12]], {
     order_message: '要和上次一样的拉丝银',
     statusSince: getFrozenStatusTime(),
   }),
-  createOrder(
+  createDoorOrder(
     91003,
     3448,
     DoorState.depositPaid,
@@ -184,16 +184,20 @@ export const doorOrders = table('doorDeals', (): StoredDoorOrder[] => [
     ],
     { statusSince: getFrozenStatusTime() },
   ),
-  createOrder(91004, 3447, DoorState.depositPaid, 30, [[55110, 6]], { statusSince: getFrozenStatusTime() }),
-  createOrder(91005, 3448, DoorState.sent, 52, [[55211, 30]], { jiu: 1 }),
-  createOrder(91006, 3447, DoorState.restDue, 80, [[55120, 1]], { repair_status: 3 }),
-  createOrder(91007, 3447, DoorState.reservedSent, 100, [[55110, 2]], { repair_status: 1 }),
-  createOrder(91008, 3448, DoorState.restDue, 140, [[55210, 12]], { repair_status: 1 }),
-  createOrder(91009, 3448, DoorState.finished, 300, [[55220, 60]], { repair_status: 2 }),
-  createOrder(91010, 3447, DoorState.finished, 700, [[55120, 1]], { is_discuss: 1, repair_status: 2 }),
-  createOrder(91011, 3446, DoorState.depositDue, 3, [[55020, 10]], { buyer: 123, address_data: liang }),
-  createOrder(91012, 3446, DoorState.restDue, 200, [[55011, 8]], { buyer: 123, address_data: liang, repair_status: 1 }),
-  createOrder(91013, 3446, DoorState.depositDue, 4, [[55030, 1]], {
+  createDoorOrder(91004, 3447, DoorState.depositPaid, 30, [[55110, 6]], { statusSince: getFrozenStatusTime() }),
+  createDoorOrder(91005, 3448, DoorState.sent, 52, [[55211, 30]], { jiu: 1 }),
+  createDoorOrder(91006, 3447, DoorState.restDue, 80, [[55120, 1]], { repair_status: 3 }),
+  createDoorOrder(91007, 3447, DoorState.reservedSent, 100, [[55110, 2]], { repair_status: 1 }),
+  createDoorOrder(91008, 3448, DoorState.restDue, 140, [[55210, 12]], { repair_status: 1 }),
+  createDoorOrder(91009, 3448, DoorState.finished, 300, [[55220, 60]], { repair_status: 2 }),
+  createDoorOrder(91010, 3447, DoorState.finished, 700, [[55120, 1]], { is_discuss: 1, repair_status: 2 }),
+  createDoorOrder(91011, 3446, DoorState.depositDue, 3, [[55020, 10]], { buyer: 123, address_data: liang }),
+  createDoorOrder(91012, 3446, DoorState.restDue, 200, [[55011, 8]], {
+    buyer: 123,
+    address_data: liang,
+    repair_status: 1,
+  }),
+  createDoorOrder(91013, 3446, DoorState.depositDue, 4, [[55030, 1]], {
     buyer: 122,
     salesman: 122,
     is_merchant: 1,
@@ -201,7 +205,7 @@ export const doorOrders = table('doorDeals', (): StoredDoorOrder[] => [
     address_data: lin,
     postage: '0.00',
   }),
-  createOrder(91014, 3446, DoorState.sent, 60, [[55020, 3]], {
+  createDoorOrder(91014, 3446, DoorState.sent, 60, [[55020, 3]], {
     buyer: 122,
     salesman: 122,
     is_merchant: 1,
@@ -210,12 +214,16 @@ export const doorOrders = table('doorDeals', (): StoredDoorOrder[] => [
     postage: '0.00',
   }),
   // These two orders are recent enough to count as today's income of the factory.
-  createOrder(91017, 3446, DoorState.depositPaid, 9, [[55021, 6]], {
+  createDoorOrder(91017, 3446, DoorState.depositPaid, 9, [[55021, 6]], {
     buyer: 102,
     address_data: zhou,
     statusSince: getFrozenStatusTime(),
   }),
-  createOrder(91016, 3446, DoorState.finished, 20, [[55030, 2]], { buyer: 102, address_data: zhou, repair_status: 2 }),
+  createDoorOrder(91016, 3446, DoorState.finished, 20, [[55030, 2]], {
+    buyer: 102,
+    address_data: zhou,
+    repair_status: 2,
+  }),
 ])
 
 /** Whether a payment has been made. Its time is 0 until then. */
@@ -227,7 +235,7 @@ function getAmountDueInCents(order: StoredDoorOrder, payment: number, includeShi
     const isDepositDue = order.status === DoorState.depositDue && !isPaymentMade(order.deposit_time)
     return isDepositDue ? toCents(order.deposit) : 0
   }
-  // Consumers make the final payment once the salesman has measured the doors. Dealers make it after the shipping.
+  // Consumers make the final payment once the salesman has measured. Dealers make it once the doors are shipped.
   const isConsumerOrder = Boolean(order.is_merchant)
   const firstPayableStatus = isConsumerOrder ? DoorState.depositPaid : DoorState.sent
   const isPayable = order.status >= firstPayableStatus && order.status <= DoorState.finished
@@ -269,9 +277,9 @@ function approveRequestAndNotifyBuyer(order: StoredDoorOrder, terms: Partial<Sto
 }
 
 /**
- * Updates an order as if the supplier had worked on it since the last status change, and returns it. The simulated
- * supplier ships doors and accepts refunds. It only approves requests if the sample data has no managers who could do
- * so.
+ * Brings an order's status up to date, as if the supplier had worked on it since the last change. The simulated
+ * supplier ships doors and accepts refunds. It only approves requests if the supplier has no managers in the sample
+ * data.
  */
 export function simulateOrderProgress(order: StoredDoorOrder): StoredDoorOrder {
   const isReserved = order.order_type === OrderKind.doorsReserved
@@ -291,8 +299,8 @@ export function simulateOrderProgress(order: StoredDoorOrder): StoredDoorOrder {
   return order
 }
 
-/** Finds an order by its own id or by the id of its request, and updates it. */
-function findOrder(id: unknown, stage: OrderStage) {
+/** Finds an order by its own id or by the id of its request, and brings its status up to date. */
+function findDoorOrder(id: unknown, stage: OrderStage) {
   const idField = stage === 'request' ? 'requestId' : 'id'
   const order = doorOrders.find((otherOrder) => otherOrder[idField] === Number(id))
   if (!order) return undefined
@@ -464,7 +472,7 @@ function createOrderOrError(fields: Fields, me: Person): StoredDoorOrder | strin
 
   const { nickname, phone, address, detailed_address } = savedAddress
   const status = isSalesmanOrder ? DoorState.depositDue : DoorState.toReview
-  return createOrder(nextId(doorOrders), brandId, status, 0, quantities, {
+  return createDoorOrder(nextId(doorOrders), brandId, status, 0, quantities, {
     requestId: Math.max(...doorOrders.map(({ requestId }) => requestId)) + 1,
     buyer: me.id,
     salesman: isSalesmanOrder ? me.id : undefined,
@@ -529,7 +537,7 @@ const createMallOrderOrError = (fields: Fields, me: Person) => createOrderOrErro
  */
 function findOrderToPay({ order_number, order_door_id, order_id }: Fields) {
   if (order_number) return doorOrders.find((order) => order.approved && order.order_number === order_number)
-  return order_door_id ? findOrder(order_door_id, 'request') : findOrder(order_id, 'order')
+  return order_door_id ? findDoorOrder(order_door_id, 'request') : findDoorOrder(order_id, 'order')
 }
 
 /** Returns which payment the user wants to make. Payment links don't say so, and are always for the next payment. */
@@ -576,7 +584,7 @@ function updateOrderAfterPayment(fields: Fields, me: Person) {
   if (payment === payments.shippingFee || (isFinalPayment && includesShippingFee(fields))) {
     order.postage_time = nowInSeconds()
   }
-  // Amounts of 0 need no payment.
+  // Amounts of 0 need no payment, so mark them as paid.
   if (!toCents(order.small_balance)) order.small_balance_time ||= nowInSeconds()
   if (!toCents(order.postage)) order.postage_time ||= nowInSeconds()
   order.order_pay_way = Number(fields.type) === PayType.balance ? '余额' : '微信'
@@ -604,7 +612,7 @@ function confirmDelivery(order: StoredDoorOrder, signature: Partial<StoredDoorOr
 /** Wraps a handler so that only the order's buyer can call it. */
 const requireOrderBuyer = (handler: (order: StoredDoorOrder, fields: Fields) => Reply<null, string>) =>
   requireLogin((fields, { me }) => {
-    const order = findOrder(fields.order_id ?? fields.id, 'order')
+    const order = findDoorOrder(fields.order_id ?? fields.id, 'order')
     return order?.buyer === me.id ? handler(order, fields) : refuse('没有找到这个订单')
   })
 
@@ -657,7 +665,7 @@ export const doorOrderArea: Area = {
     }),
     orderDetail: requireLogin(({ id, type }, { me }) => {
       const stage: OrderStage = Number(type) === 1 ? 'request' : 'order'
-      const order = findOrder(id, stage)
+      const order = findDoorOrder(id, stage)
       return order && canSeeOrder(order, me) ? ok(toOrderDetailRecord(order, stage)) : refuse('没有找到这个订单')
     }),
     orderChangeStatus: requireOrderBuyer((order, { status }) =>
@@ -687,7 +695,7 @@ export const doorOrderArea: Area = {
     }),
 
     changeOrderDeposit: requireLogin(({ id, deposit }, { me }) => {
-      const order = findOrder(id, 'order')
+      const order = findDoorOrder(id, 'order')
       if (order?.salesman !== me.id || Number(order.deposit_time)) return refuse('订金不能改了')
       const depositInCents = toCents(deposit)
       if (depositInCents <= 0) return refuse('请设置订金')
@@ -698,7 +706,7 @@ export const doorOrderArea: Area = {
       return ok(null, '修改成功')
     }),
     changeOrderSmall: requireLogin(({ id, small_balance, small_img }, { me }) => {
-      const order = findOrder(id, 'order')
+      const order = findDoorOrder(id, 'order')
       if (order?.salesman !== me.id || Number(order.small_balance_time)) return refuse('尾款不能改了')
       const finalPaymentInCents = toCents(small_balance)
       if (finalPaymentInCents <= 0) return refuse('请设置尾款')
@@ -707,7 +715,7 @@ export const doorOrderArea: Area = {
       return ok(null, '修改成功')
     }),
     endSelfOrder: requireLogin(({ id }, { me }) => {
-      const order = findOrder(id, 'order')
+      const order = findDoorOrder(id, 'order')
       if (order?.salesman !== me.id || !Number(order.deposit_time)) return refuse('这个订单还不能完成')
       if (!isOrderFullyPaid(order)) return refuse('还有尾款没付')
       order.small_balance_time ||= nowInSeconds()
@@ -725,7 +733,7 @@ export const doorOrderArea: Area = {
       return ok(paginate(requests, page))
     }),
     checkOrderDetail: requireLogin(({ id }, { me }) => {
-      const order = findOrder(id, 'request')
+      const order = findDoorOrder(id, 'request')
       if (!order || !isStaffOfSupplier(me.id, 'managers', order.shop)) return refuse('没有找到这个订单')
       return ok({ ...toOrderListRecord(order, 'request'), address_data: order.address_data })
     }),
@@ -733,7 +741,7 @@ export const doorOrderArea: Area = {
       ok((findDoorSupplier(merchant_message_id)?.shippingAddresses ?? []).map((address) => ({ address }))),
     ),
     updateCheckOrder: requireLogin((fields, { me }) => {
-      const order = findOrder(fields.id, 'request')
+      const order = findDoorOrder(fields.id, 'request')
       if (!order || !isStaffOfSupplier(me.id, 'managers', order.shop)) return refuse('没有找到这个订单')
       if (Number(order.deposit_time)) return refuse('订金已经付了，不能再改')
       const use_price = toYuan(toCents(fields.use_price))

@@ -57,7 +57,7 @@ export const doorWaybillArea: Area = {
         .filter((order) => isInTab(order) && matchesSearch(order))
         .toSorted((first, second) => Number(second.create_time) - Number(first.create_time))
       return ok({
-        // Drivers get the field names of requests, but the id and status of the order.
+        // The app expects the field names of requests here, but the id and status of the order.
         list: paginate(orders, pageNum).map((order) => ({
           ...toOrderListRecord(order, 'request'),
           id: order.id,

@@ -25,8 +25,11 @@ export function getDoorOrderLines(order: DoorOrder): DoorLine[] {
 }
 
 /** Adds up amounts in yuan. Drops fractions of a cent. */
-export const addYuan = (...amounts: (Numeric | null | undefined)[]) =>
-  toYuan(truncateSumToCents(amounts.map((amount) => [amount] as const)))
+export function addYuan(...amounts: (Numeric | null | undefined)[]) {
+  // Each amount is a price with the default quantity, which is 1.
+  const prices = amounts.map((amount) => [amount] as const)
+  return toYuan(truncateSumToCents(prices))
+}
 
 /** Returns the price of one unit in yuan, including its shipping fee. */
 export const getUnitPriceWithShipping = ({ price, postage: shippingFee }: DoorLine) => addYuan(price, shippingFee)
@@ -59,7 +62,8 @@ export type DoorOrderView = 'list' | 'detail' | 'factory'
 const depositPaidLabel = '已付订金'
 
 /**
- * Whether a request's deposit has been paid. The request keeps the status `depositDue`. Only its order gets a new one.
+ * Whether a request's deposit has been paid. The payment changes the status of the order, but the request stays at
+ * `depositDue`.
  */
 const isRequestDepositPaid = ({ status, deposit_time }: DoorOrder) =>
   Number(status) === DoorState.depositDue && isPaymentMade(deposit_time)
@@ -241,7 +245,9 @@ export function getDoorOrderActions(
 ): DoorOrderAction[] {
   const conditions: ActionConditions = {
     payDeposit: isPaymentDue(order, doorPayments.deposit),
-    ...(view === 'factory' ? getFactoryActions(order, context) : getDealerActions(order, view, context)),
+    ...(view === 'factory'
+      ? getFactoryActionConditions(order, context)
+      : getDealerActionConditions(order, view, context)),
     writeReview:
       Number(order.status) === DoorState.finished &&
       isPaymentMade(order.small_balance_time) &&
@@ -252,7 +258,8 @@ export function getDoorOrderActions(
   return actions.filter((action) => conditions[action])
 }
 
-function getDealerActions(
+/** Dealers who buy from other suppliers pay the shipping fee with the final payment, and can book repairs. */
+function getDealerActionConditions(
   order: DoorOrder,
   view: 'list' | 'detail',
   { tab = 0, canBookRepair = false }: ActionContext,
@@ -295,7 +302,7 @@ function getDealerActions(
 }
 
 /** Dealers who buy from the factory pay the shipping fee separately, and can return the doors. */
-function getFactoryActions(order: DoorOrder, { tab = 0 }: ActionContext): ActionConditions {
+function getFactoryActionConditions(order: DoorOrder, { tab = 0 }: ActionContext): ActionConditions {
   const status = Number(order.status)
   // Despite its name, the status `reservedSent` means "delivered, but not fully paid" for doors bought on credit.
   const isDeliveredOnCredit = status === DoorState.reservedSent && canBuyOnCredit(getOrderSupplierType(order))
@@ -325,7 +332,7 @@ const allOrdersTabStatus = 0
 const reviewTabStatus = 99
 /** The tab with requests, which the app loads with a separate API method. */
 export const requestTabStatus = 233
-/** The tab with orders that are on their way. Reserved doors have a different status than this one. */
+/** The tab with orders that are on their way. For reserved doors, their actual status is `reservedSent`. */
 export const deliveryTabStatus = DoorState.sent
 
 /** Returns the tabs above a buyer's orders. Their labels and order depend on how the supplier sells. */

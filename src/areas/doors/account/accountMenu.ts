@@ -25,8 +25,8 @@ export interface SupplierRoles {
 
 type MenuSection = [title: string, rows: MenuRow[]]
 
-/** Creates a menu row that opens a page. Guests have to log in first. */
-const createLoginRequiredRow = (
+/** Creates a menu row that opens a page. Guests are asked to log in first. */
+const createMenuRowRequiringLogin = (
   title: string,
   icon: string,
   path: PagePath,
@@ -75,8 +75,8 @@ export function getAccountSections(
 ): MenuSection[] {
   if (accountType === 'factory') return getFactoryAccountSections(supplier)
   const isTradingCompany = accountType === 'trader'
-  const deliveries = createLoginRequiredRow('签收', 'i-signature', 'pages/doorDupplyChain/buyWood/zhizu/zjorder')
-  const repairs = createLoginRequiredRow(
+  const deliveries = createMenuRowRequiringLogin('签收', 'i-signature', 'pages/doorDupplyChain/buyWood/zhizu/zjorder')
+  const repairs = createMenuRowRequiringLogin(
     '维修订单',
     'i-wrench',
     'pages/doorDupplyChain/require/userrequireview/userrequireview',
@@ -95,11 +95,13 @@ export function getAccountSections(
 function getFactoryAccountSections(supplier: Supplier): MenuSection[] {
   const { balance, cash_card_no } = store.userInfo
   const balanceRow = {
-    ...createLoginRequiredRow('余额', 'i-wallet', 'pages/appmerchant/index/bankCard/index-wallet', { isMerchants: 2 }),
+    ...createMenuRowRequiringLogin('余额', 'i-wallet', 'pages/appmerchant/index/bankCard/index-wallet', {
+      isMerchants: 2,
+    }),
     value: `${balance || '0'}元`,
   }
   const bankCardRow = {
-    ...createLoginRequiredRow('银行卡', 'i-credit-card', 'pages/my/bank/addbank'),
+    ...createMenuRowRequiringLogin('银行卡', 'i-credit-card', 'pages/my/bank/addbank'),
     value: maskCard(cash_card_no) || '绑定银行卡',
   }
   return [
@@ -119,15 +121,15 @@ function getFundRows(isTradingCompany: boolean) {
   const { balance, supervise_balance } = store.userInfo
   const rows: MenuRow[] = []
   if (store.merchantInfo.id) {
-    rows.push(createLoginRequiredRow('融资', 'i-bank', 'pages/doorDupplyChain/buyWood/loan'))
+    rows.push(createMenuRowRequiringLogin('融资', 'i-bank', 'pages/doorDupplyChain/buyWood/loan'))
   }
   if (isTradingCompany) {
-    rows.push(createLoginRequiredRow('u盾充值', 'i-usb', 'pages/appmerchant/index/bankCard/recharge'))
+    rows.push(createMenuRowRequiringLogin('u盾充值', 'i-usb', 'pages/appmerchant/index/bankCard/recharge'))
   }
   rows.push(
-    createLoginRequiredRow('家居产品分期付款', 'i-calendar-check', 'pages/doorDupplyChain/buyWood/fenqi'),
+    createMenuRowRequiringLogin('家居产品分期付款', 'i-calendar-check', 'pages/doorDupplyChain/buyWood/fenqi'),
     {
-      ...createLoginRequiredRow('采购资金余额', 'i-wallet', 'pages/doorDupplyChain/buyWood/index-wallet'),
+      ...createMenuRowRequiringLogin('采购资金余额', 'i-wallet', 'pages/doorDupplyChain/buyWood/index-wallet'),
       value: `${balance || '0'}元`,
     },
     { title: '金融监管余额', icon: 'i-vault', value: `${supervise_balance || '0'}元` },
@@ -147,7 +149,7 @@ function getStatisticsSection(accountType: DoorAccountType, supplier: Supplier):
   const isFactory = accountType === 'factory'
   const availableStatistics = paymentStatistics.filter(({ isFactoryOnly }) => isFactory || !isFactoryOnly)
   const rows = availableStatistics.map(({ title, icon, type }) =>
-    createLoginRequiredRow(title, icon, 'pages/doorDupplyChain/my/statistical', {
+    createMenuRowRequiringLogin(title, icon, 'pages/doorDupplyChain/my/statistical', {
       type,
       // Despite its name, this parameter contains the brand's id. `shangjia` contains the shop's id.
       merchant_message_id: supplier.brandId,
@@ -160,7 +162,7 @@ function getStatisticsSection(accountType: DoorAccountType, supplier: Supplier):
 function getContractRows(supplier: Supplier) {
   const contractTypes = { signed: 1, unsigned: 2 }
   const createContractListRow = (title: string, icon: string, type: number) =>
-    createLoginRequiredRow(title, icon, 'pages/doorDupplyChain/buyWood/contractList', {
+    createMenuRowRequiringLogin(title, icon, 'pages/doorDupplyChain/buyWood/contractList', {
       // Contracts belong to a brand, so this parameter contains the brand's id.
       merchant_message_id: supplier.brandId,
       type,
@@ -168,7 +170,7 @@ function getContractRows(supplier: Supplier) {
   return [
     createContractListRow('待签合同', 'i-file-dashed', contractTypes.unsigned),
     createContractListRow('已签合同', 'i-file-text', contractTypes.signed),
-    createLoginRequiredRow('开票信息', 'i-invoice', 'pages/doorDupplyChain/buyWood/invoice', {
+    createMenuRowRequiringLogin('开票信息', 'i-invoice', 'pages/doorDupplyChain/buyWood/invoice', {
       merchant_id: supplier.brandId,
     }),
   ]
@@ -183,21 +185,21 @@ function getSupplierRoleRows(
   const rows: MenuRow[] = []
   if (salesmanShopId !== undefined && !isTradingCompany) {
     rows.push(
-      createLoginRequiredRow('销售员代消费者下单', 'i-handshake', 'pages/doorDupplyChain/agentSell/storecopy', {
+      createMenuRowRequiringLogin('销售员代消费者下单', 'i-handshake', 'pages/doorDupplyChain/agentSell/storecopy', {
         merchantId: salesmanShopId,
       }),
     )
   }
   if (isDriver) {
     rows.push(
-      createLoginRequiredRow('运输司机', 'i-truck', 'pages/doorDupplyChain/buyWood/chStaffList', {
+      createMenuRowRequiringLogin('运输司机', 'i-truck', 'pages/doorDupplyChain/buyWood/chStaffList', {
         merchantId: supplier.brandId,
       }),
     )
   }
   if (managedShopId !== undefined) {
     rows.push(
-      createLoginRequiredRow('管理人员', 'i-user-gear', 'pages/doorDupplyChain/sellWood/my', {
+      createMenuRowRequiringLogin('管理人员', 'i-user-gear', 'pages/doorDupplyChain/sellWood/my', {
         merchantId: managedShopId,
       }),
     )

@@ -12,10 +12,11 @@ export const getPaymentPeriodRow = (order: DoorOrder): KeyValueRow => [
   formatPaymentPeriod(order.credit_time),
 ]
 
-/** Returns the row with the creation time. Only for requests, the server sends the time as formatted text. */
+/** Returns the row with the creation time. For requests, the server has already formatted the time. */
 export function getCreationTimeRow(order: DoorOrder, stage: DoorOrderStage): KeyValueRow {
   const { create_at: formattedRequestTime, create_time: orderTime } = order
-  return ['创建时间', stage === 'request' ? formattedRequestTime : orderTime && timeFMD(orderTime)]
+  const formattedOrderTime = orderTime && timeFMD(orderTime)
+  return ['创建时间', stage === 'request' ? formattedRequestTime : formattedOrderTime]
 }
 
 /** Returns the pictures, or "无" (none) if there are none. */
