@@ -76,7 +76,7 @@ const openReviewForm = ({ id }: DoorOrder) => push('pages/doorDupplyChain/my/eva
 
 /** Tells the server that the buyer has received an order, and then reloads the orders on the page. */
 async function confirmDeliveryAndReload(order: DoorOrder, reloadOrders: () => unknown) {
-  // The factory also sells doors with other order types, for which `findStatusAfterDelivery` returns undefined.
+  // For some orders from the factory, `findStatusAfterDelivery` returns undefined because of their order type.
   const defaultStatus = isSameNumber(order.status, DoorState.sent) ? DoorState.restDue : DoorState.finished
   const status = findStatusAfterDelivery(order) ?? defaultStatus
   const reply = await submit({
