@@ -16,35 +16,45 @@ import { isStaffOfSupplier } from './people.ts'
 
 type PaymentField = 'deposit' | 'small_balance'
 
-/** Whether a time is within the last 24 hours. With calendar days, today's statistics would be empty in the morning. */
+/** "Today" means the last 24 hours here. Otherwise, today's statistics would be empty every morning. */
 const isWithinLast24Hours = (time: unknown) => Number(time) > nowInSeconds() - 24 * 3600
 const sumPaymentsInCents = (orders: StoredDoorOrder[], field: PaymentField) =>
   orders.reduce((sum, order) => sum + toCents(order[field]), 0)
 
-const getUnrefundedOrders = (shopId: number) =>
-  doorOrders.filter((order) => order.shop === shopId && simulateOrderProgress(order).status !== DoorState.refunded)
+/** Returns a supplier's orders without the refunded ones, which don't count as income. */
+function getUnrefundedOrders(shopId: number) {
+  const shopOrders = doorOrders.filter((order) => order.shop === shopId).map(simulateOrderProgress)
+  return shopOrders.filter(({ status }) => status !== DoorState.refunded)
+}
 
-const findManagedSupplier = (manager: Person) => doorSuppliers.find(({ managers }) => managers.includes(manager.id))
+const findSupplierManagedBy = (manager: Person) => doorSuppliers.find(({ managers }) => managers.includes(manager.id))
 const notManagerError = '您不是这个供应商的管理人员'
 
-/** The printed statements of all suppliers. `from` and `to` are the Unix times between which the payments were made. */
+/**
+ * The income statements that suppliers have printed. Each covers the payments between the Unix times `from` and `to`.
+ */
 const printedStatements = table('doorStatements', () => [
   { id: 1, shop: 3446, from: hoursAgo(24 * 60), to: hoursAgo(24 * 7) },
 ])
-const findLastStatement = (shopId: number) => printedStatements.findLast((statement) => statement.shop === shopId)
-/** Returns the start of a supplier's next statement, which is the end of the last one. */
-const getStartOfNewStatement = (shopId: number) => findLastStatement(shopId)?.to ?? hoursAgo(24 * 60)
+const findLastPrintedStatement = (shopId: number) =>
+  printedStatements.findLast((statement) => statement.shop === shopId)
 
-/** Returns a new statement of the supplier's income, or the last printed statement. */
+/** Returns the start of a supplier's next statement. It follows the last one, or covers 60 days if it is the first. */
+function getNextStatementStart(shopId: number) {
+  const hoursInFirstStatement = 60 * 24
+  return findLastPrintedStatement(shopId)?.to ?? hoursAgo(hoursInFirstStatement)
+}
+
+/** Returns a new income statement for the manager's supplier, or the last printed one for a reprint. */
 function getIncomeStatement(manager: Person, isReprint: boolean) {
-  const supplier = findManagedSupplier(manager)
+  const supplier = findSupplierManagedBy(manager)
   if (!supplier) return refuse(notManagerError)
-  const lastStatement = findLastStatement(supplier.id)
+  const lastStatement = findLastPrintedStatement(supplier.id)
   if (isReprint && !lastStatement) return refuse('还没有打印过对账单')
 
   const newStatement = {
     id: nextId(printedStatements),
-    from: getStartOfNewStatement(supplier.id),
+    from: getNextStatementStart(supplier.id),
     to: nowInSeconds(),
   }
   const { id, from, to } = isReprint ? lastStatement! : newStatement
@@ -72,10 +82,10 @@ function getIncomeStatement(manager: Person, isReprint: boolean) {
 
 interface StatisticsType {
   timeField: 'deposit_time' | 'postage_time' | 'small_balance_time'
-  /** Whether the statistics are about payments that have been made, or about those that are outstanding. */
+  /** Whether the statistics cover payments that have been made. If not, they cover outstanding payments. */
   isPaid: boolean
 }
-/** The kinds of payment statistics. The app sends their numbers as `type`. */
+/** The kinds of payment statistics, keyed by the `type` that the app sends. */
 const statisticsTypes: Record<number, StatisticsType> = {
   1: { timeField: 'deposit_time', isPaid: true },
   2: { timeField: 'postage_time', isPaid: true },
@@ -84,11 +94,11 @@ const statisticsTypes: Record<number, StatisticsType> = {
   5: { timeField: 'small_balance_time', isPaid: true },
 }
 
-/** Returns statistics about the user's payments of one type, and the orders that they belong to. */
+/** Returns totals for one type of the user's payments, and a list of these payments. */
 function getPaymentStatistics(fields: Fields, me: Person) {
   const type = Number(fields.type) || 1
   const { timeField, isPaid } = statisticsTypes[type] ?? statisticsTypes[1]!
-  // Outstanding payments have no time, so use the time of the order instead.
+  // Outstanding payments have no payment time, so use the time of the order instead.
   const getTime = (order: StoredDoorOrder) => (isPaid ? order[timeField] : order.create_time)
 
   function isInDateRange(order: StoredDoorOrder) {
@@ -123,7 +133,7 @@ function getPaymentStatistics(fields: Fields, me: Person) {
   })
 }
 
-/** Payments into the dealers' purchase funds. */
+/** Payments that dealers have made into their purchase funds. */
 const topUps = table('doorTopUps', () =>
   [105, 123].flatMap((person, personIndex) =>
     [
@@ -139,7 +149,7 @@ const topUps = table('doorTopUps', () =>
   ),
 )
 
-/** Returns the history of a dealer's purchase funds: the top-ups (type 1) or the payments for orders. */
+/** Returns a page of a dealer's purchase fund history: either top-ups (type 1) or payments for orders. */
 const getPurchaseFundHistory = ({ type, page }: Fields, me: Person): PurchaseFundEntry[] =>
   paginate(Number(type) === 1 ? getTopUpEntries(me) : getOrderPaymentEntries(me), page)
 
@@ -178,7 +188,7 @@ function getOrderPaymentEntries(me: Person): PurchaseFundEntry[] {
   return madePayments.toSorted((first, second) => second.time - first.time)
 }
 
-/** The suppliers' messages to the buyer, by the status of the order. */
+/** The supplier's message to the buyer for each order status. */
 const messagesByStatus: Record<number, [title: string, msg: string]> = {
   1: ['订单已审核', '价格和发货地址已经定好，付了订金就开工。'],
   2: ['订金已收到', '正在备货，好了马上告诉您。'],
@@ -194,24 +204,28 @@ interface SupplierMessage extends DoorNotice {
   sentAt: number
 }
 
-/** Returns one message for each of the user's orders, newest first. */
+/**
+ * Returns the suppliers' messages to a buyer, newest first. Each order has one message, which depends on its status.
+ */
 function getSupplierMessages(me: Person, fields: Fields): SupplierMessage[] {
-  const approvedOrders = getUserOrders(me, fields).filter((order) => order.approved && messagesByStatus[order.status])
-  const messages = approvedOrders.map((order) => {
+  const ordersWithMessage = getUserOrders(me, fields).filter(
+    (order) => order.approved && messagesByStatus[order.status],
+  )
+  const messages = ordersWithMessage.map((order) => {
     const [title, msg] = messagesByStatus[order.status]!
-    // Some sample orders have a status change in the future. Their message is from an hour after the order.
+    // Some sample orders have a status change in the far future. Date their message one hour after the order instead.
     const sentAt = Math.min(order.statusSince, Number(order.create_time) + 3600)
     return { order_id: order.id, title, msg, create_at: formatTime(sentAt), shop: order.shop, sentAt }
   })
   return messages.toSorted((first, second) => second.sentAt - first.sentAt)
 }
 
-/** When users have read the messages from a supplier. Only the last entry for a user and a supplier counts. */
+/** The times at which users opened a supplier's messages. Only the last entry per user and supplier counts. */
 const messageReadTimes = table('doorNoticesRead', (): { person: number; shop: number; time: number }[] => [
   { person: 105, shop: 3448, time: hoursAgo(0) },
 ])
 
-/** The invoice details that users have given to their suppliers. Details for all suppliers have the supplier id 0. */
+/** Invoice details that users have given to a supplier, or to all suppliers if `supplier` is 0. */
 const invoiceDetails = table('doorInvoices', (): (SupplierInvoiceDetails & { person: number; supplier: number })[] => [
   {
     person: 105,
@@ -268,12 +282,12 @@ export const doorAccountArea: Area = {
     }),
     merchantPrintLog: requireLogin(({ type }, { me }) => getIncomeStatement(me, Number(type) === 2)),
     merchantPrintLogP: requireLogin(({ id }, { me }) => {
-      const supplier = findManagedSupplier(me)
+      const supplier = findSupplierManagedBy(me)
       const statementId = Number(id)
       if (!supplier || !statementId) return refuse('没有可以打印的对账单')
       const isReprint = printedStatements.some((statement) => statement.id === statementId)
       if (!isReprint) {
-        const from = getStartOfNewStatement(supplier.id)
+        const from = getNextStatementStart(supplier.id)
         printedStatements.push({ id: statementId, shop: supplier.id, from, to: nowInSeconds() })
       }
       return ok(null, '已打印')

@@ -26,14 +26,18 @@ import { notifyUser } from '../../data/notices.ts'
 import { findPersonById, type Person } from '../../data/people.ts'
 import { isStaffOfSupplier } from './people.ts'
 
-/** An order of doors with its request. All API methods about requests and orders return parts of it. */
+/**
+ * An order for doors, together with the request that it started as. The API methods for requests and orders return
+ * parts of this data.
+ */
 export interface StoredDoorOrder extends DoorOrder {
-  /** Id of the order. Requests are numbered separately, so a request can have the same id as another order. */
+  /** Id of the order. */
   id: number
+  /** Id of the request. Requests are numbered separately, so a request and an unrelated order can have the same id. */
   requestId: number
-  /** Id of the user who has placed the order. */
+  /** Id of the user who placed the order. */
   buyer: number
-  /** Id of the salesman, if a salesman has placed the order for a consumer. */
+  /** Id of the salesman, if a salesman placed the order for a consumer. */
   salesman?: number
   /** Id of the supplier's shop. */
   shop: number
@@ -44,19 +48,21 @@ export interface StoredDoorOrder extends DoorOrder {
   status: DoorState
   /** Unix time of the last status change. */
   statusSince: number
-  /** The ordered products. `norm` is the id of the variant, and `count` is the quantity. */
+  /** The ordered products. `norm` is the variant's id, and `count` is the quantity. */
   lines: { norm: number; count: number; price: number; postage: number }[]
   address_data: DoorAddress
 }
 
 type OrderStage = 'request' | 'order'
-/** Numbers of the payments, as the app sends them in `payment_order`. */
+/** The payments for an order. The app sends these numbers in `payment_order`. */
 const payments = { deposit: 1, finalPayment: 2, shippingFee: 3 }
-/** The app uses this number for its tab with the requests. No order has this status. */
+/** The app sends this `status` for the tab that shows requests. No order ever has this status. */
 const requestTabStatus = 233
-const getOrderType = (supplierType: number) => 29 + supplierType
+const orderTypeOffset = 29
+/** Returns the `order_type` for a supplier's orders. Supplier types 1 to 7 have the order types 30 to 36. */
+const getOrderTypeForSupplier = (supplierType: number) => orderTypeOffset + supplierType
 
-/** Number of seconds that a simulated supplier needs for each step, such as shipping the doors. */
+/** Number of seconds that the simulated supplier takes for each step, such as shipping the doors. */
 const simulatedWorkTime = 6
 
 const createOrderLines = (quantities: [variantId: number, quantity: number][]): StoredDoorOrder['lines'] =>
@@ -66,8 +72,8 @@ const createOrderLines = (quantities: [variantId: number, quantity: number][]): 
   })
 
 /**
- * Calculates the amounts of a new request, which the supplier can change in the review. `customDeposit` is the deposit
- * in cents if a salesman has set one.
+ * Calculates the amounts of a new request. The supplier can change them in the review. `customDeposit` is in cents, and
+ * only set for orders placed by a salesman.
  */
 function calculateAmounts(lines: StoredDoorOrder['lines'], paymentPeriod: number, customDeposit?: number) {
   const price = truncateSumToCents(lines.map((line) => [line.price, line.count]))
@@ -98,8 +104,8 @@ const liang = { nickname: '梁永和', phone: '13800000023', address: '青禾县
 const zhou = { nickname: '周德海', phone: '13800000002', address: '青禾县桑溪镇', detailed_address: '老槐树粮油铺' }
 const lin = { nickname: '林小满', phone: '13800000001', address: '青禾县桑溪镇', detailed_address: '槐树街 12 号' }
 
-/** Creates an order that has reached the given status. `ageInHours` is how long ago the buyer has placed it. */
-function createOrder(
+/** Creates an order that the buyer placed `ageInHours` ago and that has reached `status` since then. */
+function createDoorOrder(
   id: number,
   brand: number,
   status: DoorState,
@@ -125,7 +131,7 @@ function createOrder(
     lines,
     merchant_message_id: shop,
     merchant_name,
-    order_type: getOrderType(merchant_type),
+    order_type: getOrderTypeForSupplier(merchant_type),
     order_number: `QHMM2026120108${id}`,
     is_merchant: 0,
     address_data: xu,
@@ -150,21 +156,24 @@ function createOrder(
   }
 }
 
-/** With this time in `statusSince`, the simulation never changes an order's status. */
-const getTimeInFarFuture = () => hoursAgo(-1e6)
+/** Returns a `statusSince` more than a century from now, so that the simulation never changes the order's status. */
+function getFrozenStatusTime() {
+  const hoursFromNow = 1_000_000
+  return hoursAgo(-hoursFromNow)
+}
 
 export const doorOrders = table('doorDeals', (): StoredDoorOrder[] => [
-  createOrder(91001, 3446, DoorState.toReview, 2, [[55010, 4]], {
+  createDoorOrder(91001, 3446, DoorState.toReview, 2, [[55010, 4]], {
     buyer: 123,
     address_data: liang,
     order_message: '门套要加厚',
   }),
-  createOrder(91002, 3447, DoorState.depositDue, 5, [[55110, 3]]),
-  createOrder(91018, 3448, DoorState.toReview, 1, [[55211, 12]], {
+  createDoorOrder(91002, 3447, DoorState.depositDue, 5, [[55110, 3]]),
+  createDoorOrder(91018, 3448, DoorState.toReview, 1, [[55211, 12]], {
     order_message: '要和上次一样的拉丝银',
-    statusSince: getTimeInFarFuture(),
+    statusSince: getFrozenStatusTime(),
   }),
-  createOrder(
+  createDoorOrder(
     91003,
     3448,
     DoorState.depositPaid,
@@ -173,18 +182,22 @@ export const doorOrders = table('doorDeals', (): StoredDoorOrder[] => [
       [55210, 20],
       [55220, 40],
     ],
-    { statusSince: getTimeInFarFuture() },
+    { statusSince: getFrozenStatusTime() },
   ),
-  createOrder(91004, 3447, DoorState.depositPaid, 30, [[55110, 6]], { statusSince: getTimeInFarFuture() }),
-  createOrder(91005, 3448, DoorState.sent, 52, [[55211, 30]], { jiu: 1 }),
-  createOrder(91006, 3447, DoorState.restDue, 80, [[55120, 1]], { repair_status: 3 }),
-  createOrder(91007, 3447, DoorState.reservedSent, 100, [[55110, 2]], { repair_status: 1 }),
-  createOrder(91008, 3448, DoorState.restDue, 140, [[55210, 12]], { repair_status: 1 }),
-  createOrder(91009, 3448, DoorState.finished, 300, [[55220, 60]], { repair_status: 2 }),
-  createOrder(91010, 3447, DoorState.finished, 700, [[55120, 1]], { is_discuss: 1, repair_status: 2 }),
-  createOrder(91011, 3446, DoorState.depositDue, 3, [[55020, 10]], { buyer: 123, address_data: liang }),
-  createOrder(91012, 3446, DoorState.restDue, 200, [[55011, 8]], { buyer: 123, address_data: liang, repair_status: 1 }),
-  createOrder(91013, 3446, DoorState.depositDue, 4, [[55030, 1]], {
+  createDoorOrder(91004, 3447, DoorState.depositPaid, 30, [[55110, 6]], { statusSince: getFrozenStatusTime() }),
+  createDoorOrder(91005, 3448, DoorState.sent, 52, [[55211, 30]], { jiu: 1 }),
+  createDoorOrder(91006, 3447, DoorState.restDue, 80, [[55120, 1]], { repair_status: 3 }),
+  createDoorOrder(91007, 3447, DoorState.reservedSent, 100, [[55110, 2]], { repair_status: 1 }),
+  createDoorOrder(91008, 3448, DoorState.restDue, 140, [[55210, 12]], { repair_status: 1 }),
+  createDoorOrder(91009, 3448, DoorState.finished, 300, [[55220, 60]], { repair_status: 2 }),
+  createDoorOrder(91010, 3447, DoorState.finished, 700, [[55120, 1]], { is_discuss: 1, repair_status: 2 }),
+  createDoorOrder(91011, 3446, DoorState.depositDue, 3, [[55020, 10]], { buyer: 123, address_data: liang }),
+  createDoorOrder(91012, 3446, DoorState.restDue, 200, [[55011, 8]], {
+    buyer: 123,
+    address_data: liang,
+    repair_status: 1,
+  }),
+  createDoorOrder(91013, 3446, DoorState.depositDue, 4, [[55030, 1]], {
     buyer: 122,
     salesman: 122,
     is_merchant: 1,
@@ -192,7 +205,7 @@ export const doorOrders = table('doorDeals', (): StoredDoorOrder[] => [
     address_data: lin,
     postage: '0.00',
   }),
-  createOrder(91014, 3446, DoorState.sent, 60, [[55020, 3]], {
+  createDoorOrder(91014, 3446, DoorState.sent, 60, [[55020, 3]], {
     buyer: 122,
     salesman: 122,
     is_merchant: 1,
@@ -200,45 +213,53 @@ export const doorOrders = table('doorDeals', (): StoredDoorOrder[] => [
     address_data: lin,
     postage: '0.00',
   }),
-  // These two orders give the factory some income for today.
-  createOrder(91017, 3446, DoorState.depositPaid, 9, [[55021, 6]], {
+  // These two orders are recent enough to count as today's income of the factory.
+  createDoorOrder(91017, 3446, DoorState.depositPaid, 9, [[55021, 6]], {
     buyer: 102,
     address_data: zhou,
-    statusSince: getTimeInFarFuture(),
+    statusSince: getFrozenStatusTime(),
   }),
-  createOrder(91016, 3446, DoorState.finished, 20, [[55030, 2]], { buyer: 102, address_data: zhou, repair_status: 2 }),
+  createDoorOrder(91016, 3446, DoorState.finished, 20, [[55030, 2]], {
+    buyer: 102,
+    address_data: zhou,
+    repair_status: 2,
+  }),
 ])
 
-/** Whether a payment has been made. The time of an outstanding payment is 0. */
+/** Whether a payment has been made. Its time is 0 until then. */
 const isPaymentMade = (paymentTime: unknown) => Number(paymentTime) > 0
 
-/** Returns the amount of a payment in cents, or 0 if the buyer can't make this payment now. */
-function getAmountDue(order: StoredDoorOrder, payment: number, includeShippingFee = false) {
+/** Returns a payment's amount in cents, or 0 if the buyer can't make this payment now. */
+function getAmountDueInCents(order: StoredDoorOrder, payment: number, includeShippingFee = false) {
   if (payment === payments.deposit) {
     const isDepositDue = order.status === DoorState.depositDue && !isPaymentMade(order.deposit_time)
     return isDepositDue ? toCents(order.deposit) : 0
   }
-  // Consumers make the final payment once the salesman has measured. Dealers make it after the doors were shipped.
-  const firstStatus = order.is_merchant ? DoorState.depositPaid : DoorState.sent
-  if (order.status < firstStatus || order.status > DoorState.finished) return 0
+  // Consumers make the final payment once the salesman has measured. Dealers make it once the doors are shipped.
+  const isConsumerOrder = Boolean(order.is_merchant)
+  const firstPayableStatus = isConsumerOrder ? DoorState.depositPaid : DoorState.sent
+  const isPayable = order.status >= firstPayableStatus && order.status <= DoorState.finished
+  if (!isPayable) return 0
 
   const finalPayment = isPaymentMade(order.small_balance_time) ? 0 : toCents(order.small_balance)
   const shippingFee = isPaymentMade(order.postage_time) ? 0 : toCents(order.postage)
   if (payment === payments.shippingFee) return shippingFee
-  if (payment !== payments.finalPayment) return 0
-  return includeShippingFee ? finalPayment + shippingFee : finalPayment
+  if (payment === payments.finalPayment) return includeShippingFee ? finalPayment + shippingFee : finalPayment
+  return 0
 }
 
-/** Returns an order's next status after the delivery, or undefined if the order isn't on its way to the buyer. */
+/** Returns the status that an order gets on delivery, or undefined if the order isn't on its way to the buyer. */
 function findStatusAfterDelivery({ status, order_type }: StoredDoorOrder) {
   const isReserved = order_type === OrderKind.doorsReserved
   if (status === DoorState.sent && !isReserved) return DoorState.restDue
-  return status === DoorState.reservedSent && isReserved ? DoorState.finished : undefined
+  if (status === DoorState.reservedSent && isReserved) return DoorState.finished
+  return undefined
 }
 
+/** Whether nothing is left to pay after the deposit. An amount of 0 needs no payment. */
 function isOrderFullyPaid(order: StoredDoorOrder) {
-  const isFinalPaymentSettled = isPaymentMade(order.small_balance_time) || !toCents(order.small_balance)
-  const isShippingFeeSettled = isPaymentMade(order.postage_time) || !toCents(order.postage)
+  const isFinalPaymentSettled = toCents(order.small_balance) === 0 || isPaymentMade(order.small_balance_time)
+  const isShippingFeeSettled = toCents(order.postage) === 0 || isPaymentMade(order.postage_time)
   return isFinalPaymentSettled && isShippingFeeSettled
 }
 
@@ -247,8 +268,8 @@ function changeOrderStatus(order: StoredDoorOrder, status: DoorState) {
   order.statusSince = nowInSeconds()
 }
 
-/** Approves a request with the supplier's terms, and notifies the buyer. */
-function approveRequest(order: StoredDoorOrder, terms: Partial<StoredDoorOrder>) {
+/** Approves a request on the supplier's terms, and notifies the buyer. */
+function approveRequestAndNotifyBuyer(order: StoredDoorOrder, terms: Partial<StoredDoorOrder>) {
   Object.assign(order, terms, { approved: true })
   changeOrderStatus(order, DoorState.depositDue)
   const requestPage = `/pages/doorDupplyChain/my/orderDetail?id=${order.requestId}&type=1`
@@ -256,8 +277,9 @@ function approveRequest(order: StoredDoorOrder, terms: Partial<StoredDoorOrder>)
 }
 
 /**
- * Simulates the supplier's work since the last status change, and returns the updated order. The supplier ships doors
- * and accepts refunds. Requests are only approved automatically if the supplier has no managers in the sample data.
+ * Brings an order's status up to date, as if the supplier had worked on it since the last change. The simulated
+ * supplier ships doors and accepts refunds. It only approves requests if the supplier has no managers in the sample
+ * data.
  */
 export function simulateOrderProgress(order: StoredDoorOrder): StoredDoorOrder {
   const isReserved = order.order_type === OrderKind.doorsReserved
@@ -268,7 +290,7 @@ export function simulateOrderProgress(order: StoredDoorOrder): StoredDoorOrder {
 
   const { managers, shippingAddresses } = findDoorSupplier(order.shop)!
   if (order.status === DoorState.toReview && !managers.length)
-    approveRequest(order, { merchant_address: shippingAddresses[0] })
+    approveRequestAndNotifyBuyer(order, { merchant_address: shippingAddresses[0] })
   if (order.status === DoorState.depositPaid) changeOrderStatus(order, isReserved ? DoorState.restDue : DoorState.sent)
   if (order.status === DoorState.returning) {
     changeOrderStatus(order, DoorState.refunded)
@@ -277,17 +299,19 @@ export function simulateOrderProgress(order: StoredDoorOrder): StoredDoorOrder {
   return order
 }
 
-/** Finds an order by its own id or by the id of its request. Before the approval, only the request exists. */
-function findOrder(id: unknown, stage: OrderStage) {
+/** Finds an order by its own id or by the id of its request, and brings its status up to date. */
+function findDoorOrder(id: unknown, stage: OrderStage) {
   const idField = stage === 'request' ? 'requestId' : 'id'
-  const order = doorOrders.find((other) => other[idField] === Number(id))
-  const existsInStage = order && (stage === 'request' || order.approved)
-  return existsInStage ? simulateOrderProgress(order) : undefined
+  const order = doorOrders.find((otherOrder) => otherOrder[idField] === Number(id))
+  if (!order) return undefined
+  // Until the supplier approves the request, there is no order yet.
+  if (stage === 'order' && !order.approved) return undefined
+  return simulateOrderProgress(order)
 }
 
 /**
- * Whether a user may see an order. Orders placed by a salesman are open to everybody, because consumers open them with
- * the salesman's QR code.
+ * Whether a user may see an order. Everybody may see orders placed by a salesman, because consumers open them by
+ * scanning the salesman's QR code.
  */
 const canSeeOrder = (order: StoredDoorOrder, me: Person) =>
   order.buyer === me.id ||
@@ -295,7 +319,7 @@ const canSeeOrder = (order: StoredDoorOrder, me: Person) =>
   isStaffOfSupplier(me.id, 'managers', order.shop) ||
   isStaffOfSupplier(me.id, 'drivers', order.shop)
 
-/** Returns the products of an order. Orders placed by a salesman have no shipping fee. */
+/** Returns an order's products. They have no shipping fee if a salesman placed the order. */
 export const getOrderLines = (order: StoredDoorOrder) =>
   order.lines.map(({ norm, count, price, postage }) => {
     const { name, good_id } = findDoorVariant(norm)!
@@ -303,12 +327,16 @@ export const getOrderLines = (order: StoredDoorOrder) =>
     return { good_name, picture, name, price, postage: order.is_merchant ? 0 : postage, order_num: count }
   })
 
-/** Converts an order to a row of a list. Lists of requests have different field names than lists of orders. */
+/** A request only has two statuses: it is waiting either for the supplier's review or for the deposit. */
+const getRequestStatus = ({ approved }: StoredDoorOrder) => (approved ? DoorState.depositDue : DoorState.toReview)
+
+/** Converts an order to a list row for the app. Lists of requests use different field names than lists of orders. */
 export function toOrderListRecord(storedOrder: StoredDoorOrder, stage: OrderStage): DoorOrder {
   const { buyer, salesman, shop, brand, approved, statusSince, requestId, lines, address_data, ...publicFields } =
     storedOrder
   const paymentPeriod = Number(storedOrder.credit_time) || 30
-  const small_balance_time_up = Number(storedOrder.create_time) + paymentPeriod * 86_400
+  const secondsPerDay = 86_400
+  const small_balance_time_up = Number(storedOrder.create_time) + paymentPeriod * secondsPerDay
   const products = getOrderLines(storedOrder)
 
   if (stage === 'order') {
@@ -334,39 +362,40 @@ export function toOrderListRecord(storedOrder: StoredDoorOrder, stage: OrderStag
     ...requestFields,
     small_balance_time_up,
     id: requestId,
-    status: Number(approved),
+    status: getRequestStatus(storedOrder),
     merchantInfo: { merchant_name },
     details,
     goodsDetail: details,
   }
 }
 
-/** Converts an order to the record for the order page. */
+/** Converts an order to the format that the app's order page expects. */
 function toOrderDetailRecord(storedOrder: StoredDoorOrder, stage: OrderStage): DoorOrder {
+  // A single order contains its products in `normList` instead of `googInfo`.
   const { googInfo, ...listFields } = toOrderListRecord(storedOrder, 'order')
   const isRequest = stage === 'request'
   return {
     ...listFields,
     id: isRequest ? storedOrder.requestId : storedOrder.id,
-    status: isRequest ? Number(storedOrder.approved) : storedOrder.status,
+    status: isRequest ? getRequestStatus(storedOrder) : storedOrder.status,
     address_data: storedOrder.address_data,
     normList: getOrderLines(storedOrder).map(({ picture, ...product }) => ({
       ...product,
       good_img_thumbnail: picture,
     })),
-    code_img_deposit: getQrCodePath(getPaymentLink(storedOrder, payments.deposit)),
-    code_img_small_balance: getQrCodePath(getPaymentLink(storedOrder, payments.finalPayment)),
+    code_img_deposit: getQrCodePath(getPaymentUrl(storedOrder, payments.deposit)),
+    code_img_small_balance: getQrCodePath(getPaymentUrl(storedOrder, payments.finalPayment)),
   }
 }
 
-/** Returns the link in the QR code for a payment. The app opens the part after "#" as one of its own pages. */
-const getPaymentLink = ({ id, shop }: StoredDoorOrder, payment: number) =>
+/** Returns the URL for a payment's QR code. The app opens the part after "#" as one of its own pages. */
+const getPaymentUrl = ({ id, shop }: StoredDoorOrder, payment: number) =>
   `https://qinghe.example/#/pages/doorDupplyChain/agentSell/orderPay?id=${id}&type=${payment}&merchant_id=${shop}`
 
 /**
- * Returns the orders that a user has placed as a buyer or salesman, newest first. If the request contains a brand
- * (`pinpai`) or a supplier's shop, it only returns orders from there. Trading companies send the id of their own shop,
- * which has no effect.
+ * Returns the orders that a user has placed as a buyer or salesman, newest first. Request parameters can limit the
+ * result to one brand (`pinpai`) or one supplier's shop. Trading companies send the id of their own shop, so ignore ids
+ * that don't belong to a supplier.
  */
 export function getUserOrders(
   me: Person,
@@ -382,13 +411,13 @@ export function getUserOrders(
     .toSorted((first, second) => Number(second.create_time) - Number(first.create_time))
 }
 
-/** Whether an order belongs to a tab of the app's order list. The app identifies the tab by a status. */
+/** Whether the app's order list shows an order in a tab. The app identifies each tab by a status. */
 function isOrderInTab(order: StoredDoorOrder, tabStatus: number) {
   const allOrders = 0
   const ordersToReview = 99
   if (tabStatus === allOrders) return true
   if (tabStatus === ordersToReview) return order.status === DoorState.finished && !Number(order.is_discuss)
-  // The refund tab also shows the orders whose refund has been decided.
+  // The refund tab also shows accepted and refused refunds, which have higher statuses.
   if (tabStatus === DoorState.returning) return order.status >= DoorState.returning
   return order.status === tabStatus
 }
@@ -399,18 +428,24 @@ export function getDoorProductReviews(productId: number): DoorReview[] {
     order.lines.some(({ norm }) => findDoorVariant(norm)!.good_id === productId)
   const reviewedOrders = doorOrders.filter((order) => Number(order.is_discuss) && containsProduct(order))
   return reviewedOrders.map((order) => {
-    const { discuss_content, discuss_img } = order as { discuss_content?: string; discuss_img?: string }
+    // Reviewed orders in the sample data have no text, so use a default.
+    const { discuss_content = '做工扎实，送来就能装。', discuss_img = '' } = order as {
+      discuss_content?: string
+      discuss_img?: string
+    }
     return {
       user_nickname: findPersonById(order.buyer)?.record.user_nickname,
       discuss_time: formatTime(order.statusSince),
       good_name: findDoorProduct(productId)!.good_name,
-      content: discuss_content ?? '做工扎实，送来就能装。',
-      discuss_img: discuss_img ?? '',
+      content: discuss_content,
+      discuss_img,
     }
   })
 }
 
-/** Creates the order that a user has requested, without saving it. Returns an error message if this isn't possible. */
+/**
+ * Creates the order that a user wants to place, without saving it. Returns an error message if the input is invalid.
+ */
 function createOrderOrError(fields: Fields, me: Person): StoredDoorOrder | string {
   const products = arrayOrEmpty<{ norm_id?: number; good_num?: number }>(parseJson(fields.goodsInfo))
   if (!products.length) return '请选择商品'
@@ -437,12 +472,12 @@ function createOrderOrError(fields: Fields, me: Person): StoredDoorOrder | strin
 
   const { nickname, phone, address, detailed_address } = savedAddress
   const status = isSalesmanOrder ? DoorState.depositDue : DoorState.toReview
-  return createOrder(nextId(doorOrders), brandId, status, 0, quantities, {
+  return createDoorOrder(nextId(doorOrders), brandId, status, 0, quantities, {
     requestId: Math.max(...doorOrders.map(({ requestId }) => requestId)) + 1,
     buyer: me.id,
     salesman: isSalesmanOrder ? me.id : undefined,
     is_merchant: Number(isSalesmanOrder),
-    order_type: Number(fields.order_type) || getOrderType(findDoorSupplier(shop)!.merchant_type),
+    order_type: Number(fields.order_type) || getOrderTypeForSupplier(findDoorSupplier(shop)!.merchant_type),
     address_data: { nickname, phone, address, detailed_address },
     credit_time: paymentPeriod,
     ...amounts,
@@ -458,44 +493,62 @@ function createOrderOrError(fields: Fields, me: Person): StoredDoorOrder | strin
 }
 
 /** Saves a new order, and removes its products from the buyer's cart. */
-function saveOrder(order: StoredDoorOrder) {
+function saveOrderAndUpdateCart(order: StoredDoorOrder) {
   doorOrders.push(order)
-  // Salesmen order for consumers, not from their own cart.
+  // Salesmen place orders for consumers, so these products don't come from the salesman's cart.
   if (order.salesman) return order
-  for (const { norm } of order.lines) {
-    const lineIndex = doorCart.findIndex((line) => line.personId === order.buyer && line.variantId === norm)
+  for (const { norm: variantId } of order.lines) {
+    const lineIndex = doorCart.findIndex((line) => line.personId === order.buyer && line.variantId === variantId)
     if (lineIndex >= 0) doorCart.splice(lineIndex, 1)
   }
   return order
 }
 
+/** Asks the supplier's managers to review a new request. */
+function notifyManagers({ shop }: StoredDoorOrder) {
+  const reviewPage = `/pages/doorDupplyChain/sellWood/shenhe?merchantId=${shop}`
+  for (const managerId of findDoorSupplier(shop)!.managers) notifyUser(managerId, '有订单等你审核', reviewPage)
+}
+
+/** Saves the user's new order. The supplier has to review it, unless a salesman placed it. */
 function placeOrder(fields: Fields, me: Person) {
   const order = createOrderOrError(fields, me)
   if (typeof order === 'string') return refuse(order)
-  saveOrder(order)
-  if (!order.approved) {
-    const reviewPage = `/pages/doorDupplyChain/sellWood/shenhe?merchantId=${order.shop}`
-    for (const managerId of findDoorSupplier(order.shop)!.managers) notifyUser(managerId, '有订单等你审核', reviewPage)
-  }
-  return ok({ door_order_id: order.requestId }, order.is_merchant ? '下单成功' : '已提交，等待销售方审核')
+  saveOrderAndUpdateCart(order)
+  if (!order.approved) notifyManagers(order)
+  return ok({ door_order_id: order.requestId }, order.approved ? '下单成功' : '已提交，等待销售方审核')
 }
 
-/** Whether a payment is for a new order from the old door mall, where buyers order and pay the deposit in one step. */
-const isMallPurchase = ({ goodsInfo, order_door_id, order_id }: Fields) =>
-  Boolean(goodsInfo && !order_door_id && !order_id)
+/**
+ * Whether a payment also places a new order. This is how the old door mall works: buyers send the products and pay the
+ * deposit in one step, so there is no order id yet.
+ */
+function isMallPurchase({ goodsInfo, order_door_id, order_id }: Fields) {
+  const isForExistingOrder = Boolean(order_door_id || order_id)
+  return Boolean(goodsInfo) && !isForExistingOrder
+}
+
+/** Creates an order from the old door mall. The mall has no choice of payment periods, so the buyer gets 30 days. */
 const createMallOrderOrError = (fields: Fields, me: Person) => createOrderOrError({ ...fields, credit_time: 30 }, me)
 
-/** Finds the order that a payment is for. The request contains the number of the order, its id, or the request's id. */
+/**
+ * Finds the order that a payment is for. The app sends the order's number, its id (`order_id`) or the id of its request
+ * (`order_door_id`).
+ */
 function findOrderToPay({ order_number, order_door_id, order_id }: Fields) {
   if (order_number) return doorOrders.find((order) => order.approved && order.order_number === order_number)
-  return findOrder(order_door_id ?? order_id, order_door_id ? 'request' : 'order')
+  return order_door_id ? findDoorOrder(order_door_id, 'request') : findDoorOrder(order_id, 'order')
 }
-/** Returns the payment that a request is for. Links with only an order number are for the next payment. */
-const getRequestedPayment = ({ payment_order }: Fields, { deposit_time }: StoredDoorOrder) =>
-  Number(payment_order) || (isPaymentMade(deposit_time) ? payments.finalPayment : payments.deposit)
+
+/** Returns which payment the user wants to make. Payment links don't say so, and are always for the next payment. */
+function getRequestedPayment({ payment_order }: Fields, { deposit_time }: StoredDoorOrder) {
+  if (Number(payment_order)) return Number(payment_order)
+  return isPaymentMade(deposit_time) ? payments.finalPayment : payments.deposit
+}
+
 /**
- * Whether the final payment includes the shipping fee. This is only the case on the dealers' payment page, which is the
- * only page that sends an `openid`.
+ * Whether the final payment includes the shipping fee. It does on the dealers' payment page, which is the only page
+ * that sends an `openid`.
  */
 const includesShippingFee = ({ openid }: Fields) => openid !== undefined
 
@@ -506,17 +559,19 @@ function getPaymentAmountOrError(fields: Fields, me: Person) {
     return typeof newOrder === 'string' ? newOrder : toCents(newOrder.deposit)
   }
   const order = findOrderToPay(fields)
-  const canPay = order?.approved && (fields.order_number || canSeeOrder(order, me))
-  if (!canPay) return '没有找到这个订单'
-  const amountDue = getAmountDue(order, getRequestedPayment(fields, order), includesShippingFee(fields))
-  return amountDue || '这笔款不用付了'
+  // Payment links contain the order number, and everybody who has the link may pay.
+  const mayPay = order && (Boolean(fields.order_number) || canSeeOrder(order, me))
+  if (!order?.approved || !mayPay) return '没有找到这个订单'
+  const payment = getRequestedPayment(fields, order)
+  const amountDue = getAmountDueInCents(order, payment, includesShippingFee(fields))
+  return amountDue === 0 ? '这笔款不用付了' : amountDue
 }
 
-/** Updates an order after a payment, and returns the order's id. */
+/** Records a payment in its order, and returns the order's id. A payment in the old mall creates the order first. */
 function updateOrderAfterPayment(fields: Fields, me: Person) {
   const isNewOrder = isMallPurchase(fields)
   const order = isNewOrder
-    ? saveOrder({ ...(createMallOrderOrError(fields, me) as StoredDoorOrder), approved: true })
+    ? saveOrderAndUpdateCart({ ...(createMallOrderOrError(fields, me) as StoredDoorOrder), approved: true })
     : findOrderToPay(fields)!
   const payment = isNewOrder ? payments.deposit : getRequestedPayment(fields, order)
   const isFinalPayment = payment === payments.finalPayment
@@ -529,7 +584,7 @@ function updateOrderAfterPayment(fields: Fields, me: Person) {
   if (payment === payments.shippingFee || (isFinalPayment && includesShippingFee(fields))) {
     order.postage_time = nowInSeconds()
   }
-  // Amounts of 0 need no payment.
+  // Amounts of 0 need no payment, so mark them as paid.
   if (!toCents(order.small_balance)) order.small_balance_time ||= nowInSeconds()
   if (!toCents(order.postage)) order.postage_time ||= nowInSeconds()
   order.order_pay_way = Number(fields.type) === PayType.balance ? '余额' : '微信'
@@ -537,31 +592,32 @@ function updateOrderAfterPayment(fields: Fields, me: Person) {
 }
 
 for (const supplierType of [1, 2, 3, 4, 5, 6, 7])
-  registerOrderKind(getOrderType(supplierType), {
+  registerOrderKind(getOrderTypeForSupplier(supplierType), {
     getPriceOrError: getPaymentAmountOrError,
     onPaid: updateOrderAfterPayment,
     getShopId: (fields) => findOrderToPay(fields)?.shop ?? fields.merchant_id,
   })
 
-/** Confirms the delivery of an order. `signature` contains what the recipient has entered when signing. */
+/** Marks an order as delivered. `signature` contains what the recipient entered when signing for the delivery. */
 function confirmDelivery(order: StoredDoorOrder, signature: Partial<StoredDoorOrder> = {}) {
   const nextStatus = findStatusAfterDelivery(order)
   if (!nextStatus) return refuse('这个订单现在不能收货')
   Object.assign(order, signature)
   changeOrderStatus(order, nextStatus)
+  // An order that is already fully paid is finished right away.
   simulateOrderProgress(order)
   return ok(null, '收货成功')
 }
 
-/** Wraps a handler that only the buyer of an order may call. */
-const requireBuyer = (handler: (order: StoredDoorOrder, fields: Fields) => Reply<null, string>) =>
+/** Wraps a handler so that only the order's buyer can call it. */
+const requireOrderBuyer = (handler: (order: StoredDoorOrder, fields: Fields) => Reply<null, string>) =>
   requireLogin((fields, { me }) => {
-    const order = findOrder(fields.order_id ?? fields.id, 'order')
+    const order = findDoorOrder(fields.order_id ?? fields.id, 'order')
     return order?.buyer === me.id ? handler(order, fields) : refuse('没有找到这个订单')
   })
 
-/** Whether a request is about a freight order. Recipients sign for these orders with the same API methods. */
-const isFreightOrder = ({ type }: Fields) => Number(type) === 2
+/** Whether the recipient signs for a freight order instead of doors. The same API methods are used for both. */
+const isForFreightOrder = ({ type }: Fields) => Number(type) === 2
 
 /** API methods for ordering doors. Buyers, salesmen and the suppliers' managers use them. */
 export const doorOrderArea: Area = {
@@ -584,7 +640,7 @@ export const doorOrderArea: Area = {
     createOrder: requireLogin((fields, { me }) => placeOrder(fields, me)),
     myCheckOrder: requireLogin((fields, { me }) => {
       const role = Number(fields.is_merchant) === 1 ? 'salesman' : 'buyer'
-      // Once the deposit is paid, the list of orders contains the order instead.
+      // Once the deposit is paid, the app shows the order in the list of orders instead.
       const unpaidRequests = getUserOrders(me, fields, role).filter((order) => !isPaymentMade(order.deposit_time))
       return ok(unpaidRequests.map((order) => toOrderListRecord(order, 'request')))
     }),
@@ -609,37 +665,37 @@ export const doorOrderArea: Area = {
     }),
     orderDetail: requireLogin(({ id, type }, { me }) => {
       const stage: OrderStage = Number(type) === 1 ? 'request' : 'order'
-      const order = findOrder(id, stage)
+      const order = findDoorOrder(id, stage)
       return order && canSeeOrder(order, me) ? ok(toOrderDetailRecord(order, stage)) : refuse('没有找到这个订单')
     }),
-    orderChangeStatus: requireBuyer((order, { status }) =>
+    orderChangeStatus: requireOrderBuyer((order, { status }) =>
       Number(status) === findStatusAfterDelivery(order) ? confirmDelivery(order) : refuse('这个订单现在不能收货'),
     ),
     sendShouhuoMsg: requireLogin((fields, context) => {
-      if (isFreightOrder(fields)) return sendFreightSigningCode(fields, context.me)
-      return requireBuyer((order) => sendSmsCode(order.address_data.phone))(fields, context)
+      if (isForFreightOrder(fields)) return sendFreightSigningCode(fields, context.me)
+      return requireOrderBuyer((order) => sendSmsCode(order.address_data.phone))(fields, context)
     }),
     jiuOrderEnd: requireLogin((fields, context) => {
-      if (isFreightOrder(fields)) return signForFreight(fields, context.me)
-      return requireBuyer((order, { code, get_address, get_message, get_img }) => {
+      if (isForFreightOrder(fields)) return signForFreight(fields, context.me)
+      return requireOrderBuyer((order, { code, get_address, get_message, get_img }) => {
         if (!redeemSmsCode(order.address_data.phone, code)) return refuse('验证码不对')
         return confirmDelivery(order, { get_address, get_message, get_img } as Partial<StoredDoorOrder>)
       })(fields, context)
     }),
-    refundApply: requireBuyer((order, { refund_remarks, refund_img }) => {
+    refundApply: requireOrderBuyer((order, { refund_remarks, refund_img }) => {
       if (![DoorState.sent, DoorState.reservedSent].includes(order.status)) return refuse('这个订单现在不能退')
       Object.assign(order, { refund_remarks, refund_img })
       changeOrderStatus(order, DoorState.returning)
       return ok(null, '已提交，等待销售方处理')
     }),
-    discussOrder: requireBuyer((order, { discuss_content, discuss_img }) => {
+    discussOrder: requireOrderBuyer((order, { discuss_content, discuss_img }) => {
       if (order.status !== DoorState.finished || Number(order.is_discuss)) return refuse('这个订单不能评价')
       Object.assign(order, { discuss_content, discuss_img, is_discuss: 1 })
       return ok(null, '评价成功')
     }),
 
     changeOrderDeposit: requireLogin(({ id, deposit }, { me }) => {
-      const order = findOrder(id, 'order')
+      const order = findDoorOrder(id, 'order')
       if (order?.salesman !== me.id || Number(order.deposit_time)) return refuse('订金不能改了')
       const depositInCents = toCents(deposit)
       if (depositInCents <= 0) return refuse('请设置订金')
@@ -650,7 +706,7 @@ export const doorOrderArea: Area = {
       return ok(null, '修改成功')
     }),
     changeOrderSmall: requireLogin(({ id, small_balance, small_img }, { me }) => {
-      const order = findOrder(id, 'order')
+      const order = findDoorOrder(id, 'order')
       if (order?.salesman !== me.id || Number(order.small_balance_time)) return refuse('尾款不能改了')
       const finalPaymentInCents = toCents(small_balance)
       if (finalPaymentInCents <= 0) return refuse('请设置尾款')
@@ -659,7 +715,7 @@ export const doorOrderArea: Area = {
       return ok(null, '修改成功')
     }),
     endSelfOrder: requireLogin(({ id }, { me }) => {
-      const order = findOrder(id, 'order')
+      const order = findDoorOrder(id, 'order')
       if (order?.salesman !== me.id || !Number(order.deposit_time)) return refuse('这个订单还不能完成')
       if (!isOrderFullyPaid(order)) return refuse('还有尾款没付')
       order.small_balance_time ||= nowInSeconds()
@@ -677,7 +733,7 @@ export const doorOrderArea: Area = {
       return ok(paginate(requests, page))
     }),
     checkOrderDetail: requireLogin(({ id }, { me }) => {
-      const order = findOrder(id, 'request')
+      const order = findDoorOrder(id, 'request')
       if (!order || !isStaffOfSupplier(me.id, 'managers', order.shop)) return refuse('没有找到这个订单')
       return ok({ ...toOrderListRecord(order, 'request'), address_data: order.address_data })
     }),
@@ -685,7 +741,7 @@ export const doorOrderArea: Area = {
       ok((findDoorSupplier(merchant_message_id)?.shippingAddresses ?? []).map((address) => ({ address }))),
     ),
     updateCheckOrder: requireLogin((fields, { me }) => {
-      const order = findOrder(fields.id, 'request')
+      const order = findDoorOrder(fields.id, 'request')
       if (!order || !isStaffOfSupplier(me.id, 'managers', order.shop)) return refuse('没有找到这个订单')
       if (Number(order.deposit_time)) return refuse('订金已经付了，不能再改')
       const use_price = toYuan(toCents(fields.use_price))
@@ -693,7 +749,7 @@ export const doorOrderArea: Area = {
       const use_small_balance = toYuan(toCents(fields.use_small_balance))
       const use_postage = toYuan(toCents(fields.use_postage))
       const { merchant_address, wuliuyunshu, merchant_check_img } = fields
-      approveRequest(order, {
+      approveRequestAndNotifyBuyer(order, {
         merchant_address,
         wuliuyunshu,
         merchant_check_img,

@@ -6,12 +6,13 @@ import type { Person } from '../../data/people.ts'
 import { doorOrders, getOrderLines, toOrderListRecord, simulateOrderProgress, type StoredDoorOrder } from './orders.ts'
 import { isStaffOfSupplier } from './people.ts'
 
+/** Whether the buyer has received an order. Reserved doors have a separate status while they are on their way. */
 const isOrderDelivered = ({ status, order_type }: StoredDoorOrder) => {
   const statusDuringDelivery = order_type === OrderKind.doorsReserved ? DoorState.reservedSent : DoorState.sent
   return status > statusDuringDelivery
 }
 
-/** Returns the orders that a driver is delivering or has delivered. */
+/** Returns the shipped orders of the suppliers that a driver works for. */
 const getDriverOrders = (driver: Person) =>
   doorOrders
     .map(simulateOrderProgress)
@@ -38,13 +39,16 @@ const pickupPoints = [
   { id: 3, name: '门卫室', mobile: '', address: '青禾县南坡村村委会', longitude: 106.529, latitude: 29.578 },
 ]
 
-/** API methods for the drivers of the door suppliers, and for the places where dealers can pick up their deliveries. */
+/** API methods for the door suppliers' drivers, and for the pickup points where dealers can collect their doors. */
 export const doorWaybillArea: Area = {
   door: {
     chOrderList: requireLogin(({ order_number, type, pageNum }, { me }) => {
       const [allTab, deliveredTab] = [0, 2]
       const tab = Number(type) || allTab
-      const isInTab = (order: StoredDoorOrder) => tab === allTab || isOrderDelivered(order) === (tab === deliveredTab)
+      const isInTab = (order: StoredDoorOrder) => {
+        if (tab === allTab) return true
+        return tab === deliveredTab ? isOrderDelivered(order) : !isOrderDelivered(order)
+      }
       const searchText = String(order_number ?? '').trim()
       const matchesSearch = (order: StoredDoorOrder) =>
         [order.order_number, order.address_data.phone].some((text) => String(text).includes(searchText))
@@ -53,7 +57,7 @@ export const doorWaybillArea: Area = {
         .filter((order) => isInTab(order) && matchesSearch(order))
         .toSorted((first, second) => Number(second.create_time) - Number(first.create_time))
       return ok({
-        // The rows have the format of requests, but with the id and status of the order.
+        // The app expects the field names of requests here, but the id and status of the order.
         list: paginate(orders, pageNum).map((order) => ({
           ...toOrderListRecord(order, 'request'),
           id: order.id,

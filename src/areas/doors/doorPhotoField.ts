@@ -1,4 +1,4 @@
-/** Form field options for up to three photos of doors. The user has to confirm before a photo is removed. */
+/** Form field options for up to three photos of doors. The app asks before it removes a photo. */
 export const doorPhotoField = {
   kind: 'pictures',
   maxCount: 3,

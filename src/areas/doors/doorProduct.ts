@@ -1,6 +1,6 @@
 import type { Numeric } from '@/common/numeric'
 
-/** A door supplier or one of its brands. Each API method only returns some of these fields. */
+/** A door supplier or one of its brands. Each API method returns only some of these fields. */
 export interface DoorSupplierRecord {
   id?: Numeric
   merchant_name?: string
@@ -15,7 +15,7 @@ export interface DoorSupplierRecord {
   merchant_address?: string
   /** Image paths, separated by commas. */
   merchant_imgs?: string
-  /** A few of the supplier's products. Only lists of suppliers contain them. */
+  /** A few of the supplier's products. Only present in lists of suppliers. */
   goods?: { good_img_thumbnail?: string; min_price?: Numeric }[] | null
 }
 
@@ -42,7 +42,7 @@ export interface DoorVariant {
   price?: Numeric
   /** Deposit for one unit, in yuan. */
   start_num?: Numeric
-  /** Stock. "无限大" means unlimited. */
+  /** Number of units in stock, or "无限大" (unlimited). */
   inventory?: Numeric
 }
 
@@ -72,7 +72,7 @@ export interface DoorReview {
   discuss_time?: string
   good_name?: string
   content?: string
-  /** Photo paths, separated by commas. Older reviews use "|" instead. */
+  /** Photo paths, separated by commas, or by "|" in older reviews. */
   discuss_img?: string
 }
 
@@ -95,7 +95,7 @@ export interface DoorCartLine {
   postage?: Numeric
   /** Quantity in the cart. */
   good_num?: Numeric
-  /** Stock. "无限大" means unlimited. */
+  /** Number of units in stock, or "无限大" (unlimited). */
   inventory?: Numeric
 }
 
@@ -103,6 +103,6 @@ export interface DoorCartLine {
 export interface DoorContract {
   id?: Numeric
   title?: string
-  /** Text of the contract as HTML. */
+  /** The contract as HTML. */
   content?: string
 }

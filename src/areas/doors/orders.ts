@@ -11,7 +11,7 @@ import { canBuyOnCredit, getOrderSupplierType } from './suppliers'
 /** An order starts as a request. Once the supplier has approved the request, it becomes an order with a new id. */
 export type DoorOrderStage = 'request' | 'order'
 
-/** Returns the products of an order. Each API method sends them in a different field. */
+/** Returns an order's products. Each API method sends them in a different field. */
 export function getDoorOrderLines(order: DoorOrder): DoorLine[] {
   const lines = arrayOrEmpty(order.normList ?? order.googInfo ?? order.details ?? order.goodsDetail)
   return lines.map((line) => ({
@@ -24,43 +24,53 @@ export function getDoorOrderLines(order: DoorOrder): DoorLine[] {
   }))
 }
 
-/** Returns the price of one unit including its shipping fee, in yuan. */
-export const getUnitPriceWithShipping = ({ price, postage: shippingFee }: DoorLine) =>
-  toYuan(truncateSumToCents([[price], [shippingFee]]))
+/** Adds up amounts in yuan. Drops fractions of a cent. */
+export function addYuan(...amounts: (Numeric | null | undefined)[]) {
+  // Each amount is a price with the default quantity, which is 1.
+  const prices = amounts.map((amount) => [amount] as const)
+  return toYuan(truncateSumToCents(prices))
+}
+
+/** Returns the price of one unit in yuan, including its shipping fee. */
+export const getUnitPriceWithShipping = ({ price, postage: shippingFee }: DoorLine) => addYuan(price, shippingFee)
 
 export const getOrderSupplierName = ({ merchant_name, merchantInfo }: DoorOrder) =>
   toText(merchant_name || merchantInfo?.merchant_name)
 
-/** Returns who receives the delivery, and at which address. Missing values become empty strings. */
+/** Returns the recipient's name, phone number and address. Missing values become empty strings. */
 export function getOrderRecipient({ address_data }: DoorOrder) {
   const { nickname, phone, address, detailed_address } = parseJson<DoorAddress>(address_data) ?? {}
   return { name: toText(nickname), phone: toText(phone), address: formatAddress(address, detailed_address) }
 }
 
-/** Whether the buyer makes the final payment after the delivery. Reserved doors are paid before shipping. */
-const isPaidAfterDelivery = ({ order_type }: DoorOrder) =>
+/** Whether the final payment is due after the delivery. For reserved doors, it is due before the shipping. */
+const isFinalPaymentAfterDelivery = ({ order_type }: DoorOrder) =>
   isSameNumber(order_type, OrderKind.doorsOnCredit) || isSameNumber(order_type, OrderKind.doorsBySalesman)
 const isReservedOrder = ({ order_type }: DoorOrder) => isSameNumber(order_type, OrderKind.doorsReserved)
 
-/** Whether an order is on its way to the buyer. Reserved doors have a separate status for this. */
+/** Whether an order is on its way to the buyer. Reserved doors have a separate status while they are on their way. */
 export const isOutForDelivery = (order: DoorOrder) =>
   isSameNumber(order.status, DoorState.sent) ||
   (isSameNumber(order.status, DoorState.reservedSent) && isReservedOrder(order))
 
 /**
- * Where the app shows an order. `list` and `detail` are the dealers' order list and order page. `factory` is the order
- * list of dealers who buy directly from the door factory.
+ * The page that shows an order: the dealers' order list (`list`) or order page (`detail`), or the order list of dealers
+ * who buy directly from the door factory (`factory`).
  */
 export type DoorOrderView = 'list' | 'detail' | 'factory'
 
 const depositPaidLabel = '已付订金'
-/** Whether the deposit for a request has been paid. The payment only changes the order's status, not the request's. */
-const isPaidRequest = ({ status, deposit_time }: DoorOrder) =>
+
+/**
+ * Whether a request's deposit has been paid. The payment changes the status of the order, but the request stays at
+ * `depositDue`.
+ */
+const isRequestDepositPaid = ({ status, deposit_time }: DoorOrder) =>
   Number(status) === DoorState.depositDue && isPaymentMade(deposit_time)
 
-/** Returns the label for an order's status, or an empty string if the page shows no label for that status. */
+/** Returns the label for an order's status, or an empty string if the page has no label for it. */
 export function getDoorOrderStatusLabel(order: DoorOrder, view: DoorOrderView): string {
-  if (isPaidRequest(order)) return depositPaidLabel
+  if (isRequestDepositPaid(order)) return depositPaidLabel
   return view === 'factory' ? getFactoryStatusLabel(order) : getDealerStatusLabel(order, view)
 }
 
@@ -85,40 +95,52 @@ function getFactoryStatusLabel(order: DoorOrder) {
 }
 
 function getDealerStatusLabel(order: DoorOrder, view: 'list' | 'detail') {
-  const status = Number(order.status)
   const isReserved = isReservedOrder(order)
-  const isReviewed = isSameNumber(order.is_discuss, 1)
-  if (status === DoorState.depositPaid && isReserved) return '备货中'
-  if (status === DoorState.sent) return view === 'detail' || isPaidAfterDelivery(order) ? '待收货' : ''
-  if (status === DoorState.restDue) return view === 'list' && isReserved ? '（已备货）待付尾款' : '待付尾款'
-  if (status === DoorState.reservedSent) return isReserved ? '待收货' : ''
-  if (status === DoorState.finished) return isReviewed ? '已完成' : '待评价'
-  return getCodeLabel({ [DoorState.depositDue]: '待付订金', [DoorState.depositPaid]: '待发货' }, status)
+  switch (Number(order.status)) {
+    case DoorState.depositDue:
+      return '待付订金'
+    case DoorState.depositPaid:
+      return isReserved ? '备货中' : '待发货'
+    case DoorState.sent:
+      return view === 'detail' || isFinalPaymentAfterDelivery(order) ? '待收货' : ''
+    case DoorState.restDue:
+      return view === 'list' && isReserved ? '（已备货）待付尾款' : '待付尾款'
+    case DoorState.reservedSent:
+      return isReserved ? '待收货' : ''
+    case DoorState.finished:
+      return isSameNumber(order.is_discuss, 1) ? '已完成' : '待评价'
+    default:
+      return ''
+  }
 }
 
 /** Returns the label for an order's status on a payment page. */
 export function getPaymentStatusLabel(order: DoorOrder, payment: DoorPayment) {
-  if (isPaidRequest(order)) return depositPaidLabel
-  const status = Number(order.status)
-  if (status === DoorState.restDue)
-    return getCodeLabel({ [doorPayments.finalPayment]: '待付尾款', [doorPayments.shippingFee]: '待付运费' }, payment)
-  if (status === DoorState.reservedSent) return isReservedOrder(order) ? '待收货' : '待评价'
-  const otherLabels = {
-    [DoorState.toReview]: '待付订金',
-    [DoorState.depositDue]: '待付订金',
-    [DoorState.depositPaid]: depositPaidLabel,
-    [DoorState.sent]: '待收货',
+  if (isRequestDepositPaid(order)) return depositPaidLabel
+  switch (Number(order.status)) {
+    case DoorState.toReview:
+    case DoorState.depositDue:
+      return '待付订金'
+    case DoorState.depositPaid:
+      return depositPaidLabel
+    case DoorState.sent:
+      return '待收货'
+    case DoorState.restDue:
+      return getCodeLabel({ [doorPayments.finalPayment]: '待付尾款', [doorPayments.shippingFee]: '待付运费' }, payment)
+    case DoorState.reservedSent:
+      return isReservedOrder(order) ? '待收货' : '待评价'
+    default:
+      return ''
   }
-  return getCodeLabel(otherLabels, status)
 }
 
-/** Returns the label for an order that a salesman has placed. It depends on the payments instead of the status. */
+/** Returns the status label for an order placed by a salesman. It depends on which payments have been made. */
 export function getSalesmanOrderStatusLabel({ deposit_time, small_balance_time }: DoorOrder) {
   if (isPaymentMade(small_balance_time)) return '已完成'
   return isPaymentMade(deposit_time) ? '待付尾款' : '待付订金'
 }
 
-/** The payments for an order, with the numbers that the API uses for them. */
+/** The payments for an order. The API uses these numbers. */
 export const doorPayments = {
   deposit: 1,
   /** The rest of the price. */
@@ -127,15 +149,15 @@ export const doorPayments = {
 } as const
 export type DoorPayment = (typeof doorPayments)[keyof typeof doorPayments]
 
-/** Whether a payment has been made. The time of an outstanding payment is 0 or missing. */
+/** Whether a payment has been made. Its time is 0 or missing until then. */
 const isPaymentMade = (paymentTime: Numeric | null | undefined) => Number(paymentTime) > 0
 
 interface PaymentOptions {
-  /** Apply the rules for dealers, who pay the shipping fee together with the final payment. */
+  /** Include the shipping fee in the final payment, because dealers pay both at once. */
   isDealer?: boolean
 }
 
-/** Returns the amount of a payment, in yuan. */
+/** Returns a payment's amount in yuan. */
 export function getAmountDue(
   order: DoorOrder,
   payment: DoorPayment,
@@ -143,35 +165,38 @@ export function getAmountDue(
 ): Numeric {
   if (payment === doorPayments.shippingFee) return order.postage ?? 0
   if (payment === doorPayments.finalPayment)
-    return isDealer ? getUnpaidRestWithShipping(order) : (order.small_balance ?? 0)
+    return isDealer ? getFinalPaymentWithShipping(order) : (order.small_balance ?? 0)
   if (stage === 'request') return order.use_deposit ?? 0
 
-  // Without a payment period, the buyer pays the full price at once. Dealers' orders contain that price as the deposit.
+  // Without a payment period, the buyer pays the full price at once. For dealers, `deposit` then contains that price.
   const hasPaymentPeriod = Number(order.credit_time) > 0
   return (isDealer || hasPaymentPeriod ? order.deposit : order.price) ?? 0
 }
 
-/** Returns the unpaid part of the final payment and the shipping fee, in yuan. */
-function getUnpaidRestWithShipping({ small_balance, small_balance_time, postage, postage_time }: DoorOrder) {
+/** Returns the final payment plus the shipping fee in yuan. Leaves out amounts that have already been paid. */
+function getFinalPaymentWithShipping({ small_balance, small_balance_time, postage, postage_time }: DoorOrder) {
   const finalPayment = isPaymentMade(small_balance_time) ? 0 : small_balance
   const shippingFee = isPaymentMade(postage_time) ? 0 : postage
-  return toYuan(truncateSumToCents([[finalPayment], [shippingFee]]))
+  return addYuan(finalPayment, shippingFee)
 }
 
-/** Whether the buyer can make a payment now. */
+/** Whether the buyer can make this payment now. */
 export function isPaymentDue(order: DoorOrder, payment: DoorPayment, { isDealer }: PaymentOptions = {}) {
   const status = Number(order.status)
   if (payment === doorPayments.deposit) return status === DoorState.depositDue && !isPaymentMade(order.deposit_time)
 
-  // All other payments are only possible after shipping, and not for returned orders.
-  if (status < DoorState.sent || status > DoorState.finished) return false
+  // The other payments are only possible after the shipping, and not for returned doors.
+  const isShippedAndKept = status >= DoorState.sent && status <= DoorState.finished
+  if (!isShippedAndKept) return false
   const unpaidShippingFee = isPaymentMade(order.postage_time) ? 0 : Number(order.postage)
   if (payment === doorPayments.shippingFee) return unpaidShippingFee > 0
-  const amount = Number(order.small_balance) + (isDealer ? unpaidShippingFee : 0)
-  return !isPaymentMade(order.small_balance_time) && amount > 0
+  if (isPaymentMade(order.small_balance_time)) return false
+  // Dealers pay the shipping fee together with the final payment.
+  const amountDue = Number(order.small_balance) + (isDealer ? unpaidShippingFee : 0)
+  return amountDue > 0
 }
 
-/** Labels of the buttons below an order, and of the texts about its payments. */
+/** Labels of the buttons below an order. Some only inform about a payment, and are shown as plain text. */
 export const doorOrderActionLabels = {
   payDeposit: '付订金',
   payFinalPayment: '付尾款',
@@ -188,34 +213,31 @@ export const doorOrderActionLabels = {
 } as const
 export type DoorOrderAction = keyof typeof doorOrderActionLabels
 
-/** Whether the page shows only a text about a payment instead of a button. */
+/** Whether to show an action as plain text instead of a button, because there is nothing left to pay. */
 export const isTextOnlyAction = (action: DoorOrderAction) =>
   ['finalPaymentMade', 'shippingFeePaid', 'freeShipping'].includes(action)
 
-/**
- * Returns an order's next status after the buyer has confirmed the delivery, or undefined if there is no delivery to
- * confirm.
- */
+/** Returns the status that an order gets once the buyer confirms the delivery, or undefined if it isn't on its way. */
 export function findStatusAfterDelivery(order: DoorOrder) {
-  if (isSameNumber(order.status, DoorState.sent) && isPaidAfterDelivery(order)) return DoorState.restDue
+  if (isSameNumber(order.status, DoorState.sent) && isFinalPaymentAfterDelivery(order)) return DoorState.restDue
   if (isSameNumber(order.status, DoorState.reservedSent) && isReservedOrder(order)) return DoorState.finished
   return undefined
 }
 
 interface ActionContext {
   /**
-   * For an order in a list, this is the status of the open tab (0: all orders). For an order page, it is the index of
-   * the tab from which the user has opened the page (99: first tab, 0: none).
+   * In a list, the status of the open tab (0: all orders). On an order page, the index of the tab from which the user
+   * opened the page (99: the first tab, 0: the user didn't come from a tab).
    */
   tab?: number
-  /** Whether the user has access to the repair service. Without it, users can only book repairs for some orders. */
+  /** Whether the user has access to the repair service. All other users can only book repairs for some orders. */
   canBookRepair?: boolean
 }
 
-/** Whether each action is available. The page shows the buttons in the order of these properties. */
+/** Whether each action is available. The order of the properties is also the order of the buttons. */
 type ActionConditions = Partial<Record<DoorOrderAction, boolean>>
 
-/** Returns the actions that are available for an order, sorted like the buttons on the page. */
+/** Returns the actions that are available for an order, in the order of their buttons. */
 export function getDoorOrderActions(
   order: DoorOrder,
   view: DoorOrderView,
@@ -223,7 +245,9 @@ export function getDoorOrderActions(
 ): DoorOrderAction[] {
   const conditions: ActionConditions = {
     payDeposit: isPaymentDue(order, doorPayments.deposit),
-    ...(view === 'factory' ? getFactoryActions(order, context) : getDealerActions(order, view, context)),
+    ...(view === 'factory'
+      ? getFactoryActionConditions(order, context)
+      : getDealerActionConditions(order, view, context)),
     writeReview:
       Number(order.status) === DoorState.finished &&
       isPaymentMade(order.small_balance_time) &&
@@ -234,7 +258,8 @@ export function getDoorOrderActions(
   return actions.filter((action) => conditions[action])
 }
 
-function getDealerActions(
+/** Dealers who buy from other suppliers pay the shipping fee with the final payment, and can book repairs. */
+function getDealerActionConditions(
   order: DoorOrder,
   view: 'list' | 'detail',
   { tab = 0, canBookRepair = false }: ActionContext,
@@ -246,24 +271,25 @@ function getDealerActions(
   const isFinalPaymentMade = isPaymentMade(order.small_balance_time)
   const isFinalPaymentRequested = status >= DoorState.restDue && status <= DoorState.finished
   const canPayInList =
-    [0, DoorState.restDue].includes(tab) &&
-    (status === DoorState.restDue || (status === DoorState.sent && isPaidAfterDelivery(order)))
-  const canPayOnOrderPage = tab !== 0 && isFinalPaymentRequested
+    [allOrdersTabStatus, DoorState.restDue].includes(tab) &&
+    (status === DoorState.restDue || (status === DoorState.sent && isFinalPaymentAfterDelivery(order)))
+  const isOpenedFromTab = tab !== 0
+  const canPayOnOrderPage = isOpenedFromTab && isFinalPaymentRequested
   const canPay = view === 'detail' ? canPayOnOrderPage : canPayInList
 
-  // Dealers can book a repair for these orders even without access to the repair service.
+  // For these orders, dealers can book a repair even if they have no access to the repair service.
   const isRepairOpenToAll =
     status === DoorState.sent &&
-    (view === 'detail' ? isPaidAfterDelivery(order) : isSameNumber(order.order_type, OrderKind.doorsBySalesman))
+    (view === 'detail' ? isFinalPaymentAfterDelivery(order) : isSameNumber(order.order_type, OrderKind.doorsBySalesman))
   const hasNoRepair = isSameNumber(order.repair_status, 0) || isSameNumber(order.repair_status, 3)
 
   return {
     payFinalPayment: canPay && hasFinalPayment && !isFinalPaymentMade,
-    // Dealers pay the shipping fee together with the final payment, unless there is no final payment left.
+    // Dealers normally pay the shipping fee together with the final payment, so only offer it if that is settled.
     payShippingFee: (!hasFinalPayment || isFinalPaymentMade) && isPaymentDue(order, doorPayments.shippingFee),
     finalPaymentMade:
       view === 'list' &&
-      [0, deliveryTabStatus].includes(tab) &&
+      [allOrdersTabStatus, deliveryTabStatus].includes(tab) &&
       isFinalPaymentRequested &&
       hasFinalPayment &&
       isFinalPaymentMade &&
@@ -276,11 +302,12 @@ function getDealerActions(
 }
 
 /** Dealers who buy from the factory pay the shipping fee separately, and can return the doors. */
-function getFactoryActions(order: DoorOrder, { tab = 0 }: ActionContext): ActionConditions {
+function getFactoryActionConditions(order: DoorOrder, { tab = 0 }: ActionContext): ActionConditions {
   const status = Number(order.status)
-  // Doors bought on credit are already delivered in the status `reservedSent`, but not paid.
+  // Despite its name, the status `reservedSent` means "delivered, but not fully paid" for doors bought on credit.
   const isDeliveredOnCredit = status === DoorState.reservedSent && canBuyOnCredit(getOrderSupplierType(order))
-  const isDue = [0, DoorState.restDue].includes(tab) && (status === DoorState.restDue || isDeliveredOnCredit)
+  const isDue =
+    [allOrdersTabStatus, DoorState.restDue].includes(tab) && (status === DoorState.restDue || isDeliveredOnCredit)
   const hasFinalPayment = isDue && Number(order.small_balance) > 0
   const hasShippingFee = isDue && Number(order.postage) > 0
   return {
@@ -297,34 +324,39 @@ function getFactoryActions(order: DoorOrder, { tab = 0 }: ActionContext): Action
 /** A tab above a list of orders. */
 export interface DoorOrderTab {
   text: string
-  /** Status of the orders in this tab. 0: all orders, 99: orders that the buyer can review. */
+  /** A `DoorState`, or one of the special values below. The server returns the orders with this status. */
   status: number
 }
-/** Identifies the tab with the requests, which the app loads with a separate API method. */
+const allOrdersTabStatus = 0
+/** The tab with orders that the buyer can review. */
+const reviewTabStatus = 99
+/** The tab with requests, which the app loads with a separate API method. */
 export const requestTabStatus = 233
-/** Identifies the tab with the orders on their way. Their actual status depends on the kind of order. */
-export const deliveryTabStatus = 3
+/** The tab with orders that are on their way. For reserved doors, their actual status is `reservedSent`. */
+export const deliveryTabStatus = DoorState.sent
 
-/** Returns the tabs above a buyer's orders. Their names and order depend on how the supplier sells. */
+/** Returns the tabs above a buyer's orders. Their labels and order depend on how the supplier sells. */
 export function getDoorOrderTabs(
   supplierType: Numeric | null | undefined,
   view: DoorOrderView = 'list',
 ): DoorOrderTab[] {
   const isFactory = view === 'factory'
   const isOnCredit = canBuyOnCredit(supplierType || 1)
-  const paymentTab = { text: isFactory ? '待付款' : '待付尾款', status: 4 }
+  const paymentTab = { text: isFactory ? '待付款' : '待付尾款', status: DoorState.restDue }
   const deliveryTab = { text: '待收货', status: deliveryTabStatus }
   return [
-    { text: '全部', status: 0 },
+    { text: '全部', status: allOrdersTabStatus },
     { text: isOnCredit ? '赊账' : '预定', status: requestTabStatus },
-    { text: '待付订金', status: 1 },
-    { text: '已付订金', status: 2 },
+    { text: '待付订金', status: DoorState.depositDue },
+    { text: '已付订金', status: DoorState.depositPaid },
     ...(isFactory && isOnCredit ? [deliveryTab, paymentTab] : [paymentTab, deliveryTab]),
-    { text: '待评价', status: 99 },
-    { text: '已完成', status: 6 },
-    ...(isFactory ? [{ text: '退货/退款', status: 7 }] : []),
+    { text: '待评价', status: reviewTabStatus },
+    { text: '已完成', status: DoorState.finished },
+    ...(isFactory ? [{ text: '退货/退款', status: DoorState.returning }] : []),
   ]
 }
 
-/** Returns the waybill number, which is the last part of the order number. */
-export const getWaybillNumber = ({ order_number }: DoorOrder) => String(order_number ?? '').slice(14)
+const orderNumberPrefixLength = 14
+/** Returns the waybill number, which is the order number without its prefix. */
+export const getWaybillNumber = ({ order_number }: DoorOrder) =>
+  String(order_number ?? '').slice(orderNumberPrefixLength)

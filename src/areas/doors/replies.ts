@@ -4,7 +4,7 @@ import type { DoorOrder } from '@/records/doorOrder'
 import type { SupplierParams } from './suppliers'
 import type { DoorCart, DoorContract, DoorProduct, DoorSupplierRecord, DoorStore } from './doorProduct'
 
-/** Result of a permission check. `auth` is 1 if the user has the permission at this supplier. */
+/** Reply to a permission check. `auth` is 1 if the user has the permission. */
 type PermissionReply = MsgPayload<{ auth?: Numeric; merchant_message_id?: Numeric }>
 
 declare module '@/api/replies' {
@@ -12,8 +12,8 @@ declare module '@/api/replies' {
     /** The dealer's suppliers. */
     'door.myMerchant': DoorSupplierRecord[] | null
     /**
-     * The products of a brand's store, or a supplier's brands in `list`. `is_out` means that the server has copied the
-     * supplier's products to the user's own trading company.
+     * A brand's store with its products, or the brands of a supplier in `list`. `is_out` is set if the server has
+     * copied the supplier's products to the user's own trading company.
      */
     'door.followMerchant': (DoorStore & { list?: DoorSupplierRecord[] | null; is_out?: Numeric }) | null
     'door.followMerchantb': DoorStore | null
@@ -46,7 +46,7 @@ declare module '@/api/replies' {
     /** Whether the user has access to the repair service. */
     'doorRepair.checkUserStatus': { auth?: Numeric } | null
 
-    // Methods for a supplier's managers.
+    // API methods for a supplier's managers.
     'door.checkOrderList': DoorOrder[] | null
     'door.checkOrderDetail': DoorOrder | null
     'door.merchantAddress': { address?: string }[] | null
@@ -92,13 +92,13 @@ declare module '@/api/replies' {
       goodsInfo: string
       order_message: string
     }
-    /** With `is_merchant: 1`, the reply contains the requests that a salesman has placed for consumers. */
+    /** Pass `is_merchant: 1` to load the requests that the user has placed for consumers as a salesman. */
     'door.myCheckOrder': SupplierParams & { is_merchant?: Numeric }
     'door.myOrder': SupplierParams & { status: Numeric }
     'door.orderDetail': { id: Numeric; type: Numeric }
     'door.orderChangeStatus': { id: Numeric; status: Numeric }
     'door.sendShouhuoMsg': { order_id: Numeric; type?: Numeric }
-    /** `type` is 2 for a freight order. Omit it for an order of doors. */
+    /** `type` is 2 for a freight order. Omit it for a door order. */
     'door.jiuOrderEnd': {
       id: Numeric
       type?: Numeric

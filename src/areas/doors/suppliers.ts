@@ -3,7 +3,7 @@ import { storage } from '@/common/storage'
 import type { DoorOrder } from '@/records/doorOrder'
 import { OrderKind } from '@/records/orderKind'
 
-/** Identifies a door supplier by a brand and the shop that sells it. */
+/** Identifies a door supplier by its brand and its shop. */
 export interface Supplier {
   /** Id of the brand, or 0 for all brands. */
   brandId?: Numeric
@@ -11,7 +11,7 @@ export interface Supplier {
   shopId?: Numeric
 }
 
-/** Returns the supplier from a page's URL. Some pages call the brand `merchantId`, others `merchant_id`. */
+/** Returns the supplier that a page's URL refers to. Some pages call the brand `merchantId`, others `merchant_id`. */
 export const getSupplierFromQuery = (
   query: Partial<Record<'merchantId' | 'merchant_id' | 'shangjia', string>>,
 ): Supplier => ({
@@ -19,53 +19,55 @@ export const getSupplierFromQuery = (
   shopId: query.shangjia,
 })
 
-/** Returns the URL parameters that pass a supplier on to the next page. */
+/** Converts a supplier to URL parameters for the next page. */
 export const toSupplierQuery = (supplier: Supplier) => ({ merchantId: supplier.brandId, shangjia: supplier.shopId })
 
-/** The supplier, as API methods for carts and orders expect it. */
+/** Parameters that identify the supplier in API methods for carts and orders. */
 export interface SupplierParams {
   /** Id of the supplier's shop. */
   merchant_message_id: Numeric | undefined
-  /** Id of the brand (pinpai). Older stores have no brands. */
+  /** Id of the brand (品牌). Older stores have no brands. */
   pinpai?: Numeric
 }
+
 /**
- * Converts a supplier to parameters for API methods about carts and orders. Methods about contracts and statistics
- * expect the brand in `merchant_message_id` instead.
+ * Converts a supplier to parameters for cart and order API methods. Don't use it for contracts: those methods expect
+ * the brand's id in `merchant_message_id`.
  */
 export const toSupplierParams = (supplier: Supplier): SupplierParams => ({
   merchant_message_id: supplier.shopId,
   pinpai: supplier.brandId,
 })
 
-/** Whether suppliers of this type (`merchant_type`) sell on credit. All other suppliers reserve doors for the buyer. */
+/** Whether suppliers of this type (`merchant_type`) sell on credit. The others reserve doors for the buyer. */
 export const canBuyOnCredit = (supplierType: Numeric | null | undefined) => isSameNumber(supplierType, 1)
 
 /**
- * Returns the type of the supplier whose store the user visited last. Use it only if neither the order nor the product
- * contains the type.
+ * Returns the type of the supplier whose store the user visited last. Only use it as a fallback if the order or product
+ * doesn't contain the supplier's type.
  */
 export const getLastVisitedSupplierType = () => storage.get('merchant_type')
 
-/** The `order_type` of an order is this number plus the supplier's type, which is between 1 and 7. */
+/** An order's `order_type` is this number plus the supplier's type. */
 const orderTypeOffset = 29
-const isKnownSupplierType = (type: number) => type >= 1 && type <= 7
+/** Whether a number is a valid supplier type. The types are numbered from 1 to 7. */
+const isSupplierType = (type: number) => type >= 1 && type <= 7
 
-/** Returns the type of the supplier that an order belongs to. */
+/** Returns the type of an order's supplier. */
 export function getOrderSupplierType({ order_type }: DoorOrder) {
   const supplierType = Number(order_type) - orderTypeOffset
-  return isKnownSupplierType(supplierType) ? supplierType : getLastVisitedSupplierType()
+  return isSupplierType(supplierType) ? supplierType : getLastVisitedSupplierType()
 }
 
 /** Returns the `order_type` for an order from a supplier of the given type. */
 export function getDoorOrderType(supplierType: Numeric | null | undefined) {
   const type = Number(supplierType)
-  return isKnownSupplierType(type) ? orderTypeOffset + type : OrderKind.doorsOnCredit
+  return isSupplierType(type) ? orderTypeOffset + type : OrderKind.doorsOnCredit
 }
 
-/** Returns "on credit" or "reserved", depending on how suppliers of this type sell. */
+/** Returns how suppliers of this type sell: "赊账" (on credit) or "预定" (reserved). */
 export const getPurchaseTypeLabel = (supplierType: Numeric | null | undefined) =>
   canBuyOnCredit(supplierType) ? '赊账' : '预定'
 
-/** Formats the number of days that a buyer has for the final payment. */
+/** Formats the number of days that the buyer has for the final payment. */
 export const formatPaymentPeriod = (days: Numeric | null | undefined) => (Number(days) > 0 ? `${days}天` : '无账期')

@@ -9,14 +9,14 @@ import { store } from '@/store'
 import { toSupplierQuery, type Supplier } from '../suppliers'
 
 /**
- * Kinds of account pages. `dealer` is for dealers who buy from one supplier, `trader` for trading companies, which buy
- * from all suppliers, and `factory` for dealers who buy directly from the door factory.
+ * Who the account page is for: a dealer who buys from one supplier (`dealer`), a trading company that buys from all
+ * suppliers (`trader`), or a dealer who buys directly from the door factory (`factory`).
  */
 export type DoorAccountType = 'dealer' | 'trader' | 'factory'
 
-/** The user's jobs at door suppliers. */
+/** What the user does for door suppliers. */
 export interface SupplierRoles {
-  /** Id of the shop for which the user works as a salesman. Undefined if the user isn't a salesman. */
+  /** Id of the shop that the user works for as a salesman. Undefined if the user isn't a salesman. */
   salesmanShopId?: Numeric
   isDriver?: boolean
   /** Id of the shop that the user manages. Undefined if the user isn't a manager. */
@@ -25,8 +25,8 @@ export interface SupplierRoles {
 
 type MenuSection = [title: string, rows: MenuRow[]]
 
-/** Creates a menu row that asks guests to log in before it opens the page. */
-const createLoginRequiredRow = (
+/** Creates a menu row that opens a page. Guests are asked to log in first. */
+const createMenuRowRequiringLogin = (
   title: string,
   icon: string,
   path: PagePath,
@@ -53,7 +53,7 @@ export function getOrderTiles(
   const isFactory = accountType === 'factory'
   const deliveryTile = createTabTile('待收货', 'i-truck-duotone', 5)
   const finalPaymentTile = createTabTile(isFactory ? '待付款' : '待付尾款', 'i-hand-coins-duotone', 4)
-  // Doors that are made to order have to be paid before shipping.
+  // Doors that are made to order have to be paid before the shipping, so the payment comes first.
   const isMadeToOrder = isSameNumber(supplierType, 2)
   return [
     createTabTile('待付订金', 'i-coins-duotone', 2),
@@ -67,7 +67,7 @@ export function getOrderTiles(
   ]
 }
 
-/** Returns the menu rows, grouped into sections. Sections without rows are left out. */
+/** Returns the sections of the account page's menu. Leaves out sections without rows. */
 export function getAccountSections(
   accountType: DoorAccountType,
   supplier: Supplier,
@@ -75,8 +75,8 @@ export function getAccountSections(
 ): MenuSection[] {
   if (accountType === 'factory') return getFactoryAccountSections(supplier)
   const isTradingCompany = accountType === 'trader'
-  const deliveries = createLoginRequiredRow('签收', 'i-signature', 'pages/doorDupplyChain/buyWood/zhizu/zjorder')
-  const repairs = createLoginRequiredRow(
+  const deliveries = createMenuRowRequiringLogin('签收', 'i-signature', 'pages/doorDupplyChain/buyWood/zhizu/zjorder')
+  const repairs = createMenuRowRequiringLogin(
     '维修订单',
     'i-wrench',
     'pages/doorDupplyChain/require/userrequireview/userrequireview',
@@ -95,11 +95,13 @@ export function getAccountSections(
 function getFactoryAccountSections(supplier: Supplier): MenuSection[] {
   const { balance, cash_card_no } = store.userInfo
   const balanceRow = {
-    ...createLoginRequiredRow('余额', 'i-wallet', 'pages/appmerchant/index/bankCard/index-wallet', { isMerchants: 2 }),
+    ...createMenuRowRequiringLogin('余额', 'i-wallet', 'pages/appmerchant/index/bankCard/index-wallet', {
+      isMerchants: 2,
+    }),
     value: `${balance || '0'}元`,
   }
   const bankCardRow = {
-    ...createLoginRequiredRow('银行卡', 'i-credit-card', 'pages/my/bank/addbank'),
+    ...createMenuRowRequiringLogin('银行卡', 'i-credit-card', 'pages/my/bank/addbank'),
     value: maskCard(cash_card_no) || '绑定银行卡',
   }
   return [
@@ -119,15 +121,15 @@ function getFundRows(isTradingCompany: boolean) {
   const { balance, supervise_balance } = store.userInfo
   const rows: MenuRow[] = []
   if (store.merchantInfo.id) {
-    rows.push(createLoginRequiredRow('融资', 'i-bank', 'pages/doorDupplyChain/buyWood/loan'))
+    rows.push(createMenuRowRequiringLogin('融资', 'i-bank', 'pages/doorDupplyChain/buyWood/loan'))
   }
   if (isTradingCompany) {
-    rows.push(createLoginRequiredRow('u盾充值', 'i-usb', 'pages/appmerchant/index/bankCard/recharge'))
+    rows.push(createMenuRowRequiringLogin('u盾充值', 'i-usb', 'pages/appmerchant/index/bankCard/recharge'))
   }
   rows.push(
-    createLoginRequiredRow('家居产品分期付款', 'i-calendar-check', 'pages/doorDupplyChain/buyWood/fenqi'),
+    createMenuRowRequiringLogin('家居产品分期付款', 'i-calendar-check', 'pages/doorDupplyChain/buyWood/fenqi'),
     {
-      ...createLoginRequiredRow('采购资金余额', 'i-wallet', 'pages/doorDupplyChain/buyWood/index-wallet'),
+      ...createMenuRowRequiringLogin('采购资金余额', 'i-wallet', 'pages/doorDupplyChain/buyWood/index-wallet'),
       value: `${balance || '0'}元`,
     },
     { title: '金融监管余额', icon: 'i-vault', value: `${supervise_balance || '0'}元` },
@@ -142,13 +144,14 @@ const paymentStatistics: { title: string; icon: string; type: number; isFactoryO
   { title: '未付尾款', icon: 'i-hand-coins', type: 4 },
   { title: '已付尾款', icon: 'i-check-circle', type: 5 },
 ]
+
 function getStatisticsSection(accountType: DoorAccountType, supplier: Supplier): MenuSection {
   const isFactory = accountType === 'factory'
   const availableStatistics = paymentStatistics.filter(({ isFactoryOnly }) => isFactory || !isFactoryOnly)
   const rows = availableStatistics.map(({ title, icon, type }) =>
-    createLoginRequiredRow(title, icon, 'pages/doorDupplyChain/my/statistical', {
+    createMenuRowRequiringLogin(title, icon, 'pages/doorDupplyChain/my/statistical', {
       type,
-      // This page expects the id of the brand here, not that of the shop.
+      // Despite its name, this parameter contains the brand's id. `shangjia` contains the shop's id.
       merchant_message_id: supplier.brandId,
       shangjia: supplier.shopId,
     }),
@@ -157,21 +160,23 @@ function getStatisticsSection(accountType: DoorAccountType, supplier: Supplier):
 }
 
 function getContractRows(supplier: Supplier) {
-  const createContractRow = (title: string, icon: string, type: 1 | 2) =>
-    createLoginRequiredRow(title, icon, 'pages/doorDupplyChain/buyWood/contractList', {
+  const contractTypes = { signed: 1, unsigned: 2 }
+  const createContractListRow = (title: string, icon: string, type: number) =>
+    createMenuRowRequiringLogin(title, icon, 'pages/doorDupplyChain/buyWood/contractList', {
+      // Contracts belong to a brand, so this parameter contains the brand's id.
       merchant_message_id: supplier.brandId,
       type,
     })
   return [
-    createContractRow('待签合同', 'i-file-dashed', 2),
-    createContractRow('已签合同', 'i-file-text', 1),
-    createLoginRequiredRow('开票信息', 'i-invoice', 'pages/doorDupplyChain/buyWood/invoice', {
+    createContractListRow('待签合同', 'i-file-dashed', contractTypes.unsigned),
+    createContractListRow('已签合同', 'i-file-text', contractTypes.signed),
+    createMenuRowRequiringLogin('开票信息', 'i-invoice', 'pages/doorDupplyChain/buyWood/invoice', {
       merchant_id: supplier.brandId,
     }),
   ]
 }
 
-/** Returns a menu row for each job that the user has at a door supplier. */
+/** Returns a menu row for each of the user's roles at door suppliers, such as driver. */
 function getSupplierRoleRows(
   { salesmanShopId, isDriver, managedShopId }: SupplierRoles,
   supplier: Supplier,
@@ -180,21 +185,21 @@ function getSupplierRoleRows(
   const rows: MenuRow[] = []
   if (salesmanShopId !== undefined && !isTradingCompany) {
     rows.push(
-      createLoginRequiredRow('销售员代消费者下单', 'i-handshake', 'pages/doorDupplyChain/agentSell/storecopy', {
+      createMenuRowRequiringLogin('销售员代消费者下单', 'i-handshake', 'pages/doorDupplyChain/agentSell/storecopy', {
         merchantId: salesmanShopId,
       }),
     )
   }
   if (isDriver) {
     rows.push(
-      createLoginRequiredRow('运输司机', 'i-truck', 'pages/doorDupplyChain/buyWood/chStaffList', {
+      createMenuRowRequiringLogin('运输司机', 'i-truck', 'pages/doorDupplyChain/buyWood/chStaffList', {
         merchantId: supplier.brandId,
       }),
     )
   }
   if (managedShopId !== undefined) {
     rows.push(
-      createLoginRequiredRow('管理人员', 'i-user-gear', 'pages/doorDupplyChain/sellWood/my', {
+      createMenuRowRequiringLogin('管理人员', 'i-user-gear', 'pages/doorDupplyChain/sellWood/my', {
         merchantId: managedShopId,
       }),
     )

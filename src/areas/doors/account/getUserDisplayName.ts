@@ -1,4 +1,4 @@
 import { store } from '@/store'
 
-/** Returns the user's nickname, or the phone number if there is no nickname. Guests are called "游客". */
+/** Returns the user's nickname or phone number. For guests, returns "游客" (guest). */
 export const getUserDisplayName = () => store.userInfo.user_nickname || store.userInfo.mobile || '游客'

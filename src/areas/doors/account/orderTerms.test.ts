@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { findTermsError, getOrderTotals, normalizeYuanInput } from './orderTerms'
+import { findOrderTermsError, getOrderTotals, normalizeYuanInput } from './orderTerms'
 
 test('adds the fee only to the deposit, and truncates both totals to whole cents', () => {
   const terms = { use_deposit: '100', use_small_balance: 300.1, use_postage: 20.5 }
@@ -17,7 +17,7 @@ test.each([
 ])('validates a final payment that was entered as "%s"', (input, finalPayment, error) => {
   expect(normalizeYuanInput(input)).toBe(finalPayment)
   const terms = { use_deposit: 1, use_small_balance: finalPayment, use_postage: 0 }
-  expect(findTermsError({ ...terms, credit_time: 30 })).toBe(error)
+  expect(findOrderTermsError({ ...terms, credit_time: 30 })).toBe(error)
   // Without a payment period, the buyer pays everything at once, so the final payment may be 0.
-  expect(findTermsError({ ...terms, credit_time: '0' })).toBe('')
+  expect(findOrderTermsError({ ...terms, credit_time: '0' })).toBe('')
 })

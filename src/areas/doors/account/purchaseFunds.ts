@@ -5,7 +5,8 @@ import { isSameNumber } from '@/common/numeric'
 import { timeFMD } from '@/common/time'
 import type { PurchaseFundEntry } from './replies'
 
-function toWalletLine(entry: PurchaseFundEntry): WalletTransaction {
+/** Converts a payment to the wallet's format. The server uses separate fields for final payments. */
+function toWalletTransaction(entry: PurchaseFundEntry): WalletTransaction {
   const { id } = entry
   const isFinalPayment = isSameNumber(entry.use_type, 2)
   if (isFinalPayment) {
@@ -16,7 +17,7 @@ function toWalletLine(entry: PurchaseFundEntry): WalletTransaction {
   return { id, title, time: timeFMD(time ?? 0), money }
 }
 
-/** The wallet from which dealers pay for doors. It is the user's own balance with a separate payment history. */
+/** The wallet that dealers use to pay for doors. It shows the user's own balance with a separate payment history. */
 export const purchaseFunds: WalletKind = {
   ...walletKinds.app,
   getRequestParams: () => ({ isMerchants: 2, type: 2 }),
@@ -24,7 +25,7 @@ export const purchaseFunds: WalletKind = {
     tabs: ['充值记录', '支付记录'],
     async load(page, type) {
       const reply = await api.door.moneyLog({ page, type })
-      return { ...reply, data: reply.data && arrayOrEmpty(reply.data).map(toWalletLine) }
+      return { ...reply, data: reply.data && arrayOrEmpty(reply.data).map(toWalletTransaction) }
     },
   },
 }

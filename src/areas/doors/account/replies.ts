@@ -11,10 +11,7 @@ export interface DailyRevenue {
   todayAllSmallBalance?: Numeric
 }
 
-/**
- * A statement of a supplier's income. The server chooses the period, and formats all times for display. Amounts are in
- * yuan.
- */
+/** A statement of a supplier's income. The server formats all times for display. Amounts are in yuan. */
 export interface DoorStatement {
   id?: Numeric
   merchantName?: string
@@ -28,13 +25,13 @@ export interface DoorStatement {
   smallMoney?: Numeric
   all_num?: Numeric
   all_money?: Numeric
-  /** Time of printing. */
+  /** Time at which the statement is printed. */
   time?: string
   /** Name of the manager who prints the statement. */
   adminName?: string
 }
 
-/** The user's payments of one type, such as all paid deposits, in a range of days. Amounts are in yuan. */
+/** Statistics about one type of the user's payments, such as paid deposits, in a date range. Amounts are in yuan. */
 export interface PaymentStatistics {
   /** Sum of today's payments. */
   today_money?: Numeric
@@ -55,8 +52,8 @@ export interface PaymentStatisticsRow {
 }
 
 /**
- * A payment into or from the dealer's purchase funds. If `use_type` is 2, it is a final payment, and its data is in
- * `order_pay_wayb` and the `small_balance` fields. All other payments use `order_pay_way` and the `deposit` fields.
+ * A payment into or from a dealer's purchase funds. Final payments (`use_type` 2) use the fields `order_pay_wayb`,
+ * `small_balance` and `small_balance_time`. All others use `order_pay_way`, `deposit` and `deposit_time`.
  */
 export interface PurchaseFundEntry {
   id?: Numeric
@@ -88,7 +85,7 @@ export interface SupplierThread {
   lastOne?: Pick<DoorNotice, 'msg' | 'create_at'> | null
 }
 
-/** The company details that the user wants on invoices. */
+/** The company details that appear on the user's invoices. */
 export interface InvoiceDetails {
   bill_company_name?: string
   bill_company_num?: string
@@ -99,11 +96,11 @@ export interface InvoiceDetails {
   bill_company_tel?: string
   bill_company_add?: string
 }
-/** The company details that the user has given to one supplier for its invoices. */
+/** The company details that appear on one supplier's invoices to the user. */
 export interface SupplierInvoiceDetails {
   bill_company_name?: string
   bill_company_num?: string
-  /** Name of the bank, unlike in `InvoiceDetails`. */
+  /** Name of the bank. In `InvoiceDetails`, the field with this name contains the account number. */
   bill_company_bank?: string
   /** Account number. */
   bill_company_bank_num?: string

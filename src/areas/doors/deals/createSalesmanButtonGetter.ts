@@ -7,14 +7,14 @@ import { doorPayments } from '../orders'
 
 interface OrderButton {
   text: string
-  /** Use the style for less important buttons. */
+  /** Make the button less prominent. */
   plain?: boolean
   act: () => unknown
 }
 
 /**
- * Creates a function that returns the buttons for an order that the salesman has placed for a consumer. They depend on
- * what the consumer has already paid.
+ * Creates a function that returns the buttons for an order. The order was placed by a salesman for a consumer, and the
+ * buttons depend on what the consumer has already paid.
  */
 export function createSalesmanButtonGetter(reloadOrders: () => unknown, merchant_id?: string) {
   const openAmountForm = ({ id }: DoorOrder, type: number) =>

@@ -12,46 +12,53 @@ export const getPaymentPeriodRow = (order: DoorOrder): KeyValueRow => [
   formatPaymentPeriod(order.credit_time),
 ]
 
-/** Returns when a request or order was created. The server sends the time of a request as display text. */
+/** Returns the row with the creation time. For requests, the server has already formatted the time. */
 export function getCreationTimeRow(order: DoorOrder, stage: DoorOrderStage): KeyValueRow {
-  const orderTime = order.create_time && timeFMD(order.create_time)
-  return ['创建时间', stage === 'request' ? order.create_at : orderTime]
+  const { create_at: formattedRequestTime, create_time: orderTime } = order
+  const formattedOrderTime = orderTime && timeFMD(orderTime)
+  return ['创建时间', stage === 'request' ? formattedRequestTime : formattedOrderTime]
 }
 
+/** Returns the pictures, or "无" (none) if there are none. */
 const getPicturesOrNone = (paths: string[]) => (paths.length ? paths : '无')
 
-/** Returns the buyer's note and its photos. */
+/** Returns the rows with the buyer's note and its photos. */
 export const getNoteRows = (order: DoorOrder, noteLabel = '型号尺寸等信息'): KeyValueRow[] => [
   [noteLabel, order.order_message || '无'],
   ['备注图片', getPicturesOrNone(arrayOrEmpty(order.order_message_img))],
 ]
 
-/** Returns the photos of the sizes that a salesman has agreed on with the consumer. */
+/** Returns the row with photos of the door sizes that the salesman and the consumer have agreed on. */
 export const getSizePhotoRow = (order: DoorOrder): KeyValueRow => [
   '确认图片',
   getPicturesOrNone(splitImagePaths(order.small_img)),
 ]
 
-/** Returns the picture of the supplier's order confirmation. */
+/** Returns the row with pictures of the supplier's order confirmation. */
 export const getConfirmationRow = (order: DoorOrder): KeyValueRow => [
   '订单确认',
   splitImagePaths(order.merchant_check_img),
 ]
 
-/** Dealers who order through this trading company don't see the factory's confirmation. */
-const tradingCompanyWithoutFactoryPicture = 3520
+/** Id of a trading company whose dealers don't get to see the factory's confirmation. */
+const companyHidingFactoryConfirmation = 3520
 
-/** Returns pictures of the order's documents: the confirmations of the supplier and the factory, and the waybill. */
+/**
+ * Returns the rows with pictures of the supplier's confirmation, the shipping document and the factory's confirmation.
+ */
 export function getDocumentRows(order: DoorOrder): KeyValueRow[] {
-  const hideFactoryPicture = isSameNumber(order.maoyi_merchant_id, tradingCompanyWithoutFactoryPicture)
+  const shippingDocument = splitImagePaths(order.wuliu_img)
+  const factoryConfirmation = splitImagePaths(order.merchant_check_imgb)
+  const hideFactoryConfirmation = isSameNumber(order.maoyi_merchant_id, companyHidingFactoryConfirmation)
   return [
     getConfirmationRow(order),
-    ['物流单据', splitImagePaths(order.wuliu_img)],
-    ['工厂回传图片', hideFactoryPicture ? undefined : splitImagePaths(order.merchant_check_imgb)],
+    ['物流单据', shippingDocument],
+    // Rows without a value are hidden.
+    ['工厂回传图片', hideFactoryConfirmation ? undefined : factoryConfirmation],
   ]
 }
 
-/** Returns the times and amounts of an order, or of a request with the amounts that the supplier has set. */
+/** Returns the rows with the times and amounts of an order or request. A request shows the supplier's amounts. */
 export function getOrderInfoRows(order: DoorOrder, stage: DoorOrderStage): KeyValueRow[] {
   if (stage === 'request') {
     return [

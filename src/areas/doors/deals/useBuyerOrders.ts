@@ -5,7 +5,7 @@ import type { DoorOrder } from '@/records/doorOrder'
 import { deliveryTabStatus, getDoorOrderTabs, isOutForDelivery, requestTabStatus, type DoorOrderView } from '../orders'
 import { getLastVisitedSupplierType, type SupplierParams } from '../suppliers'
 
-/** Loads the user's orders at a supplier, grouped into tabs. `initialTab` is the index of the first open tab. */
+/** Loads the user's orders from a supplier for a page with tabs. `initialTab` is the index of the tab to open first. */
 export function useBuyerOrders(view: DoorOrderView, supplier: SupplierParams, initialTab?: string) {
   const tabs = getDoorOrderTabs(getLastVisitedSupplierType(), view)
   const initialIndex = Number(initialTab)
@@ -14,8 +14,9 @@ export function useBuyerOrders(view: DoorOrderView, supplier: SupplierParams, in
 
   function loadOrders() {
     if (status.value === requestTabStatus) return api.door.myCheckOrder(supplier)
-    // Orders that are on their way have different statuses, so load all orders and filter them below.
-    const requestedStatus = status.value === deliveryTabStatus ? 0 : status.value
+    // Orders on their way can have one of two statuses, so load all orders and filter them below.
+    const allOrders = 0
+    const requestedStatus = status.value === deliveryTabStatus ? allOrders : status.value
     return api.door.myOrder({ ...supplier, status: requestedStatus })
   }
   const list = usePagedList(loadOrders, {
@@ -28,7 +29,7 @@ export function useBuyerOrders(view: DoorOrderView, supplier: SupplierParams, in
     tabs: tabs.map(({ text }, index) => [index, text] as const),
     /** Index of the open tab. */
     tab,
-    /** Status of the orders in the open tab. */
+    /** Status that identifies the open tab. See `DoorOrderTab`. */
     status,
     /** Whether the open tab shows requests instead of orders. */
     isRequests: computed(() => status.value === requestTabStatus),

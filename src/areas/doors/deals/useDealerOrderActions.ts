@@ -17,13 +17,12 @@ interface OrderList {
 }
 
 /**
- * Handles the buttons of a dealer's orders. `signing` is the state of the pop-up in which the dealer signs for a
- * delivery:
+ * Handles the buttons of a dealer's orders. `signing` is the state of the pop-up for signing for a delivery:
  *
  *     const { runAction, signing } = useDealerOrderActions(list, merchantId)
  *
  *     <DoorOrderActions :order="row" view="list" :run-action="runAction" />
- *     <DeliverySigningPopup v-model="signing.shown" :order="signing.row" @signed="list.reload" />
+ *     <DeliverySigningPopup v-model="signing.isOpen" :order="signing.row" @signed="list.reload" />
  */
 export function useDealerOrderActions(list: OrderList, merchant_id?: string) {
   const hasDeliveryToConfirm = (order: DoorOrder) => findStatusAfterDelivery(order) !== undefined
@@ -33,7 +32,7 @@ export function useDealerOrderActions(list: OrderList, merchant_id?: string) {
     const needsSignature = !isSameNumber(order.jiu, 0)
     if (needsSignature) return signing.open(order)
     const isConfirmed = await showConfirm({ title: '确认收货', content: '请检查货物', confirmText: '确认收货' })
-    return isConfirmed ? confirmDelivery(order, list.reload) : undefined
+    return isConfirmed ? confirmDeliveryAndReload(order, list.reload) : undefined
   }
 
   const openPaymentPage = ({ id }: DoorOrder, payment: DoorPayment) =>
@@ -53,8 +52,8 @@ export function useDealerOrderActions(list: OrderList, merchant_id?: string) {
 }
 
 /**
- * Creates a function that handles the buttons of orders from the door factory. Buyers pay each amount separately there,
- * and confirm a delivery with a single tap.
+ * Creates a function that handles the buttons of orders from the door factory. For these orders, dealers pay each
+ * amount separately, and confirm a delivery with a single tap.
  */
 export function createFactoryActionHandler(reloadOrders: () => unknown, merchant_id?: string) {
   const openPaymentPage = (order: DoorOrder, payment: DoorPayment) => openSinglePaymentPage(order, payment, merchant_id)
@@ -62,20 +61,22 @@ export function createFactoryActionHandler(reloadOrders: () => unknown, merchant
     payDeposit: (order) => openPaymentPage(order, doorPayments.deposit),
     payFinalPayment: (order) => openPaymentPage(order, doorPayments.finalPayment),
     payShippingFee: (order) => openPaymentPage(order, doorPayments.shippingFee),
-    confirmDelivery: (order) => confirmDelivery(order, reloadOrders),
+    confirmDelivery: (order) => confirmDeliveryAndReload(order, reloadOrders),
     writeReview: openReviewForm,
     requestRefund: ({ id }) => push('pages/doorDupplyChain/my/refund', { id }),
   }
   return (action: DoorOrderAction, order: DoorOrder) => handlers[action]?.(order)
 }
 
-/** Opens the page for paying only one amount, such as the shipping fee. */
+/** Opens the page for paying a single amount, such as the shipping fee. */
 const openSinglePaymentPage = ({ id }: DoorOrder, payment: DoorPayment, merchant_id?: string) =>
   push('pages/doorDupplyChain/buyWood/shenheOrderDetail', { id, merchant_id, type: payment })
+
 const openReviewForm = ({ id }: DoorOrder) => push('pages/doorDupplyChain/my/evaluation', { id })
 
-/** Tells the server that the buyer has received an order, and then reloads the page's orders. */
-async function confirmDelivery(order: DoorOrder, reloadOrders: () => unknown) {
+/** Tells the server that the buyer has received an order, and then reloads the orders on the page. */
+async function confirmDeliveryAndReload(order: DoorOrder, reloadOrders: () => unknown) {
+  // For some orders from the factory, `findStatusAfterDelivery` returns undefined because of their order type.
   const defaultStatus = isSameNumber(order.status, DoorState.sent) ? DoorState.restDue : DoorState.finished
   const status = findStatusAfterDelivery(order) ?? defaultStatus
   const reply = await submit({

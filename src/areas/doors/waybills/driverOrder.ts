@@ -4,28 +4,32 @@ import type { DoorAddress, DoorOrder } from '@/records/doorOrder'
 import { DoorState } from '@/records/doorState'
 import { OrderKind } from '@/records/orderKind'
 
-/** An order of doors, as the server sends it to the driver. */
+/** A door order in the format that the server uses for drivers. */
 export interface DriverOrder extends Omit<DoorOrder, 'address_data' | 'order_message_img'> {
   userAddress?: DoorAddress | null
   /** Photo paths, separated by "|". */
   order_message_img?: string | null
 }
 
-/** Converts a driver's order to the format that all other users get. */
+/** Converts a driver's order to the format that the server uses for everybody else. */
 export const toDoorOrder = ({ userAddress, order_message_img, ...order }: DriverOrder): DoorOrder => ({
   ...order,
   address_data: userAddress,
   order_message_img: splitImagePaths(order_message_img),
 })
 
-/** Returns whether the buyer has received an order, as a label for the driver. */
+/**
+ * Returns the label that shows drivers whether the buyer has received an order. Reserved doors have a separate status
+ * while they are on their way.
+ */
 export function getDeliveryStatusLabel({ order_type, status }: DoorOrder) {
   const isReserved = isSameNumber(order_type, OrderKind.doorsReserved)
   const statusDuringDelivery = isReserved ? DoorState.reservedSent : DoorState.sent
-  return Number(status) > statusDuringDelivery ? '已收货' : '未收货'
+  const isDelivered = Number(status) > statusDuringDelivery
+  return isDelivered ? '已收货' : '未收货'
 }
 
-/** A place where dealers can pick up their deliveries. */
+/** A pickup point where dealers can collect their deliveries. */
 export interface PickupPoint {
   id?: number
   /** Name of the contact person. */

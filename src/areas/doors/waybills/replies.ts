@@ -12,7 +12,7 @@ declare module '@/api/replies' {
   }
 
   interface RequestParams {
-    /** `status` is 2 for deliveries that are on their way, or 3 for deliveries that the recipient has signed for. */
+    /** `status`: 2 for deliveries on their way, 3 for deliveries that the recipient has signed for. */
     'door.zizhuOrderList': { status: Numeric; page: Numeric }
     'door.chOrderList': { order_number: string; type: Numeric; pageNum: Numeric }
     'door.chOrderDetail': { id: Numeric }
