@@ -36,7 +36,7 @@ export const withdrawals = table('withdrawals', (): Withdrawal[] =>
 /** Returns the order that a payment belongs to, or undefined if the order isn't in the `orders` table. */
 export function findPaidOrder({ orderId, personId }: Payment) {
   const order = findOrderById(orderId)
-  // The payment may belong to an order with the same ID in another table. In this case, the customers differ.
+  // IDs are only unique within a table, so make sure that this order belongs to the user who paid.
   return order?.user_id === personId ? order : undefined
 }
 
@@ -67,7 +67,7 @@ function getRiderFeeInCents(payment: Payment) {
 
 /** Returns how much of a payment is credited to the shop, in cents. */
 export function getCreditedCents(payment: Payment) {
-  // The platform pays the fee if the city subsidises the payment, or if the platform holds the money for some time.
+  // The platform pays the fee for subsidised payments, and for those that it holds until the order is received.
   const isFeePaidByPlatform = payment.subsidy > 0 || isHeldUntilReceipt(payment)
   const paymentFee = isFeePaidByPlatform ? 0 : Math.round(payment.cents * paymentFeeRate)
   return payment.cents + payment.subsidy - getRiderFeeInCents(payment) - paymentFee
@@ -96,7 +96,7 @@ export function getShopBalance(shop: Shop) {
 
 export const formatDay = (time: number) => formatTime(time, 'YYYY-MM-DD')
 
-/** Returns the shop data that only the shop's owner may see, such as the balance. */
+/** Returns a shop's data for its owner. Unlike the public data, it contains the shop's balance. */
 export function toMerchantRecord(shop: Shop): MerchantRecord {
   const { openingBalance, ...record } = shop
   const today = formatDay(nowInSeconds())

@@ -54,7 +54,7 @@ function createShopBill(payment: Payment) {
       order_type: isPaidOutsideApp ? OrderKind.outsideTheApp : orderType,
       is_coupon: cityVoucher || coupon ? 1 : 0,
       order_pay_way: `${getPaymentMethodName(payment)}支付`,
-      // For some order types, the app shows the pickup card's amount separately. Don't include it in the price then.
+      // For `pickupCardKinds`, the app shows the pickup card's amount separately, so the price doesn't include it.
       order_price: toYuan(pickupCardKinds.includes(orderType) ? cents : cents + cards.cents),
       now_money: toYuan(totalCents),
       subsidy: subsidy ? toYuan(subsidy) : '',

@@ -14,7 +14,7 @@ const toFreeCouponRecord = (offer: Offer, user: Person | undefined) => ({
   get_status: getClaimStatus(offer, user),
 })
 
-/** Converts an offer to the format of service providers' coupons, which have a start date and a price with decimals. */
+/** Converts an offer to the format of service providers' coupons. Sample coupons became valid 5 days ago. */
 const toProviderCouponRecord = (offer: Offer, user: Person | undefined) => ({
   id: offer.id,
   money: formatYuan(offer.money),

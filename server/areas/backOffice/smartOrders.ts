@@ -59,7 +59,7 @@ interface StoredSmartOrder extends SmartOrder {
   takerId?: number
 }
 
-/** Creates a smart order. Nobody has taken it yet, unless `otherFields` says otherwise. */
+/** Creates a smart order that nobody has taken yet. `otherFields` can override all fields. */
 function createSmartOrder(
   id: number,
   customerId: number,
@@ -209,8 +209,8 @@ function getSmartOrdersForTab(
 }
 
 /**
- * Whether a merchant or employee can see an order. They see all open orders, except those that they have posted
- * themselves. Once an order has been taken, only those who have taken it still see it.
+ * Whether a merchant or employee can see an order. Open orders are visible to all of them, except to the user who has
+ * posted the order. Once somebody has taken an order, nobody else can see it.
  */
 function canProviderSeeOrder(provider: Person, order: StoredSmartOrder, hasTakenOrder: boolean) {
   const isOpen = order.order_status === SmartOrderState.open

@@ -48,19 +48,20 @@ function toShopIncomeRecord(payment: Payment): AccountLogRecord {
   return {
     id: payment.orderId,
     create_time: formatTime(payment.paidAt),
-    // The app labels all `scanToPay` records as payments with a city voucher.
+    // The app labels all `scanToPay` records as payments with a city voucher, so don't use this type without a voucher.
     order_type: isScanToPay && !hasCityVoucher ? unlabelledOrderType : orderType,
     order_pay_way: `${getPaymentMethodName(payment)}收款`,
     // If the customer used a city voucher, the app adds `subsidy` to `now_money`.
     now_money: hasCityVoucher ? toYuan(payment.cents) : creditedYuan,
     order_price: creditedYuan,
     subsidy: hasCityVoucher ? toYuan(payment.subsidy) : '',
-    // Customers use their coupons an hour after buying them in the sample data.
+    // In the sample data, customers use their coupons an hour after buying them.
     use_time: payment.paidAt + 3600,
   }
 }
 const getShopIncomeRecords = (shop: Shop) => getCreditedPayments(shop).map(toShopIncomeRecord)
 
+/** Creates a record of money that was credited to a user's personal balance. */
 const createPersonalIncomeRecord = (
   id: number,
   create_time: string,
@@ -119,7 +120,7 @@ function getWithdrawalsFromWallet(fields: Fields, me: Person) {
 const dailyLimits: Record<string, number> = { 1: 300_00, 2: 20_000_00 }
 const defaultDailyLimit = 5000_00
 
-/** Saves the bank card that receives a merchant's withdrawals. `code` is an SMS code. */
+/** Saves the bank card that receives a merchant's withdrawals. The SMS code (`code`) confirms the change. */
 export function saveBankCard({ mobile, code, ...fields }: Fields, shop: Shop) {
   const { cash_card_no, cash_card_type, cash_holder_name, cash_bank_name } = fields
   if (!/^\d{12,19}$/.test(String(cash_card_no))) return refuse('银行卡号不对，请检查')

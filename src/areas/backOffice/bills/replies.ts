@@ -9,23 +9,23 @@ export interface ShopBill {
   order_type?: Numeric
   /** 1: the customer used a coupon. */
   is_coupon?: Numeric
-  /** Payment method as display text. */
+  /** Name of the payment method. */
   order_pay_way?: string
   /** Amount that the customer paid. */
   order_price?: Numeric
   now_money?: Numeric
-  /** Amount that a subsidised coupon took off the price. */
+  /** Discount from a subsidised coupon. */
   subsidy?: Numeric | null
   /** Face value of the coupon. */
   discount?: Numeric
-  /** Price that the customer had paid for the coupon. */
+  /** What the customer paid for the coupon. */
   money?: Numeric
   pay_time?: Numeric
 }
 
 export interface ShopBillDetail extends ShopBill {
   total_price?: Numeric
-  /** Price that the customer had paid for the coupon. In lists, this field is called `money`. */
+  /** What the customer paid for the coupon. In lists, this field is called `money`. */
   price?: Numeric
   /** Title of the coupon. */
   main_title?: string

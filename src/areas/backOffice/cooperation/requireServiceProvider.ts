@@ -14,7 +14,7 @@ export function requireServiceProvider() {
   const providerAccount = useAsyncData(
     async () => {
       const reply = await discardIfUserChanged(retryOnce(() => api.Service.serviceCenter({})))
-      // Another user has logged in meanwhile, so there is nothing to show.
+      // The user has logged out or changed in the meantime, so there is nothing to show.
       if (!reply) return { code: 0, msg: '', data: null }
       const isServiceProvider = reply.code === 1
       if (!isServiceProvider && store.login && isStillHere()) void denyAccess(reply)

@@ -34,9 +34,10 @@ export const toOldWalletIncomeRow = ({ order_type, order_price }: AccountLogReco
   money: order_price,
 })
 
-/** Returns the bank's fee for a withdrawal, in yuan. The bank charges 1 yuan for each transfer. */
+/** Returns the bank's fee for a withdrawal to a bank card, in yuan. */
 export function getBankFee(yuan: Numeric) {
+  const feePerTransfer = 1
   const maxCentsPerTransfer = 40_000_00
   const transferCount = Math.ceil(toCents(yuan) / maxCentsPerTransfer)
-  return transferCount
+  return transferCount * feePerTransfer
 }
