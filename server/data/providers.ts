@@ -22,14 +22,20 @@ export const providers = table('serviceProviders', () => [
 
 export const findServiceProvider = (userId: number) => providers.find(({ user_id }) => user_id === userId)
 
+/** Values of `status` in a service provider's bill. */
+export const [unconfirmed, confirmed, disputed] = [1, 2, 3]
+
 interface ProviderBill extends ServiceBillRecord {
   id: number
   provider_id: number
 }
 
+const commissionRate = 0.01
+const taxRate = 0.06
+
 /**
- * Creates a sample bill for service provider 3. Bills are issued on the first night of each month for the commission of
- * the previous month. `salesInCents` is the total of what the provider's shops sold in that month.
+ * Creates a sample bill for service provider 3. Each bill is issued on the first night of a month. It contains the
+ * provider's commission on `salesInCents`, which is what the provider's shops sold in the previous month.
  */
 function createProviderBill(monthsAgo: number, salesInCents: number, status: number): ProviderBill {
   const issueDate = new Date(hoursAgo(0) * 1000)
@@ -37,8 +43,8 @@ function createProviderBill(monthsAgo: number, salesInCents: number, status: num
   issueDate.setHours(2, 15, 0)
   const issuedAt = issueDate.getTime() / 1000
   const previousDay = issuedAt - 86_400
-  const commission = Math.round(salesInCents * 0.01)
-  const taxes = Math.round(commission * 0.06)
+  const commission = Math.round(salesInCents * commissionRate)
+  const taxes = Math.round(commission * taxRate)
   return {
     id: 40 - monthsAgo,
     provider_id: 3,
@@ -53,11 +59,11 @@ function createProviderBill(monthsAgo: number, salesInCents: number, status: num
   }
 }
 
-/** Monthly bills for service providers. Status 1: to be confirmed, 2: confirmed, 3: disputed. */
+/** Monthly bills for service providers. */
 export const providerBills = table('providerBills', () => [
-  createProviderBill(0, 8_642_050, 1),
-  createProviderBill(1, 7_918_600, 1),
-  createProviderBill(2, 9_205_480, 3),
-  createProviderBill(3, 6_873_315, 2),
-  createProviderBill(4, 7_140_900, 2),
+  createProviderBill(0, 8_642_050, unconfirmed),
+  createProviderBill(1, 7_918_600, unconfirmed),
+  createProviderBill(2, 9_205_480, disputed),
+  createProviderBill(3, 6_873_315, confirmed),
+  createProviderBill(4, 7_140_900, confirmed),
 ])

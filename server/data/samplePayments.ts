@@ -3,15 +3,20 @@ import { OrderKind } from '../../src/records/orderKind.ts'
 import { PayType } from '../../src/records/payType.ts'
 import { hoursAgo } from '../tables.ts'
 
-/** Order types that have a different meaning in merchants' bills than in `OrderKind`. */
+/** In merchants' bills, these two order types have a different meaning than in `OrderKind`. */
 const [platformCoupon, thirdPartyCoupon] = [30, 14]
 
+/** The shop 老槐树粮油铺, which receives all of these payments. */
+const shopId = 11
+/** Amount that the city pays for each voucher, in cents. */
+const voucherSubsidy = 1000
+
 /**
- * Sample payments to the shop 老槐树粮油铺. They cover all kinds of income in a merchant's bills. `payerId` is 0 if the
- * customer paid without the app. `usedCard` names the city voucher or pickup card that the customer used.
+ * Sample payments of all types that appear in a merchant's bills. `payerId` is 0 if the customer paid without the app.
+ * `usedCard` contains the ID of the city voucher or pickup card that the customer used.
  */
 const rows: [
-  hours: number,
+  hoursAgo: number,
   orderType: number,
   payerId: number,
   cents: number,
@@ -41,8 +46,8 @@ const rows: [
 ]
 
 /**
- * Creates sample payments without orders. `payments` must list them after the payments for sample orders, because a
- * payment's position determines the ID of its bill.
+ * Creates sample payments that don't belong to an order. Add them to `payments` after the payments for sample orders,
+ * because a payment's position determines the ID of its bill.
  */
 export const createSamplePayments = () =>
   rows.map(([hours, orderType, payerId, cents, payType, usedCard], index): Payment => ({
@@ -53,6 +58,6 @@ export const createSamplePayments = () =>
     cents,
     paidAt: hoursAgo(hours),
     orderId: 0,
-    shopId: 11,
-    subsidy: usedCard?.user_coupon_id ? 1000 : 0,
+    shopId,
+    subsidy: usedCard?.user_coupon_id ? voucherSubsidy : 0,
   }))

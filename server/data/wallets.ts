@@ -33,64 +33,70 @@ export const withdrawals = table('withdrawals', (): Withdrawal[] =>
   })),
 )
 
-/** Returns the order that was paid, or undefined if orders of its kind aren't in the `orders` table. */
+/** Returns the order that a payment belongs to, or undefined if the order isn't in the `orders` table. */
 export function findPaidOrder({ orderId, personId }: Payment) {
   const order = findOrderById(orderId)
-  // An order in another table may have the same ID. Only accept an order of the user who paid.
+  // IDs are only unique within a table, so make sure that this order belongs to the user who paid.
   return order?.user_id === personId ? order : undefined
 }
 
 /**
- * Returns the order type of a payment. Takes it from the paid order if possible, because `payment.orderType` can be a
- * general value such as `orderFeeKind`.
+ * Returns the type of the order that a payment belongs to. `payment.orderType` is less exact: it can be a general value
+ * such as `orderFeeKind`, so it's only the fallback.
  */
 export const getPaymentOrderType = (payment: Payment) => findPaidOrder(payment)?.order_type ?? payment.orderType
 
-const kindsHeldByPlatform: number[] = [OrderKind.goods, OrderKind.coupon, OrderKind.meal, OrderKind.homestay]
-/** Whether the platform holds the money until the customer has received the order. */
-const isHeldByPlatform = (payment: Payment) => kindsHeldByPlatform.includes(getPaymentOrderType(payment))
+const orderTypesHeldUntilReceipt: number[] = [OrderKind.goods, OrderKind.coupon, OrderKind.meal, OrderKind.homestay]
+/** Whether the platform only credits the payment to the shop once the customer has received the order. */
+const isHeldUntilReceipt = (payment: Payment) => orderTypesHeldUntilReceipt.includes(getPaymentOrderType(payment))
 
-/** Order states in which the customer has received the order. After a refused return, the customer keeps the order. */
+/** States of received orders. If the shop has refused a return, the customer keeps the order. */
 const receivedStates: number[] = [OrderState.received, OrderState.done, OrderState.refused]
 const hasCustomerReceivedOrder = (payment: Payment) => receivedStates.includes(findPaidOrder(payment)?.status ?? 0)
 
-/** Returns the fee that WeChat or Alipay deducts from a payment. */
-const getPaymentFee = (cents: number) => Math.round(cents * 0.0038)
+/** Share of each payment that WeChat or Alipay keeps as a fee. */
+const paymentFeeRate = 0.0038
 
 /** Returns the part of a takeaway payment that goes to the rider, in cents. Returns 0 for all other orders. */
-function getDeliveryFee(payment: Payment) {
+function getRiderFeeInCents(payment: Payment) {
   if (getPaymentOrderType(payment) !== OrderKind.takeaway) return 0
-  return toCents(findPaidOrder(payment)?.takefood_ps as string | undefined)
+  // `takefood_ps` is the delivery fee in yuan.
+  const deliveryFee = findPaidOrder(payment)?.takefood_ps as string | undefined
+  return toCents(deliveryFee)
 }
 
 /** Returns how much of a payment is credited to the shop, in cents. */
 export function getCreditedCents(payment: Payment) {
-  // The platform covers the payment fee if it holds the money, or if the city subsidises the payment.
-  const isFeeCovered = payment.subsidy > 0 || isHeldByPlatform(payment)
-  const paymentFee = isFeeCovered ? 0 : getPaymentFee(payment.cents)
-  return payment.cents + payment.subsidy - getDeliveryFee(payment) - paymentFee
+  // The platform pays the fee for subsidised payments, and for those that it holds until the order is received.
+  const isFeePaidByPlatform = payment.subsidy > 0 || isHeldUntilReceipt(payment)
+  const paymentFee = isFeePaidByPlatform ? 0 : Math.round(payment.cents * paymentFeeRate)
+  return payment.cents + payment.subsidy - getRiderFeeInCents(payment) - paymentFee
+}
+
+function isCreditedToShop(payment: Payment) {
+  if (!payment.paidAt || payment.refundedAt) return false
+  return isHeldUntilReceipt(payment) ? hasCustomerReceivedOrder(payment) : true
 }
 
 /** Returns the payments that have been credited to a shop's balance, newest first. */
 export const getCreditedPayments = (shop: Shop) =>
   payments
-    .filter(({ shopId, paidAt, refundedAt }) => shopId === shop.id && paidAt && !refundedAt)
-    .filter((payment) => !isHeldByPlatform(payment) || hasCustomerReceivedOrder(payment))
+    .filter((payment) => payment.shopId === shop.id && isCreditedToShop(payment))
     .toSorted((a, b) => b.paidAt - a.paidAt)
 
 export const sumCents = (amounts: number[]) => amounts.reduce((total, cents) => total + cents, 0)
 
 /** Returns a shop's current balance in cents. */
 export function getShopBalance(shop: Shop) {
-  const income = sumCents(getCreditedPayments(shop).map(getCreditedCents))
+  const creditedCents = sumCents(getCreditedPayments(shop).map(getCreditedCents))
   const shopWithdrawals = withdrawals.filter(({ shopId }) => shopId === shop.id)
   const withdrawnCents = sumCents(shopWithdrawals.map(({ cents }) => cents))
-  return shop.openingBalance + income - withdrawnCents
+  return shop.openingBalance + creditedCents - withdrawnCents
 }
 
 export const formatDay = (time: number) => formatTime(time, 'YYYY-MM-DD')
 
-/** Returns a shop's data as its owner sees it, including the balance. */
+/** Returns a shop's data for its owner. Unlike the public data, it contains the shop's balance. */
 export function toMerchantRecord(shop: Shop): MerchantRecord {
   const { openingBalance, ...record } = shop
   const today = formatDay(nowInSeconds())
@@ -99,8 +105,9 @@ export function toMerchantRecord(shop: Shop): MerchantRecord {
   return {
     ...record,
     username: findPersonById(shop.user_id)?.record.user_nickname,
+    // Number of reviews.
     count: reviews.filter(({ merchant_message_id }) => merchant_message_id === shop.id).length,
-    // Some pages read the balance from `balance`, others from `born_balance`.
+    // Some pages show `balance`, others show `born_balance`.
     balance,
     born_balance: balance,
     today_born_balance: toYuan(sumCents(todaysPayments.map(({ cents, subsidy }) => cents + subsidy))),

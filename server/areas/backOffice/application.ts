@@ -57,11 +57,11 @@ export const merchantApplications = table('merchantApplications', (): MerchantAp
 ])
 
 /**
- * Joins the paths of an ID card's two pictures with a comma. If the user applies again after a rejection, the app sends
- * each picture as an object with the path in `result`.
+ * Joins the picture paths of an ID card's front and back with a comma. A first application contains the paths as
+ * strings. An application after a rejection contains objects with the path in `result`.
  */
-function joinIdCardPictures(pictures: (string | { result: string })[]) {
-  const paths = pictures.map((picture) => (typeof picture === 'object' && picture ? picture.result : picture))
+function joinIdCardPicturePaths(pictures: (string | { result: string })[]) {
+  const paths = pictures.map((picture) => (typeof picture === 'string' ? picture : picture.result))
   return paths.join(',')
 }
 
@@ -72,23 +72,25 @@ export function decideMerchantApplication({ id, status }: Fields) {
   const isApproved = Number(status) === approved
   application.status = isApproved ? approved : rejected
   if (isApproved) addShopForApplicant(application)
-  const page = isApproved ? '/pages/appmerchant/index/index2' : '/pages/my/merchans_apply/merchans_select'
-  notifyAboutDecision(application.user_id, '商户申请', isApproved, page)
+  const merchantHomePage = '/pages/appmerchant/index/index2'
+  const applicationPage = '/pages/my/merchans_apply/merchans_select'
+  notifyAboutDecision(application.user_id, '商户申请', isApproved, isApproved ? merchantHomePage : applicationPage)
   return ok(null, isApproved ? '已通过' : '已拒绝')
 }
 
 function addShopForApplicant(application: MerchantApplication) {
   const { user_id, merchant_name = '', customer_phone, classify_one, classify_two, door_first_img } = application
-  // `customer_phone` may be a landline. `merchant_phone` can't, because farms receive SMS codes on it.
+  // Farms receive SMS codes on `merchant_phone`, so it must be a mobile phone. `customer_phone` may be a landline.
   const isMobilePhone = /^1\d{10}$/.test(String(customer_phone))
   const merchant_phone = isMobilePhone ? customer_phone : findPersonById(user_id)?.mobile
-  const pictureFields = door_first_img ? { merchant_img: door_first_img } : {}
+  const shopPicture = door_first_img ? { merchant_img: door_first_img } : {}
   addShop(user_id, merchant_name, {
-    ...pictureFields,
+    ...shopPicture,
     customer_phone,
     merchant_phone,
     classify_one: classify_one?.id,
     classify_two: classify_two?.id,
+    // The app reads the shop's documents from `intoa`.
     intoa: application,
   })
 }
@@ -117,7 +119,7 @@ export const merchantApplicationArea: Area = {
       const application: MerchantApplication = {
         ...(previousApplication ?? { id: nextId(merchantApplications), user_id: me.id, merchant_type: 0 }),
         ...fields,
-        ...(Array.isArray(id_card_img) && { id_card_img: joinIdCardPictures(id_card_img) }),
+        ...(Array.isArray(id_card_img) && { id_card_img: joinIdCardPicturePaths(id_card_img) }),
         classify_one: findShopCategory(classify_one),
         classify_two: findShopCategory(classify_two),
         status: underReview,

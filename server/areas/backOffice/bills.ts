@@ -54,7 +54,7 @@ function createShopBill(payment: Payment) {
       order_type: isPaidOutsideApp ? OrderKind.outsideTheApp : orderType,
       is_coupon: cityVoucher || coupon ? 1 : 0,
       order_pay_way: `${getPaymentMethodName(payment)}支付`,
-      // If the app shows the pickup card's part separately, `order_price` must not include it.
+      // For `pickupCardKinds`, the app shows the pickup card's amount separately, so the price doesn't include it.
       order_price: toYuan(pickupCardKinds.includes(orderType) ? cents : cents + cards.cents),
       now_money: toYuan(totalCents),
       subsidy: subsidy ? toYuan(subsidy) : '',
@@ -86,24 +86,28 @@ const findBillById = (bills: ShopBill[], billId: unknown) => bills.find(({ recor
 
 const getBillTotalInYuan = (bills: ShopBill[]) => toYuan(bills.reduce((sum, { totalCents }) => sum + totalCents, 0))
 
-/** Returns one page of bills, together with the number and total amount of all bills. */
-const createBillPage = (bills: ShopBill[], page: unknown) => ({
+/** Returns the reply data for one page of a bill list. The count and the total include the bills on all pages. */
+const createBillListData = (bills: ShopBill[], page: unknown) => ({
   count: bills.length,
   total_money: getBillTotalInYuan(bills),
+  // Despite its name, `order` contains the bills.
   order: paginate(bills, page, pageSize).map(({ record }) => record),
 })
 
 /** Values of `status` in a request for a merchant's financial statistics. */
 const [withdrawn, notWithdrawn, unavailable] = [1, 2, 3]
 
-/** Returns the bills with the given withdrawal status. */
+/**
+ * Returns the bills whose money has been withdrawn, hasn't been withdrawn yet, or isn't available. A payment counts as
+ * withdrawn if the shop has made any withdrawal since.
+ */
 function getBillsByWithdrawalStatus(shop: Shop, wantedStatus: number) {
   const creditedPayments = new Set(getCreditedPayments(shop))
   const withdrawalTimes = withdrawals.filter(({ shopId }) => shopId === shop.id).map(({ time }) => time)
   const lastWithdrawalTime = Math.max(0, ...withdrawalTimes)
 
   function getWithdrawalStatus({ payment }: ShopBill) {
-    // The customer got a refund, or the platform holds the money because the customer hasn't received the order yet.
+    // The payment has been refunded, or the platform holds the money until the customer receives the order.
     if (!creditedPayments.has(payment)) return unavailable
     return payment.paidAt < lastWithdrawalTime ? withdrawn : notWithdrawn
   }
@@ -120,10 +124,12 @@ export const getQrCodeBills = (shop: Shop) =>
 const getQrCodeBillsFromThisApp = (shop: Shop) =>
   getQrCodeBills(shop).filter(({ record }) => Number(record.order_type) !== OrderKind.outsideTheApp)
 
-const toQrCodePayment = ({ record, totalCents, payment }: ShopBill) => ({
+/** Converts a bill to the format of the lists of QR code payments. */
+const toQrCodePaymentRecord = ({ record, totalCents, payment }: ShopBill) => ({
   id: record.id,
   order_number: record.order_number,
   pay_time: record.pay_time,
+  // The shop receives `total_price`: the customer's payment (`now_money`) plus the city's subsidy.
   total_price: toYuan(totalCents),
   now_money: record.order_price,
   is_coupon: payment.subsidy ? 1 : 0,
@@ -133,9 +139,9 @@ const toQrCodePayment = ({ record, totalCents, payment }: ShopBill) => ({
 /** Whether a comma-separated list of numbers contains a value. */
 const isInCommaSeparatedList = (list: unknown, value: number) => String(list).split(',').map(Number).includes(value)
 
-/** Creates a filter from the parameters of a request for bills. */
+/** Returns a function that tells whether a bill matches the order types, coupon flags and dates of a request. */
 function createBillFilter({ order_type, is_coupon, startingTime, endTime }: Fields) {
-  // Type 0 means all bills, including those with coupons. Ignore `is_coupon`, which is always 0 in these requests.
+  // Order type 0 stands for all bills, with and without coupons, so `is_coupon` doesn't matter in this case.
   const includesAllTypes = String(order_type ?? 0) === '0'
   const hasWantedType = ({ record }: ShopBill) =>
     isInCommaSeparatedList(order_type, Number(record.order_type)) && isInCommaSeparatedList(is_coupon, record.is_coupon)
@@ -144,7 +150,8 @@ function createBillFilter({ order_type, is_coupon, startingTime, endTime }: Fiel
     if (!includesAllTypes && !hasWantedType(bill)) return false
     const day = formatDay(bill.record.pay_time)
     if (startingTime && day < startingTime) return false
-    return !endTime || day <= endTime
+    if (endTime && day > endTime) return false
+    return true
   }
 }
 
@@ -156,14 +163,14 @@ export const merchantBillArea: Area = {
       const today = formatDay(nowInSeconds())
       const todaysBills = bills.filter(({ record }) => formatDay(record.pay_time) === today)
       const matchingBills = bills.filter(createBillFilter(fields))
-      return ok({ ...createBillPage(matchingBills, fields.page), today_money: getBillTotalInYuan(todaysBills) })
+      return ok({ ...createBillListData(matchingBills, fields.page), today_money: getBillTotalInYuan(todaysBills) })
     }),
     orderDetail: requireMerchant(({ id }, shop) => {
       const bill = findBillById(getShopBills(shop), id)
       return bill ? ok({ ...bill.record, ...bill.details }) : refuse('没有找到账单')
     }),
     financeTotal: requireMerchant(({ page, status }, shop) =>
-      ok(createBillPage(getBillsByWithdrawalStatus(shop, Number(status)), page)),
+      ok(createBillListData(getBillsByWithdrawalStatus(shop, Number(status)), page)),
     ),
     couponOrder: requireMerchant(({ page }, shop) => {
       const paidCouponOrders = orders.filter(({ order_type, order_pay_way, merchant_message_id: seller }) => {
@@ -198,14 +205,14 @@ export const merchantBillArea: Area = {
   },
   user: {
     getCouponList: requireMerchant(({ page }, shop) =>
-      ok(paginate(getQrCodeBillsFromThisApp(shop), page).map(toQrCodePayment)),
+      ok(paginate(getQrCodeBillsFromThisApp(shop), page).map(toQrCodePaymentRecord)),
     ),
     couponDetail: requireMerchant(({ id }, shop) => {
       const bill = findBillById(getQrCodeBillsFromThisApp(shop), id)
       if (!bill) return refuse('没有找到这笔收款')
       const { main_title, consume_number } = bill.details
       return ok({
-        ...toQrCodePayment(bill),
+        ...toQrCodePaymentRecord(bill),
         order_pay_way: bill.record.order_pay_way,
         // Made-up transaction number of the payment app.
         order: `42000${bill.payment.paidAt}${String(bill.record.id).padStart(5, '0')}`,

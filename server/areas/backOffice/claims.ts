@@ -1,44 +1,46 @@
-import { toYuan } from '../../../src/common/money.ts'
+import { formatYuan } from '../../../src/common/money.ts'
 import { ok, refuse, requireLogin, type Area } from '../../area.ts'
 import { claimOffers, getUnixTimeDaysFromNow, claimableOffers, getClaimStatus } from '../../data/claims.ts'
 import { findOrCreatePerson, type Person } from '../../data/people.ts'
 
 type Offer = (typeof claimableOffers)[number]
 
-const toFreeCoupon = (offer: Offer, me: Person | undefined) => ({
+/** Converts an offer to the format of the platform's coupons. Sample coupons always expire in 30 days. */
+const toFreeCouponRecord = (offer: Offer, user: Person | undefined) => ({
   id: offer.id,
   money: offer.money,
   descc: offer.title,
   end_time: getUnixTimeDaysFromNow(30),
-  get_status: getClaimStatus(offer, me),
+  get_status: getClaimStatus(offer, user),
 })
 
-const toProviderCoupon = (offer: Offer, me: Person | undefined) => ({
+/** Converts an offer to the format of service providers' coupons. Sample coupons became valid 5 days ago. */
+const toProviderCouponRecord = (offer: Offer, user: Person | undefined) => ({
   id: offer.id,
-  money: toYuan(offer.money * 100),
+  money: formatYuan(offer.money),
   full_money: offer.full_money,
   service_name: offer.giverName,
   start_time: getUnixTimeDaysFromNow(-5),
   end_time: getUnixTimeDaysFromNow(30),
-  is_get: getClaimStatus(offer, me),
+  is_get: getClaimStatus(offer, user),
 })
 
-/** API methods for free coupons, which users only have to claim. `offers/gifts.ts` handles coupons from partners. */
+/** API methods for claiming free coupons. `offers/gifts.ts` contains the methods for partners' coupons. */
 export const claimArea: Area = {
   couponMore: {
     platformCouponList: (_fields, { me }) => {
       const platformOffers = claimableOffers.filter(({ giver }) => giver === 'platform')
-      return ok(platformOffers.map((offer) => toFreeCoupon(offer, me)))
+      return ok(platformOffers.map((offer) => toFreeCouponRecord(offer, me)))
     },
     getCouponFromPlatform: requireLogin(({ id }, { me }) => claimOffers('platform', me, id)),
     serviceCouponList: (_fields, { me }) => {
       const providerOffers = claimableOffers.filter(({ giver }) => giver === 'company')
-      return ok(providerOffers.map((offer) => toProviderCoupon(offer, me)))
+      return ok(providerOffers.map((offer) => toProviderCouponRecord(offer, me)))
     },
     getServiceCoupon: requireLogin(({ couponId }, { me }) => claimOffers('company', me, couponId)),
     taskInfoForTaskId: ({ task_id }, { me }) => {
       const taskOffers = claimableOffers.filter(({ taskId }) => taskId === Number(task_id))
-      return ok(taskOffers.map((offer) => toFreeCoupon(offer, me)))
+      return ok(taskOffers.map((offer) => toFreeCouponRecord(offer, me)))
     },
     getTaskCoupon: ({ task_id, phone }, { me }) => {
       if (phone !== undefined && !/^1\d{10}$/.test(String(phone))) return refuse('请正确输入手机号')

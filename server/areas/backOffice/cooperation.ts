@@ -9,10 +9,14 @@ import { getBannerPath, getPicturePath, getQrCodePath } from '../../pictures/pat
 import { notifyAboutDecision } from '../../data/notices.ts'
 import { findOrderById } from '../../data/orders.ts'
 import { findPersonByMobile } from '../../data/people.ts'
-import { providerBills, findServiceProvider, providers } from '../../data/providers.ts'
-
-/** Values of `status` in a service provider's bill. */
-const [unconfirmed, confirmed, disputed] = [1, 2, 3]
+import {
+  confirmed,
+  disputed,
+  findServiceProvider,
+  providerBills,
+  providers,
+  unconfirmed,
+} from '../../data/providers.ts'
 
 /** People who have applied to become service providers. */
 const applicants = table('cooperationApplicants', (): { name: string; mobile: string }[] => [])
@@ -67,7 +71,8 @@ const adPlans = table('adPlans', () =>
   ].map((adPlan) => ({ ...adPlan, shop_id: 11, url: '/pages/merchant/shop/shop?id=11' })),
 )
 
-const createNonProviderError = () => refuse('您还不是服务商')
+/** Returns the error reply for users who aren't service providers. */
+const refuseNonProvider = () => refuse('您还不是服务商')
 
 /**
  * Adds up the sales of the given shops in the current day or month, and counts the shops that have sold something.
@@ -79,16 +84,16 @@ function getSalesInCurrentPeriod(shopIds: number[], periodFormat: string) {
   let totalCents = 0
   for (const { orderId, paidAt, refundedAt, cents } of payments) {
     if (!paidAt || refundedAt || formatTime(paidAt, periodFormat) !== currentPeriod) continue
-    const shop = findOrderById(orderId)?.merchant_message_id || {}
-    const shopId = Number(shop.id)
-    if (!shopIds.includes(shopId)) continue
-    sellingShopIds.add(shopId)
+    // Despite its name, `merchant_message_id` contains the whole shop.
+    const shop = findOrderById(orderId)?.merchant_message_id
+    if (!shop || !shopIds.includes(Number(shop.id))) continue
+    sellingShopIds.add(Number(shop.id))
     totalCents += cents
   }
   return { money: toYuan(totalCents), count: sellingShopIds.size }
 }
 
-/** API methods for service providers, who earn a commission on the sales of the shops that they look after. */
+/** API methods for service providers, who bring shops to the platform and earn a commission on their sales. */
 export const cooperationArea: Area = {
   merchant: {
     admerchant_list: requireMerchant((_fields, shop) => ok(adPlans.filter(({ shop_id }) => shop_id === shop.id))),
@@ -96,7 +101,7 @@ export const cooperationArea: Area = {
   Service: {
     serviceCenter: requireLogin((_fields, { me }) => {
       const provider = findServiceProvider(me.id)
-      if (!provider) return createNonProviderError()
+      if (!provider) return refuseNonProvider()
       const { id, service_name, service_login_name, shops } = provider
       const todaysSales = getSalesInCurrentPeriod(shops, 'YYYYMMDD')
       const monthlySales = getSalesInCurrentPeriod(shops, 'YYYYMM')
@@ -117,7 +122,7 @@ export const cooperationArea: Area = {
     }),
     ServiceBill: requireLogin((_fields, { me }) => {
       const provider = findServiceProvider(me.id)
-      if (!provider) return createNonProviderError()
+      if (!provider) return refuseNonProvider()
       return ok(providerBills.filter(({ provider_id }) => provider_id === provider.id))
     }),
     doServiceBill: requireLogin(({ id, status }, { me }) => {
@@ -128,7 +133,7 @@ export const cooperationArea: Area = {
       bill.status = Number(status)
       return ok(null, bill.status === confirmed ? '账单已确认' : '已提交，客服会联系您')
     }),
-    // This method works without a login, because people without an account can open the application form by a link.
+    // Don't require a login: people without an account can open the application form through a link.
     serviceInformation: ({ name, mobile }, { request }) => {
       if (!String(name ?? '').trim() || !isMobileNumber(String(mobile))) return refuse('申请内容不完整')
       if (applicants.some((applicant) => applicant.mobile === mobile)) return refuse('这个手机号已经申请过了')

@@ -59,7 +59,7 @@ interface StoredSmartOrder extends SmartOrder {
   takerId?: number
 }
 
-/** Creates a smart order that nobody has taken yet. `otherFields` adds the address, or replaces fields. */
+/** Creates a smart order that nobody has taken yet. `otherFields` can override all fields. */
 function createSmartOrder(
   id: number,
   customerId: number,
@@ -87,41 +87,44 @@ function createSmartOrder(
   }
 }
 
-/** Returns the fields that an order gets when a shop's owner or employee takes it. */
+/** Returns the fields that change when a shop's owner or employee takes an order. */
 const createTakenOrderFields = (shopId: number, takerId: number) => ({
   merchant_message_id: shopId,
   merchant_name: findShopById(shopId)!.merchant_name,
   takerId,
 })
 
-/** Returns a date and time. `days` is relative to today: 0 means today, 1 means tomorrow. */
-const formatTimeInDays = (days: number, time: string) => `${formatTime(hoursAgo(-24 * days), 'YYYY-MM-DD')} ${time}`
+/** Returns the date and time of a sample order. `daysFromToday` is 0 for today and 1 for tomorrow. */
+function formatServiceTime(daysFromToday: number, time: string) {
+  const date = formatTime(hoursAgo(-24 * daysFromToday), 'YYYY-MM-DD')
+  return `${date} ${time}`
+}
 
 const schoolAddress = { address: '青禾县桑溪镇学堂路', detailed_address: '镇中学教师楼 302' }
 const homeAddress = { address: '青禾县桑溪镇', detailed_address: '槐树街 20 号二楼' }
 const farmAddress = { address: '青禾县桑溪镇南坡 6 组', detailed_address: '牛场门口' }
 
 const smartOrders = table('smartOrders', (): StoredSmartOrder[] => [
-  createSmartOrder(8001, 101, 2, '两室一厅，擦窗户、洗油烟机，家里有只猫', formatTimeInDays(1, '14:00'), homeAddress),
-  createSmartOrder(8002, 101, 1, '到镇卫生院取药，单子放在门口鞋柜上', formatTimeInDays(0, '18:00'), {
+  createSmartOrder(8001, 101, 2, '两室一厅，擦窗户、洗油烟机，家里有只猫', formatServiceTime(1, '14:00'), homeAddress),
+  createSmartOrder(8002, 101, 1, '到镇卫生院取药，单子放在门口鞋柜上', formatServiceTime(0, '18:00'), {
     ...homeAddress,
     ...createTakenOrderFields(11, 102),
     order_status: SmartOrderState.taken,
   }),
-  createSmartOrder(8003, 101, 3, '洗衣机脱水时响得厉害，用了六年', formatTimeInDays(1, '09:30'), {
+  createSmartOrder(8003, 101, 3, '洗衣机脱水时响得厉害，用了六年', formatServiceTime(1, '09:30'), {
     ...homeAddress,
     ...createTakenOrderFields(11, 102),
     order_status: SmartOrderState.priced,
     order_price: '80.00',
   }),
-  createSmartOrder(8004, 101, 4, '一张旧沙发搬到楼下，没有电梯', formatTimeInDays(-1, '10:00'), {
+  createSmartOrder(8004, 101, 4, '一张旧沙发搬到楼下，没有电梯', formatServiceTime(-1, '10:00'), {
     ...homeAddress,
     ...createTakenOrderFields(11, 102),
     order_status: SmartOrderState.paid,
     order_price: '60.00',
     order_pay_way: PayType.weChat,
   }),
-  createSmartOrder(8005, 101, 6, '两分地的红薯，挖出来装袋', formatTimeInDays(-4, '08:00'), {
+  createSmartOrder(8005, 101, 6, '两分地的红薯，挖出来装袋', formatServiceTime(-4, '08:00'), {
     ...homeAddress,
     ...createTakenOrderFields(11, 102),
     order_status: SmartOrderState.done,
@@ -133,22 +136,22 @@ const smartOrders = table('smartOrders', (): StoredSmartOrder[] => [
     108,
     7,
     '四点半在镇小学门口接一年级的女儿，送到教师楼',
-    formatTimeInDays(1, '16:30'),
+    formatServiceTime(1, '16:30'),
     schoolAddress,
   ),
-  createSmartOrder(8007, 103, 6, '三亩青贮玉米，帮着收一天，管午饭', formatTimeInDays(2, '07:00'), farmAddress),
-  createSmartOrder(8008, 108, 5, '陪我妈去县医院复查，早上七点出门', formatTimeInDays(1, '07:00'), {
+  createSmartOrder(8007, 103, 6, '三亩青贮玉米，帮着收一天，管午饭', formatServiceTime(2, '07:00'), farmAddress),
+  createSmartOrder(8008, 108, 5, '陪我妈去县医院复查，早上七点出门', formatServiceTime(1, '07:00'), {
     ...schoolAddress,
     ...createTakenOrderFields(11, 101),
     order_status: SmartOrderState.taken,
   }),
-  createSmartOrder(8009, 103, 1, '从农资店带两袋饲料上来', formatTimeInDays(0, '19:00'), {
+  createSmartOrder(8009, 103, 1, '从农资店带两袋饲料上来', formatServiceTime(0, '19:00'), {
     ...farmAddress,
     ...createTakenOrderFields(11, 101),
     order_status: SmartOrderState.priced,
     order_price: '25.00',
   }),
-  createSmartOrder(8010, 108, 2, '搬家前把旧房子打扫干净', formatTimeInDays(-1, '13:00'), {
+  createSmartOrder(8010, 108, 2, '搬家前把旧房子打扫干净', formatServiceTime(-1, '13:00'), {
     ...schoolAddress,
     ...createTakenOrderFields(11, 101),
     order_status: SmartOrderState.paid,
@@ -167,10 +170,10 @@ const employees = table('staff', (): StoredEmployee[] => [
   { id: 2, merchant_message_id: 11, staff_name: '何老师', phone: '13800000008', staff_auth: '2' },
 ])
 
-/** Returns the user's record as an employee, or undefined if the user doesn't work for a shop. */
-const findEmployeeRecord = (user: Person) => employees.find(({ phone }) => phone === user.mobile)
+/** Returns the employee with the user's phone number, or undefined if the user doesn't work for a shop. */
+const findEmployeeByUser = (user: Person) => employees.find(({ phone }) => phone === user.mobile)
 
-/** Returns an employee of a merchant's own shop, or undefined if the ID belongs to another shop's employee. */
+/** Returns an employee of the merchant's shop, or undefined if the employee works for another shop. */
 function findEmployeeOfMerchant(merchant: Person, employeeId: unknown) {
   const shopId = findShopByOwner(merchant.id)?.id
   return employees.find(({ id, merchant_message_id }) => id === Number(employeeId) && merchant_message_id === shopId)
@@ -195,8 +198,8 @@ const statesByTab = {
   },
 } as Record<string, Record<number, SmartOrderState[]>>
 
-/** Returns the orders for one tab of a list, newest first. */
-function getSmartOrdersInTab(
+/** Returns the orders that belong in one tab of a list and that the user can see, newest first. */
+function getSmartOrdersForTab(
   list: 'customer' | 'merchant' | 'employee',
   tab: unknown,
   isVisible: (order: StoredSmartOrder) => boolean,
@@ -206,30 +209,33 @@ function getSmartOrdersInTab(
 }
 
 /**
- * Whether a merchant or employee can see an order. Open orders are visible to everybody except the customer. All other
- * orders are only visible to the merchant or employee who has taken them.
+ * Whether a merchant or employee can see an order. Open orders are visible to all of them, except to the user who has
+ * posted the order. Once somebody has taken an order, nobody else can see it.
  */
-function isSmartOrderVisible(order: StoredSmartOrder, viewer: Person, hasTakenOrder: boolean) {
-  if (order.order_status !== SmartOrderState.open) return hasTakenOrder
-  const isCustomer = order.user_id === viewer.id
-  return !isCustomer
+function canProviderSeeOrder(provider: Person, order: StoredSmartOrder, hasTakenOrder: boolean) {
+  const isOpen = order.order_status === SmartOrderState.open
+  const hasPostedOrder = order.user_id === provider.id
+  return isOpen ? !hasPostedOrder : hasTakenOrder
 }
 
 const statusChangedMessage = '订单状态已经变了，请刷新'
 
-const getOrderPageForCustomer = ({ id }: StoredSmartOrder) => `/pages/my/smart_order/smart_order_detail?id=${id}`
+const getOrderUrlForCustomer = ({ id }: StoredSmartOrder) => `/pages/my/smart_order/smart_order_detail?id=${id}`
 
-/** Returns the page on which an order is shown to the merchant or employee who has taken it. */
-function getOrderPageForTaker({ takerId, order_status }: StoredSmartOrder) {
+/** Returns the URL of the list in which the merchant or employee who has taken an order finds it. */
+function getOrderUrlForTaker({ takerId, order_status }: StoredSmartOrder) {
   const isTakenByMerchant = takerId && findShopByOwner(takerId)
+  // `type` selects the tab. Employees have a tab for each status. Merchants only have two tabs: unpaid and paid.
   if (!isTakenByMerchant) return `/pages/staff/smart_order/list?type=${order_status}`
-  return `/pages/appmerchant/grap/grap?type=${order_status === SmartOrderState.paid ? 5 : 3}`
+  const [unpaidTab, paidTab] = [3, 5]
+  return `/pages/appmerchant/grap/grap?type=${order_status === SmartOrderState.paid ? paidTab : unpaidTab}`
 }
 
-/** Returns the customer's order if it has a price and hasn't been paid. */
+/** Returns the customer's order, or undefined if it has no price yet or has already been paid. */
 function findPayableOrder(orderId: unknown, customer: Person) {
   const order = findSmartOrder(orderId)
-  return order?.user_id === customer.id && order.order_status === SmartOrderState.priced ? order : undefined
+  const isPayable = order?.user_id === customer.id && order.order_status === SmartOrderState.priced
+  return isPayable ? order : undefined
 }
 registerOrderKind(OrderKind.smartOrder, {
   getPriceOrError: ({ orderid }, me) => toCents(findPayableOrder(orderid, me)?.order_price) || '订单不用付款',
@@ -237,7 +243,7 @@ registerOrderKind(OrderKind.smartOrder, {
     const order = findPayableOrder(orderid, me)!
     order.order_status = SmartOrderState.paid
     order.order_pay_way = PayType.weChat
-    notifyUser(order.takerId, '客户付款了，按约好的时间上门', getOrderPageForTaker(order))
+    notifyUser(order.takerId, '客户付款了，按约好的时间上门', getOrderUrlForTaker(order))
     return order.id
   },
   getShopId: ({ orderid }) => findSmartOrder(orderid)?.merchant_message_id,
@@ -275,20 +281,20 @@ export const smartOrderArea: Area = {
 
     getOrderCenterList: requireLogin(({ page, type, is_business }, { me }) => {
       if (!Number(is_business)) {
-        const myOrders = getSmartOrdersInTab('customer', type, ({ user_id }) => user_id === me.id)
+        const myOrders = getSmartOrdersForTab('customer', type, ({ user_id }) => user_id === me.id)
         return ok(paginate(myOrders, page))
       }
       const shop = findShopByOwner(me.id)
       if (!shop) return refuse('您还不是商户')
-      const shopOrders = getSmartOrdersInTab('merchant', type, (order) =>
-        isSmartOrderVisible(order, me, order.merchant_message_id === shop.id),
+      const shopOrders = getSmartOrdersForTab('merchant', type, (order) =>
+        canProviderSeeOrder(me, order, order.merchant_message_id === shop.id),
       )
       return ok(paginate(shopOrders, page))
     }),
     getStaffOrder: requireLogin(({ page, type }, { me }) => {
-      if (!findEmployeeRecord(me)) return refuse('您还不是店员')
-      const employeeOrders = getSmartOrdersInTab('employee', type, (order) =>
-        isSmartOrderVisible(order, me, order.takerId === me.id),
+      if (!findEmployeeByUser(me)) return refuse('您还不是店员')
+      const employeeOrders = getSmartOrdersForTab('employee', type, (order) =>
+        canProviderSeeOrder(me, order, order.takerId === me.id),
       )
       return ok(paginate(employeeOrders, page))
     }),
@@ -305,17 +311,17 @@ export const smartOrderArea: Area = {
     }),
     doGetOrder: requireLogin(({ orderid }, { me }) => {
       const order = findSmartOrder(orderid)
-      const shopId = findShopByOwner(me.id)?.id ?? findEmployeeRecord(me)?.merchant_message_id
+      const shopId = findShopByOwner(me.id)?.id ?? findEmployeeByUser(me)?.merchant_message_id
       if (!shopId) return refuse('您还不是店员')
       if (order?.order_status !== SmartOrderState.open) return refuse('已经被别人抢了')
       if (order.user_id === me.id) return refuse('不能接自己发的单')
       Object.assign(order, createTakenOrderFields(shopId, me.id), { order_status: SmartOrderState.taken })
-      notifyUser(order.user_id, '有店接了你的单，商量好价格就能付款', getOrderPageForCustomer(order))
+      notifyUser(order.user_id, '有店接了你的单，商量好价格就能付款', getOrderUrlForCustomer(order))
       return ok(null, '抢单成功')
     }),
     talkMoney: requireLogin(({ orderid, price, is_business }, { me }) => {
       const order = findSmartOrder(orderid)
-      // Both sides can set the price. Only requests from the merchant's side contain `is_business`.
+      // The customer can set the price, and so can whoever has taken the order. Only the latter sends `is_business`.
       const isCustomer = is_business === undefined
       if (!order || (isCustomer ? order.user_id : order.takerId) !== me.id) return refuse('没有找到订单')
       const canChangePrice = isCustomer && order.order_status === SmartOrderState.priced
@@ -323,8 +329,8 @@ export const smartOrderArea: Area = {
       if (!(toCents(price) > 0)) return refuse('价格不对')
       order.order_price = toYuan(toCents(price))
       order.order_status = SmartOrderState.priced
-      if (isCustomer) notifyUser(order.takerId, `客户定了价 ${order.order_price} 元`, getOrderPageForTaker(order))
-      else notifyUser(order.user_id, `接单的店报价 ${order.order_price} 元，等你付款`, getOrderPageForCustomer(order))
+      if (isCustomer) notifyUser(order.takerId, `客户定了价 ${order.order_price} 元`, getOrderUrlForTaker(order))
+      else notifyUser(order.user_id, `接单的店报价 ${order.order_price} 元，等你付款`, getOrderUrlForCustomer(order))
       return ok(null, '设置成功')
     }),
     dopay: requireLogin(({ orderid, paytype }, { me }) =>
@@ -339,7 +345,7 @@ export const smartOrderArea: Area = {
     }),
 
     loginStaff: requireLogin((_fields, { me }) => {
-      const employee = findEmployeeRecord(me)
+      const employee = findEmployeeByUser(me)
       if (!employee) return ok({})
       const { merchant_message_id, staff_auth } = employee
       return ok({ merchant_message_id, staff_auth, code_img: getMembershipQrCodePath(merchant_message_id, me.id) })

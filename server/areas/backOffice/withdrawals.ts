@@ -30,9 +30,12 @@ const cashOnDelivery: Record<number, number> = { 11: 6850 }
 /** Smallest amount that a user can withdraw, in cents. */
 const minWithdrawal = 200
 
+/** The app has no label for this order type, so it shows `order_pay_way` as the title of the record. */
+const unlabelledOrderType = 0
+
 /**
- * Returns the shop whose wallet a request is about, or undefined for the user's personal wallet. `isMerchants` is 1 for
- * the shop's wallet, which is also the default.
+ * Returns the user's shop if a request is about the shop's wallet, or undefined if it's about the personal wallet.
+ * `isMerchants` is 1 for the shop's wallet. Requests without it are also about the shop's wallet.
  */
 const findShopOfWallet = ({ isMerchants = 1 }: Fields, me: Person) =>
   Number(isMerchants) === 1 ? findShopByOwner(me.id) : undefined
@@ -45,24 +48,32 @@ function toShopIncomeRecord(payment: Payment): AccountLogRecord {
   return {
     id: payment.orderId,
     create_time: formatTime(payment.paidAt),
-    // The app labels type 12 as a payment with a city voucher, so send 0 if the customer used none.
-    order_type: isScanToPay && !payment.subsidy ? 0 : orderType,
+    // The app labels all `scanToPay` records as payments with a city voucher, so don't use this type without a voucher.
+    order_type: isScanToPay && !hasCityVoucher ? unlabelledOrderType : orderType,
     order_pay_way: `${getPaymentMethodName(payment)}收款`,
-    // The app adds the voucher's subsidy to this amount.
+    // If the customer used a city voucher, the app adds `subsidy` to `now_money`.
     now_money: hasCityVoucher ? toYuan(payment.cents) : creditedYuan,
     order_price: creditedYuan,
     subsidy: hasCityVoucher ? toYuan(payment.subsidy) : '',
+    // In the sample data, customers use their coupons an hour after buying them.
     use_time: payment.paidAt + 3600,
   }
 }
 const getShopIncomeRecords = (shop: Shop) => getCreditedPayments(shop).map(toShopIncomeRecord)
 
-const createIncomeRecord = (
+/** Creates a record of money that was credited to a user's personal balance. */
+const createPersonalIncomeRecord = (
   id: number,
   create_time: string,
-  order_pay_way: string,
-  now_money: string,
-): AccountLogRecord & { create_time: string } => ({ id, create_time, order_type: 0, order_pay_way, now_money })
+  title: string,
+  yuan: string,
+): AccountLogRecord & { create_time: string } => ({
+  id,
+  create_time,
+  order_type: unlabelledOrderType,
+  order_pay_way: title,
+  now_money: yuan,
+})
 
 /** Returns everything that was credited to a user's personal balance, newest first. */
 function getPersonalIncomeRecords(user: Person): AccountLogRecord[] {
@@ -72,15 +83,15 @@ function getPersonalIncomeRecords(user: Person): AccountLogRecord[] {
       return personId === user.id && refundedAt && isPaidFromBalance
     })
     .map(({ orderId, refundedAt, cents }) =>
-      createIncomeRecord(orderId, formatTime(refundedAt!), '退款到余额', toYuan(cents)),
+      createPersonalIncomeRecord(orderId, formatTime(refundedAt!), '退款到余额', toYuan(cents)),
     )
   const commissions = getCommissions(user).map(({ id, create_time, earned }) =>
-    createIncomeRecord(id, create_time, '分销收益', earned),
+    createPersonalIncomeRecord(id, create_time, '分销收益', earned),
   )
   const receivedPayments = payments
     .filter(({ payee, paidAt }) => payee?.id === user.id && paidAt)
     .map((payment) =>
-      createIncomeRecord(
+      createPersonalIncomeRecord(
         payment.orderId,
         formatTime(payment.paidAt),
         `${getPaymentMethodName(payment)}收款`,
@@ -89,7 +100,7 @@ function getPersonalIncomeRecords(user: Person): AccountLogRecord[] {
     )
   const otherCredits = credits
     .filter(({ user_id }) => user_id === user.id)
-    .map(({ id, time, title, cents }) => createIncomeRecord(id, formatTime(time), title, toYuan(cents)))
+    .map(({ id, time, title, cents }) => createPersonalIncomeRecord(id, formatTime(time), title, toYuan(cents)))
   return [...refunds, ...commissions, ...receivedPayments, ...otherCredits].toSorted((a, b) =>
     b.create_time.localeCompare(a.create_time),
   )
@@ -98,17 +109,18 @@ function getPersonalIncomeRecords(user: Person): AccountLogRecord[] {
 /** Returns the withdrawals from the requested wallet, newest first. */
 function getWithdrawalsFromWallet(fields: Fields, me: Person) {
   const shop = findShopOfWallet(fields, me)
+  // `shopId` is 0 if the money came from a personal wallet.
   const walletWithdrawals = shop
     ? withdrawals.filter(({ shopId }) => shopId === shop.id)
     : withdrawals.filter(({ shopId, personId }) => shopId === 0 && personId === me.id)
   return walletWithdrawals.toSorted((a, b) => b.time - a.time)
 }
 
-/** Daily limits for withdrawals to WeChat, in cents, keyed by the `type` of the request. */
+/** Daily limits for withdrawals to WeChat, in cents. The request's `type` is 1 in the app and 2 on the website. */
 const dailyLimits: Record<string, number> = { 1: 300_00, 2: 20_000_00 }
 const defaultDailyLimit = 5000_00
 
-/** Saves the bank card to which a merchant withdraws money. `code` is the SMS code that was sent to the merchant. */
+/** Saves the bank card that receives a merchant's withdrawals. The SMS code (`code`) confirms the change. */
 export function saveBankCard({ mobile, code, ...fields }: Fields, shop: Shop) {
   const { cash_card_no, cash_card_type, cash_holder_name, cash_bank_name } = fields
   if (!/^\d{12,19}$/.test(String(cash_card_no))) return refuse('银行卡号不对，请检查')
@@ -145,7 +157,7 @@ export const withdrawalArea: Area = {
       const cents = toCents(money)
       if (Number(isMerchants) === 1 && !shop) return refuse('您还不是商户')
       if (!String(name ?? '').trim()) return refuse('请填写真实姓名')
-      // The website sends the ID of the WeChat account in which it was opened. The app uses the linked account instead.
+      // On the website, the money goes to the current WeChat account (`openid`). In the app, it goes to the linked one.
       if (!(openid ?? me.record.openid)) return refuse('没有找到收款的微信')
       if (cents < minWithdrawal) return refuse('至少提现2元')
       if (cents > (shop ? getShopBalance(shop) : me.cents)) return refuse('余额不足')
@@ -157,7 +169,7 @@ export const withdrawalArea: Area = {
       const centsWithdrawnToday = sumCents(todaysWithdrawals.map((withdrawal) => withdrawal.cents))
       if (cents + centsWithdrawnToday > dailyLimit) return refuse(`每天最多提现${dailyLimit / 100}元`)
       if (mobile !== me.mobile || !redeemSmsCode(mobile, code)) return refuse('验证码不对')
-      // A shop's balance is calculated from its payments and withdrawals. Only a personal balance has to be reduced.
+      // Only the personal balance is stored. The shop's balance is calculated from its payments and withdrawals.
       if (!shop) me.cents -= cents
       withdrawals.push({
         id: nextId(withdrawals),

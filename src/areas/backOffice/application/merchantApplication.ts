@@ -30,7 +30,7 @@ const emptyForm = {
   phone_number: '',
 }
 
-/** Returns the initial values of the application form: those of the previous application, or an empty form. */
+/** Returns the initial values of the application form. Without a previous application, the form is empty. */
 export function createApplicationForm(previousApplication: MerchantStatusRecord = {}, service_id = '') {
   const fieldNames = Object.keys(emptyForm) as (keyof typeof emptyForm)[]
   const values = Object.fromEntries(
@@ -52,8 +52,8 @@ export function createApplicationForm(previousApplication: MerchantStatusRecord 
 export type ApplicationForm = ReturnType<typeof createApplicationForm>
 
 /**
- * Returns the request parameters for an application. If the user applies again after a rejection, pass the rejected
- * application. The request then contains names and pictures only if the user has changed them.
+ * Returns the request params for an application. If the user applies again after a rejection, pass the rejected
+ * application, so that the request only contains the names and pictures that the user has changed.
  */
 export function createApplicationParams(
   form: ApplicationForm,
@@ -61,6 +61,7 @@ export function createApplicationParams(
   rejectedApplication?: MerchantStatusRecord,
 ) {
   const { front, back, ...otherFields } = form
+  // The form doesn't ask for an SMS code, so `code` is always empty.
   const params = { ...otherFields, phone_number: form.phone_number || mobile, code: '' }
   if (!rejectedApplication) return { ...params, id_card_img: [front, back] }
 
@@ -86,7 +87,7 @@ export function createApplicationParams(
   const rejectedForm = createApplicationForm(rejectedApplication)
   const hasNewFront = front !== rejectedForm.front
   const hasNewBack = back !== rejectedForm.back
-  // The server needs both sides of the ID card, even if only one has changed. Status 1 marks a new picture.
+  // The server needs both sides of the ID card, even if only one is new. `status` is 1 for a new picture.
   const idCardPictures = [
     { result: front, status: Number(hasNewFront) },
     { result: back, status: Number(hasNewBack) },

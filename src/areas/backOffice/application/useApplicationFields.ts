@@ -6,14 +6,14 @@ import type { MerchantStatusRecord } from '@/records/merchant'
 import { joinCategoryNames } from '../joinCategoryNames'
 import type { ApplicationForm } from './merchantApplication'
 
-/** Type of applicant. Unlike the others, a person has no business documents and no business bank account. */
+/** Type of applicant. The form doesn't ask a person for business documents or a bank account. */
 export type ApplicantType = 'shop' | 'person' | 'enterprise'
 type FieldName = Extract<keyof ApplicationForm, string>
 
 interface ApplicationFieldOptions {
   /** The user's previous application. */
   record?: MerchantStatusRecord
-  /** Whether the user applies again after a rejection. */
+  /** Whether the user is applying again after a rejection. */
   isReapplying: boolean
   /** Whether the whole form is read-only. */
   isLocked: () => boolean
@@ -24,10 +24,7 @@ const bankAccountFields: FieldName[] = ['opening_bank', 'bank_card_number', 'car
 
 const createMinLengthCheck = (minLength: number) => (text: string) => text.length >= minLength
 
-/**
- * Creates the fields of the merchant application form. Which of them are required depends on the type of applicant, and
- * on whether the user applies again after a rejection.
- */
+/** Creates the fields of the merchant application form. Different fields are required after a rejection. */
 export function useApplicationFields(
   form: ApplicationForm,
   applicantType: ApplicantType,
@@ -107,7 +104,7 @@ export function useApplicationFields(
   ]
   const fields = useFormFields(form, entries, { locked: isLocked })
 
-  // The operator already has these documents. The user may replace them, but not remove them.
+  // After a rejection, the user can replace the documents of the first application, but not remove them.
   const submittedDocuments = documentFields.filter((name) => form[name])
 
   function getRequiredFields(): FieldName[] {

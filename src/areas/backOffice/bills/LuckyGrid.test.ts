@@ -20,9 +20,9 @@ test.each([
     await vi.advanceTimersByTimeAsync(3000)
     await button.trigger('click')
     await vi.advanceTimersByTimeAsync(duration - 3001)
-    expect(grid.emitted('close') ?? []).toHaveLength(run - 1)
+    expect(grid.emitted('finish') ?? []).toHaveLength(run - 1)
     await vi.advanceTimersByTimeAsync(1)
-    expect(grid.emitted('close')).toHaveLength(run)
+    expect(grid.emitted('finish')).toHaveLength(run)
     expect(grid.findAll('.grid > *').findIndex((cell) => cell.classes('lit'))).toBe(cellIndex)
     expect(grid.get('.lit').text()).toBe(name)
   }

@@ -2,18 +2,17 @@ import { toCents } from '@/common/money'
 import type { Numeric } from '@/common/numeric'
 import type { ShopBill } from './replies'
 
-/** Returns how much a subsidised coupon took off the price, in cents. Returns 0 for all other bills. */
+/** Returns the discount from a subsidised coupon in cents, or 0 if the customer didn't use one. */
 export const getSubsidyInCents = ({ subsidy }: Pick<ShopBill, 'subsidy'>) => toCents(subsidy)
 
 /**
- * Returns the amount that a merchant's list shows for a bill, in cents. If the customer used no coupon, that is
- * `amountWithoutCoupon`. Returns undefined if the customer had bought the coupon, because the list then shows two
- * calculations instead of one amount.
+ * Returns the amount to show in a list of bills, in cents. Without a coupon, this is `amountWithoutCoupon`. Returns
+ * undefined if the customer had bought the coupon. The list then shows two calculations instead of one amount.
  */
 export function findBillAmountInCents(bill: ShopBill, amountWithoutCoupon: Numeric | null | undefined) {
-  const couponFlag = Number(bill.is_coupon ?? 0)
-  if (couponFlag === 0) return toCents(amountWithoutCoupon)
+  const couponStatus = Number(bill.is_coupon ?? 0)
+  if (couponStatus === 0) return toCents(amountWithoutCoupon)
   const subsidy = getSubsidyInCents(bill)
-  if (couponFlag !== 1 || subsidy === 0) return undefined
-  return toCents(bill.order_price) + subsidy
+  const hasSubsidisedCoupon = couponStatus === 1 && subsidy !== 0
+  return hasSubsidisedCoupon ? toCents(bill.order_price) + subsidy : undefined
 }

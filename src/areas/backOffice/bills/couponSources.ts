@@ -5,7 +5,7 @@ import { formatTime, timeFMD } from '@/common/time'
 import type { GiftCard } from '@/areas/offers/gifts/replies'
 import type { FreeCoupon, ProviderCoupon } from './replies'
 
-/** A free coupon in the form in which `CouponClaimList` shows it. */
+/** A free coupon, as `CouponClaimList` displays it. */
 export interface ClaimableCoupon {
   id?: Numeric
   /** Value in yuan. */
@@ -32,12 +32,15 @@ export interface CouponSource<Row> {
   unavailableMessage?: string
 }
 
+/** Labels for `get_status`. A coupon with any other status can still be claimed. */
+const unavailableCouponLabels = { 1: '已领取', 2: '已抢光' }
+
 const freeCouponToClaimableCoupon = ({ id, money, descc, end_time, get_status }: FreeCoupon): ClaimableCoupon => ({
   id,
   money,
   title: '全场通用',
   notes: [descc, `有效期至:${timeFMD(end_time ?? 0)}`],
-  unavailableText: getCodeLabel({ 1: '已领取', 2: '已抢光' }, get_status),
+  unavailableText: getCodeLabel(unavailableCouponLabels, get_status),
 })
 
 export const platformCoupons: CouponSource<FreeCoupon> = {
@@ -65,10 +68,11 @@ export const providerCoupons: CouponSource<ProviderCoupon> = {
   unavailableMessage: '已领取',
 }
 
-/** Returns the source for the coupons of a task that a member has shared. Users claim all of them at once. */
-export const createTaskCoupons = (task: { task_id?: string; top_user?: string }): CouponSource<FreeCoupon> => ({
+/** Returns the source of a shared task's coupons. `top_user` is the member who shared the task. */
+export const createTaskCouponSource = (task: { task_id?: string; top_user?: string }): CouponSource<FreeCoupon> => ({
   loadCoupons: () => api.couponMore.taskInfoForTaskId(task),
   toClaimableCoupon: freeCouponToClaimableCoupon,
+  // The server always grants all coupons of the task at once.
   claimCoupon: () => api.couponMore.getTaskCoupon(task),
   emptyText: '暂无任务券',
 })

@@ -9,29 +9,29 @@ export interface ShopBill {
   order_type?: Numeric
   /** 1: the customer used a coupon. */
   is_coupon?: Numeric
-  /** Payment method as display text. */
+  /** Name of the payment method. */
   order_pay_way?: string
   /** Amount that the customer paid. */
   order_price?: Numeric
   now_money?: Numeric
-  /** Amount that a subsidised coupon took off the price. */
+  /** Discount from a subsidised coupon. */
   subsidy?: Numeric | null
   /** Face value of the coupon. */
   discount?: Numeric
-  /** Price that the customer had paid for the coupon. */
+  /** What the customer paid for the coupon. */
   money?: Numeric
   pay_time?: Numeric
 }
 
 export interface ShopBillDetail extends ShopBill {
   total_price?: Numeric
-  /** Price that the customer had paid for the coupon. In lists, this field is called `money`. */
+  /** What the customer paid for the coupon. In lists, this field is called `money`. */
   price?: Numeric
   /** Title of the coupon. */
   main_title?: string
   /** Number of the coupon. */
   consume_number?: Numeric
-  /** The pickup card that covered part of the price. An empty array if the customer used none. */
+  /** The pickup card that covered part of the price, or an empty array if the customer didn't use one. */
   thirdCouponInfo?: { id?: Numeric; coupon_money?: Numeric } | never[] | null
 }
 
@@ -75,10 +75,10 @@ interface SoldCoupon {
   order_price?: Numeric
 }
 
-/** A city voucher with which a customer has paid in the shop. Amounts are in yuan. */
+/** A city voucher that a customer has used in the shop. Amounts are in yuan. */
 interface UsedVoucher {
   consume_number?: Numeric
-  /** Minimum price for which the voucher is valid. */
+  /** Minimum purchase amount for using the voucher. */
   consume_full_money?: Numeric
   /** Value of the voucher. */
   consume_money?: Numeric
@@ -99,12 +99,12 @@ export interface FreeCoupon {
   get_status?: Numeric
 }
 
-/** A free coupon from a service provider. It's only valid above a minimum price. */
+/** A free coupon from a service provider, with a minimum purchase amount. */
 export interface ProviderCoupon {
   id?: number
   /** Value in yuan. */
   money?: Numeric
-  /** Minimum price in yuan. */
+  /** Minimum purchase amount in yuan. */
   full_money?: Numeric
   /** Name of the service provider. */
   service_name?: string

@@ -1,17 +1,17 @@
 import type { Numeric } from '@/common/numeric'
 
-/** A service provider, who has brought merchants to the platform and earns a commission on their sales. */
+/** A service provider brings merchants to the platform and earns a commission on their sales. */
 export interface ServiceProviderRecord {
   service_name?: string
   /** The provider's phone number, sometimes with a letter in front. */
   service_login_name?: string
   /** Number of the bank card that receives withdrawals. */
   cash_card_no?: string
-  /** Path of the QR code with which the provider recruits new merchants. */
+  /** Path of the QR code for recruiting new merchants. */
   code_url?: string
 }
 
-/** A service provider with the sales figures of the provider's merchants. Amounts are in yuan. */
+/** A service provider's account, and the sales figures of the provider's merchants. Amounts are in yuan. */
 export interface ProviderCentreData {
   service?: ServiceProviderRecord | null
   today_money?: Numeric
@@ -20,7 +20,7 @@ export interface ProviderCentreData {
   today_count?: Numeric
   /** Number of merchants who have sold something this month. */
   month_count?: Numeric
-  /** Number of all the provider's merchants. */
+  /** Total number of the provider's merchants. */
   total_count?: Numeric
 }
 

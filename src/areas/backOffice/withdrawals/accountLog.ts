@@ -6,24 +6,25 @@ import { fullIncomeLabels, incomeLabels } from '@/records/bill'
 import { OrderKind } from '@/records/orderKind'
 import type { AccountLogRecord } from './replies'
 
-/** Returns the amount of an income or withdrawal, in yuan. */
-export const getAccountLogAmount = ({ now_money, order_price }: AccountLogRecord) => now_money ?? order_price
+/** Returns the amount of a wallet transaction in yuan. Some transactions only have an `order_price`. */
+export const getTransactionYuan = ({ now_money, order_price }: AccountLogRecord) => now_money ?? order_price
 
-/** Returns the label of a withdrawal, which went either to a bank card or to WeChat. */
-export const getWithdrawalLabel = ({ order_pay_way }: AccountLogRecord) =>
+/** Returns the label that says whether a withdrawal went to a bank card or to WeChat. */
+export const getWithdrawalMethodLabel = ({ order_pay_way }: AccountLogRecord) =>
   order_pay_way?.includes('银行卡') ? '银行卡提现' : '微信提现'
 
-/** Converts an income record to the title, note and amount of a row in the wallet. */
+/** Converts an income record to the title, subtitle and amount of a row in the wallet. */
 export function toIncomeRow(record: AccountLogRecord) {
   const orderType = Number(record.order_type)
+  // The customer may have used a city voucher. Its value isn't included in the record's amount.
   const voucherCents = orderType === OrderKind.scanToPay ? toCents(record.subsidy) : 0
-  let note: string | undefined
-  if (orderType === OrderKind.coupon) note = `(核销于:${timeP(record.use_time ?? 0)})`
-  else if (voucherCents) note = `(含券${voucherCents / 100})`
+  let subtitle: string | undefined
+  if (orderType === OrderKind.coupon) subtitle = `(核销于:${timeP(record.use_time ?? 0)})`
+  else if (voucherCents) subtitle = `(含券${voucherCents / 100})`
   return {
     title: getCodeLabel(fullIncomeLabels, orderType) || record.order_pay_way,
-    number: note,
-    money: toYuan(toCents(getAccountLogAmount(record)) + voucherCents),
+    subtitle,
+    money: toYuan(toCents(getTransactionYuan(record)) + voucherCents),
   }
 }
 
@@ -33,8 +34,10 @@ export const toOldWalletIncomeRow = ({ order_type, order_price }: AccountLogReco
   money: order_price,
 })
 
-/**
- * Returns the bank's fee for a withdrawal to a bank card, in yuan. The bank charges 1 yuan for each transfer, and a
- * transfer can't exceed 40,000 yuan.
- */
-export const getBankFee = (yuan: Numeric) => Math.ceil(toCents(yuan) / 40_000_00)
+/** Returns the bank's fee for a withdrawal to a bank card, in yuan. */
+export function getBankFee(yuan: Numeric) {
+  const feePerTransfer = 1
+  const maxCentsPerTransfer = 40_000_00
+  const transferCount = Math.ceil(toCents(yuan) / maxCentsPerTransfer)
+  return transferCount * feePerTransfer
+}

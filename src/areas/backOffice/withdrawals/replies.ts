@@ -1,14 +1,14 @@
 import type { Numeric } from '@/common/numeric'
 
-/** An income or withdrawal in a wallet's records. Amounts are in yuan. */
+/** A wallet transaction: income or a withdrawal. Amounts are in yuan. */
 export interface AccountLogRecord {
   id?: number
   create_time?: string
   /** Type of the paid order, or 5 for a withdrawal. `records/bill.ts` contains the labels. */
   order_type?: Numeric
-  /** Payment method as display text. */
+  /** Name of the payment method. */
   order_pay_way?: string
-  /** Amount of the income or withdrawal. If it's missing, the app shows `order_price` instead. */
+  /** Amount of the transaction. If it's missing, the app shows `order_price` instead. */
   now_money?: Numeric | null
   order_price?: Numeric
   /** Part of the price that was paid with a city voucher. */

@@ -8,7 +8,7 @@ export interface WalletTransaction {
   id?: Numeric
   title?: string
   /** Text below the title. */
-  number?: string
+  subtitle?: string
   time?: string
   money?: Numeric | null
 }
@@ -18,8 +18,8 @@ export interface WalletKind {
   /** Maximum amount of one withdrawal, and the message for users who enter more. */
   maxAmount?: { yuan: number; message: string }
   /**
-   * Text of the button that opens the page for linking another WeChat account. Without this text, the money goes to the
-   * WeChat account in which the page was opened.
+   * Text of the button for linking another WeChat account. Omit it if withdrawals go to the WeChat account in which the
+   * user has opened the page.
    */
   relinkButtonText?: string
   namePlaceholder: string
@@ -27,14 +27,11 @@ export interface WalletKind {
   feeText: string
   /** Text about the daily limit, shown after the fee rate. */
   dailyLimitText: string
-  /** Returns the request params that don't come from the form. `isMerchants` is the page's query parameter. */
+  /** Returns the request params that aren't in the form. `isMerchants` is the page's query parameter. */
   getRequestParams: (isMerchants: string) => Pick<RequestParams['merchant.doCash'], 'isMerchants' | 'type' | 'openid'>
-  /**
-   * Whether this is the old wallet. The old wallet always belongs to the user's shop and shows fewer details. Its form
-   * stays open after a withdrawal.
-   */
+  /** Whether this is the shop's old wallet. It shows fewer details, and its form stays open after a withdrawal. */
   isOldWallet?: boolean
-  /** Replaces the usual lists of income and withdrawals. The type is 1 for the first tab and 2 for the second. */
+  /** Replaces the usual lists of income and withdrawals. `type` is 1 for the first tab and 2 for the second. */
   customRecords?: {
     tabs: [income: string, outgoing: string]
     load: (page: number, type: 1 | 2) => Promise<Reply<WalletTransaction[] | null>>
@@ -51,7 +48,7 @@ const appWallet: WalletKind = {
   getRequestParams: (isMerchants) => ({ isMerchants, type: 1 }),
 }
 
-/** The wallet on the website, which users open in WeChat for larger withdrawals. */
+/** The wallet on the website. Users open it in WeChat to withdraw larger amounts. */
 const webWallet: WalletKind = {
   maxAmount: { yuan: 20_000, message: '单笔提现金额不可超过2万元' },
   namePlaceholder: '与当前微信实名认证一致',

@@ -113,6 +113,6 @@ test.each([
     ['微信支付', undefined, '5.00'],
   ],
 ])('shows income with %s', (_case, record, expectedTexts) => {
-  const { title, number, money } = toIncomeRow(record)
-  expect([title, number, money]).toEqual(expectedTexts)
+  const { title, subtitle, money } = toIncomeRow(record)
+  expect([title, subtitle, money]).toEqual(expectedTexts)
 })

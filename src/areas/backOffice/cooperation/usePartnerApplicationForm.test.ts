@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { useCooperationForm } from './useCooperationForm'
+import { usePartnerApplicationForm } from './usePartnerApplicationForm'
 
 const [applicant, referrer] = ['13800000008', '13800000002']
 
@@ -12,11 +12,13 @@ test.each([
 ])(
   'validates the name "%s", the phone number "%s" and the referrer "%s"',
   (name, mobile, mobileb, error, errorWithOptionalReferrer) => {
-    const findFormError = ({ fields }: ReturnType<typeof useCooperationForm>) => {
+    const findFormError = ({ fields }: ReturnType<typeof usePartnerApplicationForm>) => {
       Object.assign(fields.form, { name, mobile, mobileb })
       return fields.markErrors()
     }
-    expect(findFormError(useCooperationForm('申请'))).toBe(error)
-    expect(findFormError(useCooperationForm('申请', { isReferrerOptional: true }))).toBe(errorWithOptionalReferrer)
+    expect(findFormError(usePartnerApplicationForm('申请'))).toBe(error)
+    expect(findFormError(usePartnerApplicationForm('申请', { isReferrerOptional: true }))).toBe(
+      errorWithOptionalReferrer,
+    )
   },
 )

@@ -4,12 +4,12 @@ import { usePageQuery } from '@/runtime'
 import { requireLoginOnShow } from '@/actions/pageAccess'
 
 /**
- * Loads a list that belongs to a merchant's shop. The shop's ID comes from the page's URL. If the server refuses the
- * request, the list is empty:
+ * Loads a list of a shop's bills or coupons page by page. The shop's ID comes from the page's URL. The list stays empty
+ * if the server returns an error:
  *
- *     const list = useShopList(api.merchant.couponOrder, (data) => data)
+ *     const list = usePagedShopRecords(api.merchant.couponOrder, (data) => data)
  */
-export function useShopList<Data, Row extends object>(
+export function usePagedShopRecords<Data, Row extends object>(
   loadPage: (params: { merchant_message_id: string | undefined; page: number }) => Promise<Reply<Data>>,
   getRows: (data: WithoutEmptyItems<Data>) => readonly Row[] | null | undefined,
 ) {

@@ -6,18 +6,19 @@ import { createPageCheck } from '@/runtime'
 import { store } from '@/store'
 import { parsePermissionCodes } from './employeePermissions'
 
-/** Restricts a page to employees of a shop. Returns the codes of the user's permissions as a ref. */
-export function useEmployeePermissions() {
+/** Lets only employees of a shop open the page. Returns a ref with the codes of the employee's permissions. */
+export function requireEmployee() {
   const permissionCodes = ref(parsePermissionCodes(store.userInfo.staff_auth))
   requireLoginOnShow(async () => {
-    // Usually, the previous page has loaded the permissions. They are missing if the user opened this page by its URL.
+    // The previous page usually loads the permissions. They are only missing if the user opened this page by its URL.
     if (store.userInfo.staff_auth === undefined) {
       const isStillHere = createPageCheck()
       await waitForUser()
-      // `redirect` also saves the permissions in the store.
-      const { message: deniedMessage } = rolePages.staff.redirect(await rolePages.staff.check())
+      const reply = await rolePages.staff.check()
+      // `redirect` doesn't open a page. It saves the permissions in the store, and returns a message for non-employees.
+      const { message: errorMessage } = rolePages.staff.redirect(reply)
       if (!store.login || !isStillHere()) return
-      if (deniedMessage) return denyAccess(deniedMessage)
+      if (errorMessage) return denyAccess(errorMessage)
     }
     permissionCodes.value = parsePermissionCodes(store.userInfo.staff_auth)
   })

@@ -4,14 +4,14 @@ import { api } from '@/api'
 import { useFormFields } from '@/components/form/useFormFields'
 import { replace } from '@/runtime'
 
-/** Unlike `isMobileNumber`, this rule rejects numbers that start with 16. */
+/** Like `isMobileNumber`, but rejects numbers that start with 16. */
 const isAcceptedMobileNumber = (text: string) => /^1[345789]\d{9}$/.test(text)
 
 /**
- * Creates the form for people who want to become partners of the platform. `title` is the heading above the fields. The
- * applicant must enter the phone number of the person who referred them, unless `isReferrerOptional` is set.
+ * Creates the form for applying as a partner of the platform. `title` is the heading above the fields. The referrer's
+ * phone number is required unless `isReferrerOptional` is set.
  */
-export function useCooperationForm(title: string, { isReferrerOptional = false } = {}) {
+export function usePartnerApplicationForm(title: string, { isReferrerOptional = false } = {}) {
   const form = reactive({ name: '', mobile: '', mobileb: '' })
   const requiredPhoneField = { kind: 'phone', check: isAcceptedMobileNumber, required: '手机号格式错误' } as const
   const fields = useFormFields(form, [
@@ -28,6 +28,7 @@ export function useCooperationForm(title: string, { isReferrerOptional = false }
   const submitApplication = () =>
     submit({
       check: fields.check,
+      // The form has no address field. The app always sends 1 instead.
       call: () => api.Service.serviceInformation({ ...form, address: 1 }),
       loading: true,
       successMessage: true,
