@@ -240,7 +240,9 @@ export const marketPenArea: Area = {
       for (const animal of arriving) Object.assign(animal, changes, { state: 'inPen', userId: undefined })
       return ok(null, '入栏成功')
     }),
-    chulancheck: requireFarm((_params, _farmId, me) => ok(getAnimalsAwaitingMove(me, 'selected').map(toMarketPenAnimal))),
+    chulancheck: requireFarm((_params, _farmId, me) =>
+      ok(getAnimalsAwaitingMove(me, 'selected').map(toMarketPenAnimal)),
+    ),
     chulandd: requireFarm((params, farmId, me) => {
       const animal = animals.find(
         (row) => row.id === Number(params.id) && row.farmId === farmId && row.state === 'inPen',

@@ -65,10 +65,7 @@ export const supplierFields: DocumentEntries = [
 ]
 
 /** Creates the form fields about the product. Only purchase orders have a field for the total price. */
-export const createProductFields = (
-  quantityField: DocumentField,
-  totalPriceField?: DocumentField,
-): DocumentEntries => [
+export const createProductFields = (quantityField: DocumentField, totalPriceField?: DocumentField): DocumentEntries => [
   '货物',
   { name: 'pinming', label: '品种', markRequired: true, placeholder: '请输入品种' },
   { name: 'guige', label: '重量范围(公斤/单位)', markRequired: true, placeholder: '请输入重量范围' },
