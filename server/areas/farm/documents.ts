@@ -54,13 +54,15 @@ function getSupplierFields(shopId: number) {
 
 /** Creates the number of a document from its date and ID, such as CG20260305812. */
 const createDocumentNumber = (id: number, time: number) => `CG${formatTime(time, 'YYYYMMDD')}${id}`
-/** Returns the date in `days` days, such as 2026-03-05. A negative number gives a date in the past. */
-function formatDateInDays(days: number) {
+/** Returns the date `days` days from now, such as 2026-03-05. Pass a negative number for a date in the past. */
+function formatDateFromNow(days: number) {
+  // Future dates have a negative age.
   const ageInHours = -24 * days
   const [date = ''] = formatHoursAgo(ageInHours).split(' ')
   return date
 }
 
+/** Shop IDs of the companies in the sample documents. */
 const [groceryId, farmId] = [11, 13]
 const porkShopId = findShopByOwner(111)!.id
 
@@ -104,6 +106,7 @@ const cattleOrder = {
   ...getBuyerFields(porkShopId),
   ...getSupplierFields(farmId),
 }
+/** Creates the fields for the actual freight costs, a contract penalty with its reason, and the final price. */
 const createSampleFinalPrice = (finalPrice: string, finalPriceInNumerals: string) => ({
   shji_yunfei: '280',
   weiyuejin: '-120',
@@ -116,8 +119,8 @@ const boxedBeefPurchase = {
     { goods_name: '牛腱子', goods_guige: 500, goods_num: 120, goods_price: '46', goods_money: '5520' },
     { goods_name: '牛腩', goods_guige: 1000, goods_num: 80, goods_price: '72', goods_money: '5760' },
   ],
-  caigouriqi: formatDateInDays(2),
-  jiaohuoriqi: formatDateInDays(6),
+  caigouriqi: formatDateFromNow(2),
+  jiaohuoriqi: formatDateFromNow(6),
   jine: '11280',
   big_jine: '壹万壹仟贰佰捌拾元整',
   shouhuodidian: '重庆市重庆市江津区人民路86号',
@@ -147,47 +150,47 @@ const createSampleDocument = (
 const documents = table('tradeDocuments', (): StoredDocument[] => [
   createSampleDocument(801, farmId, purchaseOrder, unconfirmed, 5, {
     ...maizeOrder,
-    jiaohuoriqi: `${formatDateInDays(4)} 10:00`,
+    jiaohuoriqi: `${formatDateFromNow(4)} 10:00`,
   }),
   createSampleDocument(802, farmId, purchaseOrder, confirmed, 170, {
     ...maizeOrder,
-    jiaohuoriqi: `${formatDateInDays(-3)} 10:00`,
+    jiaohuoriqi: `${formatDateFromNow(-3)} 10:00`,
     shuliang: '160袋',
   }),
   createSampleDocument(803, farmId, receiptLetter, unconfirmed, 60, {
     ...maizeOrder,
     ...createSampleFinalPrice('23480', '贰万叁仟肆佰捌拾元整'),
     caigou_id: 802,
-    jiaohuoriqi: formatDateInDays(-3),
+    jiaohuoriqi: formatDateFromNow(-3),
   }),
   createSampleDocument(804, farmId, receiptLetter, confirmed, 700, {
     ...maizeOrder,
     ...createSampleFinalPrice('19760', '壹万玖仟柒佰陆拾元整'),
-    jiaohuoriqi: formatDateInDays(-30),
+    jiaohuoriqi: formatDateFromNow(-30),
   }),
   createSampleDocument(805, porkShopId, purchaseOrder, unconfirmed, 9, {
     ...cattleOrder,
-    jiaohuoriqi: `${formatDateInDays(5)} 06:30`,
+    jiaohuoriqi: `${formatDateFromNow(5)} 06:30`,
   }),
   createSampleDocument(806, porkShopId, purchaseOrder, confirmed, 400, {
     ...cattleOrder,
-    jiaohuoriqi: `${formatDateInDays(-15)} 06:30`,
+    jiaohuoriqi: `${formatDateFromNow(-15)} 06:30`,
     shuliang: '12头',
   }),
   createSampleDocument(807, farmId, settlement, unconfirmed, 30, {
     ...cattleOrder,
     ...createSampleFinalPrice('406760', '肆拾万陆仟柒佰陆拾元整'),
-    jiaohuoriqi: formatDateInDays(-15),
+    jiaohuoriqi: formatDateFromNow(-15),
   }),
   createSampleDocument(808, farmId, settlement, confirmed, 900, {
     ...cattleOrder,
     ...createSampleFinalPrice('398200', '叁拾玖万捌仟贰佰元整'),
-    jiaohuoriqi: formatDateInDays(-40),
+    jiaohuoriqi: formatDateFromNow(-40),
   }),
   createSampleDocument(809, groceryId, settlement, unconfirmed, 20, {
     ...maizeOrder,
     ...createSampleFinalPrice('23480', '贰万叁仟肆佰捌拾元整'),
-    jiaohuoriqi: formatDateInDays(-3),
+    jiaohuoriqi: formatDateFromNow(-3),
   }),
   createSampleDocument(810, porkShopId, boxedProducts, unconfirmed, 12, boxedBeefPurchase),
 ])

@@ -28,8 +28,9 @@ const reviewSeconds = 5
 /** The only person who can publish reference prices. */
 const pricePublisherId = 103
 
-/** Returns the date in `days` days, such as 2026-03-05. */
-function formatDateInDays(days: number) {
+/** Returns the date `days` days from now, such as 2026-03-05. */
+function formatDateFromNow(days: number) {
+  // Future dates have a negative age.
   const ageInHours = -24 * days
   const [date = ''] = formatHoursAgo(ageInHours).split(' ')
   return date
@@ -93,7 +94,7 @@ const notices = table('tradeNotices', (): StoredNotice[] => [
       weight,
       price: offeredPrice,
       address_detail: address,
-      time: formatDateInDays(4 + index),
+      time: formatDateFromNow(4 + index),
       user_name: findPersonById(ownerId)?.record.user_nickname,
       imgs: type === 1 ? [] : [index === 3 ? '/film/noodles.mp4' : getPicturePath('cow', 'green')],
       content: index % 3 ? '' : '看牛先打电话，早上都在',
@@ -108,8 +109,8 @@ const notices = table('tradeNotices', (): StoredNotice[] => [
       to_city: '泸州市',
       to_area: '江阳区',
       to_address_detail: ['南坡路牛市', '南坡路17号', '五里坡2组'][index],
-      timeb: formatDateInDays(2 + index),
-      time: formatDateInDays(3 + index),
+      timeb: formatDateFromNow(2 + index),
+      time: formatDateFromNow(3 + index),
       num: ['12头', '3吨', '10吨'][index],
       weight: ['高栏车', '冷藏', '编织袋'][index],
       imgs: [
@@ -128,7 +129,7 @@ const notices = table('tradeNotices', (): StoredNotice[] => [
   ),
 ])
 
-/** Approves new notices once their review time is over. Requests that read notices call this first. */
+/** Approves new notices once their review time is over. All handlers that read notices call this first. */
 function approveReviewedNotices() {
   for (const notice of notices) {
     const { status, reviewEndsAt = 0 } = notice
@@ -175,6 +176,7 @@ const textFields = [
   'content',
   'user_name',
 ]
+/** Saves a new notice. The review of the notice ends after a few seconds. */
 function publishNotice(info_type: number, params: Fields, owner: Person) {
   const input = pickTrimmedStrings(params, textFields)
   if (!input.pinzhong) return refuse('信息不完整')

@@ -117,12 +117,13 @@ function toMarketPenAnimal(animal: StoredAnimal): MarketPenAnimal {
   const { farmId, userId, state, arrivalBatchId, departureBatchId, ...reply } = animal
   return reply
 }
+/** Returns the animals that arrived or left with a truckload. */
 function getBatchAnimals({ id, type }: StoredBatch) {
   const idField = type === TruckBatchType.in ? 'arrivalBatchId' : 'departureBatchId'
   return animals.filter((animal) => animal[idField] === id)
 }
 
-/** Adds the animals of a truckload. For arrivals, also counts how many of the animals are still in the pen. */
+/** Creates the reply for a truckload and its animals. For arrivals, it says how many animals are still in the pen. */
 function toMarketTruckBatch(batch: StoredBatch): MarketTruckBatch {
   const { farmId, ...batchFields } = batch
   const batchAnimals = getBatchAnimals(batch)

@@ -19,6 +19,7 @@ function convertIntegerToNumerals(digits: string) {
       text += `${numerals[Number(digit)]}${digitUnits[positionInGroup]}`
       skippedZeros = 0
     }
+    // A group of four zeros has no unit.
     const isGroupEmpty = skippedZeros >= 4
     if (positionInGroup === 0 && !isGroupEmpty) text += groupUnits[power / 4]
   }

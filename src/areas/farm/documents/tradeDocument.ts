@@ -9,7 +9,7 @@ export const DocumentStatus = { unconfirmed: 1, confirmed: 2 } as const
 
 /**
  * A purchase order, receipt letter or settlement statement between a buyer and a supplier of cattle or feed. Quantities
- * and amounts are text because users type them freely.
+ * and amounts are strings because users type them freely.
  */
 export interface TradeDocument {
   id?: number
@@ -95,7 +95,7 @@ export const documentTabs = [DocumentType.purchaseOrder, DocumentType.receiptLet
 /** A document type that has its own tab. */
 export type ListedDocumentType = (typeof documentTabs)[number][0]
 
-/** Suppliers create settlement statements, which the buyer confirms. Buyers create all other documents. */
+/** Buyers confirm settlement statements. Suppliers confirm all other documents. */
 const needsSupplierConfirmation = (type: Numeric) => Number(type) !== DocumentType.settlement
 
 /** Returns the representative who has to confirm a document, for party A (甲方, the buyer) or B (乙方, the supplier). */
@@ -157,7 +157,7 @@ function getTotalPriceLabel(type: number, isOrderPage: boolean) {
   return isOrderPage ? '实际货物总金额(元)' : '预估结算货款总金额(元)'
 }
 
-/** Returns the rows about payments and fees. Purchase order pages leave out the fees. */
+/** Returns the rows about payments. Purchase order pages leave out the service fee and the freight costs. */
 function getPaymentRows(document: TradeDocument, isOrderPage: boolean): KeyValueRow[] {
   const firstInstalment: KeyValueRow = ['第一期货款(元)', document.first_price]
   const advancePayment: KeyValueRow = ['预付款金额(元)', document.yuji_jine]
@@ -235,7 +235,7 @@ const priceFormulas: Record<number, string> = {
     '实际结算货款总金额(元)=到岸货物实际总重量(单位)*到岸货物整车过磅均价(元/单位)-运费(元)-增加或减少违约金额(元)。',
 }
 
-/** Returns the title by which the clauses mention a document. Types without a title use that of settlement statements. */
+/** Returns the document title for the clauses. Types without their own title use that of settlement statements. */
 function getTitleForClauses(type: number) {
   if (type === DocumentType.purchaseOrder || type === DocumentType.receiptLetter) return documentTitles[type]
   return documentTitles[DocumentType.settlement]
@@ -266,9 +266,11 @@ const supplierLabel = '乙方(供货方)'
  */
 export function getTradingPartnerLabel(document: TradeDocument, typeToConfirm?: Numeric) {
   const type = typeToConfirm ?? document.type ?? DocumentType.purchaseOrder
+  const isSupplierConfirming = needsSupplierConfirmation(type)
+  const confirmerLabel = isSupplierConfirming ? supplierLabel : buyerLabel
+  const creatorLabel = isSupplierConfirming ? buyerLabel : supplierLabel
   const isUserConfirming = typeToConfirm !== undefined
-  const isUserSupplier = isUserConfirming ? needsSupplierConfirmation(type) : !needsSupplierConfirmation(type)
-  return isUserSupplier ? buyerLabel : supplierLabel
+  return isUserConfirming ? creatorLabel : confirmerLabel
 }
 
 /** Returns the rows with the numbers of a document and its agreement. */

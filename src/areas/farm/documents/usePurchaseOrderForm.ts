@@ -157,6 +157,7 @@ export function usePurchaseOrderForm() {
       choices: ['1天', '2天', '3天', '4天'],
     },
   ])
+  /** Returns the request parameters. `caigou_niu_erbiao` contains chip numbers, although it means "ear tags". */
   const getRequestParams = () => ({ ...form, caigou_niu_erbiao: chipNumbers.join('|') })
   return { form, chipNumbers, orderFields, deliveryFields, getRequestParams }
 }

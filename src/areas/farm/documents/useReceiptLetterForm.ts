@@ -23,6 +23,7 @@ type Letter = typeof emptyLetter
 /** Provides the form for a receipt letter, which states what the buyer has received and how much they will pay. */
 export function useReceiptLetterForm() {
   const currentLetter = shallowRef<Letter>(reactive({ ...emptyLetter }))
+  // Only the letter that is currently in the form is persisted.
   persist({
     get letter() {
       return currentLetter.value
@@ -32,7 +33,7 @@ export function useReceiptLetterForm() {
     },
   })
 
-  /** One letter per purchase order, prefilled from the order. Letters keep their input when the user switches orders. */
+  /** One letter per purchase order, prefilled from the order. Letters keep their input if the user switches orders. */
   const drafts = shallowRef<(Letter & TradeDocument)[]>()
 
   async function loadDrafts() {
@@ -54,7 +55,7 @@ export function useReceiptLetterForm() {
   watch(
     () => [currentLetter.value, currentLetter.value.shiji_jine] as const,
     ([letter, finalPrice], [previousLetter]) => {
-      // After a switch to another letter, keep the numerals that this letter already has.
+      // Don't convert the price after a switch to another letter, which may already have its own numerals.
       if (letter === previousLetter) letter.big_shiji_jine = toFinancialNumerals(toText(finalPrice))
     },
   )

@@ -3,7 +3,7 @@ import { formatAddress } from '@/common/formatAddress'
 import type { KeyValueRow } from '@/components/show/KeyValues.vue'
 import type { PagePath } from '@/runtime/pages'
 
-/** A notice on the cattle trade board. Quantities and prices are text because users can type ranges such as "26-32". */
+/** A notice on the cattle trade board. Quantities and prices can be ranges that users type, such as "26-32". */
 export interface TradeNotice {
   id?: number
   /** One of the values of `NoticeSubject`. */
@@ -96,7 +96,7 @@ export const noticeKinds: Record<NoticeKind, NoticeKindSettings> = {
   },
 }
 
-/** Kinds of notices on the public board. Reference prices aren't on the board, but in a chart. */
+/** Kinds of notices on the public board. Reference prices appear in a chart instead. */
 export const publicNoticeKinds: NoticeKind[] = ['purchase', 'sale', 'transport']
 
 /** Returns a tab for each kind of notice, as a pair of kind and title. */
@@ -121,7 +121,7 @@ export function getNoticeDetailPage(notice: TradeNotice, kind: NoticeKind, flag?
 
 /** The list or detail page that shows a notice. */
 export type NoticeView = 'publicList' | 'ownList' | 'readerDetail' | 'ownerDetail' | 'legacyDetail'
-/** Whether only the notice's owner sees this view, which includes pending and failed reviews. */
+/** Whether only the owner of a notice can see this list or detail page. */
 const isOwnerView = (view: NoticeView) => ['ownList', 'ownerDetail', 'legacyDetail'].includes(view)
 
 /** Pictures of the stamps "under review", "approved" and "rejected". */
@@ -151,7 +151,7 @@ export function findReviewStamp(notice: TradeNotice, view: NoticeView): ReviewSt
   if (isApproved) return stamp
   if (!isOwnerView(view)) return undefined
   if (isOnBoard) return stamp
-  // After a notice has been taken down, only the owner's list still shows a stamp, and only in these two cases.
+  // After a notice has been taken down, only rejected notices and prices in the owner's list keep their stamp.
   const isPrice = isSameNumber(notice.info_type, NoticeSubject.price)
   return view === 'ownList' && (isRejected || isPrice) ? stamp : undefined
 }

@@ -39,7 +39,7 @@ export interface MarketTruckBatch extends Receiver {
   chepai?: string
   /** The truckload's animals as a JSON array. The app only uses its length. */
   erbiao?: string | unknown[]
-  /** Ear tag, breed and status of each animal. A status of `leftPenStatus` means that the animal has left the pen. */
+  /** Ear tag, breed and status of each animal. The status is `leftPenStatus` if the animal has left the pen. */
   niu_info?: { niu_bianhao?: string; niu_cate?: string; zai_status?: Numeric }[] | null
   /** Number of animals that are still in the pen. Only for trucks that arrived. */
   weichulan?: Numeric
@@ -57,7 +57,7 @@ export interface MarketTruckBatch extends Receiver {
 
 /** Values of `MarketTruckBatch.type`: whether a truckload of animals entered (`in`) or left (`out`) the pen. */
 export const TruckBatchType = { in: 1, out: 2 } as const
-/** Values of `zai_status` other than this one mean that the animal is still in the pen. */
+/** Value of `zai_status` for an animal that has left the pen. With any other value, the animal is still there. */
 export const leftPenStatus = 1
 /** Values of `xinpian_status`, which selects animals by whether they have entered the pen. */
 export const PenStatus = { inPen: 1, waitingForPen: 2 } as const

@@ -66,7 +66,7 @@ async function checkExpertApproval(): Promise<'approved' | 'notApproved' | 'unkn
   return isSavedStatusApproved() ? 'approved' : 'notApproved'
 }
 
-/** Assigns a research demand to the user after asking them. The user has to be an approved expert. */
+/** Asks the user, then assigns a research demand to them. Only approved experts can accept demands. */
 export async function acceptResearchDemand(id: Numeric | undefined, next: () => unknown) {
   const isStillHere = createPageCheck()
   const approval = await checkExpertApproval()
