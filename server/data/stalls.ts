@@ -18,7 +18,7 @@ interface Stall {
   label: string
   sold: number
   avg?: number
-  /** Key of the list with all shops of the same trade. */
+  /** Key of the shop's trade, such as `yumi` ("maize") for feed shops. The app can list all shops with the same key. */
   trade?: string
   /** Whether customers can pay with stored-value cards. */
   takesCards?: boolean

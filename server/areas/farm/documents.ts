@@ -2,7 +2,7 @@ import { formatTime } from '../../../src/common/time.ts'
 import {
   DocumentStatus,
   DocumentType,
-  getConfirmer,
+  getDocumentConfirmer,
   type TradeDocument,
 } from '../../../src/areas/farm/documents/tradeDocument.ts'
 import { ok, paginate, refuse, requireLogin, pickTrimmedStrings, type Area, type Fields } from '../../area.ts'
@@ -29,30 +29,40 @@ const logisticsCompanies = ['青禾顺达冷链', '石桥牲畜运输队', '重�
   merchant_name,
 }))
 
-/** Returns the company for which a person signs documents: the farm where they work, or their own shop. */
+/** Returns the company that a person acts for: the farm where they work, or else their own shop. */
 function findCompanyByPerson(person: Person) {
-  const employerId = findFarmId(person)
-  return employerId ? findShopById(employerId) : findShopByOwner(person.id)
+  const farmId = findFarmId(person)
+  // Farms are stored as shops, too.
+  return farmId ? findShopById(farmId) : findShopByOwner(person.id)
 }
 
 function getCompanyContact(shopId: number) {
-  const { user_id, merchant_name } = findShopById(shopId)!
-  const owner = findPersonById(user_id)
+  const { user_id: ownerId, merchant_name } = findShopById(shopId)!
+  const owner = findPersonById(ownerId)
   return { phone: owner?.mobile ?? '', merchant_name, boss_name: owner?.record.user_nickname ?? '' }
 }
+/** Returns the fields of a document that describe the buyer. */
 function getBuyerFields(shopId: number) {
   const { phone, merchant_name, boss_name } = getCompanyContact(shopId)
   return { merchant_name, merchant_user: boss_name, merchant_user_phone: phone }
 }
+/** Returns the fields of a document that describe the supplier, who is party B (`yifang`). */
 function getSupplierFields(shopId: number) {
   const { phone, merchant_name, boss_name } = getCompanyContact(shopId)
   return { yifang_name: merchant_name, yifang_user: boss_name, yifang_phone: phone }
 }
 
-const createOrderNumber = (id: number, time: number) => `CG${formatTime(time, 'YYYYMMDD')}${id}`
-/** Returns a date in the future, or in the past if `days` is negative. */
-const formatDateFromNow = (days: number) => formatHoursAgo(-24 * days).slice(0, 10)
+/** Creates the number of a document from its date and ID, such as CG20260305812. */
+const createDocumentNumber = (id: number, time: number) => `CG${formatTime(time, 'YYYYMMDD')}${id}`
+/** Returns the date `days` days from now, such as 2026-03-05. Pass a negative number for a date in the past. */
+function formatDateFromNow(days: number) {
+  // Future dates have a negative age.
+  const ageInHours = -24 * days
+  const [date = ''] = formatHoursAgo(ageInHours).split(' ')
+  return date
+}
 
+/** Shop IDs of the companies in the sample documents. */
 const [groceryId, farmId] = [11, 13]
 const porkShopId = findShopByOwner(111)!.id
 
@@ -96,7 +106,8 @@ const cattleOrder = {
   ...getBuyerFields(porkShopId),
   ...getSupplierFields(farmId),
 }
-const createFinalPriceFields = (finalPrice: string, finalPriceInNumerals: string) => ({
+/** Creates the fields for the actual freight costs, a contract penalty with its reason, and the final price. */
+const createSampleFinalPrice = (finalPrice: string, finalPriceInNumerals: string) => ({
   shji_yunfei: '280',
   weiyuejin: '-120',
   weiyue_descc: '晚到半天',
@@ -130,7 +141,7 @@ const createSampleDocument = (
   creatorId,
   type,
   status,
-  order_num: createOrderNumber(id, hoursAgo(ageInHours)),
+  order_num: createDocumentNumber(id, hoursAgo(ageInHours)),
   hetong_num: `ZZ-2026-${id}`,
   create_at: formatHoursAgo(ageInHours),
   get_time: status === confirmed ? formatHoursAgo(ageInHours - 3) : '',
@@ -148,13 +159,13 @@ const documents = table('tradeDocuments', (): StoredDocument[] => [
   }),
   createSampleDocument(803, farmId, receiptLetter, unconfirmed, 60, {
     ...maizeOrder,
-    ...createFinalPriceFields('23480', '贰万叁仟肆佰捌拾元整'),
+    ...createSampleFinalPrice('23480', '贰万叁仟肆佰捌拾元整'),
     caigou_id: 802,
     jiaohuoriqi: formatDateFromNow(-3),
   }),
   createSampleDocument(804, farmId, receiptLetter, confirmed, 700, {
     ...maizeOrder,
-    ...createFinalPriceFields('19760', '壹万玖仟柒佰陆拾元整'),
+    ...createSampleFinalPrice('19760', '壹万玖仟柒佰陆拾元整'),
     jiaohuoriqi: formatDateFromNow(-30),
   }),
   createSampleDocument(805, porkShopId, purchaseOrder, unconfirmed, 9, {
@@ -168,17 +179,17 @@ const documents = table('tradeDocuments', (): StoredDocument[] => [
   }),
   createSampleDocument(807, farmId, settlement, unconfirmed, 30, {
     ...cattleOrder,
-    ...createFinalPriceFields('406760', '肆拾万陆仟柒佰陆拾元整'),
+    ...createSampleFinalPrice('406760', '肆拾万陆仟柒佰陆拾元整'),
     jiaohuoriqi: formatDateFromNow(-15),
   }),
   createSampleDocument(808, farmId, settlement, confirmed, 900, {
     ...cattleOrder,
-    ...createFinalPriceFields('398200', '叁拾玖万捌仟贰佰元整'),
+    ...createSampleFinalPrice('398200', '叁拾玖万捌仟贰佰元整'),
     jiaohuoriqi: formatDateFromNow(-40),
   }),
   createSampleDocument(809, groceryId, settlement, unconfirmed, 20, {
     ...maizeOrder,
-    ...createFinalPriceFields('23480', '贰万叁仟肆佰捌拾元整'),
+    ...createSampleFinalPrice('23480', '贰万叁仟肆佰捌拾元整'),
     jiaohuoriqi: formatDateFromNow(-3),
   }),
   createSampleDocument(810, porkShopId, boxedProducts, unconfirmed, 12, boxedBeefPurchase),
@@ -187,17 +198,21 @@ const documents = table('tradeDocuments', (): StoredDocument[] => [
 /** Removes the field that only the local server needs. */
 const toTradeDocument = ({ creatorId, ...document }: StoredDocument): TradeDocument => document
 
-/** Returns the type under which a document is listed. Boxed products are listed as purchase orders. */
+/** Returns the type of list that contains a document. Purchases of boxed products are listed as purchase orders. */
 const getListedDocumentType = ({ type }: StoredDocument) => (type === boxedProducts ? purchaseOrder : type)
+/** Whether a person's company created the document. */
 function isDocumentCreator(person: Person, document: StoredDocument) {
-  return document.creatorId === findCompanyByPerson(person)?.id
+  const company = findCompanyByPerson(person)
+  return document.creatorId === company?.id
 }
+/** Whether a person is the representative who confirms the document. */
 function isDocumentConfirmer(person: Person, document: StoredDocument) {
-  return getConfirmer(document, document.type).phone === person.mobile
+  const confirmer = getDocumentConfirmer(document, document.type)
+  return confirmer.phone === person.mobile
 }
 
-/** Returns a handler that lists the documents for which the signed-in person has the given role. */
-const createListHandler = (hasRole: (person: Person, document: StoredDocument) => boolean) =>
+/** Creates a handler that lists the user's documents. `hasRole` selects those that the user created, or confirms. */
+const createDocumentListHandler = (hasRole: (person: Person, document: StoredDocument) => boolean) =>
   requireLogin(({ type, status, page }, { me }) => {
     const matches = documents.filter(
       (document) =>
@@ -207,7 +222,7 @@ const createListHandler = (hasRole: (person: Person, document: StoredDocument) =
     return ok(paginate(newestFirst.map(toTradeDocument), page))
   })
 
-/** Fields that the app can set in every document. The server sets all other fields, such as the status. */
+/** Fields that the user fills in for every type of document. */
 const commonFields = [
   'merchant_name',
   'merchant_user',
@@ -274,6 +289,7 @@ const requiredFields = {
   pinming: '品种',
 }
 
+/** Checks and saves a new document. Returns an error reply if a required field is missing. */
 function createDocument(
   creator: Person,
   type: number,
@@ -284,8 +300,9 @@ function createDocument(
   const company = findCompanyByPerson(creator)
   if (!company) return refuse('您还不是商户')
   const input = pickTrimmedStrings(params, [...commonFields, ...additionalFields])
-  const missingField = Object.entries(requiredFields).find(([name]) => !input[name])
-  if (missingField) return refuse(`请填写${missingField[1]}`)
+  for (const [name, label] of Object.entries(requiredFields)) {
+    if (!input[name]) return refuse(`请填写${label}`)
+  }
   if (!/^1\d{10}$/.test(input.yifang_phone!)) return refuse('请填写正确的乙方电话')
   const id = nextId(documents)
   documents.push({
@@ -295,7 +312,7 @@ function createDocument(
     type,
     creatorId: company.id,
     status: unconfirmed,
-    order_num: createOrderNumber(id, nowInSeconds()),
+    order_num: createDocumentNumber(id, nowInSeconds()),
     create_at: formatTime(nowInSeconds()),
     get_time: '',
   })
@@ -342,8 +359,8 @@ export const tradeDocumentArea: Area = {
       if (!order) return refuse('请选择采购单')
       return createDocument(me, receiptLetter, params, letterFields, { caigou_id: order.id })
     }),
-    myjiaohuodan: createListHandler(isDocumentCreator),
-    jiaohuodan: createListHandler(isDocumentConfirmer),
+    myjiaohuodan: createDocumentListHandler(isDocumentCreator),
+    jiaohuodan: createDocumentListHandler(isDocumentConfirmer),
     delmycaigou: requireLogin(({ id }, { me }) => {
       const index = documents.findIndex((document) => document.id === Number(id) && isDocumentCreator(me, document))
       if (index < 0) return refuse(notFoundMessage)

@@ -8,7 +8,7 @@ import { findPersonById, type Person } from '../../data/people.ts'
 
 interface StoredNotice extends TradeNotice {
   id: number
-  /** ID of the person who has published the notice. */
+  /** ID of the person who published the notice. */
   ownerId: number
   info_type: number
   status: number
@@ -18,18 +18,23 @@ interface StoredNotice extends TradeNotice {
   reviewEndsAt?: number
 }
 
-/** Values of `info_type`, which tells what a notice is about. */
+/** Values of `info_type`, the subject of a notice. Purchases and sales are both `trade`. */
 const [trade, transport, price] = [1, 2, 3] as const
 /** Values of `status`, the result of the review. */
 const [underReview, approved, rejected] = [0, 1, 2] as const
-/** Values of `state`, which tells whether the owner has taken a notice down. */
+/** Values of `state`: whether a notice is still on the board, or its owner has taken it down. */
 const [onBoard, takenDown] = [1, 2] as const
 const reviewSeconds = 5
 /** The only person who can publish reference prices. */
 const pricePublisherId = 103
 
-/** Returns a date in the future, or in the past if `days` is negative. */
-const formatDateFromNow = (days: number) => formatHoursAgo(-24 * days).slice(0, 10)
+/** Returns the date `days` days from now, such as 2026-03-05. */
+function formatDateFromNow(days: number) {
+  // Future dates have a negative age.
+  const ageInHours = -24 * days
+  const [date = ''] = formatHoursAgo(ageInHours).split(' ')
+  return date
+}
 
 const createTradeNotice = (
   id: number,
@@ -124,34 +129,34 @@ const notices = table('tradeNotices', (): StoredNotice[] => [
   ),
 ])
 
-/** Approves the notices whose review time is over. */
-function finishReviews() {
+/** Approves new notices once their review time is over. All handlers that read notices call this first. */
+function approveReviewedNotices() {
   for (const notice of notices) {
-    const isReviewOver = (notice.reviewEndsAt ?? 0) <= nowInSeconds()
-    if (notice.status === underReview && isReviewOver) notice.status = approved
+    const { status, reviewEndsAt = 0 } = notice
+    if (status === underReview && reviewEndsAt <= nowInSeconds()) notice.status = approved
   }
 }
 /** Removes the fields that only the local server needs. */
 const toTradeNotice = ({ ownerId, reviewEndsAt, ...notice }: StoredNotice): TradeNotice => notice
 
-/** Returns a page of the notices that match both the request params and `isVisible`, starting with the newest. */
+/** Returns one page of the visible notices that match the request, newest first. */
 function listNotices({ page, info_type, type }: Fields, isVisible: (notice: StoredNotice) => boolean) {
-  finishReviews()
+  approveReviewedNotices()
   const matches = notices.filter((notice) => {
     if (notice.info_type !== Number(info_type) || !isVisible(notice)) return false
-    // The app also sends a `type` for transport and prices, which have none.
-    const hasType = notice.info_type === trade
-    return !type || !hasType || notice.type === Number(type)
+    // Only purchases and sales have a `type`, but the app also sends one when it requests other notices.
+    if (!type || notice.info_type !== trade) return true
+    return notice.type === Number(type)
   })
   const newestFirst = matches.toSorted((a, b) => b.create_at.localeCompare(a.create_at))
   return ok(paginate(newestFirst.map(toTradeNotice), page))
 }
-export function getPublishedPrices() {
-  finishReviews()
+export function getApprovedPriceNotices() {
+  approveReviewedNotices()
   return notices.filter((notice) => notice.info_type === price && notice.status === approved)
 }
 
-/** Fields that the app can set as text. The server sets all other fields, such as the status. */
+/** Text fields that users fill in. The server sets other fields, such as the status. */
 const textFields = [
   'new_type',
   'pinzhong',
@@ -171,6 +176,7 @@ const textFields = [
   'content',
   'user_name',
 ]
+/** Saves a new notice. The review of the notice ends after a few seconds. */
 function publishNotice(info_type: number, params: Fields, owner: Person) {
   const input = pickTrimmedStrings(params, textFields)
   if (!input.pinzhong) return refuse('信息不完整')
@@ -193,7 +199,7 @@ function publishNotice(info_type: number, params: Fields, owner: Person) {
 const notFoundMessage = '没有找到这条信息'
 const noPricePermissionMessage = '您没有发布价格的权限'
 
-/** The farmers' trade board, with notices about purchases, sales, transport and reference prices. */
+/** The cattle trade board, where farmers publish notices about purchases, sales, transport and reference prices. */
 export const noticeBoardArea: Area = {
   cattel: {
     newType: () => ok(['架子牛', '育肥牛', '母牛', '牛犊', '饲料'].map((title, index) => ({ id: index + 1, title }))),
@@ -209,7 +215,7 @@ export const noticeBoardArea: Area = {
     niuList: (params) => listNotices(params, ({ status }) => status === approved),
     myNiuList: requireLogin((params, { me }) => listNotices(params, ({ ownerId }) => ownerId === me.id)),
     niuDetail({ id }, { me }) {
-      finishReviews()
+      approveReviewedNotices()
       const notice = notices.find((row) => row.id === Number(id))
       if (!notice) return refuse(notFoundMessage)
       const isPublic = notice.status === approved && notice.state === onBoard

@@ -1,4 +1,5 @@
 import {
+  leftPenStatus,
   PenStatus,
   TruckBatchType,
   type MarketPenAnimal,
@@ -15,7 +16,7 @@ import type { Person } from '../../data/people.ts'
 interface StoredAnimal extends MarketPenAnimal {
   id: number
   farmId: number
-  /** ID of the person who is about to move the animal into or out of the pen. */
+  /** ID of the user who is about to move the animal into or out of the pen. */
   userId?: number
   /** `added` animals are about to enter the pen, and `selected` ones are about to leave it. */
   state: 'added' | 'inPen' | 'selected' | 'gone'
@@ -54,28 +55,29 @@ function createSampleAnimal(
     ...fields,
   }
 }
-/** Empties the fields that the app doesn't ask for if animals arrive by truck. */
-const createTruckAnimalFields = (arrivalBatchId: number) => ({
+/** Overrides for animals that arrived by truck. Users only enter the breed and ear tag of these animals. */
+const createTruckArrivalFields = (arrivalBatchId: number) => ({
   arrivalBatchId,
   niu_color: '',
   niu_weight: '',
   good_img: '',
 })
-/** Creates animals with the IDs from `firstId` up to, but not including, `endId`. */
-function createSampleAnimals(firstId: number, endId: number, create: (id: number) => StoredAnimal) {
-  return Array.from({ length: endId - firstId }, (_, index) => create(firstId + index))
+/** Creates one animal for each ID from `firstId` to `lastId`. */
+function createSampleAnimals(firstId: number, lastId: number, createAnimal: (id: number) => StoredAnimal) {
+  const count = lastId - firstId + 1
+  return Array.from({ length: count }, (_, index) => createAnimal(firstId + index))
 }
 
 const animals = table('marketAnimals', (): StoredAnimal[] => [
-  ...createSampleAnimals(1, 7, (id) =>
-    createSampleAnimal(id, 'gone', 120, { ...createTruckAnimalFields(1), departureBatchId: 3 }),
+  ...createSampleAnimals(1, 6, (id) =>
+    createSampleAnimal(id, 'gone', 120, { ...createTruckArrivalFields(1), departureBatchId: 3 }),
   ),
-  ...createSampleAnimals(7, 13, (id) => createSampleAnimal(id, 'inPen', 120, createTruckAnimalFields(1))),
-  ...createSampleAnimals(13, 21, (id) => createSampleAnimal(id, 'inPen', 50, createTruckAnimalFields(2))),
-  ...createSampleAnimals(21, 33, (id) =>
+  ...createSampleAnimals(7, 12, (id) => createSampleAnimal(id, 'inPen', 120, createTruckArrivalFields(1))),
+  ...createSampleAnimals(13, 20, (id) => createSampleAnimal(id, 'inPen', 50, createTruckArrivalFields(2))),
+  ...createSampleAnimals(21, 32, (id) =>
     createSampleAnimal(id, 'inPen', 54 - id, { unit_price: (13.2 + (id % 4) * 0.3).toFixed(1) }),
   ),
-  ...createSampleAnimals(33, 36, (id) =>
+  ...createSampleAnimals(33, 35, (id) =>
     createSampleAnimal(id, 'gone', 76, {
       chulan: { weight: String(505 + id), unit_price: '14.2', create_at: formatHoursAgo(30) },
       address: receiver,
@@ -115,30 +117,33 @@ function toMarketPenAnimal(animal: StoredAnimal): MarketPenAnimal {
   const { farmId, userId, state, arrivalBatchId, departureBatchId, ...reply } = animal
   return reply
 }
+/** Returns the animals that arrived or left with a truckload. */
 function getBatchAnimals({ id, type }: StoredBatch) {
   const idField = type === TruckBatchType.in ? 'arrivalBatchId' : 'departureBatchId'
   return animals.filter((animal) => animal[idField] === id)
 }
 
+/** Creates the reply for a truckload and its animals. For arrivals, it says how many animals are still in the pen. */
 function toMarketTruckBatch(batch: StoredBatch): MarketTruckBatch {
-  const { farmId, ...reply } = batch
+  const { farmId, ...batchFields } = batch
   const batchAnimals = getBatchAnimals(batch)
-  const goneCount = batchAnimals.filter(({ state }) => state === 'gone').length
-  const counts = { weichulan: batchAnimals.length - goneCount, yichulan: goneCount }
-  return {
-    ...reply,
-    erbiao: JSON.stringify(batchAnimals.map(({ niu_bianhao }) => niu_bianhao)),
+  const earTags = batchAnimals.map(({ niu_bianhao }) => niu_bianhao)
+  const reply = {
+    ...batchFields,
+    erbiao: JSON.stringify(earTags),
     niu_info: batchAnimals.map(({ niu_bianhao, good_name, state }) => ({
       niu_bianhao,
       niu_cate: good_name,
-      zai_status: state === 'gone' ? 1 : 0,
+      zai_status: state === 'gone' ? leftPenStatus : 0,
     })),
-    ...(batch.type === TruckBatchType.in ? counts : {}),
   }
+  if (batch.type !== TruckBatchType.in) return reply
+  const goneCount = batchAnimals.filter(({ state }) => state === 'gone').length
+  return { ...reply, weichulan: batchAnimals.length - goneCount, yichulan: goneCount }
 }
 
 /** Returns the animals that a user is about to move into (`added`) or out of (`selected`) the pen. */
-function getAnimalsOfUser(user: Person, state: 'added' | 'selected') {
+function getAnimalsAwaitingMove(user: Person, state: 'added' | 'selected') {
   return animals.filter((animal) => animal.state === state && animal.userId === user.id)
 }
 
@@ -147,25 +152,27 @@ function addArrivingAnimal(farmId: number, user: Person, fields: Partial<StoredA
   const isEarTagUsed = animals.some((animal) => animal.state !== 'gone' && animal.niu_bianhao === fields.niu_bianhao)
   if (isEarTagUsed) return refuse('这个耳标已经添加过了')
   const id = nextId(animals)
-  animals.push({ ...fields, id, farmId, userId: user.id, state: 'added', dwjyhgzm: '', create_time: '' })
+  // The animal gets its certificate and arrival time when it enters the pen.
+  const emptyFields = { dwjyhgzm: '', create_time: '' }
+  animals.push({ ...fields, ...emptyFields, id, farmId, userId: user.id, state: 'added' })
   return ok(null, '添加成功')
 }
 
 /**
- * Returns the animals that a user is about to move. Returns undefined if the request contains other animals, because
- * the list has changed since the user saw it.
+ * Returns the animals that a user is about to move. Returns undefined if there are none, or if the request contains
+ * other animals because the list has changed since the user saw it.
  */
-function findAnimalsToMove(user: Person, state: 'added' | 'selected', { id }: Fields) {
-  const current = getAnimalsOfUser(user, state)
-  const requestedIds = [id].flat().map(Number)
-  const isUnchanged = current.length === requestedIds.length && current.every((row) => requestedIds.includes(row.id))
-  if (!current.length || !isUnchanged) return undefined
-  return current
+function findAnimalsToMove(user: Person, state: 'added' | 'selected', { id: idOrIds }: Fields) {
+  const animalsToMove = getAnimalsAwaitingMove(user, state)
+  const requestedIds = [idOrIds].flat().map(Number)
+  const hasSameLength = animalsToMove.length === requestedIds.length
+  const isListUnchanged = hasSameLength && animalsToMove.every((animal) => requestedIds.includes(animal.id))
+  return animalsToMove.length && isListUnchanged ? animalsToMove : undefined
 }
-const refuseChangedList = () => refuse('牛只有变动，请核对后再确认')
+const refuseOutdatedAnimalList = () => refuse('牛只有变动，请核对后再确认')
 
 /** Saves a truckload and returns its ID. */
-function addBatch(farmId: number, type: number, fields: Partial<StoredBatch>) {
+function saveTruckBatch(farmId: number, type: number, fields: Partial<StoredBatch>) {
   const id = nextId(batches)
   batches.push({ ...fields, id, farmId, type, create_at: formatTime(nowInSeconds()) })
   return id
@@ -174,7 +181,7 @@ function addBatch(farmId: number, type: number, fields: Partial<StoredBatch>) {
 const truckFields = ['chepai', 'weight', 'price', 'all_price', 'weight_img'] as const
 const receiverFields = ['detailed_address', 'nickname', 'phone'] as const
 
-/** The pen of the cattle market, which animals enter and leave by the truckload or one by one. */
+/** The pen of the cattle market. Animals enter and leave the pen by the truckload or one by one. */
 export const marketPenArea: Area = {
   cattel: {
     carlistBatch: requireFarm(({ type, page }, farmId) => {
@@ -184,7 +191,7 @@ export const marketPenArea: Area = {
     }),
     goodListb: requireFarm(({ xinpian_status, page, niu_bianhao }, farmId, me) => {
       if (Number(xinpian_status) === PenStatus.waitingForPen) {
-        const added = getAnimalsOfUser(me, 'added')
+        const added = getAnimalsAwaitingMove(me, 'added')
         return ok({ count: added.length, list: added.map(toMarketPenAnimal) })
       }
       const searchText = String(niu_bianhao ?? '').trim()
@@ -210,23 +217,23 @@ export const marketPenArea: Area = {
       addArrivingAnimal(farmId, me, pickTrimmedStrings(params, ['good_name', 'niu_bianhao'])),
     ),
     shanchugood: requireFarm(({ id }, _farmId, me) => {
-      const animal = getAnimalsOfUser(me, 'added').find((row) => row.id === Number(id))
+      const animal = getAnimalsAwaitingMove(me, 'added').find((row) => row.id === Number(id))
       if (!animal) return refuse('没有找到这头牛')
       animals.splice(animals.indexOf(animal), 1)
       return ok()
     }),
     rulan: requireFarm((params, _farmId, me) => {
       const arriving = findAnimalsToMove(me, 'added', params)
-      if (!arriving) return refuseChangedList()
+      if (!arriving) return refuseOutdatedAnimalList()
       const changes = { ...pickTrimmedStrings(params, ['dwjyhgzm']), create_time: formatTime(nowInSeconds()) }
       for (const animal of arriving) Object.assign(animal, changes, { state: 'inPen', userId: undefined })
       return ok(null, '入栏成功')
     }),
     rulancar: requireFarm((params, farmId, me) => {
       const arriving = findAnimalsToMove(me, 'added', params)
-      if (!arriving) return refuseChangedList()
+      if (!arriving) return refuseOutdatedAnimalList()
       const newCertificate = pickTrimmedStrings(params, ['dwjyhgzm'])
-      const arrivalBatchId = addBatch(farmId, TruckBatchType.in, {
+      const arrivalBatchId = saveTruckBatch(farmId, TruckBatchType.in, {
         ...pickTrimmedStrings(params, truckFields),
         ...newCertificate,
       })
@@ -234,7 +241,9 @@ export const marketPenArea: Area = {
       for (const animal of arriving) Object.assign(animal, changes, { state: 'inPen', userId: undefined })
       return ok(null, '入栏成功')
     }),
-    chulancheck: requireFarm((_params, _farmId, me) => ok(getAnimalsOfUser(me, 'selected').map(toMarketPenAnimal))),
+    chulancheck: requireFarm((_params, _farmId, me) =>
+      ok(getAnimalsAwaitingMove(me, 'selected').map(toMarketPenAnimal)),
+    ),
     chulandd: requireFarm((params, farmId, me) => {
       const animal = animals.find(
         (row) => row.id === Number(params.id) && row.farmId === farmId && row.state === 'inPen',
@@ -248,14 +257,14 @@ export const marketPenArea: Area = {
       return ok(null, '添加成功')
     }),
     chulandel: requireFarm(({ id }, _farmId, me) => {
-      const animal = getAnimalsOfUser(me, 'selected').find((row) => row.id === Number(id))
+      const animal = getAnimalsAwaitingMove(me, 'selected').find((row) => row.id === Number(id))
       if (!animal) return refuse('没有找到这头牛')
       Object.assign(animal, { state: 'inPen', userId: undefined, chulan: undefined })
       return ok()
     }),
     chulan: requireFarm((params, _farmId, me) => {
       const leaving = findAnimalsToMove(me, 'selected', params)
-      if (!leaving) return refuseChangedList()
+      if (!leaving) return refuseOutdatedAnimalList()
       const address = pickTrimmedStrings(params, receiverFields)
       for (const animal of leaving) {
         const departure = { ...animal.chulan, create_at: formatTime(nowInSeconds()) }
@@ -265,8 +274,8 @@ export const marketPenArea: Area = {
     }),
     chulancar: requireFarm((params, farmId, me) => {
       const leaving = findAnimalsToMove(me, 'selected', params)
-      if (!leaving) return refuseChangedList()
-      const departureBatchId = addBatch(farmId, TruckBatchType.out, {
+      if (!leaving) return refuseOutdatedAnimalList()
+      const departureBatchId = saveTruckBatch(farmId, TruckBatchType.out, {
         ...pickTrimmedStrings(params, truckFields),
         ...pickTrimmedStrings(params, receiverFields),
       })

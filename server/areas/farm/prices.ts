@@ -1,23 +1,29 @@
 import { ok, refuse, requireLogin, type Area, type Fields } from '../../area.ts'
 import { nextId, table, formatHoursAgo } from '../../tables.ts'
 import { breeds } from '../../data/farm.ts'
-import { getPublishedPrices } from './notices.ts'
+import { getApprovedPriceNotices } from './notices.ts'
 
 const cities = [
   { province: '重庆市', city: '重庆市' },
   { province: '四川省', city: '泸州市' },
 ]
 
-/** Weekly prices of half a year for each city and breed, starting with the latest. */
-const priceHistory = Array.from({ length: 26 }, (_, week) =>
+/** Returns a made-up price in yuan per jin that has risen slowly, with some ups and downs. */
+function createSamplePrice(weeksAgo: number, cityIndex: number, breedIndex: number) {
+  const currentPrice = 15.6 - breedIndex * 0.7 - cityIndex * 0.2
+  const fluctuation = Math.sin(weeksAgo / 2 + breedIndex) * 0.3
+  return (currentPrice - weeksAgo * 0.04 + fluctuation).toFixed(2)
+}
+
+const hoursPerWeek = 7 * 24
+/** Half a year of weekly prices for each city and breed, latest first. */
+const priceHistory = Array.from({ length: 26 }, (_, weeksAgo) =>
   cities.flatMap((city, cityIndex) =>
     breeds.slice(0, 4).map((pinzhong, breedIndex) => ({
       ...city,
       pinzhong,
-      create_at: formatHoursAgo(48 + week * 168),
-      price: (15.6 - breedIndex * 0.7 - cityIndex * 0.2 - week * 0.04 + Math.sin(week / 2 + breedIndex) * 0.3).toFixed(
-        2,
-      ),
+      create_at: formatHoursAgo(48 + weeksAgo * hoursPerWeek),
+      price: createSamplePrice(weeksAgo, cityIndex, breedIndex),
     })),
   ),
 ).flat()
@@ -25,13 +31,13 @@ const priceHistory = Array.from({ length: 26 }, (_, week) =>
 const reservations = table('cattleReservations', (): { id: number; user_id: number; input: Fields }[] => [])
 const requiredFields = ['need_card', 'pinzhong', 'province', 'time', 'num', 'price', 'user_name']
 
-/** Reference prices for cattle, and reservations of cattle with the operator. */
+/** Reference prices for cattle, and cattle that users reserve with the operator. */
 export const cattlePriceArea: Area = {
   cattel: {
     jiageList({ province, city, start_time: startDate, end_time: endDate, pinzhong }) {
-      // The app sends the word 品种 ("breed") until the user has chosen a breed.
+      // Until the user chooses a breed, the app sends the word 品种 ("breed").
       const breed = pinzhong === '品种' ? '' : pinzhong
-      const matches = [...getPublishedPrices(), ...priceHistory].filter((row) => {
+      const matches = [...getApprovedPriceNotices(), ...priceHistory].filter((row) => {
         const date = row.create_at.slice(0, 10)
         const isInPeriod = (!startDate || date >= startDate) && (!endDate || date <= endDate)
         const isInRegion = (!province || row.province === province) && (!city || row.city === city)

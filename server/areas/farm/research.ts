@@ -5,6 +5,7 @@ import { ok, paginate, refuse, requireLogin, pickTrimmedStrings, type Area, type
 import { hoursAgo, nextId, nowInSeconds, table, formatHoursAgo } from '../../tables.ts'
 import { getAvatarPath } from '../../pictures/paths.ts'
 
+/** Values of `status`, the result of an expert's review. */
 const [underReview, approved, rejected] = [0, 1, 2] as const
 const reviewSeconds = 8
 
@@ -20,7 +21,7 @@ interface StoredDemand extends ResearchDemand {
   id: number
   /** ID of the user who published the demand, or 0 for sample companies without an account. */
   ownerId: number
-  /** ID of the expert who has taken on the demand. */
+  /** ID of the expert who has accepted the demand. */
   expertId?: number
 }
 
@@ -142,12 +143,13 @@ const demands = table('researchDemands', (): StoredDemand[] => [
   ),
 ])
 
+/** New experts are approved after a few seconds, unless they have a reason for a rejection. */
 function getExpertStatus({ registeredAt, rejectionReason }: StoredExpert) {
   if (rejectionReason) return rejected
   const isUnderReview = nowInSeconds() - registeredAt < reviewSeconds
   return isUnderReview ? underReview : approved
 }
-/** Returns the latest registration, because users can register again after a rejection. */
+/** Returns the user's latest registration as an expert. Users can register again after a rejection. */
 const findExpertByUser = (userId: number) => experts.findLast(({ ownerId }) => ownerId === userId)
 
 /** Removes the fields that only the local server needs. */
@@ -180,13 +182,14 @@ const demandFields = [
   'demand_user_name',
   'demand_user_mobile',
 ]
-/** Returns the values of these fields as text, or undefined if one of the values is missing. */
-function pickRequiredTexts(params: Fields, names: readonly string[]) {
-  const texts = pickTrimmedStrings(params, names)
-  return Object.values(texts).every(Boolean) ? texts : undefined
+/** Returns the values of the named fields, or undefined if a value is missing. */
+function pickRequiredFields(params: Fields, names: readonly string[]) {
+  const input = pickTrimmedStrings(params, names)
+  const isComplete = Object.values(input).every(Boolean)
+  return isComplete ? input : undefined
 }
 
-/** The research board, where companies publish research demands and approved experts take them on. */
+/** The research board, where companies publish research demands and approved experts accept them. */
 export const researchArea: Area = {
   ranking: {
     teamStatus: requireLogin((_params, { me }) => {
@@ -199,7 +202,7 @@ export const researchArea: Area = {
       return ok({ list: paginate(approvedExperts, page).map(toResearchExpert) })
     }),
     teamAdd: requireLogin((params, { me }) => {
-      const input = pickRequiredTexts(params, expertFields)
+      const input = pickRequiredFields(params, expertFields)
       if (!input) return refuse('请填写完整')
       const previous = findExpertByUser(me.id)
       if (previous && getExpertStatus(previous) !== rejected) return refuse('您已经注册过了')
@@ -208,7 +211,7 @@ export const researchArea: Area = {
     }),
     getleixing: requireLogin(() => ok(businessTypes)),
     demandAdd: requireLogin((params, { me }) => {
-      const input = pickRequiredTexts(params, demandFields)
+      const input = pickRequiredFields(params, demandFields)
       if (!input) return refuse('请填写完整')
       demands.push({ ...input, id: nextId(demands), ownerId: me.id, create_at: formatTime(nowInSeconds()) })
       return ok(null, '发布成功')

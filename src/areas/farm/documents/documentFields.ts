@@ -1,6 +1,6 @@
 import type { FormEntry, FormField } from '@/components/form/fieldTypes'
 
-/** Initial values of the fields that purchase orders and receipt letters have in common. */
+/** Initial values of the fields that are part of both purchase orders and receipt letters. */
 export const emptyDocument = {
   wenjian_name: '',
   hetong_name: '',
@@ -36,7 +36,10 @@ export const emptyDocument = {
 type DocumentField = FormField<typeof emptyDocument>
 type DocumentEntries = FormEntry<typeof emptyDocument>[]
 
-/** `selfReference` is how the document refers to itself, such as 本订单 ("this order"). */
+/**
+ * Creates the form fields about the agreement. `selfReference` is how the document refers to itself, such as 本订单
+ * ("this order").
+ */
 export const createAgreementFields = (selfReference: string): DocumentEntries => [
   '协议',
   { name: 'wenjian_name', label: '协议名称', markRequired: true, placeholder: '请输入协议名称' },
@@ -61,15 +64,15 @@ export const supplierFields: DocumentEntries = [
   { name: 'yifang_phone', label: '乙方电话', markRequired: true, placeholder: '请输入乙方电话' },
 ]
 
-/** Creates the fields about the product. Purchase orders also pass a field for the estimated total price. */
-export const createProductFields = (quantity: DocumentField, ...totalPrice: DocumentField[]): DocumentEntries => [
+/** Creates the form fields about the product. Only purchase orders have a field for the total price. */
+export const createProductFields = (quantityField: DocumentField, totalPriceField?: DocumentField): DocumentEntries => [
   '货物',
   { name: 'pinming', label: '品种', markRequired: true, placeholder: '请输入品种' },
   { name: 'guige', label: '重量范围(公斤/单位)', markRequired: true, placeholder: '请输入重量范围' },
-  quantity,
+  quantityField,
   { name: 'junjia', label: '单价(元/公斤)', markRequired: true, placeholder: '请输入单价' },
   { name: 'all_weight', label: '总重量(单位)', markRequired: true, placeholder: '请输入总重量' },
-  ...totalPrice,
+  ...(totalPriceField ? [totalPriceField] : []),
   { name: 'yuji_jine', label: '预付款金额(元)', placeholder: '请输入预付款金额' },
   { name: 'first_price', label: '第一期货款(元)', placeholder: '请输入第一期货款' },
 ]

@@ -15,7 +15,7 @@ declare module '@/api/replies' {
     'cattel.addquerenhan': null
     /** Documents that the user's company has created. */
     'cattel.myjiaohuodan': TradeDocument[] | null
-    /** Documents that the user's company has confirmed or still has to confirm. */
+    /** Documents that the user's company has to confirm or has already confirmed. */
     'cattel.jiaohuodan': TradeDocument[] | null
     'cattel.delmycaigou': null
     'cattel.caigoudetail': TradeDocument | null

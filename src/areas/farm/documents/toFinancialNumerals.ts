@@ -1,12 +1,13 @@
 const numerals = '零壹贰叁肆伍陆柒捌玖'
-/** Units of the four digits in a group, from right to left: ones, tens, hundreds and thousands. */
+/** Chinese numbers have groups of four digits. These are the units within a group: ones, tens, hundreds, thousands. */
 const digitUnits = ['', '拾', '佰', '仟']
-/** Units of the groups of four digits, from right to left: none, 10⁴, 10⁸ and 10¹². */
+/** Units of the groups, starting with the last four digits of the number: 1, 10⁴, 10⁸ and 10¹². */
 const groupUnits = ['', '万', '亿', '兆']
 
-/** Converts the digits of a positive integer, such as "1050". */
+/** Converts a positive integer: "1050" becomes 壹仟零伍拾. */
 function convertIntegerToNumerals(digits: string) {
   let text = ''
+  /** Number of zeros since the last other digit. They all become a single 零. */
   let skippedZeros = 0
   for (const [index, digit] of [...digits].entries()) {
     const power = digits.length - 1 - index
@@ -18,22 +19,24 @@ function convertIntegerToNumerals(digits: string) {
       text += `${numerals[Number(digit)]}${digitUnits[positionInGroup]}`
       skippedZeros = 0
     }
+    // A group of four zeros has no unit.
     const isGroupEmpty = skippedZeros >= 4
     if (positionInGroup === 0 && !isGroupEmpty) text += groupUnits[power / 4]
   }
   return text
 }
 
-/** Converts the part of an amount below one yuan. A jiao is a tenth of a yuan, and a fen is a hundredth. */
+/** Converts the two decimals of an amount in yuan: jiao (0.1 yuan) and fen (0.01 yuan). */
 function convertDecimalsToNumerals(jiao: number, fen: number) {
   const fenText = fen ? `${numerals[fen]}分` : ''
   if (jiao) return `${numerals[jiao]}角${fenText}`
+  // If there are only fen, a 零 ("zero") replaces the missing jiao.
   return fen ? `零${fenText}` : ''
 }
 
 /**
- * Converts an amount in yuan to the numerals of Chinese contracts, which can't easily be altered on paper. For example,
- * "1050.5" becomes 壹仟零伍拾元伍角. Returns an empty string if the text isn't an amount below 10¹⁶ yuan.
+ * Converts an amount in yuan to Chinese financial numerals, which are hard to alter on paper: "1050.5" becomes
+ * 壹仟零伍拾元伍角. Returns an empty string if the input isn't a number or is too large (10¹⁶ or more).
  */
 export function toFinancialNumerals(typedAmount: string): string {
   const withoutThousandsSeparators = typedAmount.trim().replace(/(\d)[,，](?=\d{3}(?!\d))/g, '$1')

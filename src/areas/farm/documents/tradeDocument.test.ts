@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
 import { getDocumentClauses, getDocumentCardRows, getDocumentSections, type TradeDocument } from './tradeDocument'
 
-const getLabels = (document: TradeDocument, isSummary = false) =>
-  getDocumentSections(document, isSummary).flatMap((rows) => rows.map(([label]) => label))
+const getLabels = (document: TradeDocument, isOrderPage = false) =>
+  getDocumentSections(document, isOrderPage).flatMap((rows) => rows.map(([label]) => label))
 const finalPriceLabels = ['增加或减少违约金额(元)', '违约事项', '实际结算货款总金额(元)', '实际结算货款总金额(大写)']
 
 const documentTypes = [
@@ -44,7 +44,7 @@ const documentTypes = [
   },
 ]
 test.each(documentTypes)(
-  'words the rows and clauses of a document to suit type $type',
+  'adapts the rows and clauses of a document to type $type',
   ({ type, selfReference, totalPriceLabel, creator, confirmer, title, secondClause }) => {
     const labels = getLabels({ type, status: 2 })
     const hasFinalPrice = [3, 4].includes(type)
@@ -68,7 +68,7 @@ test.each(documentTypes)(
   },
 )
 
-test('shows fewer rows in a summary, and the final price only for receipt letters', () => {
+test('shows fewer rows on purchase order pages, and the final price only for receipt letters', () => {
   expect(getLabels({ type: 1 }, true)).not.toContain('技术服务费')
   expect(getLabels({ type: 4 }, true)).toEqual(
     expect.arrayContaining(['运费', '实际货物总金额(元)', ...finalPriceLabels]),
@@ -76,7 +76,7 @@ test('shows fewer rows in a summary, and the final price only for receipt letter
   expect(getLabels({ type: 3 }, true)).not.toContain('违约事项')
 })
 
-test('lists boxed products one by one, and labels the number of their purchase differently', () => {
+test('lists boxed products one by one, and shows a purchase number instead of an agreement number', () => {
   const goods = [{ goods_name: '牛腱子' }, { goods_name: '牛腩' }]
   const sections = getDocumentSections({ type: 8, hetong_num: 'P1', goods })
   expect(sections.slice(-2).map(([firstRow]) => firstRow)).toEqual([

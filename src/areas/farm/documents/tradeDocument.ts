@@ -4,12 +4,12 @@ import type { KeyValueRow } from '@/components/show/KeyValues.vue'
 /** Values of `TradeDocument.type`. */
 export const DocumentType = { purchaseOrder: 1, settlement: 3, receiptLetter: 4, boxedProducts: 8 } as const
 
-/** Values of `TradeDocument.status`: whether the recipient has confirmed the document. */
+/** Values of `TradeDocument.status`: whether the other company has confirmed the document. */
 export const DocumentStatus = { unconfirmed: 1, confirmed: 2 } as const
 
 /**
  * A purchase order, receipt letter or settlement statement between a buyer and a supplier of cattle or feed. Quantities
- * and amounts are text because users type them freely.
+ * and amounts are strings because users type them freely.
  */
 export interface TradeDocument {
   id?: number
@@ -23,7 +23,7 @@ export interface TradeDocument {
   caigou_id?: Numeric
   /** Name of the agreement that the document belongs to. */
   wenjian_name?: string
-  /** Number of the agreement that the document belongs to, although the field is called "name". */
+  /** Number of the agreement that the document belongs to, despite the field's name. */
   hetong_name?: string
   /** Number on the printed copy of this document. */
   hetong_num?: string
@@ -50,17 +50,17 @@ export interface TradeDocument {
   /** Advance payment and first instalment. */
   yuji_jine?: string
   first_price?: string
-  /** Where the supplier dispatches the products, and where the buyer receives them. */
+  /** Place of dispatch and place of delivery. */
   fahuodidian?: string
   shouhuodidian?: string
-  /** Delivery date: the estimated one in a purchase order, the actual one in later documents. */
+  /** Delivery date. It is an estimate in purchase orders, and the actual date in later documents. */
   jiaohuoriqi?: string
   /** Technical service fee. */
   jishufei?: string
-  /** Freight costs: estimated and actual. */
+  /** Estimated and actual freight costs. */
   yunfei?: string
   shji_yunfei?: string
-  /** Penalty that raises or lowers the final price, and the reason for the penalty. */
+  /** Contract penalty, which raises or lowers the final price, and its reason. */
   weiyuejin?: string
   weiyue_descc?: string
   /** Final price in digits, and in Chinese financial numerals. */
@@ -88,25 +88,22 @@ export const documentTitles = {
   [DocumentType.settlement]: '货款结算单',
 }
 
-/** Tabs above a list of documents: the requested `type` and the title of each tab. */
+/** Tabs of a document list, as pairs of document type and title. */
 export const documentTabs = [DocumentType.purchaseOrder, DocumentType.receiptLetter, DocumentType.settlement].map(
   (type) => [type, documentTitles[type]] as const,
 )
 /** A document type that has its own tab. */
 export type ListedDocumentType = (typeof documentTabs)[number][0]
 
-/**
- * Returns whether the supplier has to confirm documents of this type. Suppliers confirm the orders and receipt letters
- * of buyers, and buyers confirm the settlement statements of suppliers.
- */
-const isConfirmedBySupplier = (type: Numeric) => Number(type) !== DocumentType.settlement
+/** Buyers confirm settlement statements. Suppliers confirm all other documents. */
+const needsSupplierConfirmation = (type: Numeric) => Number(type) !== DocumentType.settlement
 
-/** Returns the person who has to confirm a document. */
-export function getConfirmer(document: TradeDocument, type: Numeric) {
-  if (isConfirmedBySupplier(type)) {
-    return { party: '乙方', user: document.yifang_user, phone: document.yifang_phone }
+/** Returns the representative who has to confirm a document, for party A (甲方, the buyer) or B (乙方, the supplier). */
+export function getDocumentConfirmer(document: TradeDocument, type: Numeric) {
+  if (needsSupplierConfirmation(type)) {
+    return { party: '乙方', name: document.yifang_user, phone: document.yifang_phone }
   }
-  return { party: '甲方', user: document.merchant_user, phone: document.merchant_user_phone }
+  return { party: '甲方', name: document.merchant_user, phone: document.merchant_user_phone }
 }
 
 const getBuyerRows = (document: TradeDocument): KeyValueRow[] => [
@@ -145,31 +142,42 @@ const getBoxedPurchaseSections = (document: TradeDocument): KeyValueRow[][] => [
   ...(document.goods ?? []).map(getBoxedProductRows),
 ]
 
-/** Returns how a document refers to itself: "this order", "this letter" or "this statement". */
-function getSelfReference(type: number, isSummary: boolean) {
-  if (isSummary || type === DocumentType.purchaseOrder) return '本订单'
+/**
+ * Returns how a document refers to itself: "this order", "this letter" or "this statement". Purchase order pages call
+ * every document an order.
+ */
+function getSelfReference(type: number, isOrderPage: boolean) {
+  if (isOrderPage || type === DocumentType.purchaseOrder) return '本订单'
   return type === DocumentType.receiptLetter ? '本函' : '本结算单'
 }
 
-function getTotalPriceLabel(type: number, isSummary: boolean) {
+/** Purchase order pages label the total price of later documents as actual (实际) instead of estimated (预估). */
+function getTotalPriceLabel(type: number, isOrderPage: boolean) {
   if (type === DocumentType.purchaseOrder) return '预估货物总金额(元)'
-  return isSummary ? '实际货物总金额(元)' : '预估结算货款总金额(元)'
+  return isOrderPage ? '实际货物总金额(元)' : '预估结算货款总金额(元)'
 }
 
-function getPaymentRows(document: TradeDocument, isSummary: boolean): KeyValueRow[] {
+/** Returns the rows about payments. Purchase order pages leave out the service fee and the freight costs. */
+function getPaymentRows(document: TradeDocument, isOrderPage: boolean): KeyValueRow[] {
   const firstInstalment: KeyValueRow = ['第一期货款(元)', document.first_price]
   const advancePayment: KeyValueRow = ['预付款金额(元)', document.yuji_jine]
-  if (isSummary) return [advancePayment, firstInstalment]
+  if (isOrderPage) return [advancePayment, firstInstalment]
   return [firstInstalment, advancePayment, ['技术服务费', document.jishufei], ['预估运费', document.yunfei]]
 }
 
-/** Returns the rows about the final price. Purchase orders have none, because their price is only an estimate. */
-function getFinalPriceRows(document: TradeDocument, isSummary: boolean): KeyValueRow[] {
-  const type = Number(document.type)
-  const hasFinalPrice = type === DocumentType.receiptLetter || (type === DocumentType.settlement && !isSummary)
-  if (!hasFinalPrice) return []
+/**
+ * Returns the rows about the final price. Purchase orders have none, because their price is only an estimate. Purchase
+ * order pages also leave out the final price of settlement statements.
+ */
+function getFinalPriceRows(document: TradeDocument, isOrderPage: boolean): KeyValueRow[] {
+  const isReceiptLetter = Number(document.type) === DocumentType.receiptLetter
+  const isSettlement = Number(document.type) === DocumentType.settlement
+  const showFinalPrice = isReceiptLetter || (isSettlement && !isOrderPage)
+  if (!showFinalPrice) return []
+  const estimatedFreight: KeyValueRow = ['运费', document.yunfei]
+  const actualFreight: KeyValueRow = ['实际运费', document.shji_yunfei]
   return [
-    isSummary ? ['运费', document.yunfei] : ['实际运费', document.shji_yunfei],
+    isOrderPage ? estimatedFreight : actualFreight,
     ['增加或减少违约金额(元)', document.weiyuejin],
     ['违约事项', document.weiyue_descc],
     ['实际结算货款总金额(元)', document.shiji_jine],
@@ -178,16 +186,16 @@ function getFinalPriceRows(document: TradeDocument, isSummary: boolean): KeyValu
 }
 
 /**
- * Returns the content of a document, section by section. `isSummary` selects the shorter version for the purchase order
- * pages, which treat every document as created by the buyer.
+ * Returns the rows of a document, grouped into sections. Purchase order pages show fewer rows, and treat every document
+ * as created by the buyer.
  */
-export function getDocumentSections(document: TradeDocument, isSummary = false): KeyValueRow[][] {
+export function getDocumentSections(document: TradeDocument, isOrderPage = false): KeyValueRow[][] {
   const type = Number(document.type)
-  if (type === DocumentType.boxedProducts && !isSummary) return getBoxedPurchaseSections(document)
+  if (type === DocumentType.boxedProducts && !isOrderPage) return getBoxedPurchaseSections(document)
 
   const isOrder = type === DocumentType.purchaseOrder
   const isConfirmed = Number(document.status) === DocumentStatus.confirmed
-  const isCreatedByBuyer = isSummary || isOrder || type === DocumentType.receiptLetter
+  const isCreatedByBuyer = isOrderPage || isOrder || type === DocumentType.receiptLetter
   const createdAt: KeyValueRow = [isCreatedByBuyer ? '甲方制表时间' : '乙方制表时间', document.create_at]
   const confirmedAt: KeyValueRow = [isCreatedByBuyer ? '乙方确认时间' : '甲方确认时间', document.get_time]
   return [
@@ -195,7 +203,7 @@ export function getDocumentSections(document: TradeDocument, isSummary = false):
       ['订单编号', document.order_num],
       ['协议名称', document.wenjian_name],
       ['协议编号', document.hetong_name],
-      [`${getSelfReference(type, isSummary)}对应纸质版编号`, document.hetong_num],
+      [`${getSelfReference(type, isOrderPage)}对应纸质版编号`, document.hetong_num],
     ],
     getBuyerRows(document),
     getSupplierRows(document),
@@ -208,9 +216,9 @@ export function getDocumentSections(document: TradeDocument, isSummary = false):
       [isOrder ? '预估货物到岸时间' : '货物实际到岸时间', document.jiaohuoriqi],
     ],
     [
-      [getTotalPriceLabel(type, isSummary), document.jine],
-      ...getPaymentRows(document, isSummary),
-      ...getFinalPriceRows(document, isSummary),
+      [getTotalPriceLabel(type, isOrderPage), document.jine],
+      ...getPaymentRows(document, isOrderPage),
+      ...getFinalPriceRows(document, isOrderPage),
     ],
     isConfirmed ? [createdAt, confirmedAt] : [createdAt],
     [
@@ -227,8 +235,8 @@ const priceFormulas: Record<number, string> = {
     '实际结算货款总金额(元)=到岸货物实际总重量(单位)*到岸货物整车过磅均价(元/单位)-运费(元)-增加或减少违约金额(元)。',
 }
 
-/** Returns the title that the clauses use. A document without its own title uses that of the settlement statement. */
-function getTitleInClauses(type: number) {
+/** Returns the document title for the clauses. Types without their own title use that of settlement statements. */
+function getTitleForClauses(type: number) {
   if (type === DocumentType.purchaseOrder || type === DocumentType.receiptLetter) return documentTitles[type]
   return documentTitles[DocumentType.settlement]
 }
@@ -236,14 +244,15 @@ function getTitleInClauses(type: number) {
 /** Returns the standard clauses at the end of a document. */
 export function getDocumentClauses(document: TradeDocument) {
   const type = Number(document.type)
-  const title = `《${getTitleInClauses(type)}》`
+  const title = `《${getTitleForClauses(type)}》`
   const buyer = document.merchant_name ?? ''
   const supplier = document.yifang_name ?? ''
   const formula = priceFormulas[type]
+  const formulaClauses = formula ? [`2、${formula}`] : []
   return [
     `1、甲方【${buyer}】和乙方【${supplier}】一致同意，本订单只要有甲方制表具体时间和乙方确认具体时间后立即生效，作为对应协议附件，具有同等法律效力。` +
       `若纸质版${title}和在【Lumaro】平台下载对应的该份${title}电子版出现不一致时，以在【Lumaro】平台下载对应的该份${title}电子版为准。`,
-    ...(formula ? [`2、${formula}`] : []),
+    ...formulaClauses,
     '3、表中所有均价及货款金额均含税。',
   ]
 }
@@ -252,27 +261,31 @@ const buyerLabel = '甲方(需求方)'
 const supplierLabel = '乙方(供货方)'
 
 /**
- * Returns the label of the company that the user trades with. Pass `typeToConfirm` if the document comes from a list of
- * documents that the user has to confirm.
+ * Returns the label of the user's trading partner, who is either the buyer or the supplier. Only pass `typeToConfirm`
+ * for documents that the user has to confirm. Otherwise, the user has created the document.
  */
-export function getOtherPartyLabel(document: TradeDocument, typeToConfirm?: Numeric) {
+export function getTradingPartnerLabel(document: TradeDocument, typeToConfirm?: Numeric) {
   const type = typeToConfirm ?? document.type ?? DocumentType.purchaseOrder
-  const confirmerLabel = isConfirmedBySupplier(type) ? supplierLabel : buyerLabel
-  const creatorLabel = isConfirmedBySupplier(type) ? buyerLabel : supplierLabel
-  return typeToConfirm === undefined ? confirmerLabel : creatorLabel
+  const isSupplierConfirming = needsSupplierConfirmation(type)
+  const confirmerLabel = isSupplierConfirming ? supplierLabel : buyerLabel
+  const creatorLabel = isSupplierConfirming ? buyerLabel : supplierLabel
+  const isUserConfirming = typeToConfirm !== undefined
+  return isUserConfirming ? creatorLabel : confirmerLabel
 }
 
+/** Returns the rows with the numbers of a document and its agreement. */
 function getDocumentNumberRows(document: TradeDocument, isUserConfirming: boolean): KeyValueRow[] {
   const agreementNumber: KeyValueRow = ['协议编号', document.hetong_name]
   const printedCopyNumber: KeyValueRow = ['本订单对应纸质版编号', document.hetong_num]
   if (!isUserConfirming) return [['协议名称', document.wenjian_name], agreementNumber, printedCopyNumber]
+  // Purchases of boxed products have a purchase number in the same field, and no agreement.
   if (Number(document.type) === DocumentType.boxedProducts) return [['采购编号', document.hetong_num]]
   return [printedCopyNumber, agreementNumber]
 }
 
 /**
- * Returns the rows of a document in a list. If the user has to confirm the listed documents, `typeToConfirm` is the
- * type of the current tab. The document's own type can differ, because boxed products are listed as purchase orders.
+ * Returns the rows that a list shows for a document. Only pass `typeToConfirm`, the type of the current tab, for
+ * documents that the user has to confirm.
  */
 export function getDocumentCardRows(document: TradeDocument, typeToConfirm?: Numeric): KeyValueRow[] {
   const isCreatedBySupplier = Number(typeToConfirm) === DocumentType.settlement

@@ -11,8 +11,8 @@ interface DocumentFilter {
 }
 
 /**
- * Loads the trade documents that the user's company has created, or those that it has to confirm. A filter selects the
- * type and status of the documents.
+ * Lists the trade documents of the user's company: those it has created (`creator`), or those it has to confirm
+ * (`confirmer`). `changeFilter` selects another type or status and reloads the list.
  */
 export function useDocumentList(userRole: 'creator' | 'confirmer', initialFilter: Partial<DocumentFilter> = {}) {
   const filter = reactive<DocumentFilter>({
@@ -22,6 +22,7 @@ export function useDocumentList(userRole: 'creator' | 'confirmer', initialFilter
   })
   const loadDocuments = userRole === 'creator' ? api.cattel.myjiaohuodan : api.cattel.jiaohuodan
   const list = usePagedList((page) => loadDocuments({ ...filter, page }), { reloadOnShow: true })
+
   function changeFilter(changes: Partial<DocumentFilter>) {
     Object.assign(filter, changes)
     return list.restart()
@@ -30,8 +31,8 @@ export function useDocumentList(userRole: 'creator' | 'confirmer', initialFilter
 }
 export type DocumentListState = ReturnType<typeof useDocumentList>
 
-/** Deletes a document after asking the user. This only works until the other company has confirmed the document. */
-export async function deleteDocument({ id }: TradeDocument, { list }: DocumentListState) {
+/** Asks the user, then deletes a document and reloads the list. The server only deletes unconfirmed documents. */
+export async function confirmAndDeleteDocument({ id }: TradeDocument, { list }: DocumentListState) {
   if (!(await showConfirm({ content: '确认删除?', confirmText: '删除' }))) return
   const reply = await submit({ call: () => api.cattel.delmycaigou({ id }), successMessage: true })
   if (reply) await list.reload()

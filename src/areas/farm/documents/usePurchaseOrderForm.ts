@@ -7,7 +7,7 @@ import { freightPaymentTerms } from '@/records/vehicles'
 import { persist } from '@/runtime/persist'
 import { createAgreementFields, createProductFields, emptyDocument, supplierFields } from './documentFields'
 
-/** The server expects all of these parameters, although the form has no input for some of them. */
+/** Parameters that the server expects. Some of them have no field in the form and are sent empty. */
 const emptyOrder = {
   ...emptyDocument,
   car: '',
@@ -31,11 +31,11 @@ const emptyOrder = {
 }
 
 type PurchaseOrder = typeof emptyOrder & {
-  /** Name of the cattle chip type. Missing until the user has chosen a type. */
+  /** Name of the chosen type of cattle chip, such as 高精 ("high precision"). Missing until the user chooses one. */
   caigou_niu_need_xinpians?: string
 }
 
-/** Form in which a buyer creates a purchase order. The server checks whether fields are missing. */
+/** Provides the form for creating a purchase order. The server checks for missing fields. */
 export function usePurchaseOrderForm() {
   const form = reactive<PurchaseOrder>({ ...emptyOrder })
   const chipNumbers = persist(reactive<string[]>([]))
@@ -157,6 +157,7 @@ export function usePurchaseOrderForm() {
       choices: ['1天', '2天', '3天', '4天'],
     },
   ])
+  /** Returns the request parameters. `caigou_niu_erbiao` contains chip numbers, although it means "ear tags". */
   const getRequestParams = () => ({ ...form, caigou_niu_erbiao: chipNumbers.join('|') })
   return { form, chipNumbers, orderFields, deliveryFields, getRequestParams }
 }

@@ -20,9 +20,10 @@ const emptyLetter = {
 }
 type Letter = typeof emptyLetter
 
-/** Form for a receipt letter, in which a buyer states what has arrived and how much it will pay. */
+/** Provides the form for a receipt letter, which states what the buyer has received and how much they will pay. */
 export function useReceiptLetterForm() {
   const currentLetter = shallowRef<Letter>(reactive({ ...emptyLetter }))
+  // Only the letter that is currently in the form is persisted.
   persist({
     get letter() {
       return currentLetter.value
@@ -32,7 +33,7 @@ export function useReceiptLetterForm() {
     },
   })
 
-  /** One prefilled letter per purchase order. Each letter keeps its input while the user looks at another order. */
+  /** One letter per purchase order, prefilled from the order. Letters keep their input if the user switches orders. */
   const drafts = shallowRef<(Letter & TradeDocument)[]>()
 
   async function loadDrafts() {
@@ -41,7 +42,7 @@ export function useReceiptLetterForm() {
     drafts.value = arrayOrEmpty(purchaseOrders).map((order) =>
       reactive({ ...emptyLetter, ...order } as Letter & TradeDocument),
     )
-    // This list is never shown. The picker asks for its choices again as soon as `drafts` changes.
+    // The picker never shows this empty list, because it calls `choices` again when `drafts` changes.
     return []
   }
 
@@ -54,7 +55,7 @@ export function useReceiptLetterForm() {
   watch(
     () => [currentLetter.value, currentLetter.value.shiji_jine] as const,
     ([letter, finalPrice], [previousLetter]) => {
-      // Only convert a price that the user has changed. After a switch to another letter, keep that letter's numerals.
+      // Don't convert the price after a switch to another letter, which may already have its own numerals.
       if (letter === previousLetter) letter.big_shiji_jine = toFinancialNumerals(toText(finalPrice))
     },
   )
@@ -70,7 +71,7 @@ export function useReceiptLetterForm() {
         choices: () =>
           drafts.value?.map(({ id = '', hetong_num, order_num }) => ({
             value: id,
-            // Fall back to the order number, because not every order has a printed copy.
+            // `hetong_num` is the number of the printed copy, which not every order has.
             text: toText(hetong_num) || toText(order_num),
           })) ?? loadDrafts(),
         get fallbackLabel() {

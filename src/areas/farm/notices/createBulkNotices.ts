@@ -1,3 +1,4 @@
+import { TradeType } from './tradeNotice'
 import type { useTradeNoticeForm } from './useTradeNoticeForm'
 
 const pictures = {
@@ -8,8 +9,8 @@ const pictures = {
 }
 
 /**
- * Contents of the notices that the operator's staff publish in bulk. The first address and picture are for purchases,
- * and the second ones are for sales.
+ * Templates for the notices that the operator publishes in bulk. `addresses` and `pictures` contain a value for
+ * purchases, followed by one for sales.
  */
 const noticeTemplates = [
   {
@@ -38,9 +39,10 @@ const noticeTemplates = [
   },
 ] as const
 
-/** Creates four notices at once. All notices have the type and region that the user has chosen in the form. */
+/** Creates a notice from each template, with the type and region that the user has chosen in the form. */
 export function createBulkNotices({ type, province, city, area }: ReturnType<typeof useTradeNoticeForm>['form']) {
-  const typeIndex = Number(type) === 1 ? 0 : 1
+  const isPurchase = Number(type) === TradeType.purchase
+  const typeIndex = isPurchase ? 0 : 1
   return noticeTemplates.map((template) => ({
     type,
     user_name: template.user_name,

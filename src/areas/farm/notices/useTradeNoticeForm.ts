@@ -5,17 +5,17 @@ import { useFormFields } from '@/components/form/useFormFields'
 import { prefill } from '@/runtime/persist'
 import { store } from '@/store'
 
-/** Returns the start of today, which is the earliest delivery date that a form accepts. */
+/** Returns today at midnight, the earliest delivery date that the forms accept. */
 export function getStartOfToday() {
   const today = new Date()
   today.setHours(0, 0, 0, 0)
   return today
 }
 
-/** The user's own phone number. Forms only show the number, because the server knows it from the login. */
+/** The user's phone number, which forms show but don't send. The server knows the number from the login. */
 export const useOwnPhoneNumber = () => computed(() => toText(store.userInfo.mobile))
 
-/** Form for a notice about something that the user wants to buy (`type` 1) or sell (`type` 2). */
+/** Provides the form for a purchase notice (`type` 1) or a sale notice (`type` 2). Users can change the type. */
 export function useTradeNoticeForm(type = '') {
   const form = reactive({
     type,
@@ -35,7 +35,7 @@ export function useTradeNoticeForm(type = '') {
     mobile: useOwnPhoneNumber(),
   })
 
-  /** Loads the product categories and selects the first one, unless the user has already chosen another category. */
+  /** Loads the product categories. Selects the first one, unless the user has already chosen a category. */
   async function loadCategories() {
     const reply = await withErrorToast(api.cattel.newType({}))
     if (!reply) return false
@@ -76,6 +76,7 @@ export function useTradeNoticeForm(type = '') {
   ])
 
   function getRequestParams() {
+    // The server knows the user's phone number.
     const { mobile, ...notice } = form
     return notice
   }

@@ -24,16 +24,16 @@ test.each([
     '请输入车牌号 请输入重量 请输入单价 请上传磅单 请添加牛只 请输入收货方公司名称 请输入收货方联系人 请输入收货方联系电话',
   ],
   ['out', 'single', '请添加牛只 请输入收货方公司名称 请输入收货方联系人 请输入收货方联系电话'],
-] as const)('the form "%s" for "%s" reports one missing input after the other', (direction, mode, messages) => {
+] as const)('the form for "%s" by "%s" reports one missing input after the other', (direction, mode, messages) => {
   const settings = penForms[direction][mode]
-  const { above, check } = usePenForm(settings)
+  const { above, validate } = usePenForm(settings)
   let animals: object[] = []
   toasts.length = 0
   for (const name of settings.checkOrder) {
-    expect(check(animals)).toBe(false)
+    expect(validate(animals)).toBe(false)
     if (name === 'animals') animals = [{ id: 1 }]
     else above.form[name] = validInput[name]
   }
-  expect(check(animals)).toBe(true)
+  expect(validate(animals)).toBe(true)
   expect(toasts.join(' ')).toBe(messages)
 })

@@ -4,7 +4,7 @@ import { toast } from '@/common/feedback'
 import { useFormFields } from '@/components/form/useFormFields'
 import type { FormField } from '@/components/form/fieldTypes'
 
-/** The fields of all pen forms. Each form only has some of them. */
+/** Initial values for all pen forms. Each form only uses some of these fields. */
 const emptyForm = {
   chepai: '',
   weight: '',
@@ -55,15 +55,16 @@ interface PenFormSettings {
   fieldsAbove: readonly FieldName[]
   /** Fields below the list of animals. */
   fieldsBelow: readonly FieldName[]
-  /** Order in which the form reports missing input. */
+  /** If several inputs are missing, the form reports the first one in this order. */
   checkOrder: readonly (FieldName | 'animals')[]
   noAnimalsMessage: string
+  /** Sends the form. The API expects the IDs of the animals in `id`. */
   send: (values: Partial<PenFormValues> & { id: unknown[] }) => Promise<Reply<null>>
 }
 
 /**
- * Settings of the forms for animals that enter (`in`) or leave (`out`) the pen of the cattle market. There is one form
- * for truckloads and one for single animals.
+ * The forms for animals that enter (`in`) or leave (`out`) the pen of the cattle market, either with a truckload or as
+ * single animals.
  */
 export const penForms = {
   in: {
@@ -102,7 +103,7 @@ export const penForms = {
   },
 } satisfies Record<'in' | 'out', { countLabel: string; truck: PenFormSettings; single: PenFormSettings }>
 
-/** Creates a form for animals that enter or leave the pen. Forms with the same fields don't share their input. */
+/** Provides a form for animals that enter or leave the pen. */
 export function usePenForm({ fieldsAbove, fieldsBelow, checkOrder, noAnimalsMessage, send }: PenFormSettings) {
   const values = reactive({ ...emptyForm })
   const createFields = (names: readonly FieldName[]) =>
@@ -114,15 +115,15 @@ export function usePenForm({ fieldsAbove, fieldsBelow, checkOrder, noAnimalsMess
   const below = createFields(fieldsBelow)
   watch(values, () => (values.all_price = (Number(values.weight) * Number(values.price)).toFixed(2)))
 
-  function findError(name: FieldName | 'animals', animals: readonly unknown[]) {
+  function findInputError(name: FieldName | 'animals', animals: readonly unknown[]) {
     if (name === 'animals') return animals.length ? '' : noAnimalsMessage
     return above.getError(penFields[name]) || below.getError(penFields[name])
   }
-  /** Marks all invalid fields, and shows the first error to the user. */
-  function check(animals: readonly unknown[]) {
+  /** Marks all invalid fields, and shows the first error message. Returns whether the input is valid. */
+  function validate(animals: readonly unknown[]) {
     above.markErrors()
     below.markErrors()
-    const firstError = checkOrder.map((name) => findError(name, animals)).find(Boolean)
+    const firstError = checkOrder.map((name) => findInputError(name, animals)).find(Boolean)
     if (firstError) toast(firstError)
     return !firstError
   }
@@ -131,5 +132,5 @@ export function usePenForm({ fieldsAbove, fieldsBelow, checkOrder, noAnimalsMess
     const input = [...fieldsAbove, ...fieldsBelow].map((name) => [name, values[name]])
     return send({ id: animalIds, ...Object.fromEntries(input) })
   }
-  return { above, below, check, sendAnimals }
+  return { above, below, validate, sendAnimals }
 }

@@ -1,6 +1,6 @@
 import type { Numeric } from '@/common/numeric'
 
-/** An animal at the cattle market. Its weight and prices are text because users type them freely. */
+/** An animal at the cattle market. Weights and prices are strings because users type them freely. */
 export interface MarketPenAnimal {
   id?: number
   /** Breed. */
@@ -19,7 +19,7 @@ export interface MarketPenAnimal {
   create_time?: string
   /** Weight, price and time when the animal left the pen. */
   chulan?: { weight?: Numeric; unit_price?: Numeric; create_at?: string } | null
-  /** Buyer of an animal that left the pen individually, not with a truckload. */
+  /** Buyer of an animal that left the pen on its own instead of with a truckload. */
   address?: Receiver | null
 }
 
@@ -37,8 +37,9 @@ export interface MarketTruckBatch extends Receiver {
   type?: Numeric
   /** The truck's number plate. */
   chepai?: string
-  /** JSON array with one element per animal. */
+  /** The truckload's animals as a JSON array. The app only uses its length. */
   erbiao?: string | unknown[]
+  /** Ear tag, breed and status of each animal. The status is `leftPenStatus` if the animal has left the pen. */
   niu_info?: { niu_bianhao?: string; niu_cate?: string; zai_status?: Numeric }[] | null
   /** Number of animals that are still in the pen. Only for trucks that arrived. */
   weichulan?: Numeric
@@ -54,9 +55,11 @@ export interface MarketTruckBatch extends Receiver {
   create_at?: string
 }
 
-/** Whether a truckload of animals entered (`in`) or left (`out`) the pen. */
+/** Values of `MarketTruckBatch.type`: whether a truckload of animals entered (`in`) or left (`out`) the pen. */
 export const TruckBatchType = { in: 1, out: 2 } as const
-/** Filter values for `goodListb`, the list of animals at the cattle market. */
+/** Value of `zai_status` for an animal that has left the pen. With any other value, the animal is still there. */
+export const leftPenStatus = 1
+/** Values of `xinpian_status`, which selects animals by whether they have entered the pen. */
 export const PenStatus = { inPen: 1, waitingForPen: 2 } as const
 
 interface ListReply<Row> {

@@ -20,10 +20,11 @@ export interface PriceFilter {
   pinzhong?: string
 }
 
-/** Returns one price per day in chronological order. If a day has several prices, the last one in the list counts. */
+/** Returns one price per day, in chronological order. If a day has several prices, uses the last one in the list. */
 export function toPriceTrend(referencePrices: readonly ReferencePrice[]) {
   const priceByDay = new Map<string, number>()
   for (const { create_at, price } of referencePrices) {
+    // `create_at` contains a date and a time.
     const [day = ''] = toText(create_at).split(' ')
     priceByDay.set(day, Number(price))
   }
@@ -31,15 +32,17 @@ export function toPriceTrend(referencePrices: readonly ReferencePrice[]) {
   return { days, prices: days.map((day) => priceByDay.get(day)!) }
 }
 
-/** Loads the reference prices for a chart. If there are none for a new filter, the chart keeps the previous prices. */
+/** Loads reference prices for a chart. If no prices match a new filter, the chart keeps showing the previous prices. */
 export function usePriceTrend() {
   const trend = shallowRef<ReturnType<typeof toPriceTrend>>()
-  let latestRequest = 0
+  let latestRequestId = 0
 
   async function loadTrend(filter: PriceFilter) {
-    const request = ++latestRequest
+    latestRequestId++
+    const requestId = latestRequestId
     const reply = await withErrorToast(api.cattel.jiageList({ page: 1, ...filter }), { loading: true })
-    if (!reply || request !== latestRequest) return
+    const isOutdated = requestId !== latestRequestId
+    if (!reply || isOutdated) return
     const referencePrices = arrayOrEmpty(reply.data)
     if (referencePrices.length) trend.value = toPriceTrend(referencePrices)
     else toast('暂无数据')
@@ -47,5 +50,5 @@ export function usePriceTrend() {
   return { trend, loadTrend }
 }
 
-/** Line colours of the operator's charts, from the first line to the last. */
+/** Colours for the first, second and third line of a chart. */
 export const chartColors = ['#1890FF', '#91CB74', '#FAC858']

@@ -3,7 +3,7 @@ import { businessTypes } from './businessTypes'
 
 const { organiser, phone, email, address } = settings.researchBoard
 
-/** The letter with which the research institute asks companies of the cattle industry for research topics. */
+/** Letter in which the research institute asks cattle companies to suggest research topics. */
 export const callForTopics = {
   greeting: '各有关单位：',
   opening: `${organiser || '研究院'}长期从事肉牛育种、饲养和加工的研究。为了让研究用在最要紧的地方，现面向全产业征集科研和生产经营中的难题。`,

@@ -1,6 +1,6 @@
 import type { Numeric } from '@/common/numeric'
 
-/** A researcher who helps companies of the cattle industry. */
+/** A researcher who works on the problems of cattle companies. */
 export interface ResearchExpert {
   id?: number
   team_name?: string
@@ -19,7 +19,7 @@ export interface ResearchExpert {
   team_mobile?: Numeric
 }
 
-/** A problem for which a company is looking for a researcher. */
+/** A problem that a cattle company wants a researcher to solve. */
 export interface ResearchDemand {
   id?: number
   /** Name of the company. */
@@ -28,7 +28,7 @@ export interface ResearchDemand {
   demand_leixing?: string
   /** Title of the research topic. */
   demand_biaoti?: string
-  /** The company's own idea for a solution. */
+  /** The company's suggestion for a solution. */
   demand_jiejue?: string
   /** Support that the company needs, starting with the most important. */
   demand_zhichi?: string
@@ -41,6 +41,9 @@ export interface ResearchDemand {
   demand_user_mobile?: Numeric
   create_at?: string
 }
+
+/** Values of `type` in the URL of a demand's detail page: the list from which the user opens the page. */
+export const DemandListType = { open: 1, own: 9 } as const
 
 /** The user's own registration as an expert. */
 export interface ExpertRegistration {
@@ -61,7 +64,7 @@ declare module '@/api/replies' {
     'ranking.demandList': { list?: ResearchDemand[] } | null
     'ranking.jiebangList': { list?: ResearchDemand[] } | null
     'ranking.myDemandList': { list?: ResearchDemand[] } | null
-    /** Either an expert or a demand, depending on the requested ID. */
+    /** The expert or demand with the requested ID. */
     'ranking.temdDetail': (ResearchExpert & ResearchDemand) | null
     'ranking.jiedan': null
   }

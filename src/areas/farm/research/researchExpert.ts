@@ -12,17 +12,19 @@ import type { ExpertRegistration } from './replies'
 
 export const RegistrationStatus = { underReview: 0, approved: 1, rejected: 2 } as const
 
+/** Saves the status of the user's registration on the phone. The API and the storage key call experts a "team". */
 function saveExpertStatus(registration: ExpertRegistration | null) {
   if (registration) storage.set('teamstatus', Number(registration.status))
   else storage.remove('teamstatus')
 }
 
-/** Loads the user's own registration as an expert each time the page is shown. */
+/** Loads the user's registration as an expert each time the page is shown, and saves its status on the phone. */
 export function useExpertRegistration() {
   const registration = shallowRef<ExpertRegistration>()
   onShow(async () => {
     const reply = await discardIfUserChanged(api.ranking.teamStatus({}))
-    if (reply?.code !== 1) return
+    const isSuccess = reply?.code === 1
+    if (!isSuccess) return
     registration.value = reply.data ?? undefined
     saveExpertStatus(reply.data)
   })
@@ -30,11 +32,14 @@ export function useExpertRegistration() {
 }
 
 /** Opens the registration form for experts. Users who aren't logged in have to log in first. */
-const openExpertForm = () => $navTo('/pages/ranking/expertForm', 1)
+function openExpertRegistrationForm() {
+  const loginNeeded = true
+  return $navTo('/pages/ranking/expertForm', loginNeeded)
+}
 
 /**
- * Opens the registration form for experts. If the user has already registered, tells the user that the review is
- * pending, or why the registration was rejected.
+ * Opens the registration form for experts, unless an earlier registration is still under review. After a rejection,
+ * shows the reason first and asks whether the user wants to register again.
  */
 export async function startExpertRegistration(registration: ExpertRegistration | undefined) {
   const status = registration ? Number(registration.status) : undefined
@@ -47,27 +52,27 @@ export async function startExpertRegistration(registration: ExpertRegistration |
     })
     if (!wantsToRetry) return
   }
-  openExpertForm()
+  openExpertRegistrationForm()
 }
 
 /** Checks whether the user is an approved expert. Returns "unknown" if the request fails. */
 async function checkExpertApproval(): Promise<'approved' | 'notApproved' | 'unknown'> {
-  const isApproved = () => storage.get('teamstatus') === RegistrationStatus.approved
-  if (isApproved()) return 'approved'
-  // The phone may not know about an approval yet, for example after the user has changed phones.
+  const isSavedStatusApproved = () => storage.get('teamstatus') === RegistrationStatus.approved
+  if (isSavedStatusApproved()) return 'approved'
+  // The saved status may be missing or outdated, for example if the user has a new phone. Load the current one.
   const reply = await withErrorToast(() => api.ranking.teamStatus({}), { loading: true })
   if (!reply) return 'unknown'
   saveExpertStatus(reply.data)
-  return isApproved() ? 'approved' : 'notApproved'
+  return isSavedStatusApproved() ? 'approved' : 'notApproved'
 }
 
-/** Assigns a company's research demand to the user, who has to be an approved expert. Calls `next` if this works. */
+/** Asks the user, then assigns a research demand to them. Only approved experts can accept demands. */
 export async function acceptResearchDemand(id: Numeric | undefined, next: () => unknown) {
   const isStillHere = createPageCheck()
   const approval = await checkExpertApproval()
   if (approval === 'unknown' || !isStillHere()) return
   if (approval === 'notApproved') {
-    if (await showConfirm({ content: '请先去专家注册', confirmText: '去注册' })) openExpertForm()
+    if (await showConfirm({ content: '请先去专家注册', confirmText: '去注册' })) openExpertRegistrationForm()
     return
   }
   const isConfirmed = await showConfirm({
