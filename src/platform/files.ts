@@ -36,6 +36,7 @@ export function createUploadRequest(file: Blob) {
   const original = (window as { CapacitorWebXMLHttpRequest?: RequestPrototype }).CapacitorWebXMLHttpRequest
   if (!original || file.size < largeFileSize) return new XMLHttpRequest()
   const { constructor: OriginalRequest, open, send, abort } = original
+  // Make sure that the new request uses the original methods.
   return Object.assign(new OriginalRequest(), { open, send, abort })
 }
 

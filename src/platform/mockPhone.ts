@@ -58,8 +58,8 @@ export function getMockCalls(service: Service) {
 }
 
 /**
- * Calls a phone service that tests can mock. If the phone is mocked, records the call, and returns the result from
- * `setMockResult` instead of calling the service if there is one.
+ * Calls a phone service that tests can mock. If a test has set a result with `setMockResult`, returns that result
+ * instead of calling the service. Also records the call for `getMockCalls`.
  */
 export async function withMock<S extends Service>(service: S, params: unknown, callService: ServiceCall<S>) {
   if (!isPhoneMocked) return callService()

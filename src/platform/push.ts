@@ -25,8 +25,9 @@ export function onPushTap(listener: TapListener) {
 /** Calls the listener when a push message arrives while the app is running. */
 export const onPushReceive = (listener: (message: PushMessage) => void) => void messageListeners.add(listener)
 
-const notifyTapListeners: TapListener = (payload, notificationId) =>
+function notifyTapListeners(...[payload, notificationId]: Parameters<TapListener>) {
   tapListeners.forEach((listener) => listener(payload, notificationId))
+}
 const notifyMessageListeners = (message: PushMessage) => messageListeners.forEach((listener) => listener(message))
 
 /** The push service's id for this phone. */
@@ -77,7 +78,7 @@ if (isPhoneMocked) {
  */
 export const getPushClientId = () => clientId
 
-/** Shows a notification. When the user taps it, the listeners of `onPushTap` are called. */
+/** Shows a notification. The app handles a tap on it like a tap on a push message. */
 export async function showNotification({ title = '', content = '', path = '' }: PushMessage) {
   if (!isNative) {
     return withMock('notification', { title, content, path }, async () => {

@@ -43,7 +43,7 @@ const waitUntilWeChatOpens = (request: Promise<unknown>) => Promise.race([reques
  * Waits until it's clear that WeChat won't respond: either it hasn't opened, or the user came back from it three
  * seconds ago. WeChat only responds if the user comes back with WeChat's own button.
  */
-async function waitForMissingResponse() {
+async function waitForResponseTimeout() {
   const hasOpened = await waitForAppSwitch()
   if (!hasOpened) return undefined
   return new Promise<undefined>((resolve) => {
@@ -80,7 +80,7 @@ export async function payInWeChatApp(order: WxAppPayOrder): Promise<PayResult> {
     package: order.package ?? '',
     sign: order.sign ?? '',
   })
-  const result = await Promise.race([payment.then(() => ({ paid: true })), waitForMissingResponse()])
+  const result = await Promise.race([payment.then(() => ({ paid: true })), waitForResponseTimeout()])
   const unknownResult: PayResult = {}
   return result ?? unknownResult
 }
@@ -101,7 +101,7 @@ export async function requestWeChatProfile(): Promise<WeChatUser | undefined> {
   if (!settings.weChatProfilesUrl) return void toast('暂不支持关联微信')
   if (!(await checkWeChatAvailable())) return undefined
   const request = CapacitorWechat.auth({ scope: 'snsapi_userinfo' })
-  const authorization = await Promise.race([request, waitForMissingResponse()]).catch(console.info)
+  const authorization = await Promise.race([request, waitForResponseTimeout()]).catch(console.info)
   if (!authorization) return undefined
   // WeChat only returns a code, which the operator's server exchanges for the profile.
   const { code } = authorization

@@ -21,12 +21,12 @@ export function markPortalLoginExpired(token: string) {
   expiredPortalToken = token
 }
 
-/** Opens the talent portal's login page. After the login, the user returns to the current page and finds all input. */
+/** Opens the talent portal's login page. After the login, the user returns to the current page and keeps all input. */
 export const openPortalLoginPage = () => push('pages/userModule/talent/signIn/signIn', { url: stack.top?.url })
 
 /**
  * Opens the login page, or the talent portal's login page if the portal login has expired. After the login, the user
- * returns to the current page and finds all input. Returns false if a login page is already open.
+ * returns to the current page and keeps all input. Returns false if a login page is already open.
  */
 export async function openLoginPage() {
   if (isOnLoginPage()) return false

@@ -45,7 +45,7 @@ function createPageHook<Value = void>(event: PageEvent) {
  *     onShow((from) => from !== 'app' && (isSheetOpen.value = false))
  */
 export const onShow = createPageHook<'app' | undefined>('show')
-/** Calls the listener whenever the user returns to the page. Unlike `onShow`, ignores that the page opens. */
+/** Calls the listener whenever the user returns to the page, but not when the page opens. */
 export function onReturn(listener: (from?: 'app') => unknown) {
   // A new page receives its first 'show' event before the next microtask.
   let isOpening = true

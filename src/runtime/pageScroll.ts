@@ -4,7 +4,7 @@ import { emitPageEvent, type Page } from './stack'
 
 type ElementRef = Ref<HTMLElement | null>
 
-/** Scrolls the page that contains an element to its top. */
+/** Scrolls to the top of the page that contains the element. */
 export function scrollToTop(element: Element | null | undefined, behavior?: ScrollBehavior) {
   element?.closest('.scroller')?.scrollTo({ top: 0, behavior })
 }

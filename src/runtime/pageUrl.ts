@@ -13,6 +13,7 @@ function decodeUrlText(text: string) {
   try {
     return decodeURIComponent(text)
   } catch {
+    // Decode the valid escape sequences one by one.
     return text.replace(/(%[0-9a-f]{2})+/gi, (escapes) => {
       try {
         return decodeURIComponent(escapes)

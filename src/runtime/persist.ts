@@ -59,6 +59,7 @@ function getFormChanges(form: TrackedForm): Changes {
   for (const name of getFieldNames(form.target)) {
     if (form.secretFields.includes(name) || !isFieldDirty(form, name)) continue
     const value = form.target[name]
+    // An empty array stands for undefined, which can't be saved as JSON.
     changes[name] = value === undefined ? [] : [value]
   }
   return changes

@@ -182,10 +182,10 @@ export const waitForRefetch = () => refetching.catch(() => {})
  *
  *     if (!(await ensureLoaded(waitForUser()))) return
  */
-export async function ensureLoaded(...needed: Promise<unknown>[]) {
+export async function ensureLoaded(...requiredData: Promise<unknown>[]) {
   const isStillHere = createPageCheck()
   try {
-    await withLoading(Promise.all(needed))
+    await withLoading(Promise.all(requiredData))
   } catch (error) {
     if (!(error instanceof AbortedError)) throw error
     if (isStillHere()) toastIfNoResponse(error)
@@ -467,6 +467,7 @@ function openPageUrl(
  */
 export function pushUrl(url: string) {
   return openPageUrl('push', url, (entry, component) => {
+    // If too many pages are open, replace the current page.
     if (currentEntries.length >= maxDepth) return replaceTopEntry(entry, component)
     return updateHistoryAndPages('pushState', [...currentEntries, entry], component)
   })
