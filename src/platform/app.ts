@@ -61,7 +61,7 @@ export async function onBackButton(listener: () => void) {
 export let hasQuit = false
 
 /**
- * Closes the app. Returns false if the app stays open, because only Android apps can close themselves.
+ * Closes the app on Android. Other phones don't let an app close itself. Returns whether the app is closing.
  *
  * While a driver's route is being recorded, the app only goes to the background, because closing it would end the
  * recording.

@@ -120,7 +120,7 @@ async function choosePhotosFromAlbum(count: number): Promise<Photo[]> {
   const maxSize = system === 'ios' ? { width: 2000, height: 2000 } : {}
   storage.set('choosing', true)
   try {
-    // Don't use `pickImages` for a single photo. On Android, the user could choose any number of photos with it.
+    // On Android, `pickImages` would let the user choose several photos, even if the app only needs one.
     if (system === 'android' && count === 1) {
       return [await Camera.getPhoto({ resultType: CameraResultType.Uri, source: CameraSource.Photos })]
     }
@@ -161,7 +161,7 @@ export async function choosePictures({ count = 1, source }: { count?: number; so
   const { Camera, CameraResultType, CameraSource } = await import('@capacitor/camera')
   try {
     if (chosenSource === 'album') return await readPhotos(await choosePhotosFromAlbum(count))
-    // Don't use the newer `takePhoto`. If Android closed the app while the camera is open, the photo would be lost.
+    // Don't use the newer `takePhoto`, which loses the photo if Android closes the app while the camera is open.
     const photo = await Camera.getPhoto({ resultType: CameraResultType.Uri, source: CameraSource.Camera })
     return await readAndDeleteCameraPhoto(photo)
   } catch (error) {

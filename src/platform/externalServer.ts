@@ -25,7 +25,7 @@ export async function postToExternalServer<Data extends object>(
     )
     if (response.ok) return parseJson<Data>(await withTimeout(response.text()))
   } catch {
-    // Throw the same error as for a response with an error status.
+    // Ignore this error. The error below is also thrown for responses with an error status.
   }
   throw new NoResponseError(path)
 }

@@ -10,7 +10,7 @@ async function readPermissionState(permission: Exclude<Permission, 'phone'>) {
   if (permission === 'location') {
     const { Geolocation } = await import('@capacitor/geolocation')
     const { location, coarseLocation } = await Geolocation.checkPermissions()
-    // Android users can choose to share only their approximate location, which is enough.
+    // On Android, the user can share only the approximate location. That also counts as granted.
     return coarseLocation === 'granted' ? coarseLocation : location
   }
   const { Camera } = await import('@capacitor/camera')
@@ -31,7 +31,7 @@ export async function getPermissionState(permission: Permission): Promise<'grant
   const request = readPermissionState(permission)
   // Older browsers can't report the state.
   const state = await (isNative ? request : request.catch(() => 'undetermined'))
-  // 'limited' is access to the photos that the user has selected.
+  // 'limited' means that the app can only read the photos that the user has selected.
   if (state === 'granted' || state === 'limited') return 'granted'
   return state === 'denied' ? 'denied' : 'undetermined'
 }
@@ -97,6 +97,6 @@ export async function requstPermission(name: keyof typeof explanations): Promise
   closeNotify()
   const isDenied = !(await checkPermission(permission))
   if (isDenied) return false
-  // Without a dialog, the state is still 'undetermined'.
+  // If no dialog was shown, the state is still 'undetermined'.
   return (await getPermissionState(permission)) === 'granted'
 }

@@ -27,7 +27,7 @@ export function composeSms(number?: Numeric | null, text = '', missingMessage = 
 function copyFromTextField(text: string) {
   const focusedElement = document.activeElement
   const field = document.createElement('textarea')
-  // Otherwise the phone would show its keyboard.
+  // Don't let the phone show its keyboard.
   field.readOnly = true
   field.value = text
   field.style.cssText = 'position: fixed; top: 0; opacity: 0'

@@ -97,7 +97,7 @@ export async function showNotification({ title = '', content = '', path = '' }: 
   const { LocalNotifications } = await import('@capacitor/local-notifications')
   // The id must be a 32-bit integer.
   const id = Date.now() % 2_147_483_647
-  // For exact notifications, Android would open its settings and ask the user for a permission.
+  // Don't request an exact time, because Android would open its settings and ask the user for another permission.
   const notification = { id, title, body: content, extra: { payload: path }, isExactNotification: false }
   await LocalNotifications.schedule({ notifications: [notification] })
   return undefined

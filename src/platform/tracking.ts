@@ -159,7 +159,8 @@ async function createTrajectoryPoint(fix: LocationFix): Promise<TrajectoryPoint>
 }
 
 /**
- * Calls `onFix` with the phone's location from time to time, even in the background. Returns a function that stops it.
+ * Calls `onFix` with the phone's location from time to time, even in the background. Returns a function that stops the
+ * updates.
  */
 async function watchLocation(onFix: (fix: LocationFix) => void) {
   const { BackgroundGeolocation } = await import('@capgo/background-geolocation')

@@ -71,8 +71,8 @@ const payerKnownState = ''
 
 /**
  * Opens WeChat's authorisation page to find out who is going to pay. WeChat then returns to the current URL and adds a
- * `code` for the payer. Does nothing if the browser can't store the request's `state`. Otherwise the app could never
- * verify the code, and would open WeChat again and again.
+ * `code` for the payer. Does nothing if the browser can't store the request's `state`, because the app couldn't verify
+ * the code then and would open WeChat again and again.
  */
 export function redirectToWeChatAuth(accountId: string) {
   const state = createRandomId()

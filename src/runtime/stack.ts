@@ -11,6 +11,12 @@ import LoadFailed from './LoadFailed.vue'
 import { restorePersistedState, getPersistedState } from './persist'
 import { isSafeStartPage } from './safeLinks'
 
+/*
+ * Opens and closes the app's pages. The open pages form a stack, and each entry of the browser's history contains the
+ * whole stack in its `state`. After every navigation, including a reload or a typed URL, `syncPages` creates and
+ * removes pages until they match the stack.
+ */
+
 declare module './events' {
   interface AppEvents {
     /** Code that was needed after a tap has failed to load. */
@@ -18,11 +24,7 @@ declare module './events' {
   }
 }
 
-/**
- * An open page in the navigation stack. Each entry of the browser's history contains the whole stack in its `state`.
- * After every navigation, including a reload or a typed URL, `syncPages` creates and removes pages until they match the
- * stack.
- */
+/** An open page in the stack. */
 type Entry = readonly [id: string, url: string]
 
 export type PageEvent = 'show' | 'hide' | 'pullDown' | 'reachBottom' | 'scroll' | 'refetch' | 'beforeSubmit'
@@ -128,12 +130,12 @@ function createStackEntry(url: string, isOpenedByUrl = false): Entry {
 }
 
 /**
- * Returns the page that the user sees. Unlike `stack.top`, this isn't reactive. Otherwise, a Vue effect that loads data
- * would run again whenever the user opens another page.
+ * Returns the page that the user sees. Unlike `stack.top`, the result isn't reactive, so a Vue effect that calls this
+ * function doesn't run again when the user opens another page.
  */
 export const getTopPage = () => toRaw(stack).top
 
-/** Whether a page belongs to the login, such as the page for a new password. */
+/** Whether a page is one of the login pages, which include registration and resetting the password. */
 export const isLoginPage = (page?: Page) => Boolean(page?.path?.startsWith('pages/login/'))
 
 /**
@@ -208,8 +210,8 @@ export function ensurePageLoaded(...otherData: Promise<unknown>[]) {
 // ---- navigation queue ----
 
 /**
- * Ends the wait for the first page. All other navigation waits for it. So if a notification has started the app, its
- * page opens above the restored pages.
+ * Tells the navigation queue that the first page is open. All other pages wait for this. So if a notification has
+ * started the app, its page opens above the restored pages.
  */
 let markStarted = () => {}
 const started = new Promise<void>((resolve) => (markStarted = resolve))
