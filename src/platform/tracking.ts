@@ -148,6 +148,7 @@ async function createTrajectoryPoint(fix: LocationFix): Promise<TrajectoryPoint>
   const { longitude, latitude, accuracy } = fix
   const address = fix.address ?? (await getAddressText({ longitude, latitude }))
   const timeInSeconds = (fix.time ?? Date.now()) / 1000
+  // The phone reports its accuracy in metres.
   const isInaccurate = accuracy > 100
   return {
     address,

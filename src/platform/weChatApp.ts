@@ -105,6 +105,7 @@ export async function requestWeChatProfile(): Promise<WeChatUser | undefined> {
   if (!authorization) return undefined
   // WeChat only returns a code, which the operator's server exchanges for the profile.
   const { code } = authorization
+  // The setting contains the complete URL, so the path is empty.
   const profile = await postToExternalServer<WeChatProfile>(settings.weChatProfilesUrl, '', { code }).catch(
     console.info,
   )

@@ -146,6 +146,7 @@ export async function payInMockSheet(title: string, order: Record<string, unknow
   // The user may tap the payment button again if there was no response. This id tells the server that it's the same
   // payment.
   const sheet_id = `${Date.now()}-${Math.random()}`
+  // The local server mocks the payment apps under the path `/standin`.
   const askServer = (action: 'price' | 'pay') => common.post(`/standin/${action}`, { ...order, sheet_id })
   return openSheet<MockPayment | undefined>(sheet.default, { title, order, askServer })
 }

@@ -604,6 +604,7 @@ const minFilledFields = 3
 /** Whether the page contains a form that the user has filled in but not sent. The page may not be rendered yet. */
 function hasUnsentForm([id]: Entry) {
   const fields = getPersistedState()[getUnsentFieldsKey(id)] ?? {}
+  // Each persisted value is wrapped in an array.
   const filledFields = Object.values(fields).filter(([isFilled]) => isFilled)
   return filledFields.length >= minFilledFields
 }

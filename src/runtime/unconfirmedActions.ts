@@ -57,6 +57,7 @@ function readUnconfirmedActions() {
   return actions.filter(({ begun: startTime }) => Date.now() - startTime < maxAge)
 }
 const saveUnconfirmedActions = (actions: UnconfirmedAction[]) => storage.set('unsure', actions)
+/** Whether two entries are attempts at the same action by the same user. `what` is a hash of the action. */
 const isSameAction = (a: UnconfirmedAction, b: UnconfirmedAction) => a.user === b.user && a.what === b.what
 
 /** Returns the user's actions that the app must not repeat without asking. */
