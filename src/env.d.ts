@@ -1,5 +1,5 @@
-// / <reference types="vite/client" />
-// / <reference types="vant" />
+/// <reference types="vite/client" />
+/// <reference types="vant" />
 
 interface ImportMetaEnv {
   readonly [setting: `VITE_${string}`]: string | undefined

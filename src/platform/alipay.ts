@@ -2,9 +2,12 @@ import { isNative } from './native'
 import { isPhoneMocked, withMock } from './mockPhone'
 import { toFailedPayment, payInMockSheet, type PayResult } from './wechat'
 
-/** There is no maintained Alipay plugin for Capacitor. Whoever builds the phone app adds one with the name `Alipay`. */
+/**
+ * Capacitor plugin that opens Alipay. There is no maintained plugin, so the phone app needs its own, with the name
+ * `Alipay`.
+ */
 interface AlipayPlugin {
-  /** Passes the server's order data on to Alipay. The result has no `paid` if Alipay itself doesn't know it yet. */
+  /** Pays an order. In the result, `paid` is undefined if Alipay doesn't know yet whether the payment has succeeded. */
   pay(order: { order: unknown }): Promise<PayResult>
 }
 
@@ -14,11 +17,12 @@ async function payInAlipayApp(order: unknown): Promise<PayResult> {
   return registerPlugin<AlipayPlugin>('Alipay').pay({ order })
 }
 
-/** Opens Alipay to pay an order, with the order data that the server has prepared for Alipay. */
+/** Opens Alipay to pay an order. `order` is the payment data that the server has prepared for Alipay. */
 export async function payWithAlipay(order: unknown): Promise<PayResult> {
   if (isNative) return payInAlipayApp(order).catch(toFailedPayment)
   if (!isPhoneMocked) return { paid: false, reason: '请在手机App里用支付宝支付' }
   return withMock('alipay', order, async () => {
+    // The payment data has the format of a URL query.
     const orderFields = Object.fromEntries(new URLSearchParams(String(order)))
     const payment = await payInMockSheet('支付宝', orderFields)
     return payment ? { paid: true } : { paid: false, reason: '用户取消' }

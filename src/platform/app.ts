@@ -6,34 +6,34 @@ import { lumaro, withMock } from './mockPhone'
 
 export { isNative, system }
 
-/** The link with which another app has opened this one, until `takeDeepLink` returns it. */
+/** The link that another app used to open this app. It's kept until `takeDeepLink` returns it. */
 let deepLink = ''
 lumaro.launch = (link: string) => void (deepLink = link)
 
 async function listenForDeepLinks() {
   const { App } = await import('@capacitor/app')
-  let linkCount = 0
+  let receivedLinks = 0
   await App.addListener('appUrlOpen', ({ url }) => {
-    linkCount++
+    receivedLinks++
     deepLink = url
   })
-  // When this call returns, the listener has received the link that started the app. If another link has reopened the
-  // app since, the listener has received that one as well.
+  // When `getLaunchUrl` returns, the listener has already received the link that started the app.
   const launchLink = await App.getLaunchUrl()
-  // An iPhone passes each link to the listener only once. `getLaunchUrl` keeps returning the last
-  // link there, so ignore its result.
+  // Only Android passes an old link to the listener again after a restart. On iPhones, `getLaunchUrl` keeps returning
+  // the last link, so its result says nothing there.
   if (system !== 'android') return
   const isRepeated = isRepeatedLaunch(launchLink?.url)
-  if (isRepeated && linkCount < 2) deepLink = ''
+  const hasNewerLink = receivedLinks > 1
+  if (isRepeated && !hasNewerLink) deepLink = ''
 }
-let listening: Promise<unknown> | undefined
+let deepLinkListening: Promise<unknown> | undefined
 
 /**
- * Returns the link with which another app has opened this one, or an empty string if there is none. Each link is
- * returned only once. Waits for slow phones, which report the link some time after the start.
+ * Returns the link that another app used to open this app, or an empty string if there is none. Returns each link only
+ * once. Slow phones report the link some time after the app has started, so this function waits for it.
  */
 export async function takeDeepLink() {
-  if (isNative) await (listening ??= listenForDeepLinks().catch(console.info))
+  if (isNative) await (deepLinkListening ??= listenForDeepLinks().catch(console.info))
   const link = deepLink
   deepLink = ''
   return link
@@ -57,14 +57,14 @@ export async function onBackButton(listener: () => void) {
   await App.addListener('backButton', listener)
 }
 
-/** The user has closed the app with `quitApp`, so the page that was on top shouldn't be restored. */
+/** Whether `quitApp` has closed the app. The next start then doesn't restore the page that was on top. */
 export let hasQuit = false
 
 /**
- * Closes the app if the phone allows it. Returns whether the app is closing.
+ * Closes the app on Android. Other phones don't let an app close itself. Returns whether the app is closing.
  *
- * While a driver's route is being recorded, the app only goes to the background, because
- * closing it would end the recording.
+ * While a driver's route is being recorded, the app only goes to the background, because closing it would end the
+ * recording.
  */
 export async function quitApp() {
   if (!isNative || system !== 'android') return false
@@ -74,8 +74,8 @@ export async function quitApp() {
     return false
   }
   hasQuit = true
-  // Forget the link that started the app, so that it counts as new if another app uses it again. Closing the app also
-  // resets the camera plugin, see `wasAlbumInterrupted`.
+  // `startedBy` is the link that started the app. Forget it, so that the same link can open its page again. `choosing`
+  // means that the camera plugin is stuck, which closing the app repairs. See `wasAlbumInterrupted`.
   storage.remove('startedBy', 'choosing')
   await App.exitApp()
   return true
@@ -109,7 +109,8 @@ export async function openPhoneSettings(section: 'app' | 'notifications' = 'app'
 
 /** Opens a URL in a new browser tab. Returns false if the browser has blocked the tab. */
 function openBrowserTab(url: string) {
-  // With the option "noopener", `window.open` wouldn't tell whether the tab has opened.
+  // Don't pass "noopener" to `window.open`, because it would then return null even if the tab has opened. Instead,
+  // remove the new website's access to the app afterwards.
   const tab = window.open(url, '_blank')
   if (tab) tab.opener = null
   return Boolean(tab)
@@ -123,16 +124,16 @@ export async function openInBrowser(url: string) {
       await InAppBrowser.openInExternalBrowser({ url })
       return undefined
     }
-    // Browsers only open a tab right after a tap. If the last tap was too long ago, ask a question to get another tap.
     if (openBrowserTab(url)) return undefined
+    // Browsers block new windows unless the user has just tapped something. So show a button that opens the window.
     if (await showConfirm({ content: '在新窗口打开网页？', confirmText: '打开' })) openBrowserTab(url)
     return undefined
   })
 }
 
 /**
- * From this Chrome version on, Android's web view reaches behind the status bar. With older versions, the
- * status bar has a light background.
+ * The first Chrome version whose web view extends behind Android's status bar. In older versions, the status bar has a
+ * light background.
  */
 const edgeToEdgeVersion = 140
 const chromeVersion = Number(/Chrome\/(\d+)/.exec(globalThis.navigator?.userAgent ?? '')?.[1])
@@ -141,7 +142,7 @@ const chromeVersion = Number(/Chrome\/(\d+)/.exec(globalThis.navigator?.userAgen
 export async function setStatusBarTextColor(color: 'dark' | 'white') {
   if (!isNative) return
   const { SystemBars, SystemBarsStyle, SystemBarType } = await import('@capacitor/core')
-  // White text would be invisible on the light background of older Androids.
+  // White text would be invisible on the light status bar of older Android phones.
   const isWhite = color === 'white' && (system === 'ios' || chromeVersion >= edgeToEdgeVersion)
   await SystemBars.setStyle({
     // These styles name the background, so `Dark` means white text.
@@ -154,7 +155,9 @@ export async function setStatusBarTextColor(color: 'dark' | 'white') {
 export async function setStatusBarVisible(isVisible: boolean) {
   if (!isNative) return
   const { SystemBars, SystemBarType } = await import('@capacitor/core')
-  await SystemBars[isVisible ? 'show' : 'hide']({ bar: SystemBarType.StatusBar })
+  const statusBar = { bar: SystemBarType.StatusBar }
+  if (isVisible) await SystemBars.show(statusBar)
+  else await SystemBars.hide(statusBar)
 }
 
 /** Shows or hides the extra bar above the keyboard on iPhones. The keyboard plugin hides it by default. */

@@ -53,7 +53,7 @@ test('uses the browser’s file chooser after Android has closed the app during 
   await vi.waitFor(() => expect(getPhoto).toHaveBeenCalledTimes(2))
 })
 
-test('keeps a single file input in the page until the user has chosen a file, even if the browser reports no cancelling', async () => {
+test('keeps a single file input in the page until the user has chosen a file, even if the browser doesn’t report that the user cancels', async () => {
   const getFileInputs = () => document.querySelectorAll<HTMLInputElement>('input[type=file]')
   void chooseVideo({ source: 'album' })
   const chosen = chooseVideo({ source: 'album' })

@@ -10,16 +10,18 @@ import { isWeChatBrowser } from './weChatBrowser'
 
 type Source = 'camera' | 'album'
 
-/** The last file input. Older browsers don't report when the user cancels, so the input stays until the next choice. */
+/**
+ * The most recent file input. Older browsers don't report when the user cancels, so the input stays in the page until
+ * the user chooses files again.
+ */
 let fileInput: HTMLInputElement | undefined
 
-/** Opens the browser's file chooser, or the camera of a phone if `source` is 'camera'. */
+/** Opens the browser's file chooser, or the phone's camera if `source` is 'camera'. */
 function chooseFiles(accept: string, source: Source | undefined, allowSeveral: boolean): Promise<File[]> {
   fileInput?.remove()
   const input = document.createElement('input')
   fileInput = input
-  // WeChat's browser on Android returns nothing if the user chooses several files at once, so let
-  // the user choose one at a time.
+  // If the user chooses several files at once, WeChat's browser on Android returns none of them.
   const isWeChatOnAndroid = isWeChatBrowser() && /Android/i.test(navigator.userAgent)
   const multiple = allowSeveral && !isWeChatOnAndroid
   Object.assign(input, { type: 'file', accept, multiple, hidden: true })
@@ -28,15 +30,13 @@ function chooseFiles(accept: string, source: Source | undefined, allowSeveral: b
     input.onchange = () => resolve([...(input.files ?? [])])
     input.oncancel = () => resolve([])
     input.click()
-    // iPhones lose the chosen files if the input isn't part of the page. Add it after the click, because the app would
-    // otherwise treat that click as a tap by the user.
+    // iPhones lose the chosen files if the input isn't part of the page. Add the input after `click()`. Otherwise the
+    // app's listeners would receive this click and treat it as a tap by the user.
     document.body.append(input)
   }).finally(() => input.remove())
 }
 
-/**
- * Reads a file that a plugin has saved on the phone. `fallbackType` is used if the phone doesn't tell the file's type.
- */
+/** Reads a file that a plugin has saved on the phone. Uses `fallbackType` if the phone doesn't know the file's type. */
 async function readSavedFile(url: string, fallbackType?: string) {
   const response = await fetch(url)
   const blob = await response.blob()
@@ -49,15 +49,17 @@ interface Photo {
 }
 
 /**
- * A photo taken while the phone had closed the app. It goes to the next picture field that the user taps on this page.
+ * The photo that the user was taking when Android closed the app. The app doesn't know which picture field the photo is
+ * for, so the user has to tap that field again.
  */
 let restoredPhoto: { photo: Photo; isStillHere: () => boolean } | undefined
 
+/** Whether a restored photo is waiting for the user to tap a picture field on the current page. */
 export const hasRestoredPhoto = () => Boolean(restoredPhoto?.isStillHere())
 
 /**
- * Waits for the photo that the user was taking when Android closed the app. Android passes on such a photo after the
- * app has restarted, but not photos that the user was choosing from the album.
+ * Receives the photo that the user was taking when Android closed the app. Android delivers the photo after the app has
+ * restarted. Photos that the user was choosing from the album are lost.
  */
 export async function listenForRestoredPhoto() {
   if (system !== 'android') return
@@ -70,8 +72,8 @@ export async function listenForRestoredPhoto() {
 }
 
 /**
- * Reads photos from the phone. Leaves out unreadable photos, such as those stored in a cloud,
- * and tells the user about them.
+ * Reads photos from the phone. Skips unreadable photos, such as those stored in a cloud, and tells the user how many
+ * are missing.
  */
 async function readPhotos(photos: Photo[]) {
   const results = await Promise.allSettled(photos.map(({ webPath = '' }) => readSavedFile(webPath)))
@@ -84,10 +86,10 @@ async function readPhotos(photos: Photo[]) {
 }
 
 /**
- * Reads a photo that was taken with the camera. On Android, then deletes it from the app's own folder, because the
- * user can't see or delete it there.
+ * Reads a photo that was taken with the camera, and deletes the copy that Android keeps in the app's own folder. The
+ * user couldn't see or delete that copy.
  */
-async function readCameraPhoto(photo: Photo) {
+async function readAndDeleteCameraPhoto(photo: Photo) {
   const files = await readPhotos([photo])
   if (system === 'android') {
     const path = `Pictures/${photo.webPath?.split('/').pop()}`
@@ -99,33 +101,35 @@ async function readCameraPhoto(photo: Photo) {
 }
 
 /**
- * Whether Android has closed the app while the user was choosing photos. The camera plugin would then crash the app at
- * the next choice, even after further restarts. Only closing the app with `quitApp` ends this.
+ * Whether Android closed the app while the user was choosing photos. If the user chooses photos again, the camera
+ * plugin then crashes the app, even after further restarts. Only closing the app with `quitApp` repairs the plugin.
  */
 const wasAlbumInterrupted = system === 'android' && storage.get('choosing')
+
+const maxPhotosAtOnce = 30
 
 /**
  * Lets the user choose photos from the phone's album.
  *
- * `getPhoto` and `pickImages` are deprecated, but they convert photos to a format that every device can
- * show. Their successor doesn't. It can also leave a black screen on Android, and on older Androids it
- * may return one photo several times.
+ * Uses the deprecated `getPhoto` and `pickImages`, because they convert photos to a format that every device can show.
+ * Their successor doesn't. On Android, it can also leave a black screen or return the same photo several times.
  */
 async function choosePhotosFromAlbum(count: number): Promise<Photo[]> {
   const { Camera, CameraResultType, CameraSource } = await import('@capacitor/camera')
-  // iPhones keep all chosen photos in memory, and close the app if the memory is full. So
-  // reduce the size of the photos.
+  // iPhones keep all chosen photos in memory and close the app if the memory is full, so reduce the photos' size.
   const maxSize = system === 'ios' ? { width: 2000, height: 2000 } : {}
   storage.set('choosing', true)
   try {
-    // With `pickImages`, Android would let the user choose any number of photos.
+    // On Android, `pickImages` would let the user choose several photos, even if the app only needs one.
     if (system === 'android' && count === 1) {
       return [await Camera.getPhoto({ resultType: CameraResultType.Uri, source: CameraSource.Photos })]
     }
-    return (await Camera.pickImages({ limit: Math.min(count, 30), ...maxSize })).photos
+    const limit = Math.min(count, maxPhotosAtOnce)
+    const { photos } = await Camera.pickImages({ limit, ...maxSize })
+    return photos
   } catch (error) {
-    // One unreadable photo makes the whole selection fail. "User cancelled …" and "User denied …" are
-    // errors as well, but need no message.
+    // One unreadable photo makes the whole selection fail. The plugin also throws "User cancelled …" and "User denied
+    // …", which need no message.
     const isUserDecision = /^User /.test((error as Error).message)
     if (!isUserDecision) toast('部分照片无法读取，请重新选择')
     throw error
@@ -135,7 +139,7 @@ async function choosePhotosFromAlbum(count: number): Promise<Photo[]> {
 }
 
 /** Asks the user whether to use the camera or the album. Returns undefined if the user cancels. */
-async function askForSource(cameraLabel: string): Promise<Source | undefined> {
+async function askForCameraOrAlbum(cameraLabel: string): Promise<Source | undefined> {
   const sources = ['camera', 'album'] as const
   const index = await showActionSheet([cameraLabel, '从相册选择'])
   return index === undefined ? undefined : sources[index]
@@ -147,18 +151,19 @@ export async function choosePictures({ count = 1, source }: { count?: number; so
   if (restoredPhoto?.isStillHere()) {
     const { photo } = restoredPhoto
     restoredPhoto = undefined
-    return readCameraPhoto(photo)
+    return readAndDeleteCameraPhoto(photo)
   }
-  const chosenSource = source ?? (await askForSource('拍照'))
+  const chosenSource = source ?? (await askForCameraOrAlbum('拍照'))
   if (!chosenSource) return []
+  // The camera plugin would crash the app, so use the file chooser of the web view.
   if (chosenSource === 'album' && wasAlbumInterrupted) return chooseFiles('image/*', undefined, count > 1)
   if (!(await checkPermission(chosenSource))) return []
   const { Camera, CameraResultType, CameraSource } = await import('@capacitor/camera')
   try {
     if (chosenSource === 'album') return await readPhotos(await choosePhotosFromAlbum(count))
-    // Don't use the newer `takePhoto`. It loses the photo if Android closes the app while the camera is open.
+    // Don't use the newer `takePhoto`, which loses the photo if Android closes the app while the camera is open.
     const photo = await Camera.getPhoto({ resultType: CameraResultType.Uri, source: CameraSource.Camera })
-    return await readCameraPhoto(photo)
+    return await readAndDeleteCameraPhoto(photo)
   } catch (error) {
     console.info(error)
     return []
@@ -166,18 +171,18 @@ export async function choosePictures({ count = 1, source }: { count?: number; so
 }
 
 /**
- * Lets the user record or choose a video. Returns undefined if the user cancels. `seconds` is the maximum length that
- * the user is told before recording. A chosen video can be longer.
+ * Lets the user record or choose a video. Returns undefined if the user cancels. The app tells the user to record at
+ * most `seconds`, but the video can still be longer.
  */
 export async function chooseVideo({ seconds = 60, source }: { seconds?: number; source?: Source } = {}) {
-  const chosenSource = source ?? (isNative ? await askForSource('拍摄') : undefined)
-  if (isNative && !chosenSource) return undefined
-  if (!isNative || chosenSource === 'album') {
-    return withMock('video', { seconds, source }, async () => {
-      const [video] = await chooseFiles('video/*', source, false)
-      return video
-    })
+  async function chooseVideoFile() {
+    const [video] = await chooseFiles('video/*', source, false)
+    return video
   }
+  if (!isNative) return withMock('video', { seconds, source }, chooseVideoFile)
+  const chosenSource = source ?? (await askForCameraOrAlbum('拍摄'))
+  if (!chosenSource) return undefined
+  if (chosenSource === 'album') return chooseVideoFile()
   if (!(await checkPermission('camera'))) return undefined
   // Tell the user the maximum length, because the phone's camera doesn't stop recording by itself.
   if (!(await showConfirm({ content: `视频最长${seconds}秒`, confirmText: '开始拍摄' }))) return undefined
@@ -201,20 +206,20 @@ export function getVideoDuration(video: Blob): Promise<number | undefined> {
 /** Saves a picture to the phone's photo album. On Android, it goes to an album with the app's name. */
 async function saveToPhoneAlbum(dataUrl: string) {
   const { Media } = await import('@capacitor-community/media')
-  // Don't name an album. An iPhone would then ask the user for access to all photos.
+  // Don't pass an album's name. An iPhone would then ask the user for access to all photos.
   if (system === 'ios') return Media.savePhoto({ path: dataUrl })
   const albumName = 'Lumaro'
-  // This fails if the album exists already.
+  // Ignore the error if the album already exists.
   await Media.createAlbum({ name: albumName }).catch(() => {})
   const albums = await Media.getAlbumsPath()
   return Media.savePhoto({ path: dataUrl, albumIdentifier: `${albums.path}/${albumName}` })
 }
 
 /**
- * Saves a picture to the phone's photo album, or downloads it in a browser. Returns whether that has worked.
+ * Saves a picture to the phone's photo album, or downloads it in a browser. Returns whether the picture was saved.
  *
- * WeChat's browser can't save pictures itself. It shows the picture, and the user can save it with a long press. Nobody
- * knows whether the user does, so the result is undefined.
+ * WeChat's browser can't download pictures, so the user has to save the picture with a long press. The result is
+ * undefined there, because the app doesn't know whether the user has done that.
  */
 export async function savePicture(picture: Blob | string): Promise<boolean | undefined> {
   const isStillHere = createPageCheck()

@@ -9,8 +9,8 @@ const detector = new BarcodeDetector({ formats: ['qr_code', 'ean_13', 'ean_8'] }
 const scanInterval = 120
 
 /**
- * Shows the camera's picture in a video element and passes the first code to `onCode`. Throws an error if there is no
- * camera or the app isn't allowed to use it.
+ * Shows the camera's picture in a video element, and passes the text of the first QR code or barcode to `onCode`.
+ * Throws an error if there is no camera or the app isn't allowed to use it.
  */
 export async function openCodeReader(video: HTMLVideoElement, onCode: (text: string) => void) {
   if (!(await checkPermission('camera'))) throw new Error('refused')
@@ -22,7 +22,7 @@ export async function openCodeReader(video: HTMLVideoElement, onCode: (text: str
 
   async function scanVideo() {
     if (!isOpen) return
-    // Reading a code fails until the camera has delivered its first picture.
+    // Before the camera has delivered its first picture, `detect` would fail.
     const hasPicture = video.readyState >= video.HAVE_CURRENT_DATA
     const codes = hasPicture ? await detector.detect(video).catch(() => []) : []
     const text = codes[0]?.rawValue
@@ -49,8 +49,8 @@ export async function openCodeReader(video: HTMLVideoElement, onCode: (text: str
   }
 }
 
-/** Returns the text of the first code in a picture, or undefined if the file contains no code or isn't a picture. */
-export async function readCodeFromPicture(picture: Blob) {
+/** Returns the text of the first QR code or barcode in a picture, or undefined if the file contains none. */
+export async function readBarcodeFromPicture(picture: Blob) {
   const codes = await detector.detect(picture).catch(() => [])
   return codes[0]?.rawValue
 }

@@ -5,14 +5,14 @@ import { withMock } from './mockPhone'
 
 /** Downloads a file. Returns the response's status, or 0 if there was no response. */
 export async function downloadFile(fileUrl: string): Promise<{ status: number; file?: Blob }> {
-  // An empty URL would load the app's own page.
+  // An empty URL would download the app's own page.
   if (!fileUrl) return { status: 0 }
   try {
     // `URL` encodes Chinese characters. Older iPhones can't load a URL that contains them.
     const url = new URL(fileUrl, location.href).href
     const options = { signal: AbortSignal.timeout(60_000) }
-    // If a page has shown a picture from another host, the browser has cached it without permission to read it. Loading
-    // the picture again, without the cache, gets the permission.
+    // If a page has already shown a picture from another host, the app can't read the browser's cached copy, and
+    // `fetch` fails. So bypass the cache and download the picture again.
     const response = await fetch(url, options).catch(() => fetch(url, { ...options, cache: 'reload' }))
     return { status: response.status, file: response.ok ? await response.blob() : undefined }
   } catch {
@@ -20,20 +20,23 @@ export async function downloadFile(fileUrl: string): Promise<{ status: number; f
   }
 }
 
-/** Files of at least this size, in bytes, are uploaded by the web view itself. */
+/** Files of at least this size, in bytes, aren't uploaded through Capacitor. */
 const largeFileSize = 10_000_000
 
 /**
- * Creates a request for uploading a file. On phones, the app's normal requests would hold several copies of the file in
- * memory as text, and a long video would crash the app. So the web view sends large files itself. The file store must
- * allow requests from another origin for this.
+ * Creates a request for uploading a file.
+ *
+ * In the phone app, Capacitor replaces the methods of `XMLHttpRequest`. Its versions keep several copies of the file in
+ * memory, so a long video would crash the app. Large files are therefore sent with the web view's original methods. The
+ * server that stores the files must allow requests from other origins for this.
  */
 export function createUploadRequest(file: Blob) {
   type RequestPrototype = Pick<XMLHttpRequest, 'open' | 'send' | 'abort'> & { constructor: typeof XMLHttpRequest }
-  // Capacitor replaces the methods of `XMLHttpRequest` on phones, and keeps the original ones under this name.
+  // Capacitor keeps the original methods under this name. In browsers, it's undefined.
   const original = (window as { CapacitorWebXMLHttpRequest?: RequestPrototype }).CapacitorWebXMLHttpRequest
   if (!original || file.size < largeFileSize) return new XMLHttpRequest()
   const { constructor: OriginalRequest, open, send, abort } = original
+  // Make sure that the new request uses the original methods.
   return Object.assign(new OriginalRequest(), { open, send, abort })
 }
 
@@ -55,20 +58,21 @@ async function downloadToPhone(fileUrl: string, fileName: string) {
     .finally(() => void listener.remove())
 }
 
-/** Opens a file on the phone in the app that the phone uses for this type of file. */
-async function openSavedFile(filePath: string, contentType?: string) {
+/** Opens a file on the phone in the default app for this type of file. */
+async function openFileInDefaultApp(filePath: string, contentType?: string) {
   const { FileOpener } = await import('@capacitor-community/file-opener')
   return FileOpener.open({ filePath, contentType })
 }
 
-/** Error codes of the plugin if no app on the phone can open the file. */
+/** The plugin's error codes if no app on the phone can open the file. */
 const noAppErrorCodes = ['8', '10']
 
-async function openDocumentOnPhone(url: string) {
-  const extension = /\.(\w+)$/.exec(new URL(url, location.href).pathname)?.[1] ?? 'pdf'
-  // Phones detect the type of a file by its name, but not if the name contains Chinese characters. So use a plain name.
-  const path = await withLoading(downloadToPhone(url, `document.${extension}`), '正在下载')
-  await openSavedFile(path).catch((error: { code?: string }) => {
+async function downloadAndOpenDocument(url: string) {
+  const { pathname } = new URL(url, location.href)
+  const extension = /\.(\w+)$/.exec(pathname)?.[1] ?? 'pdf'
+  // Phones detect a file's type by its name, which fails if the name contains Chinese characters. So use a plain name.
+  const filePath = await withLoading(downloadToPhone(url, `document.${extension}`), '正在下载')
+  await openFileInDefaultApp(filePath).catch((error: { code?: string }) => {
     if (!noAppErrorCodes.includes(error.code ?? '')) throw error
     toast('手机上没有能打开这个文件的应用')
   })
@@ -76,18 +80,18 @@ async function openDocumentOnPhone(url: string) {
 
 /** Opens a document in another app on the phone, or in a new browser tab. Throws an error if the download fails. */
 export async function openDocument(url: string) {
-  if (isNative) return openDocumentOnPhone(url)
+  if (isNative) return downloadAndOpenDocument(url)
   return withMock('document', url, () => void window.open(url, '_blank', 'noopener'))
 }
 
 /**
- * Downloads an app update and opens the phone's installer. Returns status 200, or 0 if the download has failed. Throws
- * an error if the phone refuses to open the installer.
+ * Downloads an update of the app and opens the phone's installer. Returns status 200, or 0 if the download fails.
+ * Throws an error if the phone refuses to open the installer.
  */
 export async function installPackage(url: string): Promise<{ status: number }> {
   if (!isNative) return withMock('install', url, () => ({ status: 200 }))
   const path = await downloadToPhone(url, 'update.apk').catch(console.info)
   if (!path) return { status: 0 }
-  await openSavedFile(path, 'application/vnd.android.package-archive')
+  await openFileInDefaultApp(path, 'application/vnd.android.package-archive')
   return { status: 200 }
 }

@@ -1,6 +1,6 @@
 import { system } from './native'
 
-/** Adds behaviour to iPhones that other phones have by themselves. */
+/** Makes the app behave on iPhones as it does on other phones. */
 export function applyIosFixes() {
   if (system !== 'ios' && !/iPhone|iPad/.test(navigator.userAgent)) return
   preventZoomOnFocus()
@@ -11,8 +11,8 @@ export function applyIosFixes() {
 }
 
 /**
- * Stops iPhones from zooming in whenever the user taps an input field. The only way is to forbid zooming altogether, so
- * allow it again while the user zooms with two fingers.
+ * Stops iPhones from zooming in whenever the user taps an input field. This is only possible by turning off all
+ * zooming, so turn it on again while the user zooms with two fingers.
  */
 function preventZoomOnFocus() {
   const viewport = document.querySelector<HTMLMetaElement>('meta[name=viewport]')
@@ -31,13 +31,15 @@ function preventZoomOnFocus() {
 
 /** Adjusts the app's text to the font size in the phone's settings, up to twice the normal size. */
 function adjustFontSize() {
+  // The font `-apple-system-body` has the size from the phone's settings. Measure it with a temporary element.
   const sample = document.createElement('i')
   sample.style.cssText = 'font: -apple-system-body; -webkit-text-size-adjust: none'
   document.body.append(sample)
-  const defaultFontSize = 17
-  const factor = parseFloat(getComputedStyle(sample).fontSize) / defaultFontSize
+  const phoneFontSize = parseFloat(getComputedStyle(sample).fontSize)
   sample.remove()
-  document.documentElement.style.setProperty('-webkit-text-size-adjust', `${Math.min(factor, 2) * 100}%`)
+  const defaultFontSize = 17
+  const scale = Math.min(phoneFontSize / defaultFontSize, 2)
+  document.documentElement.style.setProperty('-webkit-text-size-adjust', `${scale * 100}%`)
 }
 
 /** Sends a 'contextmenu' event when the user holds a finger on an element. Other phones send this event themselves. */

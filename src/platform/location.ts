@@ -32,8 +32,8 @@ lumaro.loseLocation = () => void (mockLocation = undefined)
 
 interface LookupOptions {
   /**
-   * Look up the address although lookups are paused after a slow failure. Only set this when the user asks for the
-   * address, because an Android phone sends no requests during a lookup.
+   * Look up the address even while lookups are paused after a slow failure. Only set this if the user has asked for the
+   * address, because an Android phone can't send other requests during a lookup.
    */
   ignorePause?: boolean
 }
@@ -41,9 +41,8 @@ interface LookupOptions {
 const emptyAddress = Object.fromEntries(Object.keys(mockAddress).map((key) => [key, ''])) as typeof mockAddress
 
 /**
- * Returns the phone's coordinates and address, or undefined if the phone can't find its location or the user
- * doesn't allow it. If only the address is missing, the address consists of empty strings. The coordinates
- * are enough to find nearby shops.
+ * Returns the phone's coordinates and address, or undefined if the phone can't find its location or the user doesn't
+ * allow it. If the phone finds no address for the coordinates, all fields of the address are empty strings.
  */
 export async function getLocationWithAddress(options?: LookupOptions): Promise<LocationRecord | undefined> {
   if (isPhoneMocked) return mockLocation
@@ -56,26 +55,33 @@ export async function getLocationWithAddress(options?: LookupOptions): Promise<L
 const lookupTimeout = 10_000
 
 /**
- * Time until which address lookups are paused. They pause after a slow failure, because Android's other
- * plugins don't respond during a lookup.
+ * End of the short pause after a slow failure. During a lookup, Android's other plugins don't respond, so don't risk
+ * another slow lookup for a while.
  */
 let pausedUntil = 0
-const areAddressLookupsPaused = () => Date.now() < Math.max(pausedUntil, storage.get('noAddresses') ?? 0)
+function areAddressLookupsPaused() {
+  const longPauseEnd = storage.get('noAddresses') ?? 0
+  return Date.now() < Math.max(pausedUntil, longPauseEnd)
+}
 
 /**
- * After a lookup of more than this time, in ms, addresses aren't looked up for a day. Android can't reach its address
- * service then, and each lookup would take a minute.
+ * If a lookup takes longer than this, in ms, Android can't reach its address service. Each lookup would then take a
+ * minute, so lookups are paused for a day.
  */
 const unreachableTime = 30_000
 
+const tenMinutes = 600_000
+const oneDay = 86_400_000
+
 /**
- * On Android, each lookup waits for the previous one, so that other requests to the phone get their turn in between.
+ * The last address lookup. On Android, the next lookup waits for it, so that the phone can handle other requests in
+ * between.
  */
 let previousLookup: Promise<unknown> = Promise.resolve()
 
 /**
- * Returns the address at some coordinates, or undefined if the phone finds none. Browsers
- * can't look up addresses at all.
+ * Returns the address of a point, or undefined if the phone finds none. Browsers can't look up addresses, so the result
+ * is always undefined there.
  */
 export async function reverseGeocode(point: Coordinates, { ignorePause = false }: LookupOptions = {}) {
   const isPaused = () => !ignorePause && areAddressLookupsPaused()
@@ -85,18 +91,19 @@ export async function reverseGeocode(point: Coordinates, { ignorePause = false }
 
   async function lookUpAddress() {
     const startTime = Date.now()
-    // While this lookup was waiting for its turn, lookups may have been paused, or the caller may have stopped waiting.
+    // While this lookup was waiting for the previous one, lookups may have been paused, or the caller's timeout may
+    // have passed.
     if (isPaused() || startTime - requestTime >= lookupTimeout) return undefined
     const unreachableTimer = setTimeout(() => {
-      // If the phone has suspended the app in the background, the timer fires late and says nothing about the service.
+      // If the phone has suspended the app in the background, this timer fires late, although the lookup wasn't slow.
       const isOnTime = Date.now() - startTime < unreachableTime + 5000
-      if (system === 'android' && isOnTime) storage.set('noAddresses', Date.now() + 86_400_000)
+      if (system === 'android' && isOnTime) storage.set('noAddresses', Date.now() + oneDay)
     }, unreachableTime)
     const options = { useLocale: true, defaultLocale: 'zh-CN' }
     return NativeGeocoder.reverseGeocode({ ...point, ...options })
       .catch(() => {
         const isSlowFailure = Date.now() - startTime > 2000
-        if (isSlowFailure) pausedUntil = Date.now() + 600_000
+        if (isSlowFailure) pausedUntil = Date.now() + tenMinutes
       })
       .finally(() => clearTimeout(unreachableTimer))
   }
@@ -113,7 +120,7 @@ export async function reverseGeocode(point: Coordinates, { ignorePause = false }
 function convertPhoneAddress(address: Address): LocationRecord['address'] {
   const { administrativeArea: province, locality, thoroughfare: street, subThoroughfare: streetNum } = address
   const [poiName = ''] = address.areasOfInterest
-  // Four cities are provinces as well. Phones may leave the city empty there, or put the district in its place.
+  // These four cities are also provinces. For them, some phones leave the city empty or put the district in its place.
   const [municipality] = /^(北京|天津|上海|重庆)/.exec(province) ?? []
   const isLocalityDistrict = municipality && locality && !locality.startsWith(municipality)
   return {
@@ -130,15 +137,15 @@ function convertPhoneAddress(address: Address): LocationRecord['address'] {
 }
 
 /**
- * Fails after 15 seconds. Browsers wait forever if the user ignores the question about access to the location.
+ * Rejects after 15 seconds. If the user ignores the browser's question about the location, the browser waits forever.
  */
-function failWithoutPermission() {
+function failAfterPermissionTimeout() {
   return new Promise<never>((_, reject) => {
     setTimeout(() => reject(new Error('no answer to the permission request')), 15_000)
   })
 }
 
-/** Error code of the location plugin if the phone doesn't find its location in time. */
+/** The location plugin's error code for a timeout. */
 const locationTimeoutCode = 'OS-PLUG-GLOC-0010'
 
 /** Returns the phone's coordinates, or undefined if the phone can't find its location or the user doesn't allow it. */
@@ -152,10 +159,10 @@ export async function getCoordinates() {
   try {
     const request = Geolocation.getCurrentPosition(options).catch((error: { code?: unknown }) => {
       if (system !== 'android' || error.code !== locationTimeoutCode) throw error
-      // Android phones without Google's services don't find their location indoors, but may know the previous one.
-      return Geolocation.getCurrentPosition({ ...options, timeout: 2000, maximumAge: 600_000 })
+      // Android phones without Google's services can't find their location indoors, so accept a recent location.
+      return Geolocation.getCurrentPosition({ ...options, timeout: 2000, maximumAge: tenMinutes })
     })
-    const position = await (isNative ? request : Promise.race([request, failWithoutPermission()]))
+    const position = await (isNative ? request : Promise.race([request, failAfterPermissionTimeout()]))
     const { longitude, latitude } = position.coords
     return { longitude, latitude }
   } catch (error) {
@@ -166,6 +173,7 @@ export async function getCoordinates() {
 
 /** Lets the user choose a place on a map. Returns undefined if the user cancels. */
 export async function pickPlace(): Promise<PickedPlace | undefined> {
+  // Without map pictures, the mocked phone shows a list of sample places instead.
   const hasMap = !isPhoneMocked || settings.hasMapTiles
   return withMock('place', undefined, async () => {
     const [{ openSheet }, sheet] = await Promise.all([
@@ -215,12 +223,13 @@ export async function openMapApp(placeInfo: PlaceInfo, missingMessage = '没有�
 }
 
 /**
- * Returns the straight-line distance in metres from the phone to a point, or undefined if the
- * phone's location is unknown.
+ * Returns the straight-line distance in metres from the phone to a point, or undefined if the phone's location is
+ * unknown.
  */
 export async function getDistanceTo(longitude: number, latitude: number): Promise<number | undefined> {
   const start = await getCoordinates()
   if (!start) return undefined
+  // This is the haversine formula for distances on a sphere.
   const earthRadius = 6_371_000
   const toRadians = (degrees: number) => (degrees * Math.PI) / 180
   const getHaversine = (from: number, to: number) => Math.sin(toRadians(to - from) / 2) ** 2

@@ -4,14 +4,14 @@ import type { PhoneContact } from './phone'
 import type { TrackingPermissions } from './tracking'
 
 /**
- * Whether the browser mocks the services of a phone. That is only the case with the local server. Any other server
- * would treat the made-up data as real.
+ * Whether the browser mocks the phone's services, such as the camera or payment apps. This only happens with the local
+ * server, because a real server would treat the mocked data as real.
  */
 export const isPhoneMocked = isLocalServer && !isNative
 
 /**
- * Results of the mocked phone services. The browser's console and tests can set a result, and see the
- * calls that a service has received:
+ * The mocked phone services, with the type of their results. Tests and the browser's console can set a service's result
+ * and list the calls it has received:
  *
  *     lumaro.setMockResult('scan', '/pages/index/news')
  *     lumaro.getMockCalls('miniProgram')
@@ -42,33 +42,33 @@ export interface MockResults {
 }
 
 type Service = keyof MockResults
-type BrowserReplacement<S extends Service> = () => MockResults[S] | Promise<MockResults[S]>
+type ServiceCall<S extends Service> = () => MockResults[S] | Promise<MockResults[S]>
 
 const mockResults = new Map<Service, unknown>()
 const mockCalls: { service: Service; params: unknown }[] = []
 
-/** Sets the result of a mocked service. From now on, the service returns it without asking the user. */
+/** Sets the result that a mocked service returns from now on. Without one, most mocks ask the user for a result. */
 export function setMockResult<S extends Service>(service: S, result: MockResults[S]) {
   mockResults.set(service, result)
 }
 
-/** Returns the parameters of all calls that a mocked service has received. */
+/** Returns the parameters of each call that a mocked service has received. */
 export function getMockCalls(service: Service) {
   return mockCalls.filter((call) => call.service === service).map(({ params }) => params)
 }
 
 /**
- * Runs the browser's replacement for a phone service. With the local server, also records the call, and returns the
- * result from `setMockResult` instead if there is one.
+ * Calls a phone service that tests can mock. If a test has set a result with `setMockResult`, returns that result
+ * instead of calling the service. Also records the call for `getMockCalls`.
  */
-export async function withMock<S extends Service>(service: S, params: unknown, runInBrowser: BrowserReplacement<S>) {
-  if (!isPhoneMocked) return runInBrowser()
+export async function withMock<S extends Service>(service: S, params: unknown, callService: ServiceCall<S>) {
+  if (!isPhoneMocked) return callService()
   mockCalls.push({ service, params })
-  return mockResults.has(service) ? (mockResults.get(service) as MockResults[S]) : runInBrowser()
+  return mockResults.has(service) ? (mockResults.get(service) as MockResults[S]) : callService()
 }
 
-/** Functions with which the browser's console and tests control the mocked phone. */
-interface PhoneInBrowser {
+/** Functions for controlling the mocked phone. */
+interface MockPhoneControls {
   setMockResult(service: string, result: unknown): void
   getMockCalls(service: string): unknown[]
   setLocation(longitude: number, latitude: number, address?: { city?: string }): void
@@ -79,9 +79,9 @@ interface PhoneInBrowser {
 }
 declare global {
   interface Window {
-    lumaro: PhoneInBrowser
+    lumaro: MockPhoneControls
   }
 }
-/** Available in the browser's console. Other files add the functions for their own services. */
-export const lumaro = { setMockResult, getMockCalls } as PhoneInBrowser
+/** Lets tests and the browser's console control the mocked phone. Other files add functions for their services. */
+export const lumaro = { setMockResult, getMockCalls } as MockPhoneControls
 if (isPhoneMocked) Object.assign(window, { lumaro })

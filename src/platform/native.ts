@@ -2,7 +2,7 @@ interface CapacitorGlobal {
   getPlatform?: () => string
 }
 
-/** Only exists in the phone app, where Capacitor adds this object to the web view. */
+/** Undefined in browsers. Capacitor only adds this object to the phone app. */
 const { Capacitor } = globalThis as { Capacitor?: CapacitorGlobal }
 const platform = Capacitor?.getPlatform?.() ?? 'web'
 

@@ -4,8 +4,8 @@ import { showOverlay } from '@/common/overlays'
 let isSheetOpen = false
 
 /**
- * Opens a sheet above the app and waits for its result, which the sheet passes to its prop `done`. Returns undefined if
- * another sheet is open already, for example after a double tap.
+ * Opens a sheet above the app and returns its result. The sheet closes itself by passing the result to its prop `done`.
+ * Returns undefined if another sheet is already open, for example after a double tap.
  */
 export async function openSheet<Result>(sheet: Component, props: object): Promise<Result | undefined> {
   if (isSheetOpen) return undefined

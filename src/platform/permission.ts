@@ -5,12 +5,12 @@ import { isPhoneMocked } from './mockPhone'
 
 type Permission = 'camera' | 'album' | 'location' | 'phone'
 
-/** Asks the phone or the browser for the state of a permission. */
+/** Returns the state of a permission, as the phone or the browser reports it. */
 async function readPermissionState(permission: Exclude<Permission, 'phone'>) {
   if (permission === 'location') {
     const { Geolocation } = await import('@capacitor/geolocation')
     const { location, coarseLocation } = await Geolocation.checkPermissions()
-    // On Android, the user can allow the approximate location only.
+    // On Android, the user can share only the approximate location. That also counts as granted.
     return coarseLocation === 'granted' ? coarseLocation : location
   }
   const { Camera } = await import('@capacitor/camera')
@@ -19,25 +19,26 @@ async function readPermissionState(permission: Exclude<Permission, 'phone'>) {
 }
 
 /**
- * Returns whether the app has a permission. The state is 'undetermined' if the user hasn't been asked yet.
- *
- * Phone calls need no permission. Browsers ask the user themselves when the app uses the camera or a
- * picture, so these count as granted there. The location's real state matters, because the app also uses the
- * location without a tap by the user.
+ * Returns whether the user has granted or denied a permission. The state is 'undetermined' if the user hasn't been
+ * asked yet.
  */
 export async function getPermissionState(permission: Permission): Promise<'granted' | 'denied' | 'undetermined'> {
-  const isBrowserAsking = !isNative && permission !== 'location'
-  if (isPhoneMocked || permission === 'phone' || isBrowserAsking) return 'granted'
-  // Older browsers can't tell the state.
-  const state = await (isNative
-    ? readPermissionState(permission)
-    : readPermissionState(permission).catch(() => 'prompt'))
+  // Phone calls need no permission.
+  if (isPhoneMocked || permission === 'phone') return 'granted'
+  // Browsers ask the user themselves when the app opens the camera or the album. The app also uses the location without
+  // a tap by the user, so it must know the real state of that permission.
+  if (!isNative && permission !== 'location') return 'granted'
+  const request = readPermissionState(permission)
+  // Older browsers can't report the state.
+  const state = await (isNative ? request : request.catch(() => 'undetermined'))
+  // 'limited' means that the app can only read the photos that the user has selected.
   if (state === 'granted' || state === 'limited') return 'granted'
   return state === 'denied' ? 'denied' : 'undetermined'
 }
 
 /**
- * Android permissions, with the explanation that the app shows at the top of the screen while the phone asks the user.
+ * Explanations by the name of the Android permission. The app shows them at the top of the screen while the phone asks
+ * the user for the permission.
  */
 const explanations = {
   CAMERA: {
@@ -57,13 +58,13 @@ const explanations = {
   },
 } as const
 
-/** Offers to open the phone's settings. Once a permission is denied, only the user can change it there. */
+/** Offers to open the phone's settings, because the user can only grant a denied permission there. */
 async function offerToOpenSettings() {
   const content = '操作权限已被拒绝，请手动前往设置'
   if (await showConfirm({ title: '提示', content, confirmText: '立即设置' })) void openPhoneSettings()
 }
 
-/** Returns false if the user has denied a permission, and then offers to open the phone's settings. */
+/** Returns false if the user has denied a permission. In that case, also offers to open the phone's settings. */
 export async function checkPermission(permission: Permission) {
   const isDenied = (await getPermissionState(permission)) === 'denied'
   if (isDenied) void offerToOpenSettings()
@@ -81,18 +82,21 @@ async function showPermissionDialog(permission: Exclude<Permission, 'phone'>) {
 }
 
 /**
- * Asks the user for a permission, and explains at the top of the page what it is for. Returns whether the app has the
- * permission now. If the user has denied it, offers to open the phone's settings.
+ * Asks the user for a permission, and explains at the top of the page what the permission is for. Returns whether the
+ * user has granted the permission. If the user has denied it, offers to open the phone's settings.
  */
 export async function requstPermission(name: keyof typeof explanations): Promise<boolean> {
   const { permission, title, content } = explanations[name]
   if ((await getPermissionState(permission)) === 'granted') return true
   const { closeNotify, showNotify } = await import('./lazyVant')
   const colours = { color: 'var(--ink)', background: 'var(--card)' }
+  // With a duration of 0, the explanation stays until `closeNotify` is called.
   showNotify({ message: `${title}\n${content}`, ...colours, className: 'lm-card', teleport: '#frame', duration: 0 })
   // If the phone's location is turned off, this fails without showing a dialog.
   await showPermissionDialog(permission).catch(console.info)
   closeNotify()
-  if (!(await checkPermission(permission))) return false
+  const isDenied = !(await checkPermission(permission))
+  if (isDenied) return false
+  // If no dialog was shown, the state is still 'undetermined'.
   return (await getPermissionState(permission)) === 'granted'
 }

@@ -4,31 +4,30 @@ import { isNative } from './native'
 import { isPhoneMocked, withMock } from './mockPhone'
 
 /**
- * Opens the phone app with a number to call. Shows `missingMessage` instead if there is no number.
+ * Opens the phone's dialler with a number. Shows `missingMessage` instead if there is no number.
  *
- * Numbers with `*`, `#` or `%` count as missing. Some numbers come from other users, and calling a number like
- * "**21*…#" would forward all calls of the caller to somebody else.
+ * Numbers with `*`, `#` or `%` count as missing, because they can be commands to the phone network. Other users can
+ * enter numbers, and calling "**21*…#" would forward all of the caller's incoming calls to somebody else.
  */
 export function callPhone(number?: Numeric | null, missingMessage = '暂无联系电话') {
-  if (!number || /[*#%]/.test(String(number))) return toast(missingMessage)
+  const isNetworkCommand = /[*#%]/.test(String(number))
+  if (!number || isNetworkCommand) return toast(missingMessage)
   return withMock('call', String(number), () => void (location.href = `tel:${number}`))
 }
 
 /** Opens the phone's messaging app with a prepared text message, which the user then sends. */
 export function composeSms(number?: Numeric | null, text = '', missingMessage = '暂无联系电话') {
   if (!number) return toast(missingMessage)
-  // iPhones expect "&" before the text and Android phones "?". Both accept "?&".
+  // Before the text, iPhones expect "&" and Android phones "?". Both accept "?&".
   const url = `sms:${number}?&body=${encodeURIComponent(text)}`
   return withMock('message', { number: String(number), text }, () => void (location.href = url))
 }
 
-/**
- * Copies text by selecting it in a text field. This also works in browsers that don't let the app use the clipboard.
- */
-function copyBySelection(text: string) {
+/** Copies text from a temporary text field. This also works if the browser denies access to the clipboard. */
+function copyFromTextField(text: string) {
   const focusedElement = document.activeElement
   const field = document.createElement('textarea')
-  // Keeps the phone from showing its keyboard.
+  // Don't let the phone show its keyboard.
   field.readOnly = true
   field.value = text
   field.style.cssText = 'position: fixed; top: 0; opacity: 0'
@@ -41,22 +40,22 @@ function copyBySelection(text: string) {
   return isCopied
 }
 
-/** Copies text in a browser. Returns false if the browser refuses. */
-export async function copyInBrowser(text: string) {
+/** Copies text to the clipboard in a browser. Returns false if the browser doesn't allow it. */
+export async function copyTextInBrowser(text: string) {
   try {
-    // Don't wait for anything before this line. Safari only allows copying immediately after a tap.
+    // Don't `await` anything before this line, because Safari only allows copying immediately after a tap.
     await navigator.clipboard.writeText(text)
     return true
   } catch {
     // WeChat's browser on Android refuses access to the clipboard. Without HTTPS, `navigator.clipboard` doesn't exist.
-    return copyBySelection(text)
+    return copyFromTextField(text)
   }
 }
 
-/** Copies text to the clipboard. Returns false if the phone or the browser refuses. */
+/** Copies text to the clipboard. Returns false if the phone or the browser doesn't allow it. */
 export async function copyText(text: string) {
   return withMock('copy', text, async () => {
-    if (!isNative) return copyInBrowser(text)
+    if (!isNative) return copyTextInBrowser(text)
     try {
       const { Clipboard } = await import('@capacitor/clipboard')
       await Clipboard.write({ string: text })
@@ -73,7 +72,7 @@ export interface PhoneContact {
   phoneNumbers?: { value?: string | null }[]
 }
 
-/** Returns the phone's address book. Returns undefined if the app can't read it, after telling the user why. */
+/** Returns the phone's address book. If the app can't read it, tells the user why and returns undefined. */
 export async function getContacts(): Promise<PhoneContact[] | undefined> {
   const showError = (content: string) => void showConfirm({ content, cancelText: false })
   if (isPhoneMocked) return withMock('contacts', undefined, () => mockContacts)

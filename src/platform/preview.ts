@@ -1,6 +1,8 @@
 import { showOverlay } from '@/common/overlays'
 
-/** Shows pictures in full-screen mode, starting with the one at `startIndex`. Does nothing if no picture has a URL. */
+/**
+ * Shows pictures in full-screen mode, starting with the picture at `startIndex`. Does nothing if all URLs are empty.
+ */
 export async function previewPictures(urls: string[], startIndex = 0) {
   if (!urls.some(Boolean)) return
   const { showImagePreview } = await import('./lazyVant')

@@ -15,8 +15,8 @@ const tapListeners = new Set<TapListener>()
 const messageListeners = new Set<(message: PushMessage) => void>()
 
 /**
- * Calls the listener when the user taps a notification. If the tap has started the app, the phone keeps it until the
- * app listens. Use the notification's id to tell notifications apart, because many have the same payload.
+ * Calls the listener when the user taps a notification, even if that tap has started the app. Many notifications have
+ * the same payload, so use the notification's id to tell them apart.
  */
 export function onPushTap(listener: TapListener) {
   tapListeners.add(listener)
@@ -25,14 +25,17 @@ export function onPushTap(listener: TapListener) {
 /** Calls the listener when a push message arrives while the app is running. */
 export const onPushReceive = (listener: (message: PushMessage) => void) => void messageListeners.add(listener)
 
-const notifyTapListeners: TapListener = (...tap) => tapListeners.forEach((listener) => listener(...tap))
+function notifyTapListeners(...[payload, notificationId]: Parameters<TapListener>) {
+  tapListeners.forEach((listener) => listener(payload, notificationId))
+}
 const notifyMessageListeners = (message: PushMessage) => messageListeners.forEach((listener) => listener(message))
 
+/** The push service's id for this phone. */
 let clientId: string | undefined
 
 /**
- * Returns the payload of a push message as text. The payload is either the data itself or its field `payload`, and it
- * may be text, an object with a `path`, or another object.
+ * Returns the payload of a push message as text. The server sends the payload as `data` or as `data.payload`. If the
+ * payload is an object with a `path`, returns only the path.
  */
 function getPushPayload(data?: { payload?: unknown } | null): string {
   const payload = (data?.payload ?? data ?? {}) as string | { path?: string }
@@ -48,7 +51,7 @@ async function registerForPush() {
   await LocalNotifications.addListener('localNotificationActionPerformed', ({ notification }) =>
     notifyTapListeners(getPushPayload(notification.extra), notification.id),
   )
-  // The following fails on phones without a push service, which can only show the app's own notifications.
+  // On phones without a push service, the following calls fail. These phones only show the app's own notifications.
   await PushNotifications.addListener('registration', ({ value }) => (clientId = value))
   await PushNotifications.addListener('pushNotificationReceived', ({ title, body, data }) =>
     notifyMessageListeners({ title: title ?? data?.title, content: body, path: getPushPayload(data) }),
@@ -70,12 +73,12 @@ if (isPhoneMocked) {
 }
 
 /**
- * Returns the id under which the push service knows this phone. Browsers have none, and
- * phones learn it after the start.
+ * Returns the push service's id for this phone. The id is undefined in browsers, and until the phone has registered
+ * with the push service after the app's start.
  */
 export const getPushClientId = () => clientId
 
-/** Shows a notification. A tap on it calls the listeners of `onPushTap`, like a tap on a push message. */
+/** Shows a notification. The app handles a tap on it like a tap on a push message. */
 export async function showNotification({ title = '', content = '', path = '' }: PushMessage) {
   if (!isNative) {
     return withMock('notification', { title, content, path }, async () => {
@@ -94,16 +97,15 @@ export async function showNotification({ title = '', content = '', path = '' }: 
   const { LocalNotifications } = await import('@capacitor/local-notifications')
   // The id must be a 32-bit integer.
   const id = Date.now() % 2_147_483_647
-  // With exact notifications, Android would open its settings and ask the user for a
-  // permission that the app doesn't need.
+  // Don't request an exact time, because Android would open its settings and ask the user for another permission.
   const notification = { id, title, body: content, extra: { payload: path }, isExactNotification: false }
   await LocalNotifications.schedule({ notifications: [notification] })
   return undefined
 }
 
 /**
- * Sets the number on the app's icon, if the app has the permission for it. Without this check, an iPhone would ask the
- * user before the app has explained why.
+ * Sets the number on the app's icon. Does nothing without permission, because an iPhone would otherwise ask the user
+ * for it before the app has explained why.
  */
 export async function setAppBadge(number: number) {
   if (!isNative) return withMock('badge', number, () => undefined)
@@ -114,7 +116,7 @@ export async function setAppBadge(number: number) {
   return undefined
 }
 
-/** Returns whether the app may show notifications. Asks the user if that hasn't happened yet. */
+/** Returns whether the app may show notifications. Asks the user if they haven't decided yet. */
 export async function requestNotificationPermission() {
   if (!isNative) return true
   const { LocalNotifications } = await import('@capacitor/local-notifications')

@@ -3,8 +3,10 @@ import { withMock } from './mockPhone'
 let isScanning = false
 
 /**
- * Scans a code with the camera, or from a picture if `album` is set. Returns undefined if the user cancels or is
- * scanning already. The app has its own scanner, because those of phones can't read codes from pictures.
+ * Scans a QR code or barcode with the camera and returns its text. With `album`, the user can also choose a picture of
+ * the code. Returns undefined if the user cancels or if the scanner is already open.
+ *
+ * The app has its own scanner, because the phones' scanners can't read codes from pictures.
  */
 export async function scanCode({ album = false } = {}): Promise<string | undefined> {
   if (isScanning) return undefined

@@ -1,7 +1,7 @@
 import { storage } from '@/common/storage'
 import { isNative } from './native'
 
-/** Values that are stored in encrypted form. Each area adds its own keys here, with the type of their values. */
+/** Types of the encrypted values, by their key. Each area adds its own keys here. */
 export interface Secrets {
   talent_password: string
   /** Password of the campus card that the user is logged in with. */
@@ -18,7 +18,7 @@ interface Vault {
 }
 
 const valuesInMemory = new Map<string, unknown>()
-/** Browsers have no encrypted storage. There, a secret is kept in memory until the app is closed. */
+/** Browsers have no encrypted storage, so this vault keeps secrets in memory until the app is closed. */
 const memoryVault: Vault = {
   get: async (id) => valuesInMemory.get(id),
   set: async (id, value) => valuesInMemory.set(id, value),
@@ -26,33 +26,35 @@ const memoryVault: Vault = {
   keys: async () => [...valuesInMemory.keys()],
 }
 
-async function openVault(): Promise<{ vault: Vault }> {
-  // The plugin has a method for any name, even `then`. So return it within an object, or
-  // `await` would call that method.
+async function loadSecretsVault(): Promise<{ vault: Vault }> {
+  // The plugin has a method for every possible name, even `then`. So `await` would treat the plugin itself as a
+  // promise. Returning it within an object avoids that.
   return { vault: isNative ? (await import('@aparajita/capacitor-secure-storage')).SecureStorage : memoryVault }
 }
 
 /**
  * Stores passwords and similar secrets of the current user: `await secrets.get('talent_password')`.
  *
- * The values are in the phone's encrypted storage, each under a random id. `storage` only contains these ids. So when a
- * user logs out, a secret is deleted or kept for the next login just like everything else in `storage`.
+ * Each value is stored in the phone's encrypted storage under a random id, and `storage` only contains the id. When a
+ * user logs out, `storage` deletes some of its values and keeps others for the next login. Each secret is deleted or
+ * kept together with its id.
  */
 export const secrets = {
   async get<K extends keyof Secrets>(key: K): Promise<Secrets[K] | undefined> {
     const id = storage.get(`secret:${key}`)
     if (!id) return undefined
-    const { vault } = await openVault()
-    // If the app's data was moved to a new phone, this phone can't decrypt the values of the old one.
+    const { vault } = await loadSecretsVault()
+    // This fails if the app's data comes from the user's old phone, because another phone can't decrypt it.
     const value = await vault.get(id, false).catch(console.info)
     return (value as Secrets[K] | null | undefined) ?? undefined
   },
   async set<K extends keyof Secrets>(key: K, value: Secrets[K]) {
     const id = storage.get(`secret:${key}`) ?? `${Date.now()}${Math.random()}`
-    // Store the id before the first `await`. Another user may log in meanwhile, and the secret must not become theirs.
+    // Store the id before the first `await`. If another user logs in meanwhile, that user must not get the secret.
     storage.set(`secret:${key}`, id)
-    await (await openVault()).vault.set(id, value as never)
-    // If the user has logged out meanwhile, delete the secret again.
+    const { vault } = await loadSecretsVault()
+    await vault.set(id, value as never)
+    // If the user has logged out meanwhile, this deletes the secret again.
     await secrets.sweep()
   },
   async remove(...keys: (keyof Secrets)[]) {
@@ -61,11 +63,11 @@ export const secrets = {
   },
   /** Deletes all secrets whose id is no longer in `storage`. */
   async sweep() {
-    const { vault } = await openVault()
+    const { vault } = await loadSecretsVault()
     const ids = await vault.keys()
-    const storedTexts = Object.values(storage.takeSnapshot())
+    const serializedValues = Object.values(storage.takeSnapshot())
     for (const id of ids) {
-      const isInUse = storedTexts.includes(JSON.stringify(id))
+      const isInUse = serializedValues.includes(JSON.stringify(id))
       if (!isInUse) await vault.remove(id)
     }
   },

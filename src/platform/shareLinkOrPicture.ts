@@ -1,7 +1,7 @@
 import { toast } from '@/common/feedback'
 import { savePicture } from './camera'
 import { isNative } from './native'
-import { copyInBrowser } from './phone'
+import { copyTextInBrowser } from './phone'
 import { withMock } from './mockPhone'
 import { isWeChatBrowser } from './weChatBrowser'
 
@@ -11,19 +11,23 @@ export interface ShareContent {
   url?: string
   /** A picture or its URL. */
   picture?: Blob | string
-  /** Where the content goes in WeChat: a chat, the user's Moments for all friends, or the user's favourites. */
+  /** Where to share the content in WeChat. All friends of the user can see the user's Moments. */
   to: 'chat' | 'moments' | 'favourites'
 }
 
-/** Shares a link, or a picture if there is no link. Returns false if that has failed or the user has cancelled it. */
+/** Shares a link, or a picture if there is no link. Returns false if sharing fails or the user cancels. */
 export async function shareLinkOrPicture(content: ShareContent): Promise<boolean> {
   if (isNative) return (await import('./weChatApp')).shareInWeChatApp(content)
   return withMock('share', content, () => shareInBrowser(content))
 }
 
 async function shareInBrowser({ title, text, url, picture }: ShareContent) {
-  // WeChat's browser shows the picture, and the user can send it to a chat with a long press.
-  if (!url && picture && isWeChatBrowser()) return (await savePicture(picture)) !== false
+  if (!url && picture && isWeChatBrowser()) {
+    // This shows the picture, which the user can send to a chat with a long press. Whether the user does that is
+    // unknown, so only count `false` as a failure.
+    const isSaved = await savePicture(picture)
+    return isSaved !== false
+  }
   const files = picture instanceof Blob ? [new File([picture], 'lumaro.jpg', { type: picture.type })] : []
   const shareData = url ? { title, text, url } : { files }
   try {
@@ -31,9 +35,9 @@ async function shareInBrowser({ title, text, url, picture }: ShareContent) {
       await navigator.share(shareData)
       return true
     }
-    // Without a share function, the browser can only copy a link, but no picture.
+    // If the browser can't share content, copy the link instead. Pictures can't be copied.
     if (!url) return false
-    const isCopied = await copyInBrowser(url)
+    const isCopied = await copyTextInBrowser(url)
     toast(isCopied ? '链接已复制' : '链接没有复制成功，请再试一次')
     return isCopied
   } catch {

@@ -1,12 +1,12 @@
 import { toDataUrl } from './camera'
 
 /**
- * Maximum size of a preview picture in bytes. This is below WeChat's limit, because phones
- * compress pictures differently.
+ * Maximum size of a preview picture in bytes. WeChat's limit is 64 kB, but phones compress pictures differently, so
+ * stay below it.
  */
 const maxPreviewSize = 60_000
 
-/** Converts a picture to JPEG at a different size. Transparent areas become white. */
+/** Resizes a picture and converts it to JPEG. Transparent areas become white. */
 export function toJpeg(picture: ImageBitmap, scale: number, quality: number) {
   const canvas = document.createElement('canvas')
   canvas.width = Math.round(picture.width * scale)
@@ -24,18 +24,20 @@ export function toJpeg(picture: ImageBitmap, scale: number, quality: number) {
   })
 }
 
-/**
- * Shrinks a picture until WeChat accepts it, and returns it as a data URL. WeChat rejects previews of more
- * than 64 kB. Its plugin creates the preview by compressing the whole picture again at a quality of 90 %, so
- * do the same here to measure the size.
- */
-export async function shrinkForWeChat(picture: Blob, longestSide: number) {
+const jpegQuality = 0.8
+const weChatPreviewQuality = 0.9
+
+/** Shrinks a picture until WeChat accepts it, and returns it as a data URL. `longestSide` is its maximum size in px. */
+export async function shrinkPictureForWeChat(picture: Blob, longestSide: number) {
   const original = await createImageBitmap(picture)
   let scale = Math.min(1, longestSide / Math.max(original.width, original.height))
   for (;;) {
-    const file = await toJpeg(original, scale, 0.8)
-    const preview = await toJpeg(await createImageBitmap(file), 1, 0.9)
+    const file = await toJpeg(original, scale, jpegQuality)
+    // WeChat rejects pictures with a large preview. Its plugin creates the preview by compressing the picture again, so
+    // do the same to measure the preview's size.
+    const preview = await toJpeg(await createImageBitmap(file), 1, weChatPreviewQuality)
     if (preview.size <= maxPreviewSize) return toDataUrl(file)
+    // Try again with a smaller picture.
     scale *= 0.85
   }
 }

@@ -1,6 +1,6 @@
 /**
- * Plays a sound and returns a function `stop` that ends it early. Calls `onEnd` at the end, or
- * if the sound can't be played.
+ * Plays a sound. Call `stop` of the returned object to end the sound early. `onEnd` is called when the sound has ended
+ * by itself or can't be played.
  */
 export function playSound(url: string, onEnd?: () => void) {
   const audio = new Audio(url)

@@ -12,33 +12,42 @@ import { isPhoneMocked, withMock } from './mockPhone'
 
 /** The permissions that the app needs to record a route in the background. */
 export interface TrackingPermissions {
-  /** Access to the exact location while the app is in use. The app counts as in use while it shows a notification. */
+  /**
+   * Access to the exact location while the app is in use. While the app shows a notification, the phone counts it as in
+   * use even in the background.
+   */
   position: boolean
   notifications: boolean
-  /** The phone doesn't stop the app to save battery. */
+  /** Whether the app is exempt from battery saving, which could stop the app in the background. */
   battery: boolean
 }
 
-/** Asks the user for missing permissions and returns their state. Fails if the phone's location is turned off. */
-async function requestPermissions(): Promise<TrackingPermissions> {
+/**
+ * Asks the user for the location and for notifications. Returns which permissions the app has. Fails if the phone's
+ * location is turned off.
+ */
+async function requestTrackingPermissions(): Promise<TrackingPermissions> {
   const { Geolocation } = await import('@capacitor/geolocation')
   const { location } = await Geolocation.requestPermissions({ permissions: ['location'] })
   const position = location === 'granted'
+  // iPhones only need the location.
   if (system === 'ios') return { position, notifications: true, battery: true }
   const { BatteryOptimization } = await import('@capawesome-team/capacitor-android-battery-optimization')
-  const { enabled } = await BatteryOptimization.isBatteryOptimizationEnabled()
-  return { position, notifications: position && (await requestNotificationPermission()), battery: !enabled }
+  const { enabled: isBatterySavingOn } = await BatteryOptimization.isBatteryOptimizationEnabled()
+  // Don't ask for notifications if the user has just refused the location.
+  const notifications = position && (await requestNotificationPermission())
+  return { position, notifications, battery: !isBatterySavingOn }
 }
 
-/** Asks the user to exclude the app from Android's battery saving. */
-async function requestBatteryPermission() {
+/** Asks the user to exempt the app from Android's battery saving. */
+async function requestBatterySavingExemption() {
   const { BatteryOptimization } = await import('@capawesome-team/capacitor-android-battery-optimization')
   await BatteryOptimization.requestIgnoreBatteryOptimization()
 }
 
 /**
- * Returns whether the app can record a route. If a permission is missing, returns false after asking the user for it,
- * and the user has to try again. Browsers can't record routes, because they stop together with the page.
+ * Returns whether the app can record a route. If a permission is missing, asks the user for it and returns false. The
+ * user then has to start the recording again. Browsers can't record routes, because they stop when the page is closed.
  */
 export async function checkTrackingPermissions() {
   if (!isNative && !isPhoneMocked) {
@@ -47,7 +56,7 @@ export async function checkTrackingPermissions() {
   }
   const allGranted = { position: true, notifications: true, battery: true }
   const permissions = await withMock('trackingPermissions', undefined, () =>
-    isNative ? requestPermissions() : allGranted,
+    isNative ? requestTrackingPermissions() : allGranted,
   ).catch(console.info)
   if (!permissions) {
     toast('请先打开手机的定位')
@@ -67,30 +76,30 @@ export async function checkTrackingPermissions() {
     return false
   }
   if (!battery) {
-    if (isNative) await requestBatteryPermission()
+    if (isNative) await requestBatterySavingExemption()
     return false
   }
   return true
 }
 
-/** Minimum time between two recorded points on Android, in ms. Android reports the location every second. */
+/** Minimum time between two recorded points on Android, in ms. Android itself reports the location every second. */
 const androidInterval = 300_000
-/** Distance in metres after which an iPhone reports the next location. */
+/** Distance between two recorded points on iPhones, in metres. */
 const iosDistance = 1000
 
 let currentTracking: { stop: () => unknown } | undefined
 
-/** Returns whether the phone's route is being recorded, no matter which page has started that. */
+/** Returns whether the phone's route is being recorded. Any page may have started the recording. */
 export const isTrackingRoute = () => Boolean(currentTracking)
 
 const trackingNotification = { title: 'Lumaro', content: '正在持续记录轨迹,请勿退出' }
 
 /**
- * Records the phone's route until `stopTracking` is called, even after the user has left the page or the app. A
- * notification tells the user about it. Returns false if a route is being recorded already.
+ * Records the phone's route until `stopRouteTracking` is called, even after the user has left the page or switched to
+ * another app. A notification tells the user about the recording. Returns false if a route is already being recorded.
  *
- * Recording also ends when the app is closed or the user logs out. So save each point immediately, to be
- * able to continue the route later:
+ * The recording also ends when the app is closed or the user logs out. Save each point immediately, so that the route
+ * can be continued later:
  *
  *     if (!(await checkTrackingPermissions())) return
  *     await startRouteTracking((point) => storage.set('trajectoriesList', [...points, point]))
@@ -128,26 +137,35 @@ export function stopRouteTracking() {
 
 type LocationFix = Pick<Location, 'longitude' | 'latitude' | 'accuracy' | 'time'> & { address?: string }
 
-async function findAddressText(point: { longitude: number; latitude: number }) {
+/** Returns the address of a point as text, or an empty string if the phone finds none. */
+async function getAddressText(point: { longitude: number; latitude: number }) {
   const { province, city, district, street, streetNum, poiName } = (await reverseGeocode(point)) ?? {}
   return formatAddress(province, city, district, street, streetNum, poiName)
 }
 
+/** Converts a location from the phone to a point of the recorded route. */
 async function createTrajectoryPoint(fix: LocationFix): Promise<TrajectoryPoint> {
   const { longitude, latitude, accuracy } = fix
+  const address = fix.address ?? (await getAddressText({ longitude, latitude }))
+  const timeInSeconds = (fix.time ?? Date.now()) / 1000
+  // The phone reports its accuracy in metres.
+  const isInaccurate = accuracy > 100
   return {
-    address: fix.address ?? (await findAddressText({ longitude, latitude })),
+    address,
     longitude,
     latitude,
-    locationQualityReport: { accuracy, adviseMessage: accuracy > 100 ? `误差约${Math.round(accuracy)}米` : '' },
-    time: timeP((fix.time ?? Date.now()) / 1000),
+    locationQualityReport: { accuracy, adviseMessage: isInaccurate ? `误差约${Math.round(accuracy)}米` : '' },
+    time: timeP(timeInSeconds),
   }
 }
 
-/** Passes on the phone's location from time to time, even in the background. Returns a function that stops this. */
+/**
+ * Calls `onFix` with the phone's location from time to time, even in the background. Returns a function that stops the
+ * updates.
+ */
 async function watchLocation(onFix: (fix: LocationFix) => void) {
   const { BackgroundGeolocation } = await import('@capgo/background-geolocation')
-  // After a reload of the page, the plugin is still running and would refuse to start again.
+  // If the web view has reloaded the app, the plugin is still running and would refuse to start again.
   await BackgroundGeolocation.stop()
   let lastFixTime = -Infinity
   await BackgroundGeolocation.start(

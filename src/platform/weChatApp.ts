@@ -4,12 +4,12 @@ import { settings } from '@/common/settings'
 import { downloadFile } from './files'
 import { postToExternalServer } from './externalServer'
 import type { ShareContent } from './shareLinkOrPicture'
-import { shrinkForWeChat } from './shrinkPicture'
+import { shrinkPictureForWeChat } from './shrinkPicture'
 import type { PayResult, WeChatUser, WxAppPayOrder } from './wechat'
 
 /** Returns whether the app can use WeChat. If not, tells the user why. */
-async function checkWeChat() {
-  // Without the operator's account, the plugin says on every Android phone that WeChat isn't installed.
+async function checkWeChatAvailable() {
+  // Without the operator's app id, `isInstalled` always returns false on Android, so the message below would be wrong.
   if (!settings.weChatAppId) {
     toast('暂不支持微信')
     return false
@@ -20,8 +20,8 @@ async function checkWeChat() {
 }
 
 /**
- * How long to wait for WeChat to open, in ms. Many phones first ask the user whether the app may open another app. If
- * the user refuses, the phone doesn't report that.
+ * How long to wait for WeChat to open, in ms. Many phones first ask the user whether this app may open WeChat. If the
+ * user refuses, the phone doesn't tell the app.
  */
 const openingTimeout = 10_000
 
@@ -34,31 +34,33 @@ function waitForAppSwitch() {
 }
 
 /**
- * Waits until a request has opened WeChat. Don't wait for the request itself, because WeChat only responds if the
- * user returns with WeChat's own button.
+ * Waits until a request has opened WeChat. Don't wait for the request itself, because WeChat only responds to it if the
+ * user comes back with WeChat's own button.
  */
 const waitUntilWeChatOpens = (request: Promise<unknown>) => Promise.race([request, waitForAppSwitch()])
 
 /**
- * Waits until the user has returned from WeChat, and another three seconds for WeChat's response. If there is none by
- * then, the user has returned with the phone's own buttons.
+ * Waits until it's clear that WeChat won't respond: either it hasn't opened, or the user came back from it three
+ * seconds ago. WeChat only responds if the user comes back with WeChat's own button.
  */
-async function waitForReturnWithoutResponse() {
+async function waitForResponseTimeout() {
   const hasOpened = await waitForAppSwitch()
   if (!hasOpened) return undefined
   return new Promise<undefined>((resolve) => {
+    // The next change of visibility is the user's return to this app.
     document.addEventListener('visibilitychange', () => setTimeout(resolve, 3000), { once: true })
   })
 }
 
-export async function launchMiniProgram(username: string, path: string) {
+/** Opens a page of a mini program in WeChat. Returns false after telling the user if that fails. */
+export async function openMiniProgramInWeChatApp(miniProgramId: string, path: string) {
   try {
-    if (!(await checkWeChat())) return false
-    if (!username) {
+    if (!(await checkWeChatAvailable())) return false
+    if (!miniProgramId) {
       toast('暂不支持微信小程序')
       return false
     }
-    await waitUntilWeChatOpens(CapacitorWechat.openMiniProgram({ username, path }))
+    await waitUntilWeChatOpens(CapacitorWechat.openMiniProgram({ username: miniProgramId, path }))
     return true
   } catch (error) {
     console.info(error)
@@ -67,9 +69,9 @@ export async function launchMiniProgram(username: string, path: string) {
   }
 }
 
-/** Opens WeChat to pay an order. The result has no `paid` if the user returns without a response from WeChat. */
+/** Opens WeChat to pay an order. In the result, `paid` is undefined if WeChat hasn't responded. */
 export async function payInWeChatApp(order: WxAppPayOrder): Promise<PayResult> {
-  if (!(await checkWeChat())) return { paid: false }
+  if (!(await checkWeChatAvailable())) return { paid: false }
   const payment = CapacitorWechat.sendPaymentRequest({
     partnerId: String(order.partnerid ?? ''),
     prepayId: String(order.prepayid ?? ''),
@@ -78,8 +80,9 @@ export async function payInWeChatApp(order: WxAppPayOrder): Promise<PayResult> {
     package: order.package ?? '',
     sign: order.sign ?? '',
   })
-  const result = await Promise.race([payment.then(() => ({ paid: true })), waitForReturnWithoutResponse()])
-  return result ?? {}
+  const result = await Promise.race([payment.then(() => ({ paid: true })), waitForResponseTimeout()])
+  const unknownResult: PayResult = {}
+  return result ?? unknownResult
 }
 
 /** A user's WeChat profile, with WeChat's own field names. */
@@ -91,16 +94,18 @@ interface WeChatProfile {
 }
 
 /**
- * Asks the user in WeChat to share their profile, and returns it. WeChat itself only returns a code. The operator's
- * server exchanges that code for the profile.
+ * Opens WeChat, where the user can share their profile with this app, and returns the profile. Returns undefined if the
+ * user refuses or an error occurs.
  */
-export async function loginInWeChatApp(): Promise<WeChatUser | undefined> {
+export async function requestWeChatProfile(): Promise<WeChatUser | undefined> {
   if (!settings.weChatProfilesUrl) return void toast('暂不支持关联微信')
-  if (!(await checkWeChat())) return undefined
+  if (!(await checkWeChatAvailable())) return undefined
   const request = CapacitorWechat.auth({ scope: 'snsapi_userinfo' })
-  const authorization = await Promise.race([request, waitForReturnWithoutResponse()]).catch(console.info)
+  const authorization = await Promise.race([request, waitForResponseTimeout()]).catch(console.info)
   if (!authorization) return undefined
+  // WeChat only returns a code, which the operator's server exchanges for the profile.
   const { code } = authorization
+  // The setting contains the complete URL, so the path is empty.
   const profile = await postToExternalServer<WeChatProfile>(settings.weChatProfilesUrl, '', { code }).catch(
     console.info,
   )
@@ -109,21 +114,22 @@ export async function loginInWeChatApp(): Promise<WeChatUser | undefined> {
   return { openid, unionId: unionid, nickName: nickname, image: headimgurl }
 }
 
-/** WeChat's numbers for the places where content can be shared. */
+/** WeChat's codes for where content is shared. */
 const scenes = { chat: 0, moments: 1, favourites: 2 }
 
 /**
- * Shortens a text for WeChat, which rejects long texts. Its limits are in bytes, and a Chinese
- * character takes up three of them.
+ * Shortens text for WeChat, which rejects long titles and descriptions. WeChat's limits are in bytes, and a Chinese
+ * character takes up three bytes.
  */
 const truncateForWeChat = (text?: string, maxLength = 160) => text?.slice(0, maxLength)
 
 export async function shareInWeChatApp({ to, title, text, url, picture }: ShareContent) {
   try {
-    if (!(await checkWeChat())) return false
+    if (!(await checkWeChatAvailable())) return false
     const file = typeof picture === 'string' ? (await downloadFile(picture)).file : picture
-    const pictureSize = url ? 200 : 1280
-    const smallPicture = file && (await shrinkForWeChat(file, pictureSize).catch(console.info))
+    // For a link, the picture is only a thumbnail.
+    const longestSide = url ? 200 : 1280
+    const smallPicture = file && (await shrinkPictureForWeChat(file, longestSide).catch(console.info))
     const content = url
       ? {
           type: 'link' as const,

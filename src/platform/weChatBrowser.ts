@@ -3,12 +3,12 @@ import { isNative } from './native'
 import type { PayResult } from './wechat'
 
 /**
- * Whether the web build runs in WeChat's own browser. That browser can pay, but can't open
- * the phone app or mini programs.
+ * Whether the app runs as a website in WeChat's built-in browser. Users can pay there, but can't open the phone app or
+ * mini programs.
  */
 export const isWeChatBrowser = () => !isNative && /MicroMessenger/i.test(navigator.userAgent)
 
-/** Payment data that the server has prepared for WeChat's browser. Some fields exist in two spellings. */
+/** The server's payment data for WeChat's browser. The spelling of some fields varies. */
 export interface WxJsPayParams {
   appId?: string
   appid?: string
@@ -28,7 +28,10 @@ const getWeChatBridge = () => (window as { WeixinJSBridge?: WeChatBridge }).Weix
 
 const bridgeTimeout = 3000
 
-/** Returns the object with which a page can use WeChat. The browser adds it some time after the page has started. */
+/**
+ * Returns the object that lets a website use WeChat's functions. WeChat's browser adds the object some time after the
+ * website has loaded. Returns undefined if the browser doesn't add it within three seconds.
+ */
 async function waitForWeChatBridge() {
   if (getWeChatBridge()) return getWeChatBridge()
   await new Promise((resolve) => {
@@ -59,15 +62,17 @@ export async function payInWeChatBrowser(order: WxJsPayParams): Promise<PayResul
 }
 
 /**
- * Key in `sessionStorage` for the random `state` of the current WeChat request. Once the payer is known, the value is
- * an empty string, because no forged link can match that.
+ * Key in `sessionStorage` for the random `state` that the app has sent to WeChat. WeChat returns the same `state`,
+ * which proves that its response belongs to this browser's request.
  */
 const authStateKey = 'askedWeChat'
+/** Replaces the `state` once the payer is known. No forged response can match an empty string. */
+const payerKnownState = ''
 
 /**
- * Opens WeChat's authorisation page to find out who is going to pay. WeChat then returns to the current URL with a
- * `code` for the payer. Does nothing if the browser can't store the request's `state`. The code couldn't be verified
- * then, and the app would open WeChat again and again.
+ * Opens WeChat's authorisation page to find out who is going to pay. WeChat then returns to the current URL and adds a
+ * `code` for the payer. Does nothing if the browser can't store the request's `state`, because the app couldn't verify
+ * the code then and would open WeChat again and again.
  */
 export function redirectToWeChatAuth(accountId: string) {
   const state = createRandomId()
@@ -77,8 +82,8 @@ export function redirectToWeChatAuth(accountId: string) {
     return
   }
   const returnUrl = encodeURIComponent(location.href)
-  // Replace the current page in the browser's history. Otherwise the back button would open
-  // this page and then WeChat again.
+  // Replace the current page in the browser's history. Otherwise the back button would open this page again, which
+  // would redirect the user to WeChat once more.
   location.replace(
     `https://open.weixin.qq.com/connect/oauth2/authorize?appid=${accountId}&redirect_uri=${returnUrl}` +
       `&response_type=code&scope=snsapi_base&state=${state}#wechat_redirect`,
@@ -94,22 +99,23 @@ function readWeChatAuthState() {
 }
 
 /** Remembers that the payer is known, so that this window doesn't have to ask WeChat again. */
-export const markWeChatAuthDone = () => sessionStorage.setItem(authStateKey, '')
-export const isWeChatAuthDone = () => readWeChatAuthState() === ''
+export const markWeChatAuthDone = () => sessionStorage.setItem(authStateKey, payerKnownState)
+export const isWeChatAuthDone = () => readWeChatAuthState() === payerKnownState
 
 /**
- * Returns the payer's code from the current URL, and removes it there because it only works once. Returns
- * undefined if the code doesn't belong to this browser's own request. Somebody could otherwise send a link with
- * their own code, and get the money.
+ * Returns the payer's code from the current URL. Removes the code from the URL, because it only works once. Returns
+ * undefined if this browser hasn't requested the code. Otherwise, a stranger could send the user a link with the
+ * stranger's own code, and receive the money that the user withdraws to WeChat.
  */
 export function takeWeChatAuthCode() {
   const url = new URL(location.href)
   const code = url.searchParams.get('code')
-  // Also remove an empty code. WeChat would add its own code behind the empty one, and only the first one is read.
+  // Continue with an empty code, so that it's removed below. WeChat would add the next code after the empty one, and
+  // `get` only returns the first code.
   if (code === null) return undefined
   const expectedState = readWeChatAuthState()
   const isOwnRequest = expectedState && expectedState === url.searchParams.get('state')
-  // Each `state` is valid for one response only.
+  // Each `state` is only valid for one response.
   if (expectedState) sessionStorage.removeItem(authStateKey)
   url.searchParams.delete('code')
   url.searchParams.delete('state')

@@ -1,12 +1,12 @@
 import { showOverlay } from '@/common/overlays'
 
-/** Shows a website above the whole app until the user closes it. Only works in the phone app. */
+/** Shows a website above the whole app, and waits until the user closes it. Only works in the phone app. */
 export async function openWebView(url: string) {
   const { DefaultWebViewOptions, InAppBrowser } = await import('@capacitor/inappbrowser')
   const android = {
     ...DefaultWebViewOptions.android,
-    // The back button closes the website instead of going back within it. Otherwise the user couldn't leave a website
-    // that immediately forwards to another page.
+    // Let the back button close the website instead of going back within it. Otherwise the user couldn't leave a
+    // website that redirects to another page as soon as it opens.
     hardwareBack: false,
   }
   const options = { ...DefaultWebViewOptions, closeButtonText: '关闭', android }

@@ -8,7 +8,7 @@ import { isNative } from './native'
 import { isPhoneMocked, withMock } from './mockPhone'
 
 export interface PayResult {
-  /** Whether the order is paid. Undefined if the payment app has reported no result. */
+  /** Whether the order is paid. Undefined if the payment app hasn't reported the result. */
   paid?: boolean
   reason?: string
 }
@@ -31,33 +31,34 @@ export interface WeChatUser {
   image?: string
 }
 
-/** Returns the user's WeChat account, or undefined if the user doesn't want to share it or WeChat isn't available. */
+/** Asks the user to share their WeChat account. Returns undefined if the user refuses or WeChat isn't available. */
 export async function requestWeChatAccount(): Promise<WeChatUser | undefined> {
-  if (isNative) return (await import('./weChatApp')).loginInWeChatApp()
+  if (isNative) return (await import('./weChatApp')).requestWeChatProfile()
   if (!isPhoneMocked) return void toast('请在手机App里关联微信')
   return withMock('weChatLogin', undefined, () => ({ openid: 'browser', unionId: 'browser', nickName: '微信用户' }))
 }
 
 /**
- * Opens a page of a WeChat mini program. `accountId` is the id of the mini program. Returns whether the
- * mini program has opened, or 'paid' after a payment. Only the mock in the browser can return 'paid',
- * because WeChat doesn't report payments.
+ * Opens a page of a WeChat mini program. Returns whether the mini program has opened. The browser's mock returns 'paid'
+ * if the user has paid in it. The real WeChat doesn't report payments.
  */
-export async function openMiniProgram(accountId: string, path: string): Promise<boolean | 'paid'> {
-  if (isNative) return (await import('./weChatApp')).launchMiniProgram(accountId, path)
+export async function openMiniProgram(miniProgramId: string, path: string): Promise<boolean | 'paid'> {
+  if (isNative) return (await import('./weChatApp')).openMiniProgramInWeChatApp(miniProgramId, path)
   if (!isPhoneMocked) {
     toast('微信小程序打开失败')
     return false
   }
-  const result = await withMock('miniProgram', { account: accountId, path }, () => runMockMiniProgram(accountId, path))
+  const result = await withMock('miniProgram', { account: miniProgramId, path }, () =>
+    runMockMiniProgram(miniProgramId, path),
+  )
   return result === 'paid' ? 'paid' : true
 }
 
-/** Shows a payment sheet in place of the operator's mini program, or a message for any other page of a mini program. */
-async function runMockMiniProgram(accountId: string, path: string) {
+/** Mocks the payment page of the operator's mini program. For any other page, only shows a message with its path. */
+async function runMockMiniProgram(miniProgramId: string, path: string) {
   const { path: page, query } = parseUrl(path)
   if (page !== 'pages/pay/pay') {
-    await showConfirm({ title: '微信小程序', content: `${accountId}\n${path}`, cancelText: false })
+    await showConfirm({ title: '微信小程序', content: `${miniProgramId}\n${path}`, cancelText: false })
     return 'cancelled'
   }
   const payment = await payInMockSheet('微信小程序', query)
@@ -66,23 +67,26 @@ async function runMockMiniProgram(accountId: string, path: string) {
   return 'paid'
 }
 
-/** Opens the app's own page for a successful payment. The real mini program shows the result itself. */
+/** Opens the page that the user sees after a mocked payment. The real mini program shows the result itself. */
 function showMockPaymentResult(order: Query, payment: MockPayment) {
   const { order_type, orderid, school_type, payment_order, order_number, token } = order
-  // After ordering a meal, the user wants to see when it arrives.
   if (Number(order_type) === OrderKind.takeaway) {
+    // This is the list of takeaway orders, where the user sees when the meal arrives.
     void replace('pages/wmall/my/list/list')
     return
   }
-  // With none of these fields, the user pays a shop directly, and not for an order or a card.
-  // Door orders are rated later.
-  const isScanToPay = !(order_type || orderid || school_type || payment_order || order_number)
-  // With the order's id, the user can rate the shop at once. Guests have no token and can't rate it.
-  const shopQuery = { type: OrderKind.scanToPay, order_id: token && payment.order_id }
-  void replace('pages/publicPage/successpay', isScanToPay ? shopQuery : { type: order_type })
+  // Payments for an order or a card have at least one of these fields. Without them, the user pays a shop directly.
+  const hasOrderOrCard = order_type || orderid || school_type || payment_order || order_number
+  if (hasOrderOrCard) {
+    void replace('pages/publicPage/successpay', { type: order_type })
+    return
+  }
+  // With an order id, the success page lets the user rate the shop. Guests have no token and can't rate shops.
+  const orderIdToRate = token && payment.order_id
+  void replace('pages/publicPage/successpay', { type: OrderKind.scanToPay, order_id: orderIdToRate })
 }
 
-/** Opens a customer service chat in WeChat. `address` is the URL of a web page that leads to the chat. */
+/** Opens a customer service chat in WeChat. `address` is the URL of a web page that opens the chat. */
 export async function openCustomerChat(chat: { corporation: string; address: string }) {
   if (!chat.address) return toast('暂无微信客服')
   if (!isPhoneMocked) {
@@ -97,7 +101,14 @@ export async function openCustomerChat(chat: { corporation: string; address: str
 }
 
 export async function payWithWeChat(order: WxAppPayOrder): Promise<PayResult> {
-  if (isNative) return import('./weChatApp').then(({ payInWeChatApp }) => payInWeChatApp(order)).catch(toFailedPayment)
+  if (isNative) {
+    try {
+      const { payInWeChatApp } = await import('./weChatApp')
+      return await payInWeChatApp(order)
+    } catch (error) {
+      return toFailedPayment(error)
+    }
+  }
   if (!isPhoneMocked) {
     toast('请在手机App里用微信支付')
     return { paid: false }
@@ -108,7 +119,7 @@ export async function payWithWeChat(order: WxAppPayOrder): Promise<PayResult> {
   })
 }
 
-/** Converts an error of a payment plugin to the result of a failed payment. */
+/** Converts an error from a payment plugin to the result of a failed payment. */
 export const toFailedPayment = (error: unknown): PayResult => ({
   paid: false,
   reason: error instanceof Error ? error.message : JSON.stringify(error),
@@ -120,19 +131,22 @@ export interface MockPayment {
 }
 
 /**
- * Time that the mocked payment app takes to open, in ms. During this time, a second tap hits the page that opened it.
+ * How long the mocked payment app takes to open, in ms. As with a real payment app, a quick second tap still hits the
+ * page that has opened it.
  */
 const openingTime = 500
 
 /**
- * Shows an order in a sheet that mocks a payment app. Returns undefined if the user cancels. Otherwise the
- * local server records the payment.
+ * Shows an order in a sheet that mocks a payment app. If the user pays, the local server records the payment, and this
+ * function returns it. Returns undefined if the user cancels.
  */
 export async function payInMockSheet(title: string, order: Record<string, unknown>): Promise<MockPayment | undefined> {
   await new Promise((resolve) => setTimeout(resolve, openingTime))
   const [{ openSheet }, sheet] = await Promise.all([import('./openSheet'), import('./sheets/MockPaymentSheet.vue')])
-  // With this id, the server recognises a repeated payment from the same sheet, for example after a lost response.
+  // The user may tap the payment button again if there was no response. This id tells the server that it's the same
+  // payment.
   const sheet_id = `${Date.now()}-${Math.random()}`
+  // The local server mocks the payment apps under the path `/standin`.
   const askServer = (action: 'price' | 'pay') => common.post(`/standin/${action}`, { ...order, sheet_id })
   return openSheet<MockPayment | undefined>(sheet.default, { title, order, askServer })
 }

@@ -5,15 +5,15 @@ import { registerOverlay } from '@/common/overlays'
 import { isTopPage, pageKey } from './page'
 
 /**
- * Calls `close` instead of leaving the page when the user goes back while `isOpen` returns true. Use it for
- * overlays and for pages with several steps:
+ * Handles the back button. While `isOpen` returns true, going back calls `close` instead of leaving the page. Use this
+ * for overlays and for pages with several steps:
  *
  *     useBackHandler(() => step.value > 1, () => step.value--)
  */
 export function useBackHandler(isOpen: () => boolean, close: () => void) {
   const page = inject(pageKey, undefined)
   let unregister: (() => void) | undefined
-  // An overlay of a covered page is hidden together with its page, so the back button must not close it.
+  // The overlays of a covered page are hidden, so the back button must not close them.
   watch(
     () => isOpen() && (!page || isTopPage(page)),
     (isVisible) => {
@@ -26,15 +26,17 @@ export function useBackHandler(isOpen: () => boolean, close: () => void) {
 }
 
 /**
- * Lets the back button close Vant's pop-ups. All of its bottom sheets and pickers use the `Popup`
- * component as well. Toasts and dialogs are separate Vue apps and ignored here: toasts disappear by
- * themselves, and `showOverlay` handles dialogs.
+ * Lets the back button close Vant's pop-ups. This extends Vant's `Popup` component, which its bottom sheets and pickers
+ * also use.
+ *
+ * Vant renders toasts and dialogs in Vue apps of their own, which are ignored here. Toasts disappear by themselves, and
+ * `showOverlay` handles dialogs.
  */
 export function closePopupsOnBack(app: App) {
   const { setup } = Popup
   Popup.setup = (props, context) => {
     const { appContext, vnode } = getCurrentInstance()!
-    // If the page doesn't let the user close the pop-up, the back button must not close it either.
+    // Without a listener for this event, the page doesn't let the user close the pop-up.
     const canUserClose = Boolean(vnode.props?.['onUpdate:show'])
     if (appContext.app === app && canUserClose) {
       useBackHandler(

@@ -19,9 +19,7 @@ export function $emit<E extends keyof AppEvents>(event: E, payload: AppEvents[E]
   for (const listener of listeners) listener(payload as never)
 }
 
-/**
- * Listens to an event until the returned function is called. Components use `useEvent` instead, which stops by itself.
- */
+/** Listens to an event until the returned function is called. In components, use `useEvent`, which stops by itself. */
 export function $on<E extends keyof AppEvents>(event: E, listener: (payload: AppEvents[E]) => void) {
   const listeners = listenersByEvent.get(event) ?? new Set()
   listenersByEvent.set(event, listeners.add(listener))
@@ -31,8 +29,8 @@ export function $on<E extends keyof AppEvents>(event: E, listener: (payload: App
 }
 
 /**
- * Listens to an event until the component is unmounted. Errors in the listener are handled like errors after a tap, so
- * the user sees a message if the server doesn't respond.
+ * Listens to an event until the component is unmounted. If the listener throws an error, Vue handles the error as if it
+ * had occurred after a tap. So the user sees a message if the server doesn't respond.
  */
 export function useEvent<E extends keyof AppEvents>(event: E, listener: (payload: AppEvents[E]) => unknown) {
   const component = getCurrentInstance()

@@ -3,8 +3,9 @@ import { closeTopOverlay, activeOverlays } from '@/common/overlays'
 import { stack, type Page } from './stack'
 
 /*
- * Moves the focus to whatever has just opened, so that a screen reader announces it and keyboard users continue from
- * there. This file loads together with the list of all pages, after the home tab is visible.
+ * Makes the app usable with a screen reader or a keyboard. When a page or a dialog opens, the focus moves there, so
+ * that a screen reader announces it. This file loads after the home tab is visible, together with the list of all
+ * pages.
  */
 
 /**
@@ -13,8 +14,8 @@ import { stack, type Page } from './stack'
 let lastTapped: HTMLElement | null = null
 
 /**
- * Returns the button that a tap on an element triggers. A tap anywhere on a card triggers
- * the button in the card's title.
+ * Returns the button that a tap on an element triggers. A tap anywhere on a card triggers the button in the card's
+ * title.
  */
 function findTappedButton(element: Element) {
   const button = element.closest<HTMLElement>('a, button, [role=button]')
@@ -28,17 +29,18 @@ addEventListener('click', ({ target }) => (lastTapped = findTappedButton(target 
 function focusFirstVisible(...elements: (HTMLElement | null | undefined)[]) {
   for (const element of elements) {
     element?.focus({ preventScroll: true })
-    // A hidden element doesn't accept the focus.
+    // Hidden elements don't accept the focus, so try the next one.
     if (element && element === document.activeElement) return
   }
 }
 
 // ---- pages ----
 
+/** Returns the element of the visible page. Covered pages have the class `away`. */
 const getTopPageElement = () => document.querySelector<HTMLElement>('.page:not(.away)')
 
 /** Returns the title in the top page's title bar. If there is none, adds a title that only screen readers announce. */
-function getTitleElement({ title, settings }: Page) {
+function getOrCreatePageTitle({ title, settings }: Page) {
   const visibleTitle = getTopPageElement()?.querySelector<HTMLElement>('[aria-level="1"]')
   if (visibleTitle) return visibleTitle
   const hiddenTitle = document.createElement('b')
@@ -61,8 +63,8 @@ watch(
     if (previousPage) lastTappedByPage.set(previousPage, lastTapped)
     await nextTick()
     if (!page || stack.top !== page) return
-    const title = getTitleElement(page)
-    // If there is no previous page, this file has just loaded and the user is already using the first page.
+    const title = getOrCreatePageTitle(page)
+    // Without a previous page, this file has just loaded. The user is already using the page, so don't move the focus.
     if (!previousPage) return
     const pageElement = getTopPageElement()
     // Some pages focus an input field themselves.
@@ -76,51 +78,60 @@ watch(
 // ---- dialogs and bottom sheets ----
 
 /**
- * Returns the topmost open dialog. Ignores dialogs without an overlay behind them, because the page stays usable then.
+ * Returns the topmost open dialog, if there is one. Ignores dialogs without an overlay behind them, because the user
+ * can still use the page then.
  */
-function getTopDialog(): HTMLElement | undefined {
+function findTopDialog(): HTMLElement | undefined {
   const dialogs = [...document.querySelectorAll<HTMLElement>('.van-overlay + [role=dialog]')]
-  const isOpen = (dialog: HTMLElement) =>
-    dialog.getClientRects().length > 0 && !dialog.closest('.away, [class*=-leave-]')
-  return dialogs.filter(isOpen).sort((a, b) => Number(b.style.zIndex) - Number(a.style.zIndex))[0]
+  function isOpen(dialog: HTMLElement) {
+    const isVisible = dialog.getClientRects().length > 0
+    const isClosingOrCovered = dialog.closest('[class*=-leave-], .away') !== null
+    return isVisible && !isClosingOrCovered
+  }
+  const [topDialog] = dialogs.filter(isOpen).sort((a, b) => Number(b.style.zIndex) - Number(a.style.zIndex))
+  return topDialog
 }
 
 const dialogTitleSelector =
   'h1, h2, h3, .lm-nav b:not(:empty), .lm-box > b, .van-picker__title, .van-calendar__header-title, .van-dialog__header, .van-dialog__message'
 
 /**
- * Tells screen readers which item of a picker wheel is selected, because Vant shows that only by the
- * item's position. The Tab key reaches only the selected item, so that nobody has to tab through a hundred
- * years. The arrow keys turn the wheel.
+ * Tells screen readers which item of each picker wheel is selected, because Vant only shows that by the item's
+ * position. The Tab key only reaches the selected item, so that users don't have to tab through a hundred years.
  */
-async function markChosenWheelItems() {
+async function markSelectedPickerItems() {
   await nextTick()
-  for (const item of getTopDialog()?.querySelectorAll<HTMLElement>('.van-picker-column__item') ?? []) {
+  for (const item of findTopDialog()?.querySelectorAll<HTMLElement>('.van-picker-column__item') ?? []) {
     const isSelected = item.matches('[class*=--selected]')
     item.setAttribute('aria-pressed', String(isSelected))
-    // A picker for date and time has two tabs. The wheels of the hidden tab stay in the DOM.
+    // A picker for date and time has two tabs, and the wheels of the hidden tab stay in the DOM.
     const isInHiddenTab = item.closest('[aria-hidden=true]') !== null
     item.tabIndex = isSelected && !isInHiddenTab ? 0 : -1
   }
 }
+/** Selects the previous or the next item of a picker wheel if the user has pressed an arrow key. */
 function turnPickerWheel(event: KeyboardEvent) {
   const item = (event.target as Element).closest('.van-picker-column__item')
-  const nextItem = { ArrowUp: item?.previousElementSibling, ArrowDown: item?.nextElementSibling }[event.key]
-  if (!(nextItem instanceof HTMLElement)) return
+  let newItem: Element | null | undefined
+  if (event.key === 'ArrowUp') newItem = item?.previousElementSibling
+  if (event.key === 'ArrowDown') newItem = item?.nextElementSibling
+  if (!(newItem instanceof HTMLElement)) return
   event.preventDefault()
-  nextItem.click()
-  nextItem.focus({ preventScroll: true })
+  newItem.click()
+  newItem.focus({ preventScroll: true })
 }
 addEventListener('keydown', turnPickerWheel)
-addEventListener('click', () => void markChosenWheelItems())
-addEventListener('focusin', () => void markChosenWheelItems())
+addEventListener('click', () => void markSelectedPickerItems())
+addEventListener('focusin', () => void markSelectedPickerItems())
 
-/** Labels a dialog for screen readers, and focuses its title unless something in the dialog has the focus already. */
-function focusDialog(dialog: HTMLElement) {
+/**
+ * Labels a dialog for screen readers. Also focuses its title, unless an element in the dialog already has the focus.
+ */
+function labelAndFocusDialog(dialog: HTMLElement) {
   const title = dialog.querySelector<HTMLElement>(dialogTitleSelector)
   if (title) {
     title.tabIndex = -1
-    // Many dialogs only have the title "提示" (notice), so add their message to the label.
+    // The title of many dialogs is just "提示" (notice), so add the message to the label.
     const message = dialog.querySelector<HTMLElement>('.van-dialog__header ~ * .van-dialog__message')
     const label = `${title.innerText ?? ''} ${message?.innerText ?? ''}`
     dialog.setAttribute('aria-label', label.trim())
@@ -129,78 +140,77 @@ function focusDialog(dialog: HTMLElement) {
 }
 
 let hiddenElements: Element[] = []
-/** Hides everything behind the topmost dialog from screen readers. Returns that dialog, if one is open. */
-function hideBehindDialog() {
+/** Hides everything behind the topmost dialog from screen readers. Returns the dialog, or undefined if none is open. */
+function hideContentBehindDialog() {
   hiddenElements.forEach((element) => element.removeAttribute('aria-hidden'))
   hiddenElements = []
-  const dialog = getTopDialog()
+  const dialog = findTopDialog()
   if (!dialog) return undefined
   // Hide the siblings of the dialog and of all elements around it, up to the app's frame.
   for (let ancestor: Element | null = dialog; ancestor && ancestor.id !== 'frame'; ancestor = ancestor.parentElement) {
     for (const sibling of ancestor.parentElement?.children ?? []) {
-      // An element above the dialog belongs to the dialog, such as a cart's bottom bar or a toast.
+      // Don't hide elements that are shown above the dialog, such as a cart's bottom bar or a toast.
       const isAbove = Number(getComputedStyle(sibling).zIndex) >= Number(dialog.style.zIndex)
       if (sibling !== ancestor && !isAbove && !sibling.hasAttribute('aria-hidden')) hiddenElements.push(sibling)
     }
   }
   hiddenElements.forEach((element) => element.setAttribute('aria-hidden', 'true'))
-  // A tap on the overlay around the dialog closes the dialog.
+  // The overlay around the dialog works as a close button, so it needs a label.
   const overlay = dialog.previousElementSibling
   if (overlay?.hasAttribute('role')) overlay.setAttribute('aria-label', '关闭弹窗')
   return dialog
 }
 
-/** The button that has opened each overlay. The button gets the focus back when the overlay closes. */
+/** The buttons that have opened the current overlays. When an overlay closes, its button gets the focus back. */
 const openers: (HTMLElement | null)[] = []
 
 async function onOverlayCountChange(count: number, previousCount = 0) {
   const isOpening = count > previousCount
   if (isOpening) openers.push(lastTapped)
-  // If an overlay has closed, its opener is the first one beyond the new count.
+  // If an overlay has closed, the list still contains its opener, at the index `count`.
   const opener = openers[count]
   openers.length = count
   // Dialogs appear and disappear one tick later than other overlays.
   await nextTick()
   await nextTick()
-  const dialog = hideBehindDialog()
+  const dialog = hideContentBehindDialog()
   if (isOpening) {
-    if (dialog) focusDialog(dialog)
+    if (dialog) labelAndFocusDialog(dialog)
     return
   }
-  // Only move the focus if the closed dialog had it. After a tap beside a dialog, the overlay
-  // around the dialog has the focus.
+  // Only move the focus if it was in the closed dialog, or on the overlay that the user has tapped to close the dialog.
   const { activeElement, body } = document
   const focusedDialog = activeElement?.closest('[role=dialog], .van-overlay')
   const hasLostFocus = activeElement === body || (focusedDialog && focusedDialog !== dialog)
   if (!stack.top || !hasLostFocus) return
-  // Another dialog may still be open, or may have just opened. Nothing outside it can be focused then.
-  if (dialog && !dialog.contains(opener ?? null)) focusDialog(dialog)
-  else focusFirstVisible(opener, getTitleElement(stack.top))
+  // If another dialog is open, only focus the opener if it's in that dialog. Everything else is hidden.
+  if (dialog && !dialog.contains(opener ?? null)) labelAndFocusDialog(dialog)
+  else focusFirstVisible(opener, getOrCreatePageTitle(stack.top))
 }
 watch(() => activeOverlays.size, onOverlayCountChange, { immediate: true, flush: 'sync' })
 
 /** Moves the focus back into the topmost dialog if the user tabs out of it. */
 addEventListener('focusin', ({ target }) => {
   const isBehindDialog = (target as Element).closest('[aria-hidden=true]')
-  // Focus the dialog itself instead of its title. The next Tab then also reaches a close button before the title.
-  if (isBehindDialog) getTopDialog()?.focus({ preventScroll: true })
+  // Focus the dialog itself and not its title, so that the next Tab also reaches a close button in front of the title.
+  if (isBehindDialog) findTopDialog()?.focus({ preventScroll: true })
 })
 
 // ---- keyboard ----
 
-// The class `keys` shows which element has the focus, as long as the user navigates with the Tab key.
+// While the user navigates with the Tab key, the class `keys` makes the focus visible.
 const { classList } = document.documentElement
 addEventListener('pointerdown', () => classList.remove('keys'))
 
-/** Elements that only look like buttons. Text boxes are excluded, because Enter and Space type text there. */
+/** Matches elements that only look like buttons. Excludes text boxes, where the user types with Enter and Space. */
 const customButtonSelector = '[role][tabindex="0"]:not(button):not([role=dialog]):not([role=textbox])'
 
 addEventListener('keydown', (event) => {
   const target = event.target as HTMLElement
   if (event.key === 'Tab') classList.add('keys')
-  // While the user is composing a Chinese character, Escape belongs to the input method.
+  // While the user is typing a Chinese character, Escape cancels that character.
   if (event.key === 'Escape' && !event.isComposing) closeTopOverlay()
-  // Enter and Space tap a real button by themselves. Do the same for elements that only look like one.
+  // Browsers already click a real button when the user presses Enter or Space. Do the same for other elements.
   const isTapKey = event.key === 'Enter' || event.key === ' '
   if (!isTapKey || !target.matches(customButtonSelector)) return
   event.preventDefault()

@@ -13,22 +13,20 @@ declare module './events' {
 export const isOnLoginPage = () => isLoginPage(stack.top)
 
 /**
- * The talent portal login that the server has rejected as expired. The portal has its own
- * accounts and its own login page.
+ * The login token that the talent portal has rejected as expired. The portal has its own accounts and its own login
+ * page.
  */
 let expiredPortalToken: string | undefined
 export function markPortalLoginExpired(token: string) {
   expiredPortalToken = token
 }
 
-/**
- * Opens the talent portal's login page. After the login, the user returns to the current page, which keeps all input.
- */
+/** Opens the talent portal's login page. After the login, the user returns to the current page and keeps all input. */
 export const openPortalLoginPage = () => push('pages/userModule/talent/signIn/signIn', { url: stack.top?.url })
 
 /**
  * Opens the login page, or the talent portal's login page if the portal login has expired. After the login, the user
- * returns to the current page, which keeps all input.
+ * returns to the current page and keeps all input. Returns false if a login page is already open.
  */
 export async function openLoginPage() {
   if (isOnLoginPage()) return false
@@ -37,7 +35,7 @@ export async function openLoginPage() {
   return push('pages/login/login', { url: stack.top?.url })
 }
 
-/** The user has logged in and is on the way back to the page that required the login. */
+/** Whether the user has logged in and the app is returning to the page that required the login. */
 let isReturningFromLogin = false
 /**
  * Closes the login page and returns to the page that required the login. Returns false if that page is no longer open.
@@ -51,20 +49,20 @@ export async function returnAfterLogin(url: string) {
   }
 }
 
-/** Ids of pages on which an action waits for the login. */
+/** Ids of the pages with an action that is waiting for the user to log in. */
 const pagesAwaitingLogin = new Set<string | undefined>()
 
 /**
- * Opens the login page for an action that the user has started on `page`. Returns true if the action can
- * continue, because the user has logged in and returned to the page. If several actions wait on the same
- * page, only the first one continues.
+ * Opens the login page for an action that the user has started on `page`. Returns true once the user has logged in and
+ * returned to that page, so that the action can continue. If several actions of the same page require a login, only the
+ * first one continues.
  *
  * Pages call `requireLogin` instead, which opens the login page only if the user isn't logged in.
  */
 export async function openLoginAndWait(page = getTopPage(), openLogin: () => unknown = openLoginPage) {
   const pageId = page?.id
   const isOnPage = stack.top?.id === pageId
-  // The login page may be open already. If the user has gone to any other page, the action is no longer wanted.
+  // Another action may have already opened the login page. If the user has gone to any other page, drop the action.
   const isActionWanted = isOnPage || isOnLoginPage()
   if (pagesAwaitingLogin.has(pageId) || !isActionWanted) return false
   pagesAwaitingLogin.add(pageId)
@@ -80,7 +78,7 @@ export async function openLoginAndWait(page = getTopPage(), openLogin: () => unk
 async function waitForLogin(pageId: string | undefined) {
   const isOnPage = () => stack.top?.id === pageId
   const isPageClosed = () => !getPageStack().some(([id]) => id === pageId)
-  // It isn't enough to check whether the login page is on top. The user may open the terms of service above it.
+  // Don't check whether the user has left the login page, because the user may open the terms of service from there.
   const isFinished = () => !stack.pendingNavigations && (isOnPage() || isPageClosed())
   if (isFinished()) return false
   return new Promise<boolean>((resolve) => {

@@ -11,10 +11,10 @@ export function usePage(): Page {
   return page
 }
 
-/** Returns the query parameters of the page's URL: `const { id } = usePageQuery()`. */
+/** Returns the query parameters of the current page's URL: `const { id } = usePageQuery()`. */
 export const usePageQuery = (): Partial<Query> => usePage().query
 
-/** Returns a function that changes the text in the title bar. */
+/** Returns a function that changes the title of the current page. */
 export function useSetTitle() {
   const page = usePage()
   return function setTitle(title: string) {
@@ -25,8 +25,8 @@ export function useSetTitle() {
 export const isTopPage = (page: Page) => stack.top === page
 
 /**
- * Creates a composable like `onShow`, which calls a listener for one kind of page event
- * until the component is unmounted.
+ * Creates a composable such as `onShow`. The composable calls a listener whenever the page receives the event, until
+ * the component is unmounted.
  */
 function createPageHook<Value = void>(event: PageEvent) {
   return (listener: (value: Value) => unknown) => {
@@ -38,32 +38,35 @@ function createPageHook<Value = void>(event: PageEvent) {
 }
 
 /**
- * Calls the listener whenever the page appears: when it opens, and when the user returns to it from another
- * page or another app. `from` is 'app' if the user returns from another app or from the login page. Keep
- * open sheets and selections then:
+ * Calls the listener whenever the page appears: when it opens, and when the user returns to it from another page or
+ * another app. `from` is 'app' if the user returns from another app or from the login page. In that case, keep open
+ * sheets and selections:
  *
  *     onShow((from) => from !== 'app' && (isSheetOpen.value = false))
  */
 export const onShow = createPageHook<'app' | undefined>('show')
-/** Like `onShow`, but doesn't call the listener when the page opens. */
+/** Calls the listener whenever the user returns to the page, but not when the page opens. */
 export function onReturn(listener: (from?: 'app') => unknown) {
-  // The first 'show' event arrives in the same tick in which the page is created.
+  // A new page receives its first 'show' event before the next microtask.
   let isOpening = true
   queueMicrotask(() => (isOpening = false))
-  onShow((from) => (isOpening ? undefined : listener(from)))
+  onShow((from) => {
+    if (isOpening) return undefined
+    return listener(from)
+  })
 }
-/** Calls the listener when an action has failed or its result is unknown, so that the page can load current data. */
+/** Calls the listener when an action has failed or its result is unknown, so that the page can reload its data. */
 export const onRefetch = createPageHook('refetch')
 /**
- * Calls the listener before an action is sent. The action waits for a returned promise, for
- * example until data has loaded.
+ * Calls the listener before an action is sent. If the listener returns a promise, the action waits for it, for example
+ * until data has loaded.
  */
 export const onBeforeSubmit = createPageHook('beforeSubmit')
 /** Calls the listener when the user leaves the page, opens another page above it, or switches to another app. */
 export const onHide = createPageHook('hide')
 /**
- * Calls the listener after a pull-down gesture, if the page sets `pullToRefresh`. The spinner
- * waits for a returned promise.
+ * Calls the listener when the user pulls down the page, if the page sets `pullToRefresh`. If the listener returns a
+ * promise, a spinner is shown until the promise is settled.
  */
 export const onPullDownRefresh = createPageHook('pullDown')
 /** Calls the listener when the user gets near the end of the page, so that it can load more. */

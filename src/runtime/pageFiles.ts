@@ -4,8 +4,8 @@ import './focus'
 export { isPage, findPageSettings } from './pages'
 
 /**
- * Functions that load the code of each page, by file name. This list is larger than the home tab's code, so it has its
- * own file, which loads after the app has started.
+ * A function for each page that loads its code, keyed by file name. This list is larger than the home tab's code, so it
+ * has its own file, which loads after the app has started.
  */
 export const pageFiles = {
   ...import.meta.glob<{ default: Component }>('/src/pages/**/*.vue'),

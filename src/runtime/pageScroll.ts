@@ -4,23 +4,23 @@ import { emitPageEvent, type Page } from './stack'
 
 type ElementRef = Ref<HTMLElement | null>
 
-/** Scrolls the page that contains an element to its top. */
+/** Scrolls to the top of the page that contains the element. */
 export function scrollToTop(element: Element | null | undefined, behavior?: ScrollBehavior) {
   element?.closest('.scroller')?.scrollTo({ top: 0, behavior })
 }
 
 /**
- * Sends scroll events to a page, and tells it when the user gets near its end. While other pages cover the page, keeps
- * its scroll position and pauses its videos and sounds.
+ * Sends the events 'scroll' and 'reachBottom' to a page. When another page covers the page, saves its scroll position
+ * and pauses its videos and sounds.
  */
 export function usePageScroll(page: Page, scroller: ElementRef, content: ElementRef) {
-  /** Content height when the 'reachBottom' event was last sent, or 0 while the end of the page is far away. */
+  /** The content's height when 'reachBottom' was last sent, or 0 if the user isn't near the end of the page. */
   let reportedHeight = 0
   const isScrolled = ref(false)
 
   /**
-   * Sends 'reachBottom' once when the end of the page comes near, and again whenever the content's height changes
-   * there, for example because another list is shown.
+   * Sends 'reachBottom' when the user gets near the end of the page. Sends it again if the content's height changes
+   * while the user is there, for example because more rows have loaded.
    */
   function checkEnd() {
     const box = scroller.value
@@ -44,21 +44,20 @@ export function usePageScroll(page: Page, scroller: ElementRef, content: Element
     box.scrollTop = page.scrollTop
     checkEnd()
   }
-  // 'sync' reads the scroll position before the next rendering hides the page.
+  // With 'sync', the scroll position is read before the page is hidden.
   watch(() => isTopPage(page), onTopChange, { flush: 'sync' })
 
   /**
-   * The content element is always at least as high as the screen, so only the blocks inside it show the real height.
+   * The content element is always at least as high as the screen, so measure the blocks in it to get the real height.
    */
   const getBlocks = () => [...content.value!.children] as HTMLElement[]
   const getContentHeight = () => getBlocks().reduce((sum, block) => sum + block.offsetHeight, 0)
 
-  // If the first rows don't fill the screen, there is nothing to scroll. So check for the end
-  // whenever the content grows.
+  // If the first rows don't fill the screen, the user can't scroll. So also check for the end when the content grows.
   const resizeObserver = new ResizeObserver(() => {
     checkEnd()
-    // Keyboard users scroll by moving from button to button. A page without buttons needs the
-    // focus itself to be scrolled.
+    // Keyboard users scroll by moving from button to button. If the page has no buttons, let the user focus the page
+    // itself and scroll it with the arrow keys.
     if (content.value?.querySelector('a, button, input')) scroller.value?.removeAttribute('tabindex')
     else scroller.value?.setAttribute('tabindex', '0')
   })

@@ -7,12 +7,13 @@ export type QueryValues = Record<string, string | number | boolean | null | unde
 const webPage = 'pages/publicPage/web'
 
 /**
- * Decodes URL-encoded text. Many URLs are written by hand, so a "%" that doesn't start a valid escape sequence is kept.
+ * Decodes URL-encoded text. Many URLs are written by hand, so keep any "%" that doesn't start a valid escape sequence.
  */
 function decodeUrlText(text: string) {
   try {
     return decodeURIComponent(text)
   } catch {
+    // Decode the valid escape sequences one by one.
     return text.replace(/(%[0-9a-f]{2})+/gi, (escapes) => {
       try {
         return decodeURIComponent(escapes)
@@ -24,8 +25,8 @@ function decodeUrlText(text: string) {
 }
 
 /**
- * Returns the URL of a page with an encoded query: `/pages/index/news?title=a%26b`. Leaves
- * out null and undefined values.
+ * Returns the URL of a page with an encoded query, such as `/pages/index/news?title=a%26b`. Leaves out null and
+ * undefined values.
  */
 export function pageUrl(path: PagePath, query: QueryValues = {}): `/${string}` {
   const pairs = Object.entries(query)
@@ -36,24 +37,27 @@ export function pageUrl(path: PagePath, query: QueryValues = {}): `/${string}` {
 
 /** Splits a page's URL into its path and its decoded query. */
 export function parseUrl(url: string): { path: string; query: Query } {
+  // The path starts after any "#" and "/", and ends at the first "?".
   const [, path = '', search = ''] = /^[#/]*([^?]*)\??(.*)$/s.exec(url) ?? []
-  const websiteMatch = path === webPage && /(?:^|&)url=(.*)$/s.exec(search)
-  if (websiteMatch) return { path, query: { url: decodeWebsiteUrl(websiteMatch[1]!) } }
+  if (path === webPage) {
+    // The website's URL takes up the rest of the query, because it often has a query of its own.
+    const [, websiteUrl] = /(?:^|&)url=(.*)$/s.exec(search) ?? []
+    if (websiteUrl !== undefined) return { path, query: { url: decodeWebsiteUrl(websiteUrl) } }
+  }
   const pairs = search.split('&').filter(Boolean)
   return { path, query: Object.fromEntries(pairs.map(parseQueryPair)) }
 }
 
-/**
- * Returns the website URL from the `url` parameter, which takes up the rest of the query. The website's URL often has a
- * query of its own, and it isn't always encoded.
- */
+/** Decodes a website's URL, unless the URL wasn't encoded. */
 function decodeWebsiteUrl(url: string) {
-  // A URL that starts with a plain "https://" wasn't encoded as a whole. Its escape sequences belong to the website.
+  // An encoded URL starts with "https%3A". In a URL that starts with "https://", keep the escape sequences, because
+  // they are part of the website's own URL.
   const isPlain = /^[a-z]+:\/\//i.test(url)
   return isPlain ? url : decodeUrlText(url)
 }
 
 function parseQueryPair(pair: string) {
+  // The value may contain "=" itself.
   const [key = '', ...valueParts] = pair.split('=')
   return [decodeUrlText(key), decodeUrlText(valueParts.join('='))] as const
 }

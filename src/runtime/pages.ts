@@ -1,12 +1,12 @@
 import type { WindowSettings } from './window'
 
 /**
- * All pages of the app, by folder and file name, with some of their window settings. Settings in the page's own
- * `defineOptions` override these. Never change a path, not even its letter case, because menus, notifications, printed
- * codes and shared links contain it.
+ * All pages of the app by folder and file name, with window settings. A page can override these settings with
+ * `defineOptions`. Never change a path, not even its letter case, because menus, notifications, printed codes and
+ * shared links contain it.
  */
 export const pages = {
-  // Shows examples of the shared components during development.
+  // The page `parts` shows examples of the shared components during development.
   '': {
     parts: {},
   },
@@ -1144,7 +1144,7 @@ export type PagePath = {
   [Folder in keyof Folders & string]: `${Folder}${keyof Folders[Folder] & string}`
 }[keyof Folders & string]
 
-/** Returns the window settings that this list has for a page, or undefined if there is no such page. */
+/** Returns a page's window settings from `pages`, or undefined if there is no such page. */
 export function findPageSettings(path: string): WindowSettings | undefined {
   const nameStart = path.lastIndexOf('/') + 1
   const name = path.slice(nameStart)

@@ -2,95 +2,107 @@ import { getCurrentInstance, getCurrentScope, inject, isRef, onScopeDispose, ref
 import { pageKey } from './page'
 
 /*
- * Phones that run out of memory close the app while the camera or WeChat is open. If the user opens the app
- * again within half an hour, it restores the open pages. The pages load their data again, and the user's unsent
- * input is put back on top of it. So only the user's own changes are saved, never values from the page or the
- * server, and never passwords or codes.
+ * Keeps the user's unsent input when the phone closes the app.
  *
- * `persist` registers a form, `prefill` fills in the server's values, and `markSaved` ends the tracking of
- * changes that the server has saved. `app/savedState` saves all changes while the app is in the background, and
- * restores them only for the same user.
+ * Phones that run out of memory close the app while the camera or WeChat is open. If the user opens the app again
+ * within half an hour, the app restores the open pages. The pages load their data again, and then the user's changes
+ * are filled in. So only these changes are saved, never values from the page or the server, and never passwords or
+ * codes.
+ *
+ * Call `persist` to register a form, `prefill` to fill in the server's values, and `markSaved` when the server has
+ * saved the user's changes. `app/savedState` saves all changes while the app is in the background, and restores them
+ * only for the same user.
  */
 
 type Values = Record<string, unknown>
-/** The fields that a user has changed. Each value is wrapped in an array, which is empty if the value is undefined. */
+/** The new values of the fields that the user has changed. Each value is in an array, which is empty for undefined. */
 type Changes = Record<string, [unknown?]>
 
 interface TrackedForm {
   target: Values
-  /** The serialized value that the page itself has put into each field. Any other value is the user's input. */
+  /** The serialized value that each field got from the page or the server. Any other value is the user's input. */
   baseline: Map<string, string>
   /** Fields that are never saved, such as passwords. */
   secretFields: string[]
-  /** Fields that form one value together, such as province, city and district. */
+  /** Groups of fields that belong together, such as province, city and district. */
   fieldGroups: string[][]
 }
 
 const trackedForms = new WeakMap<object, TrackedForm>()
-/** The forms that are saved while the app is in the background, by their unique key. */
+/** The forms that are saved while the app is in the background, keyed by a unique name. */
 const persistedForms = new Map<string, TrackedForm>()
-/** Changes from before the phone closed the app. They wait here until their form exists again. */
+/** Changes from before the phone closed the app, for forms that don't exist again yet. */
 let unrestoredChanges: Record<string, Changes> = {}
 
+/** Returns the names of a form's fields. A ref counts as a form with the single field `value`. */
 const getFieldNames = (target: object) => (isRef(target) ? ['value'] : Object.keys(target))
+/** Converts a field's value to text for comparing it. A missing value is the same as an empty string. */
 const serializeValue = (value: unknown) => JSON.stringify(value ?? '')
 function serializeAllFields(values: Values) {
   return new Map(getFieldNames(values).map((name) => [name, serializeValue(values[name])]))
 }
 
-/** Whether the user has changed a field, or another field of the same group. */
+/** Whether the user has changed a field or another field of the same group. */
 function isFieldDirty({ target, baseline, fieldGroups }: TrackedForm, name: string) {
-  // Treat a region as a whole. A changed city must not be combined with the old province.
+  // For example, if the user has changed the city, the province counts as changed too. Otherwise the new city could be
+  // combined with the province from the server.
   const group = fieldGroups.find((names) => names.includes(name)) ?? [name]
-  return group.some((field) => serializeValue(target[field]) !== (baseline.get(field) ?? serializeValue('')))
+  return group.some((field) => {
+    const originalValue = baseline.get(field) ?? serializeValue('')
+    return serializeValue(target[field]) !== originalValue
+  })
 }
 
+/** Returns the user's changes to a form, without secret fields such as passwords. */
 function getFormChanges(form: TrackedForm): Changes {
   const changes: Changes = {}
   for (const name of getFieldNames(form.target)) {
     if (form.secretFields.includes(name) || !isFieldDirty(form, name)) continue
     const value = form.target[name]
+    // An empty array stands for undefined, which can't be saved as JSON.
     changes[name] = value === undefined ? [] : [value]
   }
   return changes
 }
 
-/** Returns the user's changes on all pages, including restored changes whose page hasn't been shown again yet. */
+/** Returns the user's changes to all forms, keyed by form. Includes changes from before a restart of the app. */
 export function getPersistedState(): Record<string, Changes> {
   const currentChanges = Object.fromEntries([...persistedForms].map(([key, form]) => [key, getFormChanges(form)]))
   return { ...unrestoredChanges, ...currentChanges }
 }
 
 /**
- * Restores the user's changes from before the phone closed the app. Each form gets its changes as soon as it exists.
+ * Restores the user's changes from before the phone closed the app. Forms that don't exist yet get their changes when
+ * their page is shown again.
  */
 export function restorePersistedState(changes: Record<string, unknown>) {
   unrestoredChanges = changes as typeof unrestoredChanges
   persistedForms.forEach(restoreFormChanges)
 }
 
+/** Fills the user's changes from before the restart into a form. */
 function restoreFormChanges({ target, baseline }: TrackedForm, key: string) {
   const changes = Object.entries(unrestoredChanges[key] ?? {})
   delete unrestoredChanges[key]
   for (const [field, [value]] of changes) {
-    // A computed field can't be set. `Reflect.set` ignores such a field instead of throwing an error.
+    // Use `Reflect.set`, because an assignment would throw an error if the field is computed.
     Reflect.set(target, field, value)
     markFieldDirty(baseline, field)
   }
 }
 
 /**
- * Marks a field as changed by the user, whatever its value. The user may have emptied a field, and the
- * server's value must not fill it again.
+ * Marks a field as changed by the user, whatever its value is. So if the user has emptied the field, `prefill` doesn't
+ * fill it in again.
  */
 function markFieldDirty(baseline: TrackedForm['baseline'], field: string) {
-  // No serialized value is an empty string, so every value differs from this baseline.
+  // A serialized value is never an empty string, so every value of the field differs from this baseline.
   baseline.set(field, '')
 }
 
 /**
- * Starts to track which fields the user changes. `persist` does this itself, so only call this function if
- * `prefill` comes before `persist`.
+ * Starts tracking which fields of a form the user changes. `persist` also does this, so only call this function for
+ * forms that are prefilled before `persist` or without it.
  */
 export function trackChanges<Target extends object>(target: Target) {
   if (!trackedForms.has(target)) {
@@ -106,8 +118,8 @@ export function trackChanges<Target extends object>(target: Target) {
 }
 
 /**
- * Fills a form with the server's values, but keeps fields that the user has changed. Locked fields always take the
- * server's value. Call it again whenever the server sends new values.
+ * Fills a form with the server's values, but keeps the fields that the user has changed. Fields for which `isLocked`
+ * returns true always get the server's value. Call this again whenever the server sends new values.
  *
  *     const signature = persist(ref(''))
  *     prefill(signature, { value: me.love_sign ?? '' })
@@ -120,46 +132,52 @@ export function prefill<Target extends object>(
   const form = trackedForms.get(target)!
   const newValues = values as Values
   const names = Object.keys(newValues)
-  // Find all fields to fill before filling the first one, because fields of one group count as changed together.
+  // Choose the fields before filling any, because filling one field would make the other fields of its group dirty.
   const fieldsToFill = names.filter((name) => isLocked(name) || !isFieldDirty(form, name))
   for (const name of fieldsToFill) Reflect.set(target, name, newValues[name])
   for (const name of names) form.baseline.set(name, serializeValue(newValues[name]))
 }
 
 /**
- * Returns the fields that the user has changed since they were prefilled or saved, even if
- * the app was closed meanwhile.
+ * Returns the fields that the user has changed since the form was last prefilled or saved, with their values. Includes
+ * changes from before a restart of the app.
  */
 export function getDirtyFields<Target extends object>(target: Target) {
   const form = trackedForms.get(target)!
-  return Object.fromEntries(Object.entries(target).filter(([name]) => isFieldDirty(form, name))) as Partial<Target>
+  const dirtyFields = Object.entries(target).filter(([name]) => isFieldDirty(form, name))
+  return Object.fromEntries(dirtyFields) as Partial<Target>
 }
 
 /**
- * Marks a form as saved. If the user may have changed it meanwhile, pass the values that were sent as `savedValues`.
+ * Marks a form as saved, so that its fields no longer count as changed. If the user could edit the form while it was
+ * being sent, pass the sent values as `savedValues`.
  */
 export function markSaved<Target extends object>(target: Target, savedValues: object = target) {
   trackedForms.get(target)!.baseline = serializeAllFields(savedValues as Values)
 }
 
 /**
- * Keeps all changed fields marked as changed after a form was sent without getting a response. If the user then
- * restores an old value, the field is sent again, because the server may have saved the new value.
+ * Keeps the changed fields marked as changed, even if the user restores their old values. Call this if the server
+ * hasn't responded to a form. It may have saved the new values, so the old ones must be sent again.
  */
 export function keepDirtyFields(target: object) {
   const form = trackedForms.get(target)!
-  for (const name of getFieldNames(target)) if (isFieldDirty(form, name)) markFieldDirty(form.baseline, name)
+  for (const name of getFieldNames(target)) {
+    if (isFieldDirty(form, name)) markFieldDirty(form.baseline, name)
+  }
 }
 
 /**
- * Returns an unused key for a form of the current component, made of the page, the component's name and a
- * number. Returns undefined outside a page.
+ * Returns a unique key for a form of the current component: the page's id, the component's name and a number. Returns
+ * undefined outside a page.
  */
 function createPersistKey() {
-  // While a template is being rendered there is no scope, so nothing would tell when the form is no longer used.
-  const page = getCurrentScope() && getCurrentInstance() && inject(pageKey, undefined)
+  const component = getCurrentInstance()
+  // Without a scope, for example while a template is being rendered, the form could never be unregistered.
+  if (!component || !getCurrentScope()) return undefined
+  const page = inject(pageKey, undefined)
   if (!page) return undefined
-  const prefix = `${page.id} ${getCurrentInstance()!.type.__name}`
+  const prefix = `${page.id} ${component.type.__name}`
   let index = 0
   while (persistedForms.has(`${prefix} ${index}`)) index++
   return `${prefix} ${index}`
@@ -167,13 +185,14 @@ function createPersistKey() {
 
 /**
  * Keeps the user's changes to a ref or a reactive object when the phone closes the app. `useFormFields` calls this for
- * forms. A page calls it for other state:
+ * forms. Pages call it for other state:
  *
  *     const step = persist(ref(0))
  *
- * State that belongs to no page needs a `name`. If the state is a getter with a setter, the getter must
- * return the restored value until the page has loaded its data. Otherwise the value is lost if the phone
- * closes the app again before that.
+ * State outside a page needs a `name`.
+ *
+ * The object can also have a getter and a setter. The getter must then return the restored value until the page has
+ * loaded its data. Otherwise the value is lost if the phone closes the app again before that.
  */
 export function persist<Target extends object>(
   target: Target,
@@ -183,19 +202,20 @@ export function persist<Target extends object>(
   const form = trackedForms.get(trackChanges(target))!
   form.secretFields.push(...secretFields)
   form.fieldGroups.push(...fieldGroups)
-  // Two `useFormFields` tables can share one form, which must be registered only once.
+  // Several components can edit the same form, which must only be registered once.
   const isRegistered = [...persistedForms.values()].includes(form)
   const key = isRegistered ? undefined : (name ?? createPersistKey())
   if (!key) return target
   persistedForms.set(key, form)
   restoreFormChanges(form, key)
-  onScopeDispose(() => persistedForms.delete(key), true)
+  const ignoreMissingScope = true
+  onScopeDispose(() => persistedForms.delete(key), ignoreMissingScope)
   return target
 }
 
 /**
- * Returns a copy of data that the previous page has left in a shared place, such as the store. The copy is restored
- * after the phone has closed the app. By then, the shared place may be empty or contain something else.
+ * Returns a copy of data that the previous page has passed on through shared state, such as the store. If the phone
+ * closes the app, the copy is restored. The shared state may be empty or different by then.
  *
  *     const lines = persistCopy(() => [...store.oneGood])
  */
@@ -231,13 +251,13 @@ export function persistSheetForm(isShown: Ref<boolean>, getRowId: () => unknown,
     restoredInput = otherInput
     Object.assign(values, input)
   }
-  // 'post' runs after the sheet's own watchers, which may clear the form.
+  // With 'post', this runs after the sheet's own watchers, which may clear the form.
   watch(isShown, restoreInput, { flush: 'post' })
 }
 
 /**
- * Persists which row of a list the user has selected. Only the row's key is saved. After a restart, the row is selected
- * again as soon as the server returns a list that contains it.
+ * Persists which row of a list the user has selected. Only saves the row's key. After a restart, the row is selected
+ * again as soon as the list has loaded and contains the row.
  */
 export function persistSelection<Row extends object>(
   selection: Ref<Row | undefined>,
@@ -250,8 +270,8 @@ export function persistSelection<Row extends object>(
       return selection.value ? getKey(selection.value) : restoredKey
     },
     set key(savedKey) {
-      // Ignore the saved key if a row is selected already. Otherwise the saved row would be selected as soon as
-      // the user removes the selection.
+      // Ignore the saved key if a row is already selected. Otherwise, when the user clears the selection, the saved row
+      // would be selected.
       if (!selection.value) restoredKey = savedKey
     },
   })
@@ -261,6 +281,6 @@ export function persistSelection<Row extends object>(
     restoredKey = undefined
     selection.value ??= row
   }
-  // Select the row immediately, because other code of the page may depend on the selection when the rows arrive.
+  // With 'sync', the row is selected as soon as the rows arrive. Other code of the page may need the selection then.
   watch(getRows, restoreSelection, { flush: 'sync' })
 }

@@ -1,14 +1,15 @@
 import { computed, onBeforeUnmount, onMounted, ref, type Ref } from 'vue'
 
 /**
- * The page reloads if the space above the content is at least this high when the user lets go, in px.
- * The spinner then fills that space.
+ * The user must pull down the content by at least this many px to reload the page. While the page reloads, a spinner
+ * fills a space of this height.
  */
 const threshold = 60
 
 /**
- * Reloads a page when the user pulls it down beyond its top. The gesture opens a space above the content. It doesn't
- * move the content with a CSS transform, because fixed and sticky bars would move along.
+ * Reloads a page when the user pulls it down beyond its top. The returned `height` is the height of the space to show
+ * above the content. Don't move the content with a CSS transform instead, because that would break its fixed and sticky
+ * bars.
  */
 export function usePullToRefresh(scroller: Ref<HTMLElement | null>, enabled: boolean, refresh: () => Promise<void>) {
   const height = ref(0)
@@ -16,9 +17,7 @@ export function usePullToRefresh(scroller: Ref<HTMLElement | null>, enabled: boo
   const willRefresh = computed(() => height.value >= threshold)
   let startTouch: Touch | undefined
 
-  /**
-   * Whether a touch on this element can pull down the page. It can't in a pop-up or in a list that is scrolled down.
-   */
+  /** Whether the user can pull down the page by this element. Excludes pop-ups and anything that is scrolled down. */
   function canPullFrom(element: Element | null): boolean {
     if (!element || element.scrollTop > 0 || element.matches('.van-popup, .van-overlay')) return false
     return element === scroller.value || canPullFrom(element.parentElement)
@@ -40,6 +39,7 @@ export function usePullToRefresh(scroller: Ref<HTMLElement | null>, enabled: boo
       }
     }
     if (event.cancelable) event.preventDefault()
+    // The content follows the finger at half its speed.
     height.value = Math.min(threshold * 1.5, Math.max(0, distance / 2))
   }
   async function onTouchEnd() {

@@ -1,30 +1,37 @@
 import { storage } from '@/common/storage'
 
 /*
- * When Android restarts an app that it has closed in the background, it repeats the notification or link that first
- * started the app. That notification or link must not open its page a second time.
+ * When Android restarts an app that it has closed in the background, it sends the app the same notification or link
+ * that started the app before. The functions in this file find out whether that has happened, so that the notification
+ * or link doesn't open its page again.
  */
 
-/** Returns whether a notification has opened its page before. Remembers the last 20 notifications. */
+/** Returns whether a notification has already opened its page. Also remembers this notification for later calls. */
 export function isRepeatedNotification(notificationId: string) {
   const openedIds = storage.get('notices') ?? []
   const otherIds = openedIds.filter((id) => id !== notificationId)
-  storage.set('notices', [...otherIds, notificationId].slice(-20))
+  const maxRememberedIds = 20
+  storage.set('notices', [...otherIds, notificationId].slice(-maxRememberedIds))
   return openedIds.includes(notificationId)
 }
 
 /**
- * If the app was in the background for longer than this, it starts with the home tab instead of restoring its pages.
+ * If the app was in the background for longer than this, in ms, it starts with the home tab instead of restoring its
+ * pages.
  */
 export const restoreTimeout = 30 * 60_000
 
 /**
- * Returns whether Android repeats the link that started the app last time. Another app may use the same link again at
- * any time, so the link only counts as repeated while the app would restore its pages.
+ * Returns whether Android has repeated the link that started the app last time. Also remembers the link for the next
+ * start.
  */
 export function isRepeatedLaunch(link = '') {
   const previousLink = storage.get('startedBy')
   storage.set('startedBy', link)
-  const timeInBackground = Date.now() - (storage.get('hidden') ?? 0)
-  return link !== '' && link === previousLink && timeInBackground < restoreTimeout
+  const isSameLink = link !== '' && link === previousLink
+  // After a longer time in the background, the app doesn't restore its pages. So open the link's page, because the user
+  // may have used the same link again.
+  const hiddenSince = storage.get('hidden') ?? 0
+  const willRestorePages = Date.now() - hiddenSince < restoreTimeout
+  return isSameLink && willRestorePages
 }

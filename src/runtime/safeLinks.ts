@@ -2,8 +2,8 @@ import { isLocalServer } from '@/common/settings'
 import { parseUrl } from './pageUrl'
 
 /**
- * Pages that a stranger could abuse with a link. They confirm a payment or a permission, take money, change a password,
- * a phone number or the owner of a farm, or show text from their URL as if it came from the app.
+ * Pages that a stranger could abuse by sending the user a link. They confirm a payment or a permission, take money,
+ * change a password, a phone number or the owner of a farm, or show text from their URL as if it came from the app.
  */
 const unsafePages = new RegExp(
   `(${[
@@ -27,8 +27,8 @@ const unsafePages = new RegExp(
 )
 
 /**
- * Whether a notification may open a page, or the app may return to the page after a login. Login pages aren't allowed,
- * so that a notification can't log the user out.
+ * Whether a notification may open this URL, or the app may return to it after a login. Excludes login pages, so that a
+ * notification can't log the user out.
  */
 export function isSafeRedirect(target: string) {
   const { path } = parseUrl(target)
@@ -36,38 +36,40 @@ export function isSafeRedirect(target: string) {
 }
 
 /**
- * A record's id, or a title of up to 12 characters. Browsers accept ":" and "\" in URLs, so
- * these characters are excluded.
+ * Matches a record's id, or a title of up to 12 characters. Excludes characters such as "/", ":" and "\", which could
+ * form a URL.
  */
 const recordNamePattern = /^([\w-]*|[^/\\:[{]{0,12})$/u
-/** Phone numbers, amounts and user ids look like a record's id, but a link must not set them. */
+/**
+ * Query parameters that a link must not set. Their values, such as phone numbers and amounts, look like a record's id.
+ */
 const sensitiveKeys = /^(phone|mobile|money|price|weight|danjia|url|toUid)$/i
-/** Pages that open from the codes on printed beef labels. Their URL contains all data. */
+/** The pages that the QR codes on printed beef labels open. Their URL contains all data of the label. */
 const beefLabelPages = /^pages\/buysellcattle\/info(yz|Deil)$/
-/** WeChat returns to this page after a payment, with the amount in the URL. */
+/** Payment page for door orders. Its URL contains the amount to pay. */
 const doorPaymentPage = 'pages/doorDupplyChain/kesto'
 
 /**
- * Whether a scanned code or a link may open a page. Anybody can create codes and links, so the URL may only name a
- * record. The page then loads everything else from the server.
+ * Whether a scanned code or a link may open this URL. Anybody can create codes and links, so the URL may only contain
+ * record ids and short titles. The page loads everything else from the server.
  */
 export function isSafeLink(target: string) {
   const { path, query } = parseUrl(target)
   if (!isSafeRedirect(target)) return false
   if (path === doorPaymentPage) {
-    // Allow the amount and the order number, but no text that could ask the user to pay somebody else.
+    // Allow the amount and the order number, but no other text. A stranger could use it to ask the user for money.
     return Object.values(query).every((value) => /^[\w.-]*$/.test(value))
   }
   if (beefLabelPages.test(path)) return true
   return Object.entries(query).every(([key, value]) => recordNamePattern.test(value) && !sensitiveKeys.test(key))
 }
 
-/** Success pages that show text from their URL. */
+/** Success pages that a stranger could abuse, because they show text from their URL. */
 const customTextResultPages = /(registration\/|cash|pay)success$/
 
 /**
- * Whether the browser may open a page from a link or a typed URL. Most success pages are allowed, because payment
- * services return to them. The local server allows all pages for development.
+ * Whether the browser may start the app with this URL, from a link or the address bar. Allows most success pages,
+ * because payment services return to them. The local server allows all pages for development.
  */
 export function isSafeStartPage(url: string) {
   const { path } = parseUrl(url)

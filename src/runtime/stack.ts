@@ -11,6 +11,12 @@ import LoadFailed from './LoadFailed.vue'
 import { restorePersistedState, getPersistedState } from './persist'
 import { isSafeStartPage } from './safeLinks'
 
+/*
+ * Opens and closes the app's pages. The open pages form a stack, and each entry of the browser's history contains the
+ * whole stack in its `state`. After every navigation, including a reload or a typed URL, `syncPages` creates and
+ * removes pages until they match the stack.
+ */
+
 declare module './events' {
   interface AppEvents {
     /** Code that was needed after a tap has failed to load. */
@@ -18,21 +24,17 @@ declare module './events' {
   }
 }
 
-/**
- * An open page in the navigation stack. Each entry of the browser's history stores the whole stack in its
- * `state`. After every navigation, including a reload or a typed URL, `syncPages` creates and removes
- * pages until they match that stack.
- */
+/** An open page in the stack. */
 type Entry = readonly [id: string, url: string]
 
 export type PageEvent = 'show' | 'hide' | 'pullDown' | 'reachBottom' | 'scroll' | 'refetch' | 'beforeSubmit'
 
 export interface Page {
   readonly id: string
-  /** Changes whenever the page is recreated, for example after its code failed to load. The `id` stays the same. */
+  /** Changes when the page is rendered from scratch, for example to retry after an error. The `id` stays the same. */
   readonly renderKey: number
   readonly url: string
-  /** Whether the page was opened by a link or a typed URL instead of the app itself. Anybody can create such a link. */
+  /** Whether a link or a typed URL has opened the page, and not the app itself. Anybody can create such a link. */
   readonly isOpenedByUrl: boolean
   readonly path: PagePath
   readonly query: Query
@@ -44,43 +46,43 @@ export interface Page {
   /** Whether the page has been rendered at least once, so that it can receive 'show' events. */
   ready: boolean
   readonly hooks: Map<PageEvent, Set<(value: never) => unknown>>
-  /** Whether each field of a long form contains unsent input, keyed by field name. */
+  /** For each field of a long form, whether it contains unsent input. Keyed by field name. */
   readonly unsentFields: Record<string, boolean>
 }
 
 export const stack = shallowReactive({
   /**
-   * All existing pages in the order of their creation. Don't reorder them: moving a page in the DOM resets its scroll.
+   * All existing pages in the order of their creation. Don't reorder them, because a page loses its scroll position
+   * when it's moved in the DOM.
    */
   alive: [] as Page[],
   top: undefined as Page | undefined,
   /** Number of navigations that have been requested and haven't finished yet. */
   pendingNavigations: 0,
-  /** The next page takes so long to load that the app shows a spinner. */
+  /** Whether the next page takes so long to load that the app shows a spinner. */
   isNavigationSlow: false,
 })
 
 /**
- * The list of all pages is larger than the home tab's code, so it has its own file, which
- * loads after the app has started.
+ * The list of all pages. It's larger than the home tab's code, so it has its own file, which loads after the app has
+ * started.
  */
 let pageList: typeof import('./pageFiles') | undefined
-/** Loads the code that most pages share. */
+/** Loads the code that most pages share. `preloadFirstPage` sets this function. */
 let preloadSharedParts = () => {}
 async function loadPageList() {
-  // Load the shared code early as well. The short delay lets the page list go first, because
-  // no page can load without it.
+  // Also preload the code that most pages share. Start a moment later, because every page needs the page list first.
   if (!pageList) setTimeout(preloadSharedParts, 120)
   return (pageList ??= await import('./pageFiles'))
 }
 
-/** The tabs, which must open before the list of all pages has loaded. */
+/** Functions that load the tabs. The tabs must open before the list of all pages has loaded. */
 const tabFiles = import.meta.glob<{ default: Component }>([
   '/src/pages/tabBar/{index/index,information/information,my/my}.vue',
   '/src/pages/third_goods/cart/cart.vue',
 ])
 
-/** Browsers keep only 50 history entries. With more open pages, the user couldn't go back to the first one. */
+/** Maximum number of open pages. Browsers only keep 50 history entries, and the user must be able to go back to all. */
 const maxDepth = 40
 let nextId = Date.now()
 let nextRenderKey = 0
@@ -88,52 +90,56 @@ let nextRenderKey = 0
 /** The open pages from bottom to top. The last one may still be loading. */
 let currentEntries: Entry[] = []
 /**
- * Length of the browser's history after the last navigation. Links that the user follows in
- * an embedded website add to it.
+ * Length of the browser's history after the last navigation within the app. The history gets longer when the user opens
+ * links in an embedded website.
  */
 let historyLength = 0
 
+/** Returns the open pages from bottom to top, as stored in the browser's history. */
 export const getPageStack = (): Entry[] => (history.state as { stack?: Entry[] } | null)?.stack ?? []
 
-function saveHistoryEntries(method: 'pushState' | 'replaceState', entries: Entry[]) {
-  const [, url] = entries.at(-1)!
-  history[method]({ stack: entries }, '', `#${url}`)
+/** Saves the open pages in a new entry of the browser's history, or in the current entry with 'replaceState'. */
+function savePageStack(method: 'pushState' | 'replaceState', entries: Entry[]) {
+  const [, topUrl] = entries.at(-1)!
+  history[method]({ stack: entries }, '', `#${topUrl}`)
 }
 
 /**
- * Restores the pages that were open when the phone closed the app. Writes them into the browser's history,
- * as if the app had been reloaded.
+ * Restores the pages that were open when the phone closed the app. Only writes them into the browser's history, from
+ * where `startNavigation` opens them as after a reload.
  */
 export function restoreHistory(entries: Entry[]) {
+  // Create one history entry for each page, so that the user can go back from page to page.
   entries.forEach((_, index) => {
-    saveHistoryEntries(index === 0 ? 'replaceState' : 'pushState', entries.slice(0, index + 1))
+    savePageStack(index === 0 ? 'replaceState' : 'pushState', entries.slice(0, index + 1))
   })
 }
 
 /**
- * Marks the id of a page that the browser has opened by its URL. The mark is part of the id
- * so that it survives a reload.
+ * Prefix of a page's id if a link or a typed URL has opened the page. The information is part of the id so that it
+ * survives a reload.
  */
 const openedByUrlMark = 'url:'
 
 function createStackEntry(url: string, isOpenedByUrl = false): Entry {
   const { path } = parseUrl(url)
-  // A tab is created only once and takes no query, so its path is enough to identify it.
+  // Each tab only exists once and has no query, so its path is enough to identify it.
   if (isTab(path)) return [`tab:${path}`, `/${path}`]
   const id = String(nextId++)
   return [isOpenedByUrl ? openedByUrlMark + id : id, url]
 }
 
 /**
- * Returns the top page without making it a dependency of the current Vue effect. Otherwise an effect that loads data
- * would run again whenever the user opens another page.
+ * Returns the page that the user sees. Unlike `stack.top`, the result isn't reactive, so a Vue effect that calls this
+ * function doesn't run again when the user opens another page.
  */
 export const getTopPage = () => toRaw(stack).top
 
+/** Whether a page is one of the login pages, which include registration and resetting the password. */
 export const isLoginPage = (page?: Page) => Boolean(page?.path?.startsWith('pages/login/'))
 
 /**
- * Returns a function that tells whether the user is still on the current page. Call that function after an `await`:
+ * Returns a function that checks whether the user is still on the current page. Call that function after an `await`:
  *
  *     const isStillHere = createPageCheck()
  *     await api.user.login(…)
@@ -142,41 +148,46 @@ export const isLoginPage = (page?: Page) => Boolean(page?.path?.startsWith('page
 export function createPageCheck() {
   const startId = getTopPage()?.id
   return function isStillHere() {
-    // Compare ids, because a page is recreated when the user goes back and forward again.
+    // Compare ids and not page objects, because a page is recreated when the user goes back and forward again.
     if (getTopPage()?.id !== startId) return false
-    // While the next page is still loading, the stack already contains it. The user has then left this page.
-    const nextEntry = currentEntries.at(-1)
-    return !nextEntry || nextEntry[0] === startId
+    // If another page is still loading, it's already the last entry. The user is about to leave the current page then.
+    const lastEntry = currentEntries.at(-1)
+    if (!lastEntry) return true
+    const [lastId] = lastEntry
+    return lastId === startId
   }
 }
 
-/** Calls all hooks that a page has registered for an event, and waits until they are done. */
+/** Calls all listeners that a page has registered for an event, and waits until they have finished. */
 export async function emitPageEvent(page: Page | undefined, event: PageEvent, value?: unknown) {
   const hooks = [...(page?.hooks.get(event) ?? [])]
   await Promise.all(hooks.map((hook) => hook(value as never)))
 }
 
-/** Tells the top page that the whole app has come to the front or gone to the background. */
+/**
+ * Tells the top page that the app has come to the front or gone to the background. The value 'app' tells `onShow` that
+ * the user hasn't come from another page.
+ */
 export const emitToTopPage = (event: 'show' | 'hide') => void emitPageEvent(stack.top, event, 'app')
 
 let refetching: Promise<void> = Promise.resolve()
-/** Makes the top page load its data again, for example when nobody knows whether an action has succeeded. */
+/** Makes the top page reload its data, for example if the app doesn't know whether an action has succeeded. */
 export function refetchTopPage() {
   refetching = emitPageEvent(stack.top, 'refetch')
 }
-/** Waits until the top page has loaded its data again, or has failed to. */
+/** Waits until the top page has reloaded its data or has failed to do so. */
 export const waitForRefetch = () => refetching.catch(() => {})
 
 /**
- * Waits for data that an action needs. Returns false if the action must stop, because the data didn't arrive or the
- * user has left the page. The user is told about missing data.
+ * Waits for data that an action needs. Returns false if the action must stop, because the data hasn't loaded or the
+ * user has left the page. Tells the user if the data hasn't loaded.
  *
  *     if (!(await ensureLoaded(waitForUser()))) return
  */
-export async function ensureLoaded(...needed: Promise<unknown>[]) {
+export async function ensureLoaded(...requiredData: Promise<unknown>[]) {
   const isStillHere = createPageCheck()
   try {
-    await withLoading(Promise.all(needed))
+    await withLoading(Promise.all(requiredData))
   } catch (error) {
     if (!(error instanceof AbortedError)) throw error
     if (isStillHere()) toastIfNoResponse(error)
@@ -186,8 +197,9 @@ export async function ensureLoaded(...needed: Promise<unknown>[]) {
 }
 
 /**
- * Waits for all data of the top page, and loads missing data again. Returns false if the action that needs the data
- * must stop. `submit` and `createPayHandler` call this. Call it yourself before passing loaded data on to another page:
+ * Waits for all data of the top page, and retries if loading has failed. Returns false if the action that needs the
+ * data must stop. `submit` and `createPayHandler` already call this. Call it before passing loaded data on to another
+ * page:
  *
  *     if (await ensurePageLoaded()) await push('pages/…', { price: product.data?.price })
  */
@@ -198,8 +210,8 @@ export function ensurePageLoaded(...otherData: Promise<unknown>[]) {
 // ---- navigation queue ----
 
 /**
- * All navigation waits for the first page, so that a notification that has started the app opens its
- * page above the restored pages.
+ * Tells the navigation queue that the first page is open. All other pages wait for this. So if a notification has
+ * started the app, its page opens above the restored pages.
  */
 let markStarted = () => {}
 const started = new Promise<void>((resolve) => (markStarted = resolve))
@@ -207,8 +219,8 @@ let queue: Promise<unknown> = started
 const runningNavigations = new Set<string>()
 
 /**
- * Runs navigations one after another. Returns false without navigating if a navigation with the same name is still
- * running, so that a double tap opens a page only once.
+ * Runs a navigation after all earlier ones have finished. Ignores it and returns false if a navigation with the same
+ * name is still waiting or running, so that a double tap only opens a page once.
  */
 function enqueueNavigation(navigate: () => Promise<boolean>, name?: string): Promise<boolean> {
   if (name && runningNavigations.has(name)) return Promise.resolve(false)
@@ -222,14 +234,14 @@ function enqueueNavigation(navigate: () => Promise<boolean>, name?: string): Pro
   return navigation
 }
 
+/** Ends the wait in `moveInBrowserHistory`. Undefined if the app isn't moving in the browser's history. */
 let finishHistoryMove: (() => void) | undefined
 
-/**
- * Moves in the browser's history. The browser reports the end of the move with an event, but
- * not if it can't move that far.
- */
+/** Moves in the browser's history and waits until the browser has done that. */
 function moveInBrowserHistory(delta: number) {
   return new Promise<void>((resolve) => {
+    // The browser sends a 'popstate' event after the move, but not if the history is too short. So only wait for a
+    // moment.
     const timeout = setTimeout(() => finishHistoryMove?.(), 500)
     finishHistoryMove = () => {
       clearTimeout(timeout)
@@ -242,20 +254,21 @@ function moveInBrowserHistory(delta: number) {
 
 /** Goes back by a number of pages. Also skips the history entries that an embedded website has added. */
 function moveBackInBrowserHistory(pageCount: number) {
-  const addedEntries = history.length - historyLength
-  return moveInBrowserHistory(-pageCount - addedEntries)
+  const websiteEntryCount = history.length - historyLength
+  return moveInBrowserHistory(-(pageCount + websiteEntryCount))
 }
 
 // ---- loading and syncing pages ----
 
 /**
- * Pages whose code has failed to load. An empty string stands for any other code that a tap needed. Old
- * browsers never request a file again after one failure, and an update renames the files. Only restarting the
- * app helps then, which keeps all pages.
+ * Paths of pages whose code has failed to load. An empty string stands for any other code.
+ *
+ * If the same code fails to load twice, only restarting the app may help: old browsers never request a failed file
+ * again, and an update of the app renames its files. All pages stay open after a restart.
  */
 const failedLoads = new Set<string>()
 
-/** Returns whether the app itself can be loaded from its server, so that a restart would work. */
+/** Returns whether the server of the app's own files responds, so that the app could restart. */
 async function isServerReachable() {
   try {
     // eslint-disable-next-line no-restricted-globals -- loads the app itself, not data from its server
@@ -267,25 +280,28 @@ async function isServerReachable() {
 }
 
 /**
- * Tells the user that code needed by a tap has failed to load. If the same code has failed before, the app restarts
- * instead, provided that its server is reachable.
+ * Tells the user that the code for an action has failed to load. If the same code has failed before, restarts the app
+ * instead, unless its server is unreachable. `page` is the path of the page that the code belongs to, if any.
  */
 export async function reportCodeLoadError(page = '') {
   $emit('codeLoadFailed', undefined)
-  if (failedLoads.has(page) && (await isServerReachable())) location.reload()
+  const canRestart = failedLoads.has(page) && (await isServerReachable())
+  if (canRestart) location.reload()
   else toast('网络不太好，请稍后再试')
   failedLoads.add(page)
 }
 
 /**
- * Loads the code of a page. Returns undefined if there is no such page or its code fails to load. The user is told
- * about the failure unless `showError` is false.
+ * Loads the code of a page. Returns undefined if there is no such page or its code fails to load. Also tells the user
+ * about the failure, unless `showError` is false.
  */
 async function loadPageComponent(path: string, { showError = true } = {}): Promise<Component | undefined> {
   const fileName = `/src/${path}.vue`
   try {
     const loadFile = tabFiles[fileName] ?? (await loadPageList()).pageFiles[fileName]
-    return loadFile && markRaw((await loadFile()).default)
+    if (!loadFile) return undefined
+    const { default: component } = await loadFile()
+    return markRaw(component)
   } catch (error) {
     console.warn(error)
     if (showError) await reportCodeLoadError(path)
@@ -316,9 +332,10 @@ function createPage([id, url]: Entry, component: Component, unsentFields: Page['
 }
 
 let spinnerTimer: ReturnType<typeof setTimeout>
-/** Shows a spinner if a page takes more than half a second to load, so that the user sees that the tap has worked. */
+/** Shows a spinner if a page takes more than half a second to load, so that the user knows that the tap has worked. */
 async function withDelayedSpinner<Result>(loading: Promise<Result>) {
-  // If the user has gone back while another page was loading, that page's timer is still running.
+  // Stop the timer of an earlier page that may still be loading. It continues to run if the user has gone back
+  // meanwhile.
   clearTimeout(spinnerTimer)
   spinnerTimer = setTimeout(() => (stack.isNavigationSlow = true), 500)
   try {
@@ -330,7 +347,8 @@ async function withDelayedSpinner<Result>(loading: Promise<Result>) {
 }
 
 /**
- * Shows the last page of `entries` and removes all pages that are no longer open. Loads the page's code if necessary.
+ * Shows the last page of `entries`, and removes all pages that aren't in `entries` any more. Loads the page's code
+ * unless it's passed as `component`.
  */
 async function syncPages(entries: Entry[], component?: Component) {
   currentEntries = entries
@@ -350,7 +368,7 @@ async function syncPages(entries: Entry[], component?: Component) {
     const { path } = parseUrl(url)
     const pageComponent =
       component ?? (await withDelayedSpinner(loadPageComponent(path, { showError: false }))) ?? markRaw(LoadFailed)
-    // The user has opened another page while this one was loading.
+    // Stop if the user has opened another page meanwhile.
     if (currentEntries !== entries) return
     page = createPage([id, url], pageComponent)
     stack.alive = [...stack.alive, page]
@@ -359,27 +377,29 @@ async function syncPages(entries: Entry[], component?: Component) {
   stack.alive = stack.alive.filter((alivePage) => isTab(alivePage.path) || isOpen(alivePage))
   stack.top = page
 
-  // Users may switch between tabs as quickly as they like.
+  // Ignore taps for a moment, because a second quick tap would hit the new page. Tabs don't need this.
   const isTabSwitch = previousPage && isTab(previousPage.path) && isTab(page.path)
   if (previousPage && !isTabSwitch) blockTaps()
   await nextTick()
   markStarted()
-  // `PageFrame` sends the first 'show' event to a new page once it has been rendered.
-  // After a login, 'app' tells the page to keep what the user had chosen or opened there.
-  if (wasShownBefore) void emitPageEvent(page, 'show', isLoginPage(previousPage) ? 'app' : undefined)
+  // A new page gets its first 'show' event from `PageFrame` after it has been rendered.
+  if (!wasShownBefore) return
+  // After a login, the page keeps open sheets and selections, as if the user had come back from another app.
+  const from = isLoginPage(previousPage) ? 'app' : undefined
+  void emitPageEvent(page, 'show', from)
 }
 
 /**
- * Ignores taps for a moment after a link or another browser tab has led to the app. Any website can open a page of
- * the app, and the user's next quick tap may have been meant for that website. The app's four main pages don't need
- * this, because taps do no harm there.
+ * Ignores taps for a moment when the user comes from a link or another browser tab. Any website can open a page of the
+ * app, and the user may have meant the next quick tap for that website. The app's four main pages don't need this,
+ * because taps do no harm there.
  */
 function blockTapsOnArrival() {
   if (stack.top && !isTab(stack.top.path)) blockTapsFromOtherSite()
 }
 
 async function updateHistoryAndPages(method: 'pushState' | 'replaceState', entries: Entry[], component?: Component) {
-  saveHistoryEntries(method, entries)
+  savePageStack(method, entries)
   await syncPages(entries, component)
   return true
 }
@@ -391,29 +411,35 @@ function replaceTopEntry(entry: Entry, component: Component) {
 
 // ---- opening and closing pages ----
 
-/** Makes a URL begin with exactly one slash: `#/pages/login/login` becomes `/pages/login/login`. */
+/** Makes a page's URL start with exactly one slash: `#/pages/login/login` becomes `/pages/login/login`. */
 const normalizePageUrl = (url: string) => `/${url.replace(/^[#/]+/, '')}`
 
 let resolveCancelled = () => {}
+/** Resolves to undefined when the pages that are loading now are cancelled. */
 let openingCancelled: Promise<undefined>
 /**
- * Cancels the opening of pages that are still loading. If the user goes back or taps something else meanwhile, these
- * pages would otherwise appear late and cover the wrong page.
+ * Cancels all pages that are still loading, because the user has gone back or tapped something else. Otherwise these
+ * pages would open late and cover the wrong page.
  */
-function cancelOpening() {
+function cancelLoadingPages() {
   resolveCancelled()
+  // Create a new promise for the pages that will load next.
   openingCancelled = new Promise((resolve) => (resolveCancelled = () => resolve(undefined)))
 }
-cancelOpening()
+cancelLoadingPages()
 
-/**
- * Counts taps to tell which pages were opened by the same tap. Those can open on top of each other, but the next tap
- * cancels all that are still loading.
- */
+/** Number of taps since the app's start. */
 let tapCount = 0
+/**
+ * The value of `tapCount` when a page was last opened. A single tap can open several pages on top of each other, but
+ * the next tap cancels all pages that are still loading.
+ */
 let openingTap = 0
 
-/** Loads a page and passes it to `show`. Returns false if the page can't be opened or the user has cancelled it. */
+/**
+ * Loads a page and calls `show` with it. Returns false if there is no such page, it fails to load, or the user has gone
+ * elsewhere meanwhile.
+ */
 function openPageUrl(
   action: 'push' | 'replace' | 'relaunch',
   target: string,
@@ -425,9 +451,9 @@ function openPageUrl(
   const isNewTap = openingTap !== tapCount
   if (isNewTap && !runningNavigations.has(name)) {
     openingTap = tapCount
-    cancelOpening()
+    cancelLoadingPages()
   }
-  // A later tap replaces `openingCancelled`, so keep the promise that belongs to this page.
+  // Keep this promise, because the next tap replaces `openingCancelled`.
   const cancelled = openingCancelled
   return enqueueNavigation(async () => {
     const { path } = parseUrl(url)
@@ -438,20 +464,24 @@ function openPageUrl(
 }
 
 /**
- * Opens a page above the current one by its URL, which may come from a menu or a code. Returns false if it didn't open.
+ * Opens the page with this URL above the current page. Use `push` instead if the path is known, and this function for
+ * URLs from menus or scanned codes. Returns false if the page hasn't opened.
  */
 export function pushUrl(url: string) {
   return openPageUrl('push', url, (entry, component) => {
+    // If too many pages are open, replace the current page.
     if (currentEntries.length >= maxDepth) return replaceTopEntry(entry, component)
     return updateHistoryAndPages('pushState', [...currentEntries, entry], component)
   })
 }
 
+/** Opens the page with this URL in place of the current page. */
 export const replaceUrl = (url: string) => openPageUrl('replace', url, replaceTopEntry)
 
-/** Closes all pages and opens the one with this URL, which may be a tab. */
+/** Closes all pages and opens the page with this URL, which may be a tab. */
 export function relaunchUrl(url: string) {
   async function showAlone(entry: Entry, component: Component) {
+    // Go back to the bottom page, which the new page then replaces.
     const pagesAbove = currentEntries.length - 1
     if (pagesAbove > 0) await moveBackInBrowserHistory(pagesAbove)
     return updateHistoryAndPages('replaceState', [entry], component)
@@ -459,27 +489,27 @@ export function relaunchUrl(url: string) {
   return openPageUrl('relaunch', url, showAlone, { canOpenTabs: true })
 }
 
-/** Opens a page above the current one: `push('pages/index/newsDetail', { id })`. Returns false if it didn't open. */
+/** Opens a page above the current page: `push('pages/index/newsDetail', { id })`. Returns false if it hasn't opened. */
 export const push = (path: PagePath, query?: QueryValues) => pushUrl(pageUrl(path, query))
-/** Opens a page in place of the current one. */
+/** Opens a page in place of the current page. */
 export const replace = (path: PagePath, query?: QueryValues) => replaceUrl(pageUrl(path, query))
-/** Closes all pages and opens this one. */
+/** Closes all pages and opens another page. */
 export const relaunch = (path: PagePath, query?: QueryValues) => relaunchUrl(pageUrl(path, query))
-/** Shows one of the four tabs and closes all pages above it. */
+/** Shows one of the four tabs and closes all other pages. Returns false if the page isn't a tab. */
 export const switchTab = (path: TabPath) => (isTab(path) ? relaunchUrl(pageUrl(path)) : Promise.resolve(false))
 
 /** Goes back by a number of pages. Opens the home tab if there is no page below. */
 export function back(pageCount = 1) {
-  cancelOpening()
-  // With this name, a second tap on the back arrow is ignored. The name contains the page's id, so that the page below
-  // can still go back further by itself.
+  cancelLoadingPages()
+  // This name makes sure that a quick second tap on the back arrow is ignored. The name contains the page's id, so that
+  // the next page can immediately go back further by itself.
   const name = `back from ${stack.top?.id}`
   return enqueueNavigation(async () => {
     const pagesBelow = currentEntries.length - 1
     if (pagesBelow < 1) return isTab(stack.top?.path ?? '') ? false : openHomePage()
     const remainingEntries = currentEntries.slice(0, -Math.min(pageCount, pagesBelow))
     await moveBackInBrowserHistory(currentEntries.length - remainingEntries.length)
-    // If the user had already gone back within an embedded website, the browser has now gone too far.
+    // The browser has gone too far if the user had already gone back within an embedded website.
     const hasGoneTooFar = getPageStack().length !== remainingEntries.length
     if (hasGoneTooFar) return updateHistoryAndPages('pushState', remainingEntries)
     await syncPages(getPageStack())
@@ -487,13 +517,16 @@ export function back(pageCount = 1) {
   }, name)
 }
 
-/** Goes back to the page with this URL, which keeps the user's input. Returns false if no page below has this URL. */
+/** Goes back to an open page, which keeps the user's input. Returns false if no page below has this URL. */
 export async function backTo(url: string) {
-  const index = currentEntries.slice(0, -1).findLastIndex(([, urlBelow]) => urlBelow === normalizePageUrl(url))
-  if (index < 0) return false
-  return back(currentEntries.length - 1 - index)
+  const targetUrl = normalizePageUrl(url)
+  const entriesBelow = currentEntries.slice(0, -1)
+  const targetIndex = entriesBelow.findLastIndex(([, urlBelow]) => urlBelow === targetUrl)
+  if (targetIndex < 0) return false
+  return back(entriesBelow.length - targetIndex)
 }
 
+/** Opens the home tab in place of the only open page. */
 async function openHomePage() {
   const component = await loadPageComponent(homePage)
   if (!component) return false
@@ -501,22 +534,25 @@ async function openHomePage() {
 }
 
 /**
- * Removes all covered pages and unsent input, so that the next user doesn't see them. The
- * pages are recreated when shown.
+ * Removes the content of all covered pages and all unsent input, so that the next user doesn't see them. If the user
+ * goes back to a page, the page is created again.
  */
 export function discardHiddenPages() {
   restorePersistedState({})
   stack.alive = stack.alive.filter((page) => page === stack.top)
 }
 
-/** Removes the tabs after a logout, so that the next user doesn't see their content. They are recreated when shown. */
+/**
+ * Removes the tabs after a logout, so that the next user doesn't see their content. If the user opens a tab, the tab is
+ * created again.
+ */
 export function discardTabs() {
-  // Keep the home tab. It shows nothing personal, and a new one would show the start advertisement again.
+  // Keep the home tab. It shows nothing personal, and a new home tab would show the start advertisement again.
   const canKeep = ({ path }: Page) => !isTab(path) || path === homePage
   stack.alive = stack.alive.filter((page) => page === stack.top || canKeep(page))
 }
 
-/** Renders a page from scratch with another component. */
+/** Renders a page from scratch with another component. The page keeps its URL and its place in the stack. */
 function recreatePage(page: Page, component: Component) {
   const newPage = createPage([page.id, page.url], component, page.unsentFields)
   stack.alive = stack.alive.map((alivePage) => (alivePage === page ? newPage : alivePage))
@@ -524,9 +560,9 @@ function recreatePage(page: Page, component: Component) {
 }
 
 /** Replaces a page that can't be rendered with an error message and a retry button. */
-export const showLoadFailed = (page: Page) => recreatePage(page, markRaw(LoadFailed))
+export const showPageLoadError = (page: Page) => recreatePage(page, markRaw(LoadFailed))
 
-/** Loads the top page again after its code failed to load or the page couldn't be rendered. */
+/** Tries to load and render the top page again after an error. */
 export async function retryTopPage() {
   const failedPage = stack.top
   if (!failedPage) return
@@ -536,74 +572,81 @@ export async function retryTopPage() {
 
 // ---- the browser's back button and typed URLs ----
 
-/** Whether a link or a typed URL may open a page. */
-async function canOpenPath(path: string, url: string) {
+/** Whether the app may open this URL, which comes from a link or the browser's address bar. */
+async function canOpenTypedUrl(url: string) {
+  const { path } = parseUrl(url)
   if (isTab(path)) return true
   if (!path || !isSafeStartPage(url)) return false
   try {
     const { isPage } = await loadPageList()
     return isPage(path)
   } catch {
-    // Without the page list, try to open the page. It then shows that it couldn't be loaded, with a retry button.
+    // Without the page list, the page can't load either. It then shows an error message with a retry button.
     return true
   }
 }
 
 /** Returns by how many pages the user has just gone back with the browser's back button. */
 function countPagesGoneBack() {
+  // The browser has already gone back in its history, but `currentEntries` still contains all pages.
   const remainingEntries = getPageStack()
   const hasGoneBack =
     remainingEntries.length > 0 && remainingEntries.every(([id], index) => id === currentEntries[index]?.[0])
   return hasGoneBack ? currentEntries.length - remainingEntries.length : 0
 }
 
-/** Key under which a page's `unsentFields` are persisted. */
+/** Returns the name under which `persist` saves the `unsentFields` of a page. */
 export const getUnsentFieldsKey = (id: string) => `${id} typed`
 
-/** Ask before leaving a form in which the user has filled in at least this many fields. */
+/** The app asks before closing a form if the user has filled in at least this many fields. */
 const minFilledFields = 3
 
-/**
- * Whether the user has filled in much of a form on this page. Also works for a restored page that isn't rendered yet.
- */
+/** Whether the page contains a form that the user has filled in but not sent. The page may not be rendered yet. */
 function hasUnsentForm([id]: Entry) {
   const fields = getPersistedState()[getUnsentFieldsKey(id)] ?? {}
+  // Each persisted value is wrapped in an array.
   const filledFields = Object.values(fields).filter(([isFilled]) => isFilled)
   return filledFields.length >= minFilledFields
 }
-const hasUnsentFormOnTop = () => currentEntries.slice(-1).some(hasUnsentForm)
+function hasUnsentFormOnTop() {
+  const topEntry = currentEntries.at(-1)
+  return topEntry !== undefined && hasUnsentForm(topEntry)
+}
 
-function askBeforeLeaving() {
+/** Asks the user whether to leave an unsent form. Returns false if the user wants to stay. */
+function confirmLeavingForm() {
   return showConfirm({ content: '填好的内容还没有提交，要离开吗？', confirmText: '离开', cancelText: '继续填写' })
 }
 
-/**
- * Asks the user before leaving a page with a long form that is filled in but not sent. Returns false if the user stays.
- */
+/** Asks the user before leaving a page with an unsent form. Returns false if the user wants to stay. */
 export async function confirmLeave() {
   if (!hasUnsentFormOnTop()) return true
-  return askBeforeLeaving()
+  return confirmLeavingForm()
 }
 
-/** Like `confirmLeave`, but for all open pages, because opening a tab closes them. */
+/**
+ * Asks the user before opening a tab if any open page has an unsent form, because opening a tab closes all pages.
+ * Returns false if the user wants to stay.
+ */
 export async function confirmLeaveForTab() {
-  // A notification that has started the app may open a tab before the unsent form has been restored.
+  // If a notification has started the app, unsent forms may not have been restored yet.
   await started
   if (!currentEntries.some(hasUnsentForm)) return true
-  // Close pages that show a website or the camera, because these would cover the question.
+  // Close pages that show a website or the camera, because they would cover the question.
   while (stack.top?.settings.skipOnRestore) {
     if (!(await back())) break
   }
-  return askBeforeLeaving()
+  return confirmLeavingForm()
 }
 
-/** Opens a typed URL or an ordinary link above the open pages. The browser has already added the URL to its history. */
+/** Opens a URL from a link or the browser's address bar above the open pages. Returns false if this isn't allowed. */
 async function openTypedUrl(url: string) {
-  const { path } = parseUrl(url)
-  if (!(await canOpenPath(path, url))) {
+  if (!(await canOpenTypedUrl(url))) {
+    // The browser has already added the URL to its history, so go back.
     await moveInBrowserHistory(-1)
     return false
   }
+  const { path } = parseUrl(url)
   const entriesBelow = isTab(path) ? [] : currentEntries.slice(0, maxDepth - 1)
   await updateHistoryAndPages('replaceState', [...entriesBelow, createStackEntry(url, true)])
   blockTapsOnArrival()
@@ -614,16 +657,18 @@ async function goBackIfConfirmed(pageCount: number) {
   if (await confirmLeave()) await back(pageCount)
 }
 
+/** Handles the browser's back and forward buttons and typed URLs. */
 function onPopState() {
+  // The app itself has moved in the history.
   if (finishHistoryMove) return finishHistoryMove()
-  // Stop waiting for the first page, whose code may never arrive.
+  // Stop waiting for the first page, because its code may never load.
   markStarted()
-  cancelOpening()
+  cancelLoadingPages()
   const pagesGoneBack = countPagesGoneBack()
   const mustCloseOverlay = pagesGoneBack > 0 && activeOverlays.size > 0
   if (mustCloseOverlay || (pagesGoneBack > 0 && hasUnsentFormOnTop())) {
-    // The browser has already gone back in its history, but the page stays open. Go forward again before anything else,
-    // because some pop-ups go back in the history themselves when they close.
+    // The browser has already gone back in its history, but the page must stay open. So go forward again. Do this
+    // first, because some pop-ups go back in the history themselves when they close.
     void enqueueNavigation(async () => {
       await moveInBrowserHistory(pagesGoneBack)
       return true
@@ -632,7 +677,7 @@ function onPopState() {
     else void goBackIfConfirmed(pagesGoneBack)
     return
   }
-  // Read the typed URL now, because a page that is just opening may overwrite it.
+  // Read the typed URL immediately, because another page that is just opening may replace it.
   const typedUrl = getPageStack().length ? undefined : normalizePageUrl(location.hash)
   void enqueueNavigation(async () => {
     if (typedUrl) return openTypedUrl(typedUrl)
@@ -641,35 +686,40 @@ function onPopState() {
   })
 }
 
-/** Starts loading the page that the browser's URL names, while the app still waits for other things. */
+/**
+ * Starts loading the code of the page in the browser's URL, so that the page opens sooner. `preloadParts` loads the
+ * code that most pages share.
+ */
 export function preloadFirstPage(preloadParts: () => void) {
   preloadSharedParts = preloadParts
   const { path } = parseUrl(location.hash)
   if (path && !isTab(path)) void loadPageComponent(path, { showError: false })
 }
 
-/** Opens the first page: the pages from before a reload, the page that the browser's URL names, or the home tab. */
+/** Starts listening to the browser's navigation and opens the first page. */
 export function startNavigation(isNative: boolean) {
   addEventListener('popstate', onPopState)
   addEventListener('pageshow', ({ persisted }) => {
-    // The user has come back from another website, and the browser has restored the app as it was.
+    // `persisted` means that the user has come back from another website and the browser has restored the app.
     if (persisted) blockTapsOnArrival()
   })
-  // A website in another tab can close that tab on the first of two quick clicks, so that the second click hits this
-  // tab. The phone app doesn't need this, and its users often come back from the camera or WeChat.
+  // If the user clicks twice on a website in another tab, the website can close its tab after the first click, so that
+  // the second click hits the app. This can't happen in the phone app, whose users often come back from the camera or
+  // WeChat and want to continue immediately.
   if (!isNative) {
     document.addEventListener('visibilitychange', () => {
       if (!document.hidden) blockTapsOnArrival()
     })
   }
   addEventListener('click', () => tapCount++, true)
+  // `started` also resolves if the user goes to another page before the first page has loaded.
   return Promise.race([openFirstPage().then(blockTapsOnArrival), started])
 }
 
+/** Opens the pages from before a reload, the page in the browser's URL, or the home tab. */
 async function openFirstPage() {
   if (getPageStack().length) return syncPages(getPageStack())
-  const { path } = parseUrl(location.hash)
-  const canOpen = await canOpenPath(path, location.hash)
+  const canOpen = await canOpenTypedUrl(location.hash)
   const url = canOpen ? normalizePageUrl(location.hash) : `/${homePage}`
   await updateHistoryAndPages('replaceState', [createStackEntry(url, true)])
 }

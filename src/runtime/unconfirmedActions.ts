@@ -6,26 +6,26 @@ import { persist } from './persist'
 import { stack, createPageCheck, getTopPage } from './stack'
 
 /**
- * A payment or another action that may have succeeded already. The user is asked before repeating it.
+ * A payment or another action that may have already succeeded, so the app asks the user before repeating it.
  *
- * An action counts as unconfirmed from before it is sent until the user has left its page. If the phone
- * closes the app in between, the restored page looks as if nothing had been done. If there was no response,
- * only a later success confirms it.
+ * An action is unconfirmed from the moment before it's sent until the user has left its page. If the phone closes the
+ * app in between, the restored page still offers the action. If the server hasn't responded, the action stays
+ * unconfirmed until it succeeds at another attempt.
  */
 export interface UnconfirmedAction {
   /** Id of the user who started the action. */
   user: unknown
-  /** Hash that is the same whenever the user repeats the action. */
+  /** Hash of the action. It stays the same when the user repeats the action. */
   what: string
   /** Time at which the action started, in ms. */
   begun: number
   /** How long the app was in the background before its pages were restored, in ms. */
   away?: number
-  /** There was no response, so only the user can find out whether the action has succeeded. */
+  /** Whether the server hasn't responded. Only the user can then find out whether the action has succeeded. */
   lost?: boolean
-  /** The action has succeeded, but its page may still offer it. */
+  /** Whether the action has succeeded. Its page may still offer the action. */
   done?: boolean
-  /** Id of the page on which a payment started. As long as this page is open, it may still offer the payment. */
+  /** For payments, the id of the page where the payment started. While this page is open, it may offer the payment. */
   page?: string
 }
 
@@ -36,25 +36,31 @@ declare module '@/common/storage' {
 }
 
 const minute = 60_000
-/** After this time, the user may repeat any action without being asked. */
+/** After this time, the app doesn't ask the user before repeating any action. */
 const maxAge = 12 * 60 * minute
 /**
- * After ten minutes, users know whether they have paid. If they open a new page to buy the same
- * thing, they want a second one.
+ * After ten minutes, users know whether they have paid. If they buy the same thing again from a new page, they want a
+ * second one, so the app doesn't ask.
  */
 const repeatPurchaseAge = 10 * minute
 
-function needsRepeatConfirmation({ begun, away = 0, lost, page }: UnconfirmedAction) {
-  const isOnPaymentPage = page && page === getTopPage()?.id
-  const ageLimit = lost || isOnPaymentPage ? maxAge : repeatPurchaseAge + away
-  return Date.now() - begun < ageLimit
+/** Whether the app asks the user before repeating an action. */
+function needsRepeatConfirmation(action: UnconfirmedAction) {
+  const { begun: startTime, away: timeInBackground = 0, lost: hasNoResponse, page: paymentPageId } = action
+  const isOnPaymentPage = paymentPageId && paymentPageId === getTopPage()?.id
+  const ageLimit = hasNoResponse || isOnPaymentPage ? maxAge : repeatPurchaseAge + timeInBackground
+  return Date.now() - startTime < ageLimit
 }
 
-const readUnconfirmedActions = () => (storage.get('unsure') ?? []).filter(({ begun }) => Date.now() - begun < maxAge)
+function readUnconfirmedActions() {
+  const actions = storage.get('unsure') ?? []
+  return actions.filter(({ begun: startTime }) => Date.now() - startTime < maxAge)
+}
 const saveUnconfirmedActions = (actions: UnconfirmedAction[]) => storage.set('unsure', actions)
+/** Whether two entries are attempts at the same action by the same user. `what` is a hash of the action. */
 const isSameAction = (a: UnconfirmedAction, b: UnconfirmedAction) => a.user === b.user && a.what === b.what
 
-/** Returns the actions that a user should only repeat after a confirmation. */
+/** Returns the user's actions that the app must not repeat without asking. */
 export function getUnconfirmedActions(user: unknown) {
   return readUnconfirmedActions().filter((action) => action.user === user && needsRepeatConfirmation(action))
 }
@@ -65,8 +71,8 @@ export function removeUnconfirmedAction(action: UnconfirmedAction) {
 }
 
 /**
- * Adds an action, which replaces an earlier entry of the same action. Returns an undo function for an action that
- * hasn't happened after all. It restores the earlier entry, unless the same action has succeeded meanwhile.
+ * Saves an action as unconfirmed. Returns a function that undoes this if the action fails. If the user has tried the
+ * same action before, the new entry replaces the earlier one, and undoing restores it.
  */
 export function addUnconfirmedAction<Action extends UnconfirmedAction>(action: Action) {
   const replacedEntries = readUnconfirmedActions().filter((other) => isSameAction(action, other))
@@ -74,43 +80,45 @@ export function addUnconfirmedAction<Action extends UnconfirmedAction>(action: A
   saveUnconfirmedActions([...readUnconfirmedActions(), action])
   const isThisEntry = (other: UnconfirmedAction) => isSameAction(action, other) && action.begun === other.begun
   return function undo() {
-    // If the action has succeeded meanwhile, its entry no longer exists and nothing is restored.
+    // Put the earlier entry in place of this one. If another attempt has succeeded meanwhile, this entry no longer
+    // exists, and nothing is restored.
     const actions = readUnconfirmedActions().flatMap((other) => (isThisEntry(other) ? replacedEntries : [other]))
     saveUnconfirmedActions(actions)
   }
 }
 
-/**
- * Actions that have just succeeded. Each has a function that tells whether the user is still on the page of the action.
- */
+/** Actions that have just succeeded. `isStillHere` returns whether the user is still on the page of the action. */
 const recentlyDone = new Set<{ action: UnconfirmedAction; isStillHere: () => boolean }>()
 
 /**
- * Marks an action as successful, so that the user can repeat it without being asked. While its page is still
- * open, the saved state of the app keeps the action for some seconds. If the phone closes the app now, the
- * restored page would offer it again.
+ * Marks an action as successful, so that the user can repeat it without being asked.
+ *
+ * For some seconds, `recentlyDone` still contains the action. If the phone closes the app before the user has left the
+ * page, the restored page offers the action again, and the app must ask before repeating it.
  */
 export function markActionDone(action: UnconfirmedAction, isStillHere: () => boolean) {
   removeUnconfirmedAction(action)
   const doneAction = { action: { ...action, done: true }, isStillHere }
   recentlyDone.add(doneAction)
   const timer = setInterval(() => {
-    // Keep waiting while the page shows a success message that the user has to close, or
-    // while the next page is loading.
+    // Keep the action while the page shows a success message that the user has to close, or while the next page is
+    // loading.
     if (isStillHere() && (pendingOverlays.value || stack.pendingNavigations)) return
     clearInterval(timer)
     recentlyDone.delete(doneAction)
   }, 5000)
 }
 
-// If the code of the success page fails to load, the user stays on a page that still offers the action. So
-// ask before repeating the action.
+// If the code of the success page fails to load, the user stays on the page that offers the action. So ask the user
+// before repeating it.
 $on('codeLoadFailed', () => {
-  for (const { action, isStillHere } of recentlyDone) if (isStillHere()) addUnconfirmedAction(action)
+  for (const { action, isStillHere } of recentlyDone) {
+    if (isStillHere()) addUnconfirmedAction(action)
+  }
 })
 
-// Save the actions together with the open pages, so that they match after a restart. An action that has just succeeded
-// is no longer in `storage`, but the restored page still offers it.
+// Save the actions together with the open pages, and restore both together. This includes actions that have just
+// succeeded, because their restored pages offer them again.
 persist(
   {
     get all() {
@@ -118,8 +126,7 @@ persist(
       return [...offeredActions, ...readUnconfirmedActions()]
     },
     set all(savedActions: UnconfirmedAction[]) {
-      // Don't count the time in the background. A user who returns after half an hour in
-      // WeChat has only just paid there.
+      // Don't count the time in the background. After half an hour in WeChat, the user may have only just paid there.
       const timeAway = Date.now() - (storage.get('hidden') ?? Date.now())
       for (const action of savedActions) addUnconfirmedAction({ ...action, away: (action.away ?? 0) + timeAway })
     },
@@ -128,9 +135,11 @@ persist(
 )
 
 /**
- * Sends an action that would do harm if it happened twice, and keeps it as unconfirmed until its result is known.
- * `getCode` returns the reply's `code`: 1 for success, 0 for a refusal. With any other code, the action has succeeded
- * and the page tells the user what else to do.
+ * Sends an action that must not happen twice by mistake, such as a payment. Until its result is known, the app asks the
+ * user before repeating the action.
+ *
+ * `getCode` returns the reply's `code`: 1 for success, 0 for a refusal. With any other code, the action has succeeded,
+ * but the user has to do something else, which the page explains.
  */
 export async function sendAndTrack<Reply>(
   action: UnconfirmedAction,
@@ -143,14 +152,15 @@ export async function sendAndTrack<Reply>(
   try {
     const reply = await send()
     const code = getCode(reply)
-    if (code === 1) markActionDone(action, isStillHere)
-    else if (code) removeUnconfirmedAction(action)
-    else undo()
+    const isRefused = !code
+    if (isRefused) undo()
+    else if (code === 1) markActionDone(action, isStillHere)
+    else removeUnconfirmedAction(action)
     return reply
   } catch (error) {
-    // Add the action again, because a second request for the same action may have succeeded and removed it.
+    // If there was no response, save the action again. Another attempt may have succeeded meanwhile and removed it.
     if (error instanceof NoResponseError) addUnconfirmedAction(sentAction)
-    // The request wasn't sent, or its reply has caused an error in the page.
+    // Otherwise the request wasn't sent, or the page couldn't handle the reply.
     else undo()
     throw error
   }

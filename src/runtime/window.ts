@@ -15,23 +15,25 @@ export interface WindowSettings {
   scrollbar?: boolean
   /** The page loads more content when the user gets this close to its end, in px. */
   reachBottomDistance?: number
-  /** Animation with which the page opens, and its duration in ms. */
+  /** The page's opening animation and its duration in ms. */
   openAnimation?: readonly ['fade' | 'slide' | 'pop', number]
-  /** Show the extra bar above the keyboard on iPhones, which is the default. */
+  /** Whether iPhones show an extra bar above the keyboard. They do by default. */
   accessoryBar?: boolean
-  /** Another app opens this page. Going back closes this app, so that the user returns to the other app. */
+  /**
+   * Close the app when the user goes back. Set this for pages that another app opens, so that the user returns there.
+   */
   backQuitsApp?: boolean
   /**
-   * The page immediately opens something else, such as the camera. After the phone has closed the app, don't restore
-   * this page but the one below. Otherwise the camera would open again.
+   * After the phone has closed the app, don't restore this page but the page below. Set this for pages that immediately
+   * open something else, such as the camera, which would open again.
    */
   skipOnRestore?: boolean
   /** Show a button in the title bar that opens the home tab. */
   homeButton?: boolean
   smallTitle?: boolean
   /**
-   * Colour of the title bar, such as "#cf3c35", even if the page renders its own `NavBar`. The title and the phone's
-   * clock turn white. The page can change the colour later: `usePage().settings.barColor = undefined`.
+   * Colour of the title bar, such as "#cf3c35". The title and the phone's clock turn white. This also works if the page
+   * renders its own `NavBar`. To change the colour later, set `usePage().settings.barColor`.
    */
   barColor?: `#${string}`
   /**
@@ -67,7 +69,7 @@ export type TabPath = (typeof tabs)[number]['path']
 
 export const isTab = (path: string): path is TabPath => tabs.some((tab) => tab.path === path)
 
-/** The CSS class with the accent colour of each area, by the beginning of the page path. The longest match applies. */
+/** CSS classes for the accent colour of each area, by the beginning of the page's path. The longest match applies. */
 const accents = {
   'pages/': 'a-shop',
   'pages/appmerchant/': 'a-office',
@@ -119,6 +121,7 @@ const accents = {
   'pages/zererErav/': 'a-city',
 } as const
 
+/** Returns the CSS class for the accent colour of a page's area. */
 export function getAccentClass(path: string) {
   const prefixes = Object.keys(accents) as (keyof typeof accents)[]
   const matches = prefixes.filter((prefix) => path.startsWith(prefix))
