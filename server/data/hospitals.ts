@@ -88,7 +88,7 @@ const afternoonHours = ['14:00', '14:30', '15:00']
 function getBookedPatientCount(slotIndex: number, day: string) {
   if (slotIndex === 0) return 2
   const dayOfMonth = Number(day.slice(-2))
-  // An arbitrary number between 0 and the capacity, but always the same one for the same slot.
+  // Spreads the numbers between 0 and the capacity. The same slot always has the same number.
   return (slotIndex * 5 + dayOfMonth) % (slotCapacity + 1)
 }
 
@@ -229,6 +229,7 @@ export const bookings = table('bookings', (): Booking[] => {
 /** Converts a booking to the record that the API returns. */
 export const toAppointmentRecord = (booking: Booking) => ({
   id: booking.id,
+  // The app sends `row_id` back whenever it changes the status.
   row_id: Number(booking.slot.department_id),
   merchant_id: booking.hospitalId,
   merchant_name: hospitals.find(({ id }) => id === booking.hospitalId)?.name,

@@ -370,5 +370,5 @@ export const serviceHalls: (ServiceHall & { id: number })[] = (
     index === 2
       ? ''
       : [getBannerPath('有事进来问', synopsis, `${drawing}.broom`, tint), getPicturePath(drawing, tint)].join(','),
-  url: index ? '' : '/pages/userModule/housekeeping/jzIndex',
+  url: index === 0 ? '/pages/userModule/housekeeping/jzIndex' : '',
 }))

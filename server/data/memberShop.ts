@@ -4,7 +4,7 @@ import { table, formatHoursAgo } from '../tables.ts'
 import { getPicturePath, type Tint } from '../pictures/paths.ts'
 import type { Person } from './people.ts'
 
-/** What users can do in the members' shop. Strangers have no access. */
+/** The roles of users in the members' shop. Strangers have no access. */
 export const MemberShopRole = { member: 1, picker: 2, deliverer: 3, stranger: 4 } as const
 export type MemberShopRole = (typeof MemberShopRole)[keyof typeof MemberShopRole]
 

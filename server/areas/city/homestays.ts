@@ -25,7 +25,7 @@ function countNightsInDateRange(dateRange: string) {
 registerOrderKind(OrderKind.homestay, {
   getPriceOrError(fields) {
     const homestay = findBookedHomestay(fields)
-    // Contains the day of arrival and the day of departure.
+    // Starts with the day of arrival, so it can be compared with today's date.
     const stayDates = String(fields.garden_arrive_time)
     const nights = countNightsInDateRange(stayDates)
     const startsInPast = stayDates < formatTime(nowInSeconds(), 'YYYY-MM-DD')

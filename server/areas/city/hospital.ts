@@ -23,12 +23,13 @@ import { notifyUser } from '../../data/notices.ts'
 import type { Person } from '../../data/people.ts'
 
 const questionnaireAnswers = table('staffAnswers', (): object[] => [])
-const findDoctorByUser = (me: Person) => doctors.find(({ userId }) => userId === me.id)
+const findDoctorByUser = (user: Person) => doctors.find(({ userId }) => userId === user.id)
 const notADoctorMessage = '您还不是医生'
 const findHospitalBooking = (id: unknown) => bookings.find((booking) => booking.id === Number(id))
 
 /**
- * The doctor's list contains IDs from the hospital's own system. Here, such an ID is the booking's ID plus this offset.
+ * The IDs in the doctor's appointment list come from the hospital's own system. The local server creates them by adding
+ * this offset to the booking's ID.
  */
 const doctorListIdOffset = 70_000
 
@@ -40,8 +41,8 @@ const nextStatuses: Record<number, number> = {
 }
 
 function cancelHospitalBooking(booking: Booking, me: Person) {
-  const isBookedByUser = booking.userId === me.id && booking.status === AppointmentStatus.booked
-  if (!isBookedByUser) return refuse('这个预约不能取消')
+  const belongsToUser = booking.userId === me.id
+  if (!belongsToUser || booking.status !== AppointmentStatus.booked) return refuse('这个预约不能取消')
   const hasBill = getBillNumber(booking) !== ''
   if (booking.isPaid || hasBill) return refuse('医院已经开单，请到窗口取消')
   booking.status = AppointmentStatus.cancelled

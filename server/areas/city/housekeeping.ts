@@ -137,7 +137,8 @@ export function refundServiceOrder(me: Person, orderNumber: unknown) {
   // recognizes the message.
   if (wasPlacedToday) return refuse('客户后台通知地址错误')
   refundOrder(order.id)
-  return changeServiceOrderStatus(order, [refundRequested], refunded, '退款成功')
+  order.status = refunded
+  return ok(null, '退款成功')
 }
 
 function findUnpaidServiceOrder(orderId: unknown, me: Person) {
@@ -145,7 +146,10 @@ function findUnpaidServiceOrder(orderId: unknown, me: Person) {
   return order?.status === unpaid ? order : undefined
 }
 registerOrderKind(OrderKind.housekeeping, {
-  getPriceOrError: ({ orderid }, me) => toCents(findUnpaidServiceOrder(orderid, me)?.price) || '订单不用付款',
+  getPriceOrError({ orderid }, me) {
+    const order = findUnpaidServiceOrder(orderid, me)
+    return order ? toCents(order.price) : '订单不用付款'
+  },
   onPaid({ orderid }, me) {
     const order = findUnpaidServiceOrder(orderid, me)!
     order.status = paid

@@ -102,11 +102,11 @@ function cancelOverdueMemberOrders() {
 }
 
 /** Cancels the orders that members haven't paid in time. Then returns all orders, newest first. */
-function updateAndGetMemberOrders() {
+function cancelOverdueAndGetMemberOrders() {
   cancelOverdueMemberOrders()
   return memberOrders.toSorted((a, b) => b.placedAt - a.placedAt)
 }
-const findMemberOrder = (id: unknown) => updateAndGetMemberOrders().find((order) => order.id === Number(id))
+const findMemberOrder = (id: unknown) => cancelOverdueAndGetMemberOrders().find((order) => order.id === Number(id))
 
 const isPickupOrder = ({ type }: StoredMemberOrder) => type === DeliveryMethod.pickup
 
@@ -143,7 +143,8 @@ function toStaffOrderRecord(order: StoredMemberOrder): MemberOrder {
 registerOrderKind(OrderKind.memberShop, {
   getPriceOrError: ({ orderId }, me) => {
     const order = findMemberOrder(orderId)
-    return order?.person === me.id && order.status === unpaid ? order.short : '订单不用再付款'
+    const canPay = order?.person === me.id && order.status === unpaid
+    return canPay ? order.short : '订单不用再付款'
   },
   onPaid: ({ orderId }) => {
     const order = findMemberOrder(orderId)!
@@ -199,7 +200,7 @@ function isInStaffQueue(order: StoredMemberOrder, queueType: number) {
 /** Returns the orders in one tab of a staff queue. */
 function getStaffQueueOrders(queueType: number, tabIndex: unknown) {
   const tabStatuses = tabsByQueue[queueType]?.[Number(tabIndex)] ?? []
-  return updateAndGetMemberOrders().filter(
+  return cancelOverdueAndGetMemberOrders().filter(
     (order) => isInStaffQueue(order, queueType) && tabStatuses.includes(order.status),
   )
 }
@@ -336,7 +337,7 @@ export const memberShopArea: Area = {
     }),
     getUserOrder: requireShopMember(({ status: tab, page }, member) => {
       const tabStatuses = memberTabs[Number(tab)] ?? allStatuses
-      const memberOrdersInTab = updateAndGetMemberOrders().filter(
+      const memberOrdersInTab = cancelOverdueAndGetMemberOrders().filter(
         ({ person, status }) => person === member.person && tabStatuses.includes(status),
       )
       return ok(paginate(memberOrdersInTab, page).map(toMemberOrderRecord))

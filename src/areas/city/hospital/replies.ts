@@ -39,6 +39,7 @@ export interface AppointmentSlotRecord {
 
 export interface AppointmentRecord {
   id?: number
+  /** Send this value back unchanged when changing the status. */
   row_id?: Numeric
   merchant_id?: Numeric
   merchant_name?: string

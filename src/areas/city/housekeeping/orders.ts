@@ -63,7 +63,7 @@ export function setOrderStatusInList(
   list.markRowMoved()
 }
 
-/** Returns the fields of the request that pays a housekeeping order. */
+/** Returns the request fields for paying a housekeeping order. */
 export const createServiceOrderPayment = ({ id, price }: ServiceOrder) => ({
   orderid: id,
   money: price,

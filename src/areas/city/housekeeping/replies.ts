@@ -6,7 +6,7 @@ export interface ServiceCategory {
   id?: Numeric
   name?: string
   thumb?: string
-  /** Page that opens instead of the category's list of services. */
+  /** URL of the page to open instead of the category's list of services. */
   url?: string
 }
 
@@ -34,7 +34,7 @@ export interface ServiceReview {
   image?: string
   evaluate_xing?: Numeric
   evaluate_content?: string
-  /** Pictures. The first string contains all their paths, separated by commas. */
+  /** The first element contains the paths of all pictures, separated by commas. */
   evaluate_img?: string[] | null
   create_time?: string
   merchant_name?: string

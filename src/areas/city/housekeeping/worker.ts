@@ -3,7 +3,10 @@ import { arrayOrEmpty, toText } from '@/common/coerce'
 import type { Numeric } from '@/common/numeric'
 import type { WorkerRecord } from './replies'
 
-export const formatReviewCount = (count: Numeric | undefined) => (Number(count) > 99 ? '99+' : (count ?? 0))
+export function formatReviewCount(count: Numeric | undefined) {
+  if (Number(count) > 99) return '99+'
+  return count ?? 0
+}
 
 /** Replaces the middle of an ID card number with asterisks and keeps four characters on each side: 5001******302X. */
 export const maskIdCardNumber = (idCardNumber: unknown) =>
