@@ -1,4 +1,4 @@
-import { AppointmentStatus } from '../../src/areas/city/hospital/appointments.ts'
+import { AppointmentPayment, AppointmentStatus } from '../../src/areas/city/hospital/appointments.ts'
 import { formatTime } from '../../src/common/time.ts'
 import { hoursAgo, nowInSeconds, table } from '../tables.ts'
 import { getAvatarPath, getPicturePath, type Tint } from '../pictures/paths.ts'
@@ -81,10 +81,14 @@ const slotCapacity = 6
 const morningHours = ['08:00', '08:30', '09:00', '09:30', '10:00', '10:30']
 const afternoonHours = ['14:00', '14:30', '15:00']
 
-/** Returns how many patients have booked a slot. Some slots are full, but the first one of a day never is. */
+/**
+ * Returns how many patients have booked a slot. The number varies by slot and day, so some slots are full. The first
+ * slot of each day is always available.
+ */
 function getBookedPatientCount(slotIndex: number, day: string) {
   if (slotIndex === 0) return 2
   const dayOfMonth = Number(day.slice(-2))
+  // Spreads the numbers between 0 and the capacity. The same slot always has the same number.
   return (slotIndex * 5 + dayOfMonth) % (slotCapacity + 1)
 }
 
@@ -106,7 +110,8 @@ export function getSlots(departmentId: unknown, day: string) {
     })),
   )
 }
-export const isSlotFull = ({ RegCount, ResCount }: ReturnType<typeof getSlots>[number]) => ResCount === RegCount
+export const isSlotFull = ({ RegCount: capacity, ResCount: bookedCount }: ReturnType<typeof getSlots>[number]) =>
+  bookedCount === capacity
 
 export const doctors = [
   {
@@ -161,7 +166,7 @@ export const patients = table('patients', () => [
   createSamplePatient(125, '何青萍', '女', 41, '槐花巷1号宿舍'),
   createSamplePatient(108, '何老师', '女', 29, '书院街8号'),
 ])
-export const findPatient = (userId: number) => patients.find((patient) => patient.userId === userId)
+export const findPatientByUser = (userId: number) => patients.find((patient) => patient.userId === userId)
 
 export interface Booking {
   id: number
@@ -179,8 +184,11 @@ export interface Booking {
   room_sort: string
 }
 
+export const consultingRoomNumber = '2'
+
+/** How long the hospital takes to issue a bill after a booking. */
 const billingDelayInSeconds = 15
-/** Returns the number of the hospital's bill, or an empty string until the hospital has issued the bill. */
+/** Returns the number of the hospital's bill, or an empty string if the hospital hasn't issued the bill yet. */
 export function getBillNumber(booking: Booking) {
   const isBilled = nowInSeconds() - booking.bookedAt >= billingDelayInSeconds
   return isBilled ? `GH${10_000 + booking.id}` : ''
@@ -203,7 +211,7 @@ export const bookings = table('bookings', (): Booking[] => {
     bookedAt: hoursAgo(day === today ? 3 : 30),
     status,
     isPaid,
-    room_number: queueNumber && '2',
+    room_number: queueNumber && consultingRoomNumber,
     room_sort: queueNumber,
     slot: { DepName: '内科', ...getSlots('101', today)[0]!, department_id: '101', time: day },
   })
@@ -221,13 +229,14 @@ export const bookings = table('bookings', (): Booking[] => {
 /** Converts a booking to the record that the API returns. */
 export const toAppointmentRecord = (booking: Booking) => ({
   id: booking.id,
+  // The app sends `row_id` back whenever it changes the status.
   row_id: Number(booking.slot.department_id),
   merchant_id: booking.hospitalId,
   merchant_name: hospitals.find(({ id }) => id === booking.hospitalId)?.name,
   row_data: JSON.stringify(booking.slot),
   create_time: formatTime(booking.bookedAt),
   status: booking.status,
-  row_type: booking.isPaid ? 2 : 1,
+  row_type: booking.isPaid ? AppointmentPayment.paid : AppointmentPayment.unpaid,
   order_number: getBillNumber(booking),
   room_number: booking.room_number,
   room_sort: booking.room_sort,

@@ -9,7 +9,7 @@ import { formatTime } from '../../src/common/time.ts'
 import { hoursAgo, table, formatHoursAgo } from '../tables.ts'
 import { getBannerPath, getAvatarPath, getPicturePath, type Tint } from '../pictures/paths.ts'
 
-// Merchant IDs of the two housekeeping companies. Both offer all services, but each is cheaper in its own field.
+// Merchant IDs of the two housekeeping companies. Both offer all services, but each is cheaper in its specialty.
 export const cleaningCompanyId = 29
 export const nannyAgencyId = 30
 
@@ -48,7 +48,7 @@ export interface Service {
   description: string
   variants: [name: string, price: number][]
 }
-/** Creates a service. `drawings` contains the names of its pictures, separated by spaces. */
+/** Creates a sample service. `drawings` lists the names of its pictures, separated by spaces. */
 const createHousekeepingService = (
   id: number,
   categoryId: number,
@@ -181,18 +181,20 @@ export const services: Service[] = [
 
 export const findHousekeepingService = (id: unknown) => services.find((service) => service.id === Number(id))
 
-export const getServicePictures = ({ drawings, tint }: Service) =>
+export const getServicePicturePaths = ({ drawings, tint }: Service) =>
   drawings.map((drawing) => getPicturePath(drawing, tint))
 
 const newbornCareCategoryId = 10
 const elderlyCareCategoryId = 11
 
-/** Returns a merchant's price for a service. Merchants charge 10% more for services outside their own field. */
+/** Returns a merchant's price for a service. Merchants charge 10% more for services outside their specialty. */
 export function getMerchantPrice(merchantId: number, { categoryId }: Service, basePrice: number) {
   const isNannyAgency = merchantId === nannyAgencyId
   const isCareService = [newbornCareCategoryId, elderlyCareCategoryId].includes(categoryId)
-  const isOwnField = isNannyAgency ? isCareService : !isCareService
-  return isOwnField ? basePrice : Math.round(basePrice * 11) / 10
+  const isSpecialty = isNannyAgency ? isCareService : !isCareService
+  if (isSpecialty) return basePrice
+  const priceInTenthsOfYuan = Math.round(basePrice * 11)
+  return priceInTenthsOfYuan / 10
 }
 
 export const serviceReviews = table('serviceReviews', (): (ServiceReview & { serviceId: number })[] => [
@@ -260,7 +262,10 @@ function createSampleServiceOrder(
   }
 }
 
-/** Creates the first service orders. Their IDs don't overlap with those of shop orders. */
+/**
+ * Creates the sample service orders. The arguments are the order's ID and status, how many hours ago it was placed, the
+ * service and the customer. The IDs don't overlap with those of shop orders.
+ */
 export const createSampleServiceOrders = () => [
   createSampleServiceOrder(74001, ServiceOrderStatus.unpaid, 2, 104),
   createSampleServiceOrder(74002, ServiceOrderStatus.paid, 26, 105),
@@ -365,5 +370,5 @@ export const serviceHalls: (ServiceHall & { id: number })[] = (
     index === 2
       ? ''
       : [getBannerPath('有事进来问', synopsis, `${drawing}.broom`, tint), getPicturePath(drawing, tint)].join(','),
-  url: index ? '' : '/pages/userModule/housekeeping/jzIndex',
+  url: index === 0 ? '/pages/userModule/housekeeping/jzIndex' : '',
 }))

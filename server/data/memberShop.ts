@@ -1,9 +1,10 @@
+import { MemberType, SaleStatus } from '../../src/areas/city/memberShop/codes.ts'
 import type { MemberShopProduct, MemberShopSettings, ShopMember } from '../../src/areas/city/memberShop/shop.ts'
 import { table, formatHoursAgo } from '../tables.ts'
 import { getPicturePath, type Tint } from '../pictures/paths.ts'
 import type { Person } from './people.ts'
 
-/** What users can do in the members' shop. Strangers have no access. */
+/** The roles of users in the members' shop. Strangers have no access. */
 export const MemberShopRole = { member: 1, picker: 2, deliverer: 3, stranger: 4 } as const
 export type MemberShopRole = (typeof MemberShopRole)[keyof typeof MemberShopRole]
 
@@ -25,7 +26,7 @@ export interface Member extends ShopMember {
 export const shopMembers = table('unionMembers', (): Member[] => [
   {
     person: 101,
-    type: 1,
+    type: MemberType.full,
     name: '林小满',
     phone: '13800000001',
     cents: 8600,
@@ -34,7 +35,7 @@ export const shopMembers = table('unionMembers', (): Member[] => [
   },
   {
     person: 102,
-    type: 2,
+    type: MemberType.regular,
     name: '周德海',
     phone: '13800000002',
     cents: 0,
@@ -46,8 +47,9 @@ export const shopMembers = table('unionMembers', (): Member[] => [
 export const findShopMember = (userId: number) => shopMembers.find(({ person }) => person === userId)
 
 export function getMemberShopRole({ id }: Person): MemberShopRole {
-  const defaultRole = findShopMember(id) ? MemberShopRole.member : MemberShopRole.stranger
-  return staffRoles[id] ?? defaultRole
+  const staffRole = staffRoles[id]
+  if (staffRole) return staffRole
+  return findShopMember(id) ? MemberShopRole.member : MemberShopRole.stranger
 }
 
 export const categories = [
@@ -87,7 +89,7 @@ export const products = table('memberGoods', (): StoredProduct[] =>
     UnitName: unit,
     retailprice: price.toFixed(2),
     thumb: drawing && getPicturePath(drawing, tint),
-    safe_stock_status: name === '竹扫把' ? 2 : 1,
+    safe_stock_status: name === '竹扫把' ? SaleStatus.offSale : SaleStatus.onSale,
     content: `<p>${name.replace('&', '&amp;')}，会员价。到提货点凭取货码领取。</p>`,
   })),
 )

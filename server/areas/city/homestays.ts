@@ -9,24 +9,26 @@ import { homestays, homestayTypes } from '../../data/homestays.ts'
 import { addOrder } from '../../data/orders.ts'
 
 /** Finds the homestay by merchant and room type, because a payment request doesn't contain the homestay's ID. */
-const findBookedHomestay = ({ merchant_id, garden_type_name }: Fields) =>
-  homestays.find((homestay) => homestay.merchant.id === Number(merchant_id) && homestay.type_name === garden_type_name)
+const findBookedHomestay = ({ merchant_id: merchantId, garden_type_name: roomType }: Fields) =>
+  homestays.find(({ merchant, type_name }) => merchant.id === Number(merchantId) && type_name === roomType)
 
 const millisecondsPerDay = 86_400_000
 
-/** Returns the number of nights of a stay such as "2027-01-01至2027-01-04", or NaN if its dates are invalid. */
-function countBookedNights({ garden_arrive_time }: Fields) {
-  const [startTime, endTime] = String(garden_arrive_time)
-    .split('至')
-    .map((day) => Date.parse(`${day}T00:00:00Z`))
-  return (endTime! - startTime!) / millisecondsPerDay
+/** Returns the number of nights between two dates such as "2027-01-01至2027-01-04", or NaN if a date is invalid. */
+function countNightsInDateRange(dateRange: string) {
+  const [arrivalDay, departureDay] = dateRange.split('至')
+  const arrivalTime = Date.parse(`${arrivalDay}T00:00:00Z`)
+  const departureTime = Date.parse(`${departureDay}T00:00:00Z`)
+  return (departureTime - arrivalTime) / millisecondsPerDay
 }
 
 registerOrderKind(OrderKind.homestay, {
   getPriceOrError(fields) {
     const homestay = findBookedHomestay(fields)
-    const nights = countBookedNights(fields)
-    const startsInPast = String(fields.garden_arrive_time) < formatTime(nowInSeconds(), 'YYYY-MM-DD')
+    // Starts with the day of arrival, so it can be compared with today's date.
+    const stayDates = String(fields.garden_arrive_time)
+    const nights = countNightsInDateRange(stayDates)
+    const startsInPast = stayDates < formatTime(nowInSeconds(), 'YYYY-MM-DD')
     if (!homestay || !(nights > 0) || startsInPast) return '请重新选择入住时间'
     const cents = toCents(homestay.total_fee) * nights
     return cents === toCents(fields.money) ? cents : '房价已经变了，请重新预订'
@@ -41,7 +43,7 @@ registerOrderKind(OrderKind.homestay, {
       arrive_time: getField('arrive_time'),
       expect_time: getField('expect_time'),
     }
-    // The host's order page doesn't show `school_data`, so repeat the booking in the buyer's message.
+    // The host's order page doesn't show `school_data`, so also put the booking into the buyer's message.
     const messageParts = [
       `${booking.arrive_time}，${booking.people_num}人`,
       booking.name,

@@ -6,9 +6,10 @@ import { getPicturePath } from '../../pictures/paths.ts'
 import { redeemSmsCode } from '../../sms.ts'
 import {
   bookings,
+  consultingRoomNumber,
   departments,
   doctors,
-  findPatient,
+  findPatientByUser,
   getBillNumber,
   getSlots,
   getTodaysDate,
@@ -22,11 +23,14 @@ import { notifyUser } from '../../data/notices.ts'
 import type { Person } from '../../data/people.ts'
 
 const questionnaireAnswers = table('staffAnswers', (): object[] => [])
-const findDoctorByUser = (me: Person) => doctors.find(({ userId }) => userId === me.id)
-const refuseNonDoctor = () => refuse('您还不是医生')
+const findDoctorByUser = (user: Person) => doctors.find(({ userId }) => userId === user.id)
+const notADoctorMessage = '您还不是医生'
 const findHospitalBooking = (id: unknown) => bookings.find((booking) => booking.id === Number(id))
 
-/** Difference between booking IDs and the IDs in the doctor's list, which come from the hospital's own system. */
+/**
+ * The IDs in the doctor's appointment list come from the hospital's own system. The local server creates them by adding
+ * this offset to the booking's ID.
+ */
 const doctorListIdOffset = 70_000
 
 /** The status to which a doctor can change an appointment, keyed by its current status. */
@@ -37,23 +41,26 @@ const nextStatuses: Record<number, number> = {
 }
 
 function cancelHospitalBooking(booking: Booking, me: Person) {
-  if (booking.userId !== me.id || booking.status !== AppointmentStatus.booked) return refuse('这个预约不能取消')
-  if (booking.isPaid || getBillNumber(booking)) return refuse('医院已经开单，请到窗口取消')
+  const belongsToUser = booking.userId === me.id
+  if (!belongsToUser || booking.status !== AppointmentStatus.booked) return refuse('这个预约不能取消')
+  const hasBill = getBillNumber(booking) !== ''
+  if (booking.isPaid || hasBill) return refuse('医院已经开单，请到窗口取消')
   booking.status = AppointmentStatus.cancelled
   return ok(null, '已取消')
 }
 
 /** Puts the patient at the end of the queue for the consulting room. */
 function addPatientToQueue(booking: Booking) {
-  const lastQueueNumber = Math.max(0, ...bookings.map(({ room_sort }) => Number(room_sort)))
-  booking.room_number = '2'
+  const queueNumbers = bookings.map(({ room_sort }) => Number(room_sort))
+  const lastQueueNumber = Math.max(0, ...queueNumbers)
+  booking.room_number = consultingRoomNumber
   booking.room_sort = String(lastQueueNumber + 1)
 }
 
 export const hospitalArea: Area = {
   registration: {
     getPatient: requireLogin((_fields, { me }) => {
-      const patient = findPatient(me.id)
+      const patient = findPatientByUser(me.id)
       if (!patient) return ok(null)
       const { userId: _userId, ...record } = patient
       const hospital = hospitals.find(({ id }) => id === patient.merchant_id)
@@ -84,13 +91,13 @@ export const hospitalArea: Area = {
         idcard_a,
         idcard_b,
       }
-      const existingPatient = findPatient(me.id)
+      const existingPatient = findPatientByUser(me.id)
       if (existingPatient) Object.assign(existingPatient, newValues)
       else patients.push({ userId: me.id, merchant_id: '', ...newValues })
       return ok(null, '保存成功')
     }),
     BindHospital: requireLogin(({ merchant_id }, { me }) => {
-      const patient = findPatient(me.id)
+      const patient = findPatientByUser(me.id)
       if (!patient) return refuse('请先绑定患者信息')
       const hospital = hospitals.find(({ id }) => id === Number(merchant_id))
       if (!hospital) return refuse('没有找到这家医院')
@@ -114,7 +121,7 @@ export const hospitalArea: Area = {
     },
 
     row: requireLogin(({ merchant_id, row_data, time }, { me }) => {
-      if (!findPatient(me.id)) return refuse('请先绑定患者信息')
+      if (!findPatientByUser(me.id)) return refuse('请先绑定患者信息')
       const day = String(time)
       const chosenSlot = JSON.parse(String(row_data)) as Record<string, string>
       const isChosenSlot = ({ RegisterNO }: { RegisterNO?: string }) => RegisterNO === chosenSlot.RegisterNO
@@ -149,17 +156,17 @@ export const hospitalArea: Area = {
       const newStatus = Number(status)
       if (!booking) return refuse('没有找到这个预约')
       if (newStatus === AppointmentStatus.cancelled) return cancelHospitalBooking(booking, me)
-      if (findDoctorByUser(me)?.merchant_id !== booking.hospitalId) return refuseNonDoctor()
+      if (findDoctorByUser(me)?.merchant_id !== booking.hospitalId) return refuse(notADoctorMessage)
       if (nextStatuses[booking.status] !== newStatus || !booking.isPaid) return refuse('这个预约已经变了，请刷新')
       booking.status = newStatus
       if (newStatus === AppointmentStatus.waiting) addPatientToQueue(booking)
       return ok()
     }),
 
-    isDoctor: requireLogin((_fields, { me }) => (findDoctorByUser(me) ? ok() : refuseNonDoctor())),
+    isDoctor: requireLogin((_fields, { me }) => (findDoctorByUser(me) ? ok() : refuse(notADoctorMessage))),
     doctor_row_list: requireLogin(({ time: day, status }, { me }) => {
       const doctor = findDoctorByUser(me)
-      if (!doctor) return refuseNonDoctor()
+      if (!doctor) return refuse(notADoctorMessage)
       const { userId: _userId, ...doctorRecord } = doctor
       const { waiting, inConsultation } = AppointmentStatus
       const listedStatuses: number[] = Number(status) === waiting ? [waiting, inConsultation] : [Number(status)]
@@ -172,7 +179,7 @@ export const hospitalArea: Area = {
       return ok({
         doctor: doctorRecord,
         row_log: listedBookings.map((booking) => {
-          const { name, sex, age } = findPatient(booking.userId)!
+          const { name, sex, age } = findPatientByUser(booking.userId)!
           return {
             id: doctorListIdOffset + booking.id,
             RegName: booking.slot.RegisterName,
@@ -187,20 +194,20 @@ export const hospitalArea: Area = {
     }),
     payd: requireLogin(({ id }, { me }) => {
       const booking = findHospitalBooking(Number(id) - doctorListIdOffset)
-      if (!booking || findDoctorByUser(me)?.merchant_id !== booking.hospitalId) return refuseNonDoctor()
+      if (!booking || findDoctorByUser(me)?.merchant_id !== booking.hospitalId) return refuse(notADoctorMessage)
       if (booking.isPaid || booking.status !== AppointmentStatus.booked) return refuse('这个预约已经变了，请刷新')
       booking.isPaid = true
       return ok(null, '缴费成功')
     }),
     CallNumberList: requireLogin(({ row_log_id }, { me }) => {
       const booking = findHospitalBooking(row_log_id)
-      if (!booking || findDoctorByUser(me)?.merchant_id !== booking.hospitalId) return refuseNonDoctor()
+      if (!booking || findDoctorByUser(me)?.merchant_id !== booking.hospitalId) return refuse(notADoctorMessage)
       if (booking.status !== AppointmentStatus.waiting) return refuse('病人不在候诊')
       notifyUser(booking.userId, '轮到你了，请进诊室', '/pages/registration/record')
       return ok(null, '叫号成功')
     }),
     Examine: requireLogin(({ merchant_id, token: _token, ...answers }, { me }) => {
-      if (!findDoctorByUser(me)) return refuseNonDoctor()
+      if (!findDoctorByUser(me)) return refuse(notADoctorMessage)
       questionnaireAnswers.push({ merchant_id, ...answers })
       return ok(null, '提交成功')
     }),

@@ -1,4 +1,4 @@
-import type { ServiceHall } from '../../../src/areas/city/housekeeping/replies.ts'
+import type { ServiceHall, ServiceOrder } from '../../../src/areas/city/housekeeping/replies.ts'
 import { ServiceOrderStatus } from '../../../src/areas/city/housekeeping/serviceOrderStatus.ts'
 import { toCents } from '../../../src/common/money.ts'
 import { formatTime } from '../../../src/common/time.ts'
@@ -12,7 +12,7 @@ import {
   cleaningCompanyId,
   findHousekeepingService,
   getMerchantPrice,
-  getServicePictures,
+  getServicePicturePaths,
   nannyAgencyId,
   popularCategoryIds,
   serviceCategories,
@@ -32,7 +32,7 @@ import { findShopById, findShopByOwner, shops } from '../../data/shops.ts'
 const toServiceRecord = (service: Service) => ({
   id: service.id,
   good_name: service.name,
-  swiper_img: getServicePictures(service),
+  swiper_img: getServicePicturePaths(service),
   min_price: Math.min(...service.variants.map(([, price]) => price)),
 })
 const getServicesInCategory = (categoryId: unknown) =>
@@ -66,24 +66,30 @@ function getServiceOffers(serviceId: unknown, variantId: unknown) {
 const { cancelled, unpaid, paid, inProgress, finished, confirmed, reviewed, refundRequested, refunded } =
   ServiceOrderStatus
 
+/** Sorts by creation time. Times such as "2026-12-18 16:20:00" can be compared as strings. */
 const sortOrdersNewestFirst = (orders: BookedService[]) =>
   orders.toSorted((a, b) => (b.create_time ?? '').localeCompare(a.create_time ?? ''))
-/** Removes the fields that only the server needs. */
-const toServiceOrderRecord = ({
-  user_id: _userId,
-  merchant_id: _merchantId,
-  serviceId: _serviceId,
-  ...order
-}: BookedService) => order
-const findCustomerServiceOrder = (orderId: unknown, me: Person) =>
-  serviceOrders.find(({ id, user_id }) => id === Number(orderId) && user_id === me.id)
-function getMerchantServiceOrders(me: Person) {
-  const merchantId = findShopByOwner(me.id)?.id
+
+/** Converts an order to the record that the API returns, without the fields that only the server needs. */
+function toServiceOrderRecord(order: BookedService): ServiceOrder {
+  const { user_id: _userId, merchant_id: _merchantId, serviceId: _serviceId, ...record } = order
+  return record
+}
+
+const findServiceOrderByCustomer = (orderId: unknown, customer: Person) =>
+  serviceOrders.find(({ id, user_id }) => id === Number(orderId) && user_id === customer.id)
+
+function getServiceOrdersByShopOwner(owner: Person) {
+  const merchantId = findShopByOwner(owner.id)?.id
   return serviceOrders.filter(({ merchant_id }) => merchant_id === merchantId)
 }
 
 const outdatedStatusMessage = '订单状态已经变了，请刷新'
-/** Changes the status of an order, unless somebody else has changed it since the app loaded the order. */
+
+/**
+ * Changes the status of an order and returns the reply. If the order no longer has one of the expected statuses, the
+ * reply is an error.
+ */
 function changeServiceOrderStatus(
   order: BookedService | undefined,
   expectedStatuses: readonly number[],
@@ -98,18 +104,19 @@ function changeServiceOrderStatus(
 
 const notifyCustomerServiceDone = ({ user_id }: BookedService) =>
   notifyUser(user_id, '家政做完了，等你确认', '/pages/userModule/housekeeping/housekeepingOrder')
+
 const notifyMerchant = (order: BookedService, title: string, tab: number) =>
   notifyUser(findShopById(order.merchant_id)?.user_id, title, `/pages/userModule/housekeeping/serverOrder?type=${tab}`)
 
 /**
- * Processes the orders of merchants without a user account. These merchants finish each service at the agreed time
- * and accept all refund requests.
+ * Some merchants in the sample data have no user account, so nobody can process their orders in the app. This function
+ * finishes their services at the agreed time and accepts their customers' refund requests.
  */
-function processUnattendedServiceOrders() {
-  const unattendedOrders = serviceOrders.filter(({ merchant_id }) => !findShopById(merchant_id)?.user_id)
-  for (const order of unattendedOrders) {
-    const hasStarted = new Date(order.time!).getTime() <= Date.now()
-    if (order.status === paid && hasStarted) {
+function simulateMerchantsWithoutAccount() {
+  const ordersToProcess = serviceOrders.filter(({ merchant_id }) => !findShopById(merchant_id)?.user_id)
+  for (const order of ordersToProcess) {
+    const isServiceDue = new Date(order.time!).getTime() <= Date.now()
+    if (order.status === paid && isServiceDue) {
       order.status = finished
       notifyCustomerServiceDone(order)
     } else if (order.status === refundRequested) {
@@ -119,24 +126,30 @@ function processUnattendedServiceOrders() {
   }
 }
 
-/** Accepts a refund request. Returns undefined if the merchant has no housekeeping order with this number. */
+/** Accepts a refund request. Returns undefined if the merchant has no housekeeping order with the given number. */
 export function refundServiceOrder(me: Person, orderNumber: unknown) {
-  const order = getMerchantServiceOrders(me).find(({ order_number }) => order_number === orderNumber)
+  const order = getServiceOrdersByShopOwner(me).find(({ order_number }) => order_number === orderNumber)
   if (!order) return undefined
   if (order.status !== refundRequested) return refuse(outdatedStatusMessage)
-  // The payment service can't refund a payment on the same day. The app recognizes this error message.
   const today = formatTime(nowInSeconds(), 'YYYY-MM-DD')
-  if (order.create_time?.startsWith(today)) return refuse('客户后台通知地址错误')
+  const wasPlacedToday = order.create_time?.startsWith(today)
+  // The payment service can't refund a payment on the same day, and then returns this unrelated message. The app
+  // recognizes the message.
+  if (wasPlacedToday) return refuse('客户后台通知地址错误')
   refundOrder(order.id)
-  return changeServiceOrderStatus(order, [refundRequested], refunded, '退款成功')
+  order.status = refunded
+  return ok(null, '退款成功')
 }
 
 function findUnpaidServiceOrder(orderId: unknown, me: Person) {
-  const order = findCustomerServiceOrder(orderId, me)
+  const order = findServiceOrderByCustomer(orderId, me)
   return order?.status === unpaid ? order : undefined
 }
 registerOrderKind(OrderKind.housekeeping, {
-  getPriceOrError: ({ orderid }, me) => toCents(findUnpaidServiceOrder(orderid, me)?.price) || '订单不用付款',
+  getPriceOrError({ orderid }, me) {
+    const order = findUnpaidServiceOrder(orderid, me)
+    return order ? toCents(order.price) : '订单不用付款'
+  },
   onPaid({ orderid }, me) {
     const order = findUnpaidServiceOrder(orderid, me)!
     order.status = paid
@@ -146,7 +159,7 @@ registerOrderKind(OrderKind.housekeeping, {
   getShopId: ({ orderid }) => serviceOrders.find(({ id }) => id === Number(orderid))?.merchant_id,
 })
 
-/** The statuses that each tab of the customer's order list shows. */
+/** Order statuses in each tab of the customer's order list. The app sends the tab's index. */
 const customerTabs: number[][] = [
   [cancelled, unpaid, paid, inProgress, finished, confirmed, reviewed, refundRequested, refunded],
   [unpaid],
@@ -154,7 +167,7 @@ const customerTabs: number[][] = [
   [confirmed, reviewed],
   [refundRequested, refunded],
 ]
-/** The statuses that each tab of the merchant's order list shows. Each key is the first status of its tab. */
+/** Order statuses in each tab of the merchant's order list. The app sends the tab's first status. */
 const merchantTabs: Record<string, number[]> = {
   [paid]: [paid, inProgress, finished],
   [confirmed]: [confirmed, reviewed],
@@ -200,7 +213,7 @@ export const housekeepingArea: Area = {
       const visitTime = Date.parse(String(time).replaceAll('-', '/'))
       if (!(visitTime > Date.now())) return refuse('请重新选择服务时间')
       const id = nextId(serviceOrders)
-      const variant = getServiceVariants(service).find((one) => one.id === Number(specsId))!
+      const variant = getServiceVariants(service).find(({ id: variantId }) => variantId === Number(specsId))!
       serviceOrders.push({
         id,
         status: unpaid,
@@ -209,7 +222,7 @@ export const housekeepingArea: Area = {
         serviceId: service.id,
         order_number: `JZ${nowInSeconds()}${id}`,
         good_name: service.name,
-        good_thumb: getServicePictures(service)[0],
+        good_thumb: getServicePicturePaths(service)[0],
         specs_name: variant.specs_name,
         merchant_name: offer.merchant_name,
         price: offer.real_price,
@@ -223,24 +236,24 @@ export const housekeepingArea: Area = {
     }),
 
     getNhomeOrderList: requireLogin(({ page, type }, { me }) => {
-      processUnattendedServiceOrders()
+      simulateMerchantsWithoutAccount()
       const tabStatuses = customerTabs[Number(type)] ?? []
       const myOrders = serviceOrders.filter(({ user_id, status }) => user_id === me.id && tabStatuses.includes(status))
       return ok(paginate(sortOrdersNewestFirst(myOrders), page).map(toServiceOrderRecord))
     }),
     getOrderInfo: requireLogin(({ orderid }, { me }) => {
-      const order = findCustomerServiceOrder(orderid, me)
+      const order = findServiceOrderByCustomer(orderid, me)
       return order ? ok(toServiceOrderRecord(order)) : refuse('没有找到订单')
     }),
     cancelOrder: requireLogin(({ orderid }, { me }) =>
-      changeServiceOrderStatus(findCustomerServiceOrder(orderid, me), [unpaid], cancelled, '取消成功'),
+      changeServiceOrderStatus(findServiceOrderByCustomer(orderid, me), [unpaid], cancelled, '取消成功'),
     ),
     userEndOrder: requireLogin(({ orderid }, { me }) =>
-      changeServiceOrderStatus(findCustomerServiceOrder(orderid, me), [finished], confirmed, '确认成功'),
+      changeServiceOrderStatus(findServiceOrderByCustomer(orderid, me), [finished], confirmed, '确认成功'),
     ),
     refundOrder: requireLogin(({ orderid, refund_desc }, { me }) => {
       if (!refund_desc) return refuse('请填写取消原因')
-      const order = findCustomerServiceOrder(orderid, me)
+      const order = findServiceOrderByCustomer(orderid, me)
       const reply = changeServiceOrderStatus(
         order,
         [paid, inProgress, finished],
@@ -251,7 +264,7 @@ export const housekeepingArea: Area = {
       return reply
     }),
     userToEvaluate: requireLogin((fields, { me }) => {
-      const order = findCustomerServiceOrder(fields.orderid, me)
+      const order = findServiceOrderByCustomer(fields.orderid, me)
       const reply = changeServiceOrderStatus(order, [confirmed], reviewed, '评价成功')
       if (reply.code === 1) {
         const { user_nickname, image } = me.record
@@ -270,11 +283,11 @@ export const housekeepingArea: Area = {
     }),
 
     merchantOrderList: requireLogin(({ page, type }, { me }) => {
-      const ordersInTab = getMerchantServiceOrders(me).filter(({ status }) => merchantTabs[type]?.includes(status))
+      const ordersInTab = getServiceOrdersByShopOwner(me).filter(({ status }) => merchantTabs[type]?.includes(status))
       return ok(paginate(sortOrdersNewestFirst(ordersInTab), page).map(toServiceOrderRecord))
     }),
     merchantToOrder: requireLogin(({ orderid, status }, { me }) => {
-      const order = getMerchantServiceOrders(me).find(({ id }) => id === Number(orderid))
+      const order = getServiceOrdersByShopOwner(me).find(({ id }) => id === Number(orderid))
       switch (Number(status)) {
         case inProgress:
           return changeServiceOrderStatus(order, [paid], inProgress, '开始服务')
@@ -317,7 +330,7 @@ export const housekeepingArea: Area = {
     },
     cityLife({ id, keywords, latitude, longitude }) {
       if (id) {
-        const hall = serviceHalls.find((one) => one.id === Number(id))
+        const hall = serviceHalls.find((serviceHall) => serviceHall.id === Number(id))
         return hall ? ok(hall) : refuse('没有找到这家服务馆')
       }
       const matches = serviceHalls.filter(({ name }) => name?.includes(String(keywords ?? '').trim()))

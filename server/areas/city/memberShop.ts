@@ -1,3 +1,11 @@
+import {
+  DeliveryMethod,
+  MemberType,
+  OrderSource,
+  QuantityChange,
+  QueueType,
+  SaleStatus,
+} from '../../../src/areas/city/memberShop/codes.ts'
 import type { MemberOrder } from '../../../src/areas/city/memberShop/orders.ts'
 import type { MemberShopProduct, ShopMember } from '../../../src/areas/city/memberShop/shop.ts'
 import { toCents } from '../../../src/common/money.ts'
@@ -36,14 +44,16 @@ import {
 import { notifyUser } from '../../data/notices.ts'
 import type { Person } from '../../data/people.ts'
 
-const toMemberRecord = ({ person: _person, cents, ...member }: Member): ShopMember => ({
-  ...member,
-  integral: cents / 100,
-})
-const findMemberByPhone = (phone: unknown) => shopMembers.find((member) => member.phone === String(phone))
+/** Converts a member to the record that the API returns. Its `integral` is the number of points. */
+function toShopMemberRecord({ person: _userId, cents, ...record }: Member): ShopMember {
+  const points = cents / 100
+  return { ...record, integral: points }
+}
 
-/** Wraps a request handler that only users with the given role may call. */
-const requireRole = <Data, Msg = string, Params = Fields>(
+const findShopMemberByPhone = (phone: unknown) => shopMembers.find((member) => member.phone === String(phone))
+
+/** Wraps a request handler so that only users with the given role can call it. */
+const requireMemberShopRole = <Data, Msg = string, Params = Fields>(
   role: MemberShopRole,
   handler: (params: Params, me: Person) => Reply<Data, Msg>,
 ) =>
@@ -51,31 +61,39 @@ const requireRole = <Data, Msg = string, Params = Fields>(
     if (getMemberShopRole(me) !== role) return refuse('暂无权限')
     return handler(params, me)
   })
-/** Wraps a request handler that only members may call. The handler receives the member's record. */
+
+/** Wraps a request handler so that only members can call it. The handler receives the member instead of the user. */
 const requireShopMember = <Data, Msg = string, Params = Fields>(
   handler: (params: Params, member: Member) => Reply<Data, Msg>,
-) => requireRole(MemberShopRole.member, (params: Params, me) => handler(params, findShopMember(me.id)!))
+) => requireMemberShopRole(MemberShopRole.member, (params: Params, me) => handler(params, findShopMember(me.id)!))
 
-/** Converts a product to the record that the API returns in lists. */
-const toProductRecord = ({ categoryId: _categoryId, content: _content, ...record }: StoredProduct): MemberShopProduct =>
-  record
+/** Converts a product to the record that the API returns in lists, without the category and the description. */
+function toProductRecord(product: StoredProduct): MemberShopProduct {
+  const { categoryId: _categoryId, content: _description, ...record } = product
+  return record
+}
 
 const findCartLine = (member: Member, productId: unknown) =>
   cartLines.find((line) => line.person === member.person && line.productId === Number(productId))
+
 function removeCartLine(line: (typeof cartLines)[number]) {
   cartLines.splice(cartLines.indexOf(line), 1)
 }
 
-/** Cancels an order and returns its points to the member. */
+/** Cancels an order and refunds the points that the member has paid. */
 function cancelOrderAndRefundPoints(order: StoredMemberOrder, reason: string) {
+  // There is no status for cancelled orders, so they count as returned.
   order.status = returned
   order.speed.push(createProgressEntry('已取消', reason))
-  findShopMember(order.person)!.cents += order.points
+  const member = findShopMember(order.person)!
+  // The order and the member both store the value of the points in cents.
+  member.cents += order.points
 }
 
-/** Time that members have to pay the part of an order that their points don't cover. */
+/** If a member's points don't cover an order, the member has to pay the rest within this time. */
 const paymentPeriodInSeconds = 600
-function cancelOverdueOrders() {
+
+function cancelOverdueMemberOrders() {
   const now = nowInSeconds()
   for (const order of memberOrders) {
     const isOverdue = order.status === unpaid && now - order.placedAt > paymentPeriodInSeconds
@@ -83,38 +101,41 @@ function cancelOverdueOrders() {
   }
 }
 
-/** Returns all orders, with the newest first. Before that, it cancels the orders that members haven't paid in time. */
-function getUpToDateOrders() {
-  cancelOverdueOrders()
+/** Cancels the orders that members haven't paid in time. Then returns all orders, newest first. */
+function cancelOverdueAndGetMemberOrders() {
+  cancelOverdueMemberOrders()
   return memberOrders.toSorted((a, b) => b.placedAt - a.placedAt)
 }
-const findMemberOrder = (id: unknown) => getUpToDateOrders().find((order) => order.id === Number(id))
+const findMemberOrder = (id: unknown) => cancelOverdueAndGetMemberOrders().find((order) => order.id === Number(id))
 
-const isPickupOrder = ({ type }: StoredMemberOrder) => type === 1
+const isPickupOrder = ({ type }: StoredMemberOrder) => type === DeliveryMethod.pickup
 
-/** Tells the member that an order is ready for pickup, or the delivery staff that an order is ready for delivery. */
-function notifyAboutPickedOrder(order: StoredMemberOrder) {
+/** Notifies the member if an order is ready for pickup, or the delivery staff if it is ready for delivery. */
+function notifyMemberOrDeliveryStaff(order: StoredMemberOrder) {
   const orderPage = `/pages/Vantel/user/orderStatus?orderId=${order.id}`
-  if (isPickupOrder(order)) return notifyUser(order.person, '会员店的货备好了，可以来取', orderPage)
+  if (isPickupOrder(order)) {
+    notifyUser(order.person, '会员店的货备好了，可以来取', orderPage)
+    return
+  }
   for (const [userId, role] of Object.entries(staffRoles)) {
     if (role === MemberShopRole.deliverer) notifyUser(Number(userId), '会员店有货要送', orderPage)
   }
-  return undefined
 }
 
-/** Converts an order to the record that the API returns to members. */
+/** Converts an order to the record that the API returns to members, without the fields that only the server needs. */
 function toMemberOrderRecord(order: StoredMemberOrder): MemberOrder {
   const { person: _person, short: _short, points: _points, placedAt: _placedAt, speed: _speed, ...record } = order
   return record
 }
-/** Converts an order to the record that the API returns to staff. It contains details of the member. */
+
+/** Converts an order to the record that the API returns to staff. It also describes the member. */
 function toStaffOrderRecord(order: StoredMemberOrder): MemberOrder {
   const { name, dname, type } = findShopMember(order.person)!
   return {
     ...toMemberOrderRecord(order),
     uname: name,
     dname,
-    utype: type === 1 ? '正式会员' : '普通会员',
+    utype: type === MemberType.full ? '正式会员' : '普通会员',
     payed: '已付款',
   }
 }
@@ -122,7 +143,8 @@ function toStaffOrderRecord(order: StoredMemberOrder): MemberOrder {
 registerOrderKind(OrderKind.memberShop, {
   getPriceOrError: ({ orderId }, me) => {
     const order = findMemberOrder(orderId)
-    return order?.person === me.id && order.status === unpaid ? order.short : '订单不用再付款'
+    const canPay = order?.person === me.id && order.status === unpaid
+    return canPay ? order.short : '订单不用再付款'
   },
   onPaid: ({ orderId }) => {
     const order = findMemberOrder(orderId)!
@@ -136,54 +158,68 @@ interface RequestedProduct {
   id: number
   num: number
 }
-const canOrderProduct = ({ id, num }: RequestedProduct) =>
-  findMemberShopProduct(id)?.safe_stock_status === 1 && Number.isInteger(Number(num)) && Number(num) > 0
 
-/** Parses the products of an order request. Returns undefined if there are none or if one of them can't be ordered. */
+/** Whether the product is on sale and the requested quantity is valid. */
+function canOrderProduct({ id, num }: RequestedProduct) {
+  const isOnSale = findMemberShopProduct(id)?.safe_stock_status === SaleStatus.onSale
+  const quantity = Number(num)
+  return isOnSale && Number.isInteger(quantity) && quantity > 0
+}
+
+/** Parses the products of an order request. Returns undefined if the list is empty or a product can't be ordered. */
 function parseRequestedProducts(json: unknown) {
   try {
     const requestedProducts = JSON.parse(String(json)) as RequestedProduct[]
-    const isValid = requestedProducts.length && requestedProducts.every(canOrderProduct)
+    const isValid = requestedProducts.length > 0 && requestedProducts.every(canOrderProduct)
     return isValid ? requestedProducts : undefined
   } catch {
     return undefined
   }
 }
 
-// The order statuses that each tab shows. The app sends the index of the tab.
+// Order statuses in each tab of a list. The app sends the tab's index.
 const allStatuses = [placed, picked, underWay, finished, returned, unpaid]
 const memberTabs = [allStatuses, [placed, picked, underWay, unpaid], [finished], [returned]]
 const pickingTabs = [[placed, picked, underWay, finished, returned], [placed], [picked, underWay, finished], [returned]]
 const pickupTabs = [allStatuses, [placed, picked], [finished], [returned]]
 const deliveryTabs = [allStatuses, [picked], [underWay], [finished]]
 
-/** Types of the queues in which staff process orders. */
-const [pickingQueue, pickupQueue, deliveryQueue] = [1, 2, 3] as const
 const tabsByQueue: Record<number, number[][]> = {
-  [pickingQueue]: pickingTabs,
-  [pickupQueue]: pickupTabs,
-  [deliveryQueue]: deliveryTabs,
+  [QueueType.picking]: pickingTabs,
+  [QueueType.pickup]: pickupTabs,
+  [QueueType.delivery]: deliveryTabs,
 }
 
 function isInStaffQueue(order: StoredMemberOrder, queueType: number) {
-  if (queueType === pickingQueue) return true
-  return queueType === pickupQueue ? isPickupOrder(order) : !isPickupOrder(order)
+  // Staff pick the products of all orders, whatever the delivery method is.
+  if (queueType === QueueType.picking) return true
+  if (queueType === QueueType.pickup) return isPickupOrder(order)
+  return !isPickupOrder(order)
 }
 
-/** Returns the orders in one tab of a queue. */
-function getStaffQueueOrders(queueType: number, tab: unknown) {
-  const tabStatuses = tabsByQueue[queueType]?.[Number(tab)] ?? []
-  return getUpToDateOrders().filter((order) => isInStaffQueue(order, queueType) && tabStatuses.includes(order.status))
+/** Returns the orders in one tab of a staff queue. */
+function getStaffQueueOrders(queueType: number, tabIndex: unknown) {
+  const tabStatuses = tabsByQueue[queueType]?.[Number(tabIndex)] ?? []
+  return cancelOverdueAndGetMemberOrders().filter(
+    (order) => isInStaffQueue(order, queueType) && tabStatuses.includes(order.status),
+  )
 }
 
-/** Returns one page of a queue. Staff search by pickup code, although the app sends the search text as `phone`. */
-function getStaffQueuePage(queueType: number, { status: tab, page, phone: searchText = '' }: Fields) {
-  const pickupCode = String(searchText).trim()
-  const matches = getStaffQueueOrders(queueType, tab).filter((order) => String(order.pick_up_code).includes(pickupCode))
+/**
+ * Returns the orders on one page of a staff queue. The app sends the tab's index as `status`, and the pickup code that
+ * staff search for as `phone`.
+ */
+function createStaffQueueReply(queueType: number, { status: tabIndex, page, phone = '' }: Fields) {
+  const searchedCode = String(phone).trim()
+  const orders = getStaffQueueOrders(queueType, tabIndex)
+  const matches = orders.filter(({ pick_up_code }) => String(pick_up_code).includes(searchedCode))
   return ok(paginate(matches, page).map(toStaffOrderRecord))
 }
 
-/** Changes the status of an order, unless somebody else has already changed it. */
+/**
+ * Changes the status of an order and adds a step to its timeline. Returns the reply, which is an error if the order no
+ * longer has one of the expected statuses.
+ */
 function changeMemberOrderStatus(
   orderId: unknown,
   expectedStatuses: readonly number[],
@@ -211,7 +247,7 @@ export const memberShopArea: Area = {
       }
       return ok({ type: role }, messages[role])
     }),
-    getUserInfo: requireShopMember((_fields, member) => ok(toMemberRecord(member))),
+    getUserInfo: requireShopMember((_fields, member) => ok(toShopMemberRecord(member))),
     getPhone: requireShopMember(() => ok({ phone: '0771-6812300' })),
     getSite: requireShopMember(() => ok(null, memberShopSettings)),
 
@@ -240,9 +276,9 @@ export const memberShopArea: Area = {
       )
     }),
     addCar: requireShopMember(({ goodId, type }, member) => {
-      if (findMemberShopProduct(goodId)?.safe_stock_status !== 1) return refuse('商品已下架')
+      if (findMemberShopProduct(goodId)?.safe_stock_status !== SaleStatus.onSale) return refuse('商品已下架')
       const line = findCartLine(member, goodId)
-      const isDecrease = Number(type) === 2
+      const isDecrease = Number(type) === QuantityChange.oneFewer
       if (isDecrease) {
         if (!line || line.quantity < 2) return refuse('数量不能再少了')
         line.quantity--
@@ -263,14 +299,14 @@ export const memberShopArea: Area = {
     makeOrder: requireShopMember(({ type, form, orderData }, member) => {
       const requestedProducts = parseRequestedProducts(orderData)
       if (!requestedProducts) return refuse('有商品已下架，请重新选择')
-      const isFullMember = member.type === 1
-      const isDelivery = Number(type) === 2
+      const isFullMember = member.type === MemberType.full
+      const isDelivery = Number(type) === DeliveryMethod.delivery
       if (isDelivery && !isFullMember) return refuse('只能自提')
 
       const order = createMemberShopOrder(
         member,
         nextId(memberOrders),
-        isDelivery ? 2 : 1,
+        isDelivery ? DeliveryMethod.delivery : DeliveryMethod.pickup,
         requestedProducts,
         nowInSeconds(),
       )
@@ -281,7 +317,7 @@ export const memberShopArea: Area = {
       member.cents -= usedPoints
       memberOrders.push(order)
 
-      const isFromCart = Number(form) === 1
+      const isFromCart = Number(form) === OrderSource.cart
       if (isFromCart) {
         for (const { id } of requestedProducts) {
           const line = findCartLine(member, id)
@@ -301,7 +337,7 @@ export const memberShopArea: Area = {
     }),
     getUserOrder: requireShopMember(({ status: tab, page }, member) => {
       const tabStatuses = memberTabs[Number(tab)] ?? allStatuses
-      const memberOrdersInTab = getUpToDateOrders().filter(
+      const memberOrdersInTab = cancelOverdueAndGetMemberOrders().filter(
         ({ person, status }) => person === member.person && tabStatuses.includes(status),
       )
       return ok(paginate(memberOrdersInTab, page).map(toMemberOrderRecord))
@@ -310,7 +346,7 @@ export const memberShopArea: Area = {
       const order = findMemberOrder(orderId)
       const isDeliveredByMe =
         getMemberShopRole(me) === MemberShopRole.deliverer &&
-        order?.type === 2 &&
+        order?.type === DeliveryMethod.delivery &&
         [picked, underWay, finished].includes(order.status)
       const canSeeOrder = isDeliveredByMe || order?.person === me.id
       if (!order || !canSeeOrder) return refuse('订单不存在')
@@ -318,44 +354,46 @@ export const memberShopArea: Area = {
       return ok({
         ...toMemberOrderRecord(order),
         speed: order.speed.toReversed(),
-        // Delivery staff also need to know whom they deliver the order to.
+        // The delivery staff also need the member's name and phone number.
         ...(isDeliveredByMe && { user_address: `${name} ${phone} ${order.user_address}` }),
       })
     }),
 
-    pickingOrder: requireRole(MemberShopRole.picker, (fields) =>
-      getStaffQueuePage(Number(fields.type) === pickupQueue ? pickupQueue : pickingQueue, fields),
+    pickingOrder: requireMemberShopRole(MemberShopRole.picker, (fields) =>
+      createStaffQueueReply(Number(fields.type) === QueueType.pickup ? QueueType.pickup : QueueType.picking, fields),
     ),
     getNum: requireLogin(({ userType }, { me }) => {
       const queueType = Number(userType)
-      const requiredRole = queueType === deliveryQueue ? MemberShopRole.deliverer : MemberShopRole.picker
+      const requiredRole = queueType === QueueType.delivery ? MemberShopRole.deliverer : MemberShopRole.picker
       if (getMemberShopRole(me) !== requiredRole) return refuse('暂无权限')
       return ok({
         a: getStaffQueueOrders(queueType, 1).length,
-        ...(queueType === deliveryQueue && { b: getStaffQueueOrders(queueType, 2).length }),
+        ...(queueType === QueueType.delivery && { b: getStaffQueueOrders(queueType, 2).length }),
       })
     }),
-    pickOrderStatus: requireRole(MemberShopRole.picker, ({ orderId }) => {
+    pickOrderStatus: requireMemberShopRole(MemberShopRole.picker, ({ orderId }) => {
       const reply = changeMemberOrderStatus(orderId, [placed], picked, '拣货成功', '货已备好')
-      if (reply.code === 1) notifyAboutPickedOrder(findMemberOrder(orderId)!)
+      if (reply.code === 1) notifyMemberOrDeliveryStaff(findMemberOrder(orderId)!)
       return reply
     }),
-    ztOrderStatus: requireRole(MemberShopRole.picker, ({ orderId }) =>
+    ztOrderStatus: requireMemberShopRole(MemberShopRole.picker, ({ orderId }) =>
       changeMemberOrderStatus(orderId, [placed, picked], finished, '提货成功', '会员已取走'),
     ),
-    sendOrder: requireRole(MemberShopRole.deliverer, (fields) => getStaffQueuePage(deliveryQueue, fields)),
-    sendOrderStatus: requireRole(MemberShopRole.deliverer, ({ orderId, status }) =>
+    sendOrder: requireMemberShopRole(MemberShopRole.deliverer, (fields) =>
+      createStaffQueueReply(QueueType.delivery, fields),
+    ),
+    sendOrderStatus: requireMemberShopRole(MemberShopRole.deliverer, ({ orderId, status }) =>
       Number(status) === underWay
         ? changeMemberOrderStatus(orderId, [picked], underWay, '配送中', '配送员已出发')
         : changeMemberOrderStatus(orderId, [underWay], finished, '已送达', '会员已收到'),
     ),
 
-    getUserInfoFoemPhone: requireRole(MemberShopRole.picker, ({ phone }) => {
-      const member = findMemberByPhone(phone)
-      return member ? ok(toMemberRecord(member)) : refuse('没有找到会员')
+    getUserInfoFoemPhone: requireMemberShopRole(MemberShopRole.picker, ({ phone }) => {
+      const member = findShopMemberByPhone(phone)
+      return member ? ok(toShopMemberRecord(member)) : refuse('没有找到会员')
     }),
-    reduceIntegral: requireRole(MemberShopRole.picker, ({ phone, integral }) => {
-      const member = findMemberByPhone(phone)
+    reduceIntegral: requireMemberShopRole(MemberShopRole.picker, ({ phone, integral }) => {
+      const member = findShopMemberByPhone(phone)
       const cents = toCents(integral)
       if (!member || cents <= 0) return refuse('请输入扣除的积分')
       if (member.cents < cents) return refuse('积分不足！')

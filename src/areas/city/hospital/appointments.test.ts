@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { getAppointmentActions, getAppointmentStatusTag, isShownInDoctorTab } from './appointments'
+import { getAppointmentActions, getAppointmentStatusTag, isAppointmentInDoctorTab } from './appointments'
 
 const unpaid = { status: 1, row_type: 1 }
 const billed = { ...unpaid, order_number: 'GH1' }
@@ -24,7 +24,7 @@ test.each([
       getButtonTexts('patient'),
       getAppointmentStatusTag('doctor', appointment).text,
       getButtonTexts('doctor'),
-      [1, 3, 2].find((tabStatus) => isShownInDoctorTab(tabStatus, appointment)),
+      [1, 3, 2].find((tabStatus) => isAppointmentInDoctorTab(tabStatus, appointment)),
     ]).toEqual(then)
   },
 )

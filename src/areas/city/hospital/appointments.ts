@@ -3,39 +3,38 @@ import type { AppointmentRecord } from './replies'
 export const AppointmentStatus = { booked: 1, diagnosed: 2, waiting: 3, inConsultation: 4, cancelled: 5 } as const
 
 /** Values of an appointment's `row_type`. */
-const unpaid = 1
-const paid = 2
+export const AppointmentPayment = { unpaid: 1, paid: 2 } as const
+type AppointmentPayment = (typeof AppointmentPayment)[keyof typeof AppointmentPayment]
 
 interface StatusTag {
-  /** Text for the patient. Without it, patients see their room and queue number. */
-  patient?: string
-  /** Text for the doctor. */
-  doctor: string
+  /** If this text is missing, the patient sees the consulting room and the queue number instead. */
+  patientText?: string
+  doctorText: string
   /** CSS class that sets the colour of the tag. */
   tagClass: 'wait' | 'ok' | 'off'
 }
 
 const statusTags: Record<string, StatusTag> = {
-  [AppointmentStatus.booked]: { patient: '暂无排号', doctor: '', tagClass: 'wait' },
-  [AppointmentStatus.waiting]: { doctor: '待就诊', tagClass: 'wait' },
-  [AppointmentStatus.inConsultation]: { doctor: '就诊中', tagClass: 'wait' },
-  [AppointmentStatus.diagnosed]: { patient: '已确诊', doctor: '已完成', tagClass: 'ok' },
-  [AppointmentStatus.cancelled]: { patient: '已取消', doctor: '', tagClass: 'off' },
+  [AppointmentStatus.booked]: { patientText: '暂无排号', doctorText: '', tagClass: 'wait' },
+  [AppointmentStatus.waiting]: { doctorText: '待就诊', tagClass: 'wait' },
+  [AppointmentStatus.inConsultation]: { doctorText: '就诊中', tagClass: 'wait' },
+  [AppointmentStatus.diagnosed]: { patientText: '已确诊', doctorText: '已完成', tagClass: 'ok' },
+  [AppointmentStatus.cancelled]: { patientText: '已取消', doctorText: '', tagClass: 'off' },
 }
 
 /** Returns the text and the CSS class of an appointment's status tag. */
 export function getAppointmentStatusTag(viewer: 'patient' | 'doctor', appointment: AppointmentRecord) {
-  const { status, room_number, room_sort } = appointment
-  const statusTag = statusTags[String(status)]
+  const statusTag = statusTags[String(appointment.status)]
   if (!statusTag) return { text: '', tagClass: 'off' }
-  const queueNumber = `${room_number ?? ''}室 ${room_sort ?? ''}号`
-  const text = viewer === 'doctor' ? statusTag.doctor : (statusTag.patient ?? queueNumber)
-  return { text, tagClass: statusTag.tagClass }
+  const { patientText, doctorText, tagClass } = statusTag
+  if (viewer === 'doctor') return { text: doctorText, tagClass }
+  const roomAndQueueNumber = `${appointment.room_number ?? ''}室 ${appointment.room_sort ?? ''}号`
+  return { text: patientText ?? roomAndQueueNumber, tagClass }
 }
 
 /** Whether the patient has paid for an appointment but hasn't joined the queue yet. */
-export const isAppointmentPaidInAdvance = ({ status, row_type }: AppointmentRecord) =>
-  Number(status) === AppointmentStatus.booked && Number(row_type) === paid
+export const isPaidAndNotInQueue = ({ status, row_type: payment }: AppointmentRecord) =>
+  Number(payment) === AppointmentPayment.paid && Number(status) === AppointmentStatus.booked
 
 interface Action {
   type: string
@@ -44,7 +43,7 @@ interface Action {
   /** Offer the action only for appointments with this status. */
   status: number
   /** Offer the action only for appointments with this `row_type`. */
-  row_type?: typeof unpaid | typeof paid
+  row_type?: AppointmentPayment
   /** Status of the appointment after the action. */
   newStatus?: number
   successMessage?: string
@@ -56,7 +55,7 @@ const actions = {
       type: 'cancel',
       text: '取消预约',
       status: AppointmentStatus.booked,
-      row_type: unpaid,
+      row_type: AppointmentPayment.unpaid,
       newStatus: AppointmentStatus.cancelled,
       successMessage: '已取消',
     },
@@ -67,11 +66,11 @@ const actions = {
       type: 'changeStatus',
       text: '加入就诊',
       status: AppointmentStatus.booked,
-      row_type: paid,
+      row_type: AppointmentPayment.paid,
       newStatus: AppointmentStatus.waiting,
       successMessage: '加入成功',
     },
-    { type: 'confirmPayment', text: '确认缴费', status: AppointmentStatus.booked, row_type: unpaid },
+    { type: 'confirmPayment', text: '确认缴费', status: AppointmentStatus.booked, row_type: AppointmentPayment.unpaid },
     { type: 'callPatient', text: '叫号', status: AppointmentStatus.waiting, successMessage: '叫号成功' },
     {
       type: 'changeStatus',
@@ -95,26 +94,32 @@ export type AppointmentAction<User extends keyof typeof actions> = (typeof actio
 /** Returns the actions that an appointment currently offers to the patient or the doctor. */
 export function getAppointmentActions<User extends keyof typeof actions>(user: User, appointment: AppointmentRecord) {
   const allActions: readonly Action[] = actions[user]
-  const availableActions = allActions.filter(({ type, status, row_type }) => {
-    if (status !== Number(appointment.status)) return false
-    if (row_type && row_type !== Number(appointment.row_type)) return false
-    // Patients can't cancel in the app once the hospital has issued a bill.
-    return type !== 'cancel' || !appointment.order_number
+  const availableActions = allActions.filter((action) => {
+    const matchesStatus = action.status === Number(appointment.status)
+    const matchesPayment = !action.row_type || action.row_type === Number(appointment.row_type)
+    // Once the hospital has issued a bill, which has an `order_number`, patients can't cancel in the app.
+    const isBlockedByBill = action.type === 'cancel' && Boolean(appointment.order_number)
+    return matchesStatus && matchesPayment && !isBlockedByBill
   })
   return availableActions as AppointmentAction<User>[]
 }
 
-/** Tabs of the doctor's appointment list. Each tab has the status that the page requests from the server. */
+/** Tabs of the doctor's appointment list. Each tab requests the appointments with its status from the server. */
 export const doctorTabs = [
   [AppointmentStatus.booked, '预约记录'],
   [AppointmentStatus.waiting, '候诊列表'],
   [AppointmentStatus.diagnosed, '就诊记录'],
 ] as const
 
-/** Whether a tab of the doctor's list shows an appointment. `tabStatus` is a status from `doctorTabs`. */
-export function isShownInDoctorTab(tabStatus: number, { status, row_type, order_number }: AppointmentRecord) {
-  // The patient can still cancel an unpaid appointment without a bill, so the doctor doesn't see it yet.
-  if (Number(row_type) === unpaid && !order_number) return false
-  const isInConsultation = Number(status) === AppointmentStatus.inConsultation
-  return Number(status) === tabStatus || (tabStatus === AppointmentStatus.waiting && isInConsultation)
+/** Whether a tab of the doctor's appointment list contains an appointment. `tabStatus` is the tab's status. */
+export function isAppointmentInDoctorTab(tabStatus: number, appointment: AppointmentRecord) {
+  const isUnpaid = Number(appointment.row_type) === AppointmentPayment.unpaid
+  const hasBill = Boolean(appointment.order_number)
+  // The patient can still cancel this appointment, so the doctor doesn't see it yet.
+  if (isUnpaid && !hasBill) return false
+
+  const status = Number(appointment.status)
+  // The waiting list also contains the patient who is with the doctor.
+  if (tabStatus === AppointmentStatus.waiting && status === AppointmentStatus.inConsultation) return true
+  return status === tabStatus
 }

@@ -24,7 +24,7 @@ export interface DepartmentRecord {
   DepName?: string
 }
 
-/** An appointment time at a clinic. The field names come from the hospital's own system. */
+/** A time slot that patients can book at a clinic. The field names come from the hospital's own system. */
 export interface AppointmentSlotRecord {
   Price?: Numeric
   RegisterName?: string
@@ -39,23 +39,28 @@ export interface AppointmentSlotRecord {
 
 export interface AppointmentRecord {
   id?: number
+  /** Send this value back unchanged when changing the status. */
   row_id?: Numeric
   merchant_id?: Numeric
   merchant_name?: string
-  /** The booked appointment slot as JSON, with its day as `time`. */
+  /** The booked `AppointmentSlotRecord` as JSON. It also contains the day as `time`. */
   row_data?: string
   create_time?: string
   /** See `AppointmentStatus`. */
   status?: Numeric
-  /** 1 unpaid, 2 paid. */
+  /** See `AppointmentPayment`. */
   row_type?: Numeric
+  /** Number of the hospital's bill. Empty until the hospital has issued the bill. */
   order_number?: string
+  /** The consulting room. */
   room_number?: Numeric
+  /** The patient's number in the queue. */
   room_sort?: Numeric
 }
 
 /** An appointment in the doctor's list, with details of the patient. */
 export interface DoctorAppointmentEntry {
+  /** The ID in the hospital's own system. `result` contains the appointment's usual ID. */
   id?: number
   RegName?: string
   Name?: string

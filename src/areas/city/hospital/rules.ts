@@ -1,4 +1,7 @@
-/** Returns the rules for hospital appointments. `refundPeriod` limits refunds of the insured part of the fee. */
+/**
+ * Returns the rules for hospital appointments. Patients pay the whole fee first. `refundPeriod` says how long they can
+ * claim back the part that their health insurance covers.
+ */
 const getAppointmentRules = (refundPeriod: string) => [
   'App 内挂号需先全额自费支付，暂不支持医保结算。',
   `诊查费中由医保承担的部分，请携带就诊人医保卡，${refundPeriod}到医院收费窗口办理退费。`,
@@ -8,6 +11,7 @@ const getAppointmentRules = (refundPeriod: string) => [
   '当天挂号的患者不用签到，直接到诊室外候诊。',
 ]
 
-/** Rules that users accept before they book. */
+/** The rules that users accept before they book an appointment. */
 export const bookingNotice = getAppointmentRules('3 天内')
+/** The rules without a time limit for refunds. */
 export const generalRules = getAppointmentRules('')

@@ -2,13 +2,15 @@ import { arrayOrEmpty } from '@/common/coerce'
 import { formatTime } from '@/common/time'
 import type { AppointmentSlotRecord } from './replies'
 
-/** Last characters of the Chinese weekdays, starting with Sunday. */
+/** The characters that follow "星期" in the names of the weekdays, starting with Sunday. */
 const weekdays = '天一二三四五六'
 const millisecondsPerDay = 86_400_000
+/** The `type` of same-day appointments in a page's URL. */
+const sameDayType = '1'
 
-/** Returns the days that patients can book. Type "1" only allows today. All other types allow the next seven days. */
-export function getBookableDays(registrationType: string, today = new Date()) {
-  const daysAhead = registrationType === '1' ? [0] : [1, 2, 3, 4, 5, 6, 7]
+/** Returns the days that patients can book: only today for same-day appointments, otherwise the next seven days. */
+export function getBookableDays(appointmentType: string, today = new Date()) {
+  const daysAhead = appointmentType === sameDayType ? [0] : [1, 2, 3, 4, 5, 6, 7]
   return daysAhead.map((days) => {
     const date = new Date(today.getFullYear(), today.getMonth(), today.getDate() + days)
     const seconds = date.getTime() / 1000
@@ -21,8 +23,8 @@ export function getBookableDays(registrationType: string, today = new Date()) {
 }
 
 /**
- * Returns a title and a subtitle for an appointment, such as "明天 08:30" and "12月25日，星期五". For today and
- * tomorrow, the title contains the relative day, and the date moves to the subtitle.
+ * Formats the time of an appointment as a title and a subtitle: "明天 08:30" and "12月25日，星期五" for tomorrow, or
+ * "1月1日 14:00" and "星期五" for a later day.
  */
 export function formatAppointmentTime(
   { time = '', HBTime = '' }: { time?: string; HBTime?: string },
@@ -34,12 +36,13 @@ export function formatAppointmentTime(
   const daysAhead = Math.round((date.getTime() - startOfToday) / millisecondsPerDay)
   const relativeDay = ['今天', '明天'][daysAhead]
   const calendarDay = formatTime(date.getTime() / 1000, 'M月D日')
+  const weekday = `星期${weekdays[date.getDay()]}`
   // Same-day appointments have no hour. Their `HBTime` says that they are valid all day.
   const hasHour = /\d/.test(HBTime)
 
   const day = relativeDay ?? calendarDay
   const title = hasHour ? `${day} ${HBTime}` : day
-  const subtitleParts = [relativeDay && calendarDay, `星期${weekdays[date.getDay()]}`, !hasHour && HBTime]
+  const subtitleParts = [relativeDay ? calendarDay : '', weekday, hasHour ? '' : HBTime]
   return [title, subtitleParts.filter(Boolean).join('，')] as const
 }
 
@@ -50,7 +53,7 @@ interface Clinic {
   slots: AppointmentSlotRecord[]
 }
 
-/** Groups the appointment times of a day by clinic and price. */
+/** Groups the time slots of a day by clinic and price. */
 export function groupSlotsByClinic(slots: readonly AppointmentSlotRecord[] | null | undefined) {
   const clinics = new Map<string, Clinic>()
   for (const slot of arrayOrEmpty(slots)) {
@@ -69,7 +72,7 @@ interface ChosenDepartment {
   time: string
 }
 
-/** Returns all fields that the hospital expects in a booking, in the order in which the hospital reads them. */
+/** Returns the data that the hospital needs to book a time slot. The hospital expects the fields in this order. */
 export const createAppointmentData = (
   slot: AppointmentSlotRecord,
   { department_name, department_id, time }: ChosenDepartment,

@@ -4,14 +4,14 @@ import { useAsyncData } from '@/components/show/useAsyncData'
 import { $on } from '@/runtime'
 import type { PatientRecord } from './replies'
 
-/** Shown until the user has entered a patient and chosen a hospital. */
+/** Message for users who haven't entered a patient and chosen a hospital yet. */
 export const noHospitalMessage = '请绑定患者信息和医院'
 
-/** The hospital that the user had chosen when the patient was last loaded. */
+/** ID of the patient's hospital, as of the last time that the patient was loaded. */
 let lastHospitalId: Numeric | undefined
 $on('userChanged', () => (lastHospitalId = undefined))
 
-/** Loads the user's patient. Also stores the ID of the patient's hospital, which speeds up later requests. */
+/** Loads the user's patient, and remembers the ID of the patient's hospital for `sendWithHospitalId`. */
 async function loadPatient() {
   const reply = await api.registration.getPatient({})
   if (reply.code === 1) lastHospitalId = reply.data?.merchant_id
@@ -21,13 +21,16 @@ async function loadPatient() {
 interface PatientOptions {
   /** Treat guests like users who haven't entered a patient yet, instead of asking them to log in. */
   allowGuests?: boolean
-  /** Let the user continue without a patient if the server returns an error. */
+  /** If the server returns an error, let the user continue as if they hadn't entered a patient yet. */
   allowEmpty?: boolean
   /** Load the patient again whenever the user returns to the page. */
   reloadOnShow?: boolean
 }
 
-/** Loads the user's patient as `data.patient`, which is undefined if the user hasn't entered a patient yet. */
+/**
+ * Loads the patient for whom the user books appointments. `data.patient` is undefined if the user hasn't entered a
+ * patient yet.
+ */
 export function usePatient({ allowGuests, allowEmpty, reloadOnShow }: PatientOptions = {}) {
   async function load() {
     const reply = await loadPatient()
@@ -44,10 +47,10 @@ export function usePatient({ allowGuests, allowEmpty, reloadOnShow }: PatientOpt
 }
 
 /**
- * Sends a request that needs the ID of the patient's hospital. To save time, the function assumes that the hospital
- * hasn't changed and sends the request while the patient's data is still loading.
+ * Loads the ID of the patient's hospital and sends a request that needs this ID. If the ID is already known, sends the
+ * request immediately to save time, and again if the hospital has changed in the meantime.
  */
-export async function withPatientHospital<Data>(
+export async function sendWithHospitalId<Data>(
   sendRequest: (hospitalId: Numeric) => Promise<Reply<Data>>,
 ): Promise<Reply<Data>> {
   const expectedHospitalId = lastHospitalId

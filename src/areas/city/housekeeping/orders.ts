@@ -7,7 +7,7 @@ export type MerchantAction = 'start' | 'finish' | 'refund'
 type ActionsByRole = { customer: CustomerAction; merchant: MerchantAction }
 
 interface OrderView<Role extends keyof ActionsByRole> {
-  /** The status in words. Missing if a button already says what happens next. */
+  /** Label for the status. Missing if the text of a button already makes the status clear. */
   statusText?: string
   /** Button texts, keyed by action. The main action comes last. */
   actions?: { readonly [Action in ActionsByRole[Role]]?: string }
@@ -45,14 +45,15 @@ export const orderViews: {
   [ServiceOrderStatus.refunded]: { customer: { statusText: '已退款' }, merchant: { statusText: '已退款' } },
 }
 
-/** Returns the status text and the actions of an order. Both are empty if the app doesn't know the status. */
-export function getOrderStatusAndActions<Role extends keyof ActionsByRole>({ status }: ServiceOrder, role: Role) {
+/** Returns an order's status text and actions for the customer or the merchant. Both are empty for unknown statuses. */
+export function getServiceOrderView<Role extends keyof ActionsByRole>({ status }: ServiceOrder, role: Role) {
   const view: OrderView<Role> = orderViews[String(status)]?.[role] ?? {}
   const { statusText = '', actions = {} } = view
-  return { statusText, actions: Object.entries(actions) as [ActionsByRole[Role], string][] }
+  const actionsWithTexts = Object.entries(actions) as [action: ActionsByRole[Role], buttonText: string][]
+  return { statusText, actions: actionsWithTexts }
 }
 
-/** Changes the status of an order in a list on the screen, without reloading the list. */
+/** After an order has changed on the server, shows its new status in a list without reloading the list. */
 export function setOrderStatusInList(
   list: { rows: ServiceOrder[]; markRowMoved: () => void },
   order: ServiceOrder,
@@ -62,8 +63,8 @@ export function setOrderStatusInList(
   list.markRowMoved()
 }
 
-/** Returns the payment fields for a service order. */
-export const createServicePayment = ({ id, price }: ServiceOrder) => ({
+/** Returns the request fields for paying a housekeeping order. */
+export const createServiceOrderPayment = ({ id, price }: ServiceOrder) => ({
   orderid: id,
   money: price,
   order_type: OrderKind.housekeeping,

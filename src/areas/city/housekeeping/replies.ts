@@ -1,12 +1,12 @@
 import type { Numeric } from '@/common/numeric'
 import type { MerchantListRow } from '@/records/merchant'
 
-/** A category of services. */
+/** A category of housekeeping services. */
 export interface ServiceCategory {
   id?: Numeric
   name?: string
   thumb?: string
-  /** Page that opens instead of the category's list of services. */
+  /** URL of the page to open instead of the category's list of services. */
   url?: string
 }
 
@@ -34,7 +34,7 @@ export interface ServiceReview {
   image?: string
   evaluate_xing?: Numeric
   evaluate_content?: string
-  /** The first string contains the paths of all pictures, separated by commas. */
+  /** The first element contains the paths of all pictures, separated by commas. */
   evaluate_img?: string[] | null
   create_time?: string
   merchant_name?: string
@@ -60,7 +60,7 @@ export interface ServiceOrder {
   good_thumb?: string
   merchant_name?: string
   price?: Numeric
-  /** When the merchant comes to the customer. */
+  /** Time at which the merchant visits the customer. */
   time?: string
   create_time?: string
   nickname?: string
@@ -90,10 +90,12 @@ export interface WorkerRecord {
   assessment?: string
   skills_level?: string
   limit_time?: string
+  // The ID card photos are private, so the app doesn't show them.
   IDCardFront?: string
   IDCardBack?: string
-  /** Pictures of the training certificate and the skills certificate. */
+  /** Picture of the training certificate. */
   employment?: string
+  /** Picture of the skills certificate. */
   skillset?: string
   experience?: { exp_time?: string; exp_name?: string; exp_content?: string }[] | null
   glory?: { glory_time?: string; glory_name?: string; glory_content?: string }[] | null
@@ -116,7 +118,7 @@ export interface WorkerReply {
   houseComment?: WorkerReview[] | null
 }
 
-/** A local service centre of the operator. */
+/** One of the operator's local service centres. */
 export interface ServiceHall {
   id?: Numeric
   img?: string

@@ -3,7 +3,7 @@ export const ServiceOrderStatus = {
   unpaid: 1,
   paid: 2,
   inProgress: 3,
-  /** The merchant has finished the service, but the customer hasn't confirmed this. */
+  /** The merchant has finished the service, but the customer hasn't confirmed it yet. */
   finished: 4,
   confirmed: 5,
   reviewed: 6,

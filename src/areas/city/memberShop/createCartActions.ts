@@ -2,14 +2,11 @@ import { submit } from '@/actions/submit'
 import { api } from '@/api'
 import { showConfirm } from '@/common/feedback'
 import type { Numeric } from '@/common/numeric'
-
-/** Codes that tell the server to add or remove one unit of a product in the cart. */
-export const QuantityChange = { oneMore: 1, oneFewer: 2 } as const
-type QuantityChange = (typeof QuantityChange)[keyof typeof QuantityChange]
+import { QuantityChange } from './codes'
 
 /**
- * Creates functions that change the cart. They ignore all taps while another change is in progress. After each
- * successful change, `onChange` runs.
+ * Creates functions that change the cart. While one change is in progress, they ignore further taps. They call
+ * `onChange` after each successful change.
  */
 export function createCartActions(onChange?: () => unknown) {
   let isBusy = false

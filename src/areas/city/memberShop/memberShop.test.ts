@@ -1,7 +1,8 @@
 import { expect, test, vi } from 'vitest'
 import { getCodeLabel } from '@/common/labels'
-import { getStaffOrderButton, orderStatusLabels, type QueueType } from './orders'
-import { getOrderTotalInCents, type DeliveryMethod, type ShopMember } from './shop'
+import type { DeliveryMethod, QueueType } from './codes'
+import { getStaffOrderButton, orderStatusLabels } from './orders'
+import { getOrderTotalInCents, type ShopMember } from './shop'
 
 const server = vi.hoisted(() => ({
   pickOrderStatus: vi.fn(),

@@ -1,6 +1,7 @@
 import { api, type Reply } from '@/api'
 import { getCodeLabel } from '@/common/labels'
 import { isSameNumber, type Numeric } from '@/common/numeric'
+import { QueueType } from './codes'
 
 export interface OrderedProduct {
   good_thumb?: string
@@ -16,8 +17,9 @@ export interface MemberOrder {
   id?: Numeric
   order_no?: string
   pick_up_code?: Numeric | null
-  /** 1 pickup, 2 delivery. */
+  /** See `DeliveryMethod`. */
   type?: Numeric
+  /** See `MemberOrderStatus`. */
   status?: Numeric
   price?: Numeric
   goods?: OrderedProduct[]
@@ -25,7 +27,7 @@ export interface MemberOrder {
   send_money?: Numeric
   /** Delivery fee in yuan, in the details of a single order. */
   psMoney?: Numeric
-  /** What has happened to the order so far. */
+  /** The order's timeline: what has happened to the order so far. */
   speed?: { title?: string; time?: string; content?: string }[]
   user_address?: string
   create_time?: string
@@ -35,9 +37,9 @@ export interface MemberOrder {
   uname?: string
   /** The member's department. */
   dname?: string
-  /** The member's type in words. */
+  /** Label for the member's type. */
   utype?: string
-  /** Whether the order is paid, in words. */
+  /** Label that says whether the order is paid. */
   payed?: string
 }
 
@@ -45,7 +47,7 @@ export const MemberOrderStatus = { placed: 1, picked: 2, inDelivery: 3, finished
 
 export const isMemberOrderUnpaid = ({ status }: MemberOrder) => isSameNumber(status, MemberOrderStatus.unpaid)
 
-/** Order statuses as members see them. */
+/** Labels for the order statuses, as members see them. */
 export const orderStatusLabels = {
   [MemberOrderStatus.placed]: '进行中',
   [MemberOrderStatus.picked]: '已拣货',
@@ -56,7 +58,7 @@ export const orderStatusLabels = {
 }
 
 interface StaffAction {
-  /** Question that staff must confirm first. */
+  /** Question in the confirmation dialog. */
   question: string
   sendRequest: (orderId: Numeric | undefined) => Promise<Reply<unknown>>
   /** Message after a success. By default, the app shows the server's message. */
@@ -64,13 +66,13 @@ interface StaffAction {
 }
 
 interface StaffQueue {
-  /** Tabs of the queue. `countField` names the field of the server's reply that says how many orders wait in a tab. */
+  /** The queue's tabs. `countField` is the field of the `getNum` reply that contains the number of waiting orders. */
   tabs: readonly (readonly [tab: number, text: string, countField?: 'a' | 'b'])[]
   /** Button texts, keyed by order status. */
   buttonTexts: Readonly<Record<number, string>>
   /** Button text for all other statuses. */
   defaultButtonText: string
-  /** Returns what the button of an order does, or undefined if there is nothing to do. */
+  /** Returns the action of an order's button, or undefined if staff have nothing left to do. */
   findAction: (status: number) => StaffAction | undefined
 }
 
@@ -91,10 +93,6 @@ const confirmDelivered: StaffAction = {
   question: '确认送达',
   sendRequest: (orderId) => api.vantel.sendOrderStatus({ orderId, status: MemberOrderStatus.finished }),
 }
-
-/** The API's codes for the queues in which staff process orders. */
-export const QueueType = { picking: 1, pickup: 2, delivery: 3 } as const
-export type QueueType = (typeof QueueType)[keyof typeof QueueType]
 
 export const staffQueues: Readonly<Record<QueueType, StaffQueue>> = {
   [QueueType.picking]: {
@@ -137,5 +135,6 @@ export const staffQueues: Readonly<Record<QueueType, StaffQueue>> = {
 /** Returns the text and the action of an order's button. The action is undefined if staff have nothing left to do. */
 export function getStaffOrderButton(queueType: QueueType, { status }: MemberOrder) {
   const { buttonTexts, defaultButtonText, findAction } = staffQueues[queueType]
-  return { text: getCodeLabel(buttonTexts, status) || defaultButtonText, action: findAction(Number(status)) }
+  const text = getCodeLabel(buttonTexts, status) || defaultButtonText
+  return { text, action: findAction(Number(status)) }
 }

@@ -27,7 +27,7 @@ declare module '@/api/replies' {
 
     'vantel.pickingOrder': MemberOrder[] | null
     'vantel.sendOrder': MemberOrder[] | null
-    /** How many orders wait in the tabs of a queue. See `staffQueues`. */
+    /** Numbers of waiting orders in the tabs of a queue. `staffQueues` says which tabs `a` and `b` belong to. */
     'vantel.getNum': { a?: Numeric; b?: Numeric } | null
     'vantel.pickOrderStatus': null
     'vantel.ztOrderStatus': null

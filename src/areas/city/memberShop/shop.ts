@@ -1,8 +1,9 @@
 import { roundSumToCents, toCents } from '@/common/money'
 import { isSameNumber, type Numeric } from '@/common/numeric'
+import { DeliveryMethod, MemberType, SaleStatus } from './codes'
 
 export interface ShopMember {
-  /** 1 for full members, who have points and can order deliveries. All others pick up their orders. */
+  /** See `MemberType`. */
   type?: Numeric
   name?: string
   phone?: string
@@ -19,7 +20,7 @@ export interface MemberShopProduct {
   thumb?: string | null
   retailprice?: Numeric
   UnitName?: string
-  /** 1 on sale, 2 no longer on sale. */
+  /** See `SaleStatus`. */
   safe_stock_status?: Numeric
   /** HTML description. */
   content?: string
@@ -30,30 +31,33 @@ export interface MemberShopProduct {
 export interface MemberShopSettings {
   /** Address where members pick up their orders. */
   vtsc_address?: string
-  /** Opening hour and closing hour. */
+  /** Opening hour and closing hour, such as [9, 18]. */
   shopTime?: Numeric[]
   /** Delivery fee in yuan. */
   psMoney?: Numeric
 }
 
-export const isOnSale = ({ safe_stock_status }: MemberShopProduct) => isSameNumber(safe_stock_status, 1)
-export const isFullMember = (member?: ShopMember | null) => isSameNumber(member?.type, 1)
+export const isProductOnSale = ({ safe_stock_status: saleStatus }: MemberShopProduct) =>
+  isSameNumber(saleStatus, SaleStatus.onSale)
+export const isFullMember = (member?: ShopMember | null) => isSameNumber(member?.type, MemberType.full)
 
-/** Returns the total price of products. Each line is rounded first, so that the total matches the shown prices. */
-export const sumProductPricesInCents = (products: readonly MemberShopProduct[]) =>
-  products.reduce((total, { retailprice, good_num }) => total + roundSumToCents([[retailprice, good_num]]), 0)
+/** Returns the total price of products with their quantities. */
+export function sumProductPricesInCents(products: readonly MemberShopProduct[]) {
+  // Round the price of each product first, so that the total matches the rounded prices on the screen.
+  const prices = products.map(({ retailprice, good_num: quantity }) => roundSumToCents([[retailprice, quantity]]))
+  return prices.reduce((total, price) => total + price, 0)
+}
 
-export const deliveryMethods = { 1: '自提', 2: '配送' } as const
-export type DeliveryMethod = keyof typeof deliveryMethods
+export const deliveryMethodLabels = { [DeliveryMethod.pickup]: '自提', [DeliveryMethod.delivery]: '配送' } as const
 
-/** Returns the total price of an order. Only full members can have orders delivered, for a fee. */
+/** Returns the total price of an order, including the delivery fee. Only full members can have orders delivered. */
 export function getOrderTotalInCents(
   products: readonly MemberShopProduct[],
   deliveryMethod: DeliveryMethod,
   member?: ShopMember,
   deliveryFeeInYuan?: Numeric,
 ) {
-  const isDelivered = deliveryMethod === 2 && isFullMember(member)
+  const isDelivered = deliveryMethod === DeliveryMethod.delivery && isFullMember(member)
   const deliveryFee = isDelivered ? toCents(deliveryFeeInYuan) : 0
   return sumProductPricesInCents(products) + deliveryFee
 }

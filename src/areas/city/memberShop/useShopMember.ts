@@ -5,20 +5,23 @@ import { toast } from '@/common/feedback'
 import { storage } from '@/common/storage'
 import { useAsyncData, type LoadOptions } from '@/components/show/useAsyncData'
 
-/** Loads the user's member record and stores it, because the order page reads it from the storage. */
-async function loadShopMember() {
+/** Loads the user's member record and stores it for the order page. */
+async function loadAndStoreShopMember() {
   const request = api.vantel.getUserInfo({})
-  // Undefined if the user has logged out since the request was sent.
-  const currentUserReply = await discardIfUserChanged(request)
-  if (currentUserReply?.code === 1 && currentUserReply.data) storage.set('vantelMembersInfo', currentUserReply.data)
+  // If the user has logged out in the meantime, this reply is undefined, and the record isn't stored.
+  const replyForCurrentUser = await discardIfUserChanged(request)
+  const member = replyForCurrentUser?.code === 1 ? replyForCurrentUser.data : undefined
+  if (member) storage.set('vantelMembersInfo', member)
   return request
 }
 
 /**
- * Shows toasts with the server's error messages for `asyncData`, on pages that have no other place for them. Guests get
- * no toast, because the list of products already asks them to log in.
+ * Shows a toast whenever `asyncData` fails to load, and returns `asyncData`. Guests see no toast, because the product
+ * list on the same page already asks them to log in.
  */
-export function toastLoadErrors<AsyncData extends { errorMessage: string; needsLogin: boolean }>(asyncData: AsyncData) {
+export function showLoadErrorsAsToasts<AsyncData extends { errorMessage: string; needsLogin: boolean }>(
+  asyncData: AsyncData,
+) {
   watch(
     () => asyncData.errorMessage,
     (errorMessage) => {
@@ -28,6 +31,6 @@ export function toastLoadErrors<AsyncData extends { errorMessage: string; needsL
   return asyncData
 }
 
-/** Loads the user's member record in the members' shop. */
+/** Loads the user's member record and stores it for the order page. Shows a toast if this fails. */
 export const useShopMember = (options?: LoadOptions & { optional?: boolean }) =>
-  toastLoadErrors(useAsyncData(loadShopMember, options))
+  showLoadErrorsAsToasts(useAsyncData(loadAndStoreShopMember, options))
