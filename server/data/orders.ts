@@ -36,7 +36,7 @@ interface NewOrder {
   /** `OrderState.paid` by default. */
   status?: OrderState
   shopId?: number
-  /** Products of a shop, in the format of the request field `goods_message`. An optional `cents` sets the price. */
+  /** Products of a shop, as in the request field `goods_message`. `cents` can override the price. */
   lines?: unknown
   /** Products of the mall, in the format of the request field `goods`. */
   orderedMallProducts?: unknown
@@ -553,8 +553,8 @@ export function addOrder(user_id: number, newOrder: NewOrder): number {
 }
 
 /**
- * Adds an order for a payment without products, such as a utility bill, and returns its ID. The order counts as received,
- * because there is nothing to deliver.
+ * Adds an order for a payment without products, such as a utility bill, and returns its ID. There is nothing to
+ * deliver, so the order counts as received.
  */
 export const addPaidOrder = (user_id: number, order_type: OrderKind, shopId: number, cents: number) =>
   addOrder(user_id, { order_type, cents, shopId, status: OrderState.received })
