@@ -51,7 +51,7 @@ export function parseList<Row = Fields>(list: unknown): Row[] {
   return (list ?? []) as Row[]
 }
 
-/** Creates the order field `merchant_message_id`: the shop that sells the products, or an empty string without a shop. */
+/** Creates the order field `merchant_message_id`, which describes the seller. Orders without a shop have no seller. */
 function createSellerField(shopId: unknown): Order['merchant_message_id'] {
   const shop = findShopById(shopId)
   if (!shop) return ''
@@ -277,10 +277,10 @@ const createCouponOrder = (id: number, orderAgeInHours: number, cents: number, s
     address_id: 0,
   })
 
-/** Addresses of the grain shop's other customers, 陈阿婆 (107) and 何老师 (108), keyed by user ID. */
+/** Address IDs of the other sample users who buy at the grain shop: 陈阿婆 (107) and 何老师 (108). */
 const addressIdsByBuyer = { 107: 5, 108: 3 }
 
-/** Creates an order that one of these customers has placed at the grain shop. */
+/** Creates an order that 陈阿婆 or 何老师 has placed at the grain shop. */
 function createGrainShopOrder(
   id: number,
   buyerId: keyof typeof addressIdsByBuyer,
@@ -530,7 +530,7 @@ export function getOrdersSoldBy(shop: Shop | undefined) {
   return orders.filter(({ merchant_message_id: seller }) => seller && seller.id === shop.id)
 }
 
-/** Accepts or refuses the return of an order. Returns false if there is no return request that is still undecided. */
+/** Accepts or refuses a request to return an order. Returns false if no request is waiting for a decision. */
 export function decideReturnRequest(order: Order, status: 2 | 3) {
   const request = JSON.parse(String(order.refund_i || '{}'))
   if (request.status !== ReturnStatus.requested) return false

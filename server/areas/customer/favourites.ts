@@ -57,7 +57,7 @@ export const favouriteArea: Area = {
     }),
     GoodHistoryAdd: requireLogin(({ good_id }, { me }) => {
       const id = nextId(viewedProducts)
-      // If the user has viewed the product before, replace the old entry with a new one at the top of the list.
+      // Remove the user's earlier entry for this product, so that the product moves to the top of the list.
       const previousIndex = viewedProducts.findIndex((row) => row.user_id === me.id && row.good_id === Number(good_id))
       if (previousIndex >= 0) viewedProducts.splice(previousIndex, 1)
       viewedProducts.unshift({ id, user_id: me.id, good_id: Number(good_id) })

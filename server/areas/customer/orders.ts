@@ -80,7 +80,7 @@ const isShopProductOrder = ({ order_type }: Order) => [OrderKind.goods, OrderKin
 const isShownInOrderCentre = ({ order_type, status }: Order) =>
   status !== OrderState.cancelled && orderCentreKinds.includes(order_type)
 
-/** Returns whether an order was placed today. The payment service can't refund such an order until tomorrow. */
+/** Returns whether the buyer has to wait until tomorrow. Orders can't be returned on the day they were placed. */
 function isTooEarlyForReturn({ create_time }: Order) {
   const today = formatTime(nowInSeconds(), 'YYYY-MM-DD')
   return create_time.startsWith(today)
@@ -112,12 +112,9 @@ function notifyAboutOrderStatus(order: Order, newStatus: OrderState) {
 
 const minute = 60
 const hour = 60 * minute
-/** Time until an order is shipped or its return is accepted, if nobody manages the shop. */
+/** How long shops without an owner take to ship an order or to accept a return. */
 const unattendedShopDelay = 2 * minute
-/**
- * Ships orders and accepts returns after a short delay for shops without an owner, such as the platform's own shop. No
- * sample user could do this by hand.
- */
+/** Ships orders and accepts returns for shops without an owner, such as the platform's own shop. */
 export function processUnattendedOrders() {
   for (const order of orders) {
     const { order_type, status, merchant_message_id: shop, update_time, returnRequestedAt } = order
@@ -157,9 +154,10 @@ const sellerStatusChanges: Partial<Record<OrderState, OrderState[]>> = {
   [OrderState.refused]: [OrderState.returning],
 }
 
-/** Returns invented tracking entries for an order, newest first. More entries appear in the hours after the order. */
+/** Creates sample tracking entries for a parcel, newest first. More entries appear as time passes. */
 function createTrackingHistory({ create_time }: Order) {
   const orderedAt = Math.floor(new Date(create_time).getTime() / 1000)
+  // The local server doesn't store when an order was shipped, so assume the usual delay.
   const shippedAt = orderedAt + unattendedShopDelay
   const history = [
     { time: shippedAt + 5 * hour, message: '【青禾县】快递员老周正在派送，电话 138****0007' },
@@ -203,7 +201,7 @@ export const orderArea: Area = {
   user: {
     getOrderList: requireLogin((fields, { me }) => {
       const { page, status, order_type } = fields
-      // The order centre sends no `order_type`. Only the pages for takeaways and errands do.
+      // Requests with an `order_type` come from the pages for takeaways and errands, not from the order centre.
       if (order_type) return getTakeawayOrders(fields, me)
       processUnattendedOrders()
       const ownOrders = orders.filter((order) => order.user_id === me.id && isShownInOrderCentre(order))

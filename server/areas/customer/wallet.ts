@@ -40,12 +40,12 @@ const getStoredCardsOfUser = (user: Person, status: unknown) =>
 const getProductCardsOfUser = (user: Person, status: unknown) =>
   getRowsOfUser(productCards, user).filter((card) => getProductCardStatus(card) === Number(status))
 
-const createCountedList = <Row>(list: Row[]) => ({ list, count: list.length })
+const toListWithCount = <Row>(list: Row[]) => ({ list, count: list.length })
 
 /** The `consume_type` of ordinary pickup cards. Type 1 stands for small discount coupons. */
 const ordinaryCardType = 3
 
-/** Converts a pickup card to the record that the app's wallet expects. The `pig…` fields are for pork cards. */
+/** Converts a pickup card to the format that the wallet expects. The app uses the `pig…` fields for pork cards. */
 const toPickupCardRecord = ({ orders, coupon_money, merchant_id, consume_type, ...card }: PickupCard) => ({
   ...card,
   consume_type: consume_type ?? ordinaryCardType,
@@ -57,8 +57,8 @@ const toPickupCardRecord = ({ orders, coupon_money, merchant_id, consume_type, .
   pigid: card.id,
 })
 
-/** Finds an order that the user paid for with a pickup card, and converts it to the record that the app expects. */
-function findSettlementOrder(id: unknown, user: Person) {
+/** Summarizes how one of the user's orders was paid. Returns undefined if the user has no order with this ID. */
+function findOrderPaymentSummary(id: unknown, user: Person) {
   const order = findOrderById(id)
   if (order?.user_id !== user.id) return undefined
   const { order_number, merchant_message_id: shop, order_pay_way, create_time, order_price, discount } = order
@@ -74,10 +74,10 @@ function findSettlementOrder(id: unknown, user: Person) {
   }
 }
 
-/** Returns the user's orders that were paid for with the given pickup cards. */
-function getSettlementOrders(cards: PickupCard[], user: Person) {
+/** Returns the payment summaries of all orders that the user paid for with these pickup cards. */
+function getOrdersPaidWithCards(cards: PickupCard[], user: Person) {
   const orderIds = cards.flatMap(({ orders = [] }) => orders)
-  return orderIds.map((id) => findSettlementOrder(id, user)).filter((order) => order !== undefined)
+  return orderIds.map((id) => findOrderPaymentSummary(id, user)).filter((order) => order !== undefined)
 }
 
 registerOrderKind(OrderKind.storedCard, {
@@ -114,10 +114,10 @@ export const walletArea: Area = {
       const requestsPlatformCoupons = Number(type) === 2
       if (requestsPlatformCoupons) {
         const coupons = getRowsOfUserWithStatus(platformCoupons, me, status)
-        return ok(createCountedList(coupons.map((coupon) => ({ ...coupon, consume_money: coupon.coupon_money }))))
+        return ok(toListWithCount(coupons.map((coupon) => ({ ...coupon, consume_money: coupon.coupon_money }))))
       }
       return ok({
-        ...createCountedList(getRowsOfUserWithStatus(pickupCards, me, status).map(toPickupCardRecord)),
+        ...toListWithCount(getRowsOfUserWithStatus(pickupCards, me, status).map(toPickupCardRecord)),
         countc: getStoredCardsOfUser(me, StoredCardStatus.unused).length,
         countt: getProductCardsOfUser(me, ProductCardStatus.unused).length,
         countd: getRowsOfUserWithStatus(groupLeaderCoupons, me, unusedGroupCoupon).length,
@@ -132,7 +132,7 @@ export const walletArea: Area = {
         1: allCards.filter((card) => card.orders),
       }
       const cards = cardsByFilter[Number(status)] ?? []
-      const paidOrders = getSettlementOrders(cards, me)
+      const paidOrders = getOrdersPaidWithCards(cards, me)
       return ok({
         pigOrder: paidOrders.length,
         pigOrderMoney: toYuan(paidOrders.reduce((sum, { now_money }) => sum + toCents(now_money), 0)),
@@ -141,25 +141,25 @@ export const walletArea: Area = {
     }),
     getPigOrderList: requireLogin(({ pigid }, { me }) => {
       const card = getRowsOfUser(pickupCards, me).find(({ id }) => id === Number(pigid))
-      return card ? ok(getSettlementOrders([card], me)) : refuse('没有找到提货卡')
+      return card ? ok(getOrdersPaidWithCards([card], me)) : refuse('没有找到提货卡')
     }),
     getPigOrderDetai: requireLogin(({ pig_order_id }, { me }) => {
-      const order = findSettlementOrder(pig_order_id, me)
+      const order = findOrderPaymentSummary(pig_order_id, me)
       return order ? ok(order) : refuse('没有找到订单')
     }),
   },
   user: {
     cardList: requireLogin(({ status }, { me }) => {
       const cards = getStoredCardsOfUser(me, status)
-      return ok(createCountedList(cards.map(({ card_no, cents }) => ({ card_no, balance: toYuan(cents) }))))
+      return ok(toListWithCount(cards.map(({ card_no, cents }) => ({ card_no, balance: toYuan(cents) }))))
     }),
     ticketList: requireLogin(({ status }, { me }) => {
       // Don't send the check code (`jiaoyan_code`). It proves that somebody has the printed card.
       const cards = getProductCardsOfUser(me, status).map(({ jiaoyan_code, ...card }) => card)
-      return ok(createCountedList(cards))
+      return ok(toListWithCount(cards))
     }),
     myTuanzCoupon: requireLogin(({ status }, { me }) =>
-      ok(createCountedList(getRowsOfUserWithStatus(groupLeaderCoupons, me, status))),
+      ok(toListWithCount(getRowsOfUserWithStatus(groupLeaderCoupons, me, status))),
     ),
     addCard: requireLogin(({ card_no, card_key }, { me }) => {
       const card = storedCards.find((row) => removeSpaces(row.card_no) === removeSpaces(card_no))

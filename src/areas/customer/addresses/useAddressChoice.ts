@@ -8,7 +8,7 @@ import { persist } from '@/runtime/persist'
 import { AddressType, loadAddresses } from './loadAddresses'
 
 interface AddressChoiceOptions {
-  /** Only offer addresses with a province, city and district, which parcels need. */
+  /** Only offer addresses with a province, city and district. Orders that are shipped need such an address. */
   requireRegion?: boolean
   /** ID of the initially chosen address. Defaults to the first address in the list. Pass `null` to choose none. */
   initialId?: Numeric | null
@@ -37,7 +37,7 @@ export function useAddressChoice({ requireRegion = false, initialId, isOptional 
   const list = computed(() => addresses.data ?? [])
   const chosen = shallowRef<AddressRecord>()
   let restoredId = initialId
-  /** IDs of the addresses before the last reload. After it, a new ID belongs to an address that the user has added. */
+  /** IDs of the addresses that were in the list before it was reloaded. They show which address the user has added. */
   let knownIds: AddressRecord['id'][] | undefined
   persist({
     get id() {
@@ -85,7 +85,10 @@ export function useAddressChoice({ requireRegion = false, initialId, isOptional 
     loadFailed: computed(() => !addresses.loading && addresses.data === undefined),
     /** Whether the server refused to return the addresses. The reason may be that the user has none. */
     isRefused: computed(() => Boolean(addresses.errorMessage)),
-    /** Returns why no address is chosen: the user isn't logged in, the addresses haven't loaded, or else `message`. */
+    /**
+     * Returns the error message for an order without an address. Returns `message` if the user is logged in and the
+     * addresses have loaded.
+     */
     getMissingAddressMessage(message = '') {
       if (addresses.needsLogin || !storage.get('token_mobile')) return '请先登录'
       return addresses.data === undefined ? '地址加载失败，请重试' : message

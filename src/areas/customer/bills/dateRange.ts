@@ -25,5 +25,6 @@ export function getMonthDateRange(yearAndMonth: string) {
 export function formatPaymentTime(time?: string | number | null) {
   const isUnixTime = Boolean(Number(time))
   if (!isUnixTime) return String(time ?? '')
+  // Two spaces separate the date from the time.
   return formatTime(time, 'YYYY-M-D  h:m:s')
 }

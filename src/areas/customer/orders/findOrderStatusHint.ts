@@ -33,12 +33,13 @@ const returnHints: Record<number, string> = {
 }
 
 /** Returns a hint about what happens next with an order. Returns undefined if the order status is unknown. */
-export function findOrderStatusHint({ order_type, status, refund_i, school_data }: Order): StatusHint | undefined {
-  if (status === OrderState.returning) return [returnHints[Number(refund_i?.status)] ?? '', parcel]
+export function findOrderStatusHint(order: Order): StatusHint | undefined {
+  const { order_type, status, refund_i: returnRequest, school_data: homestay } = order
+  if (status === OrderState.returning) return [returnHints[Number(returnRequest?.status)] ?? '', parcel]
   if (status !== OrderState.sent) return hintsByStatus[status]
   // Coupons, meals and homestays also have the status "sent", but customers use them on site.
   if (order_type === OrderKind.coupon || order_type === OrderKind.meal) return ['到店使用', ticket]
-  if (order_type === OrderKind.homestay) return [String(school_data?.arrive_time ?? '到店使用'), ticket]
+  if (order_type === OrderKind.homestay) return [String(homestay?.arrive_time ?? '到店使用'), ticket]
   const isShippedByShop = order_type === OrderKind.goods || order_type === OrderKind.express
   return isShippedByShop ? ['收到后请确认，7天后自动收货', truck] : hintsByStatus[status]
 }

@@ -6,7 +6,7 @@ import { submit } from '@/actions/submit'
 import type { Order } from '@/records/order'
 import { OrderState } from '@/records/orderState'
 
-/** Status changes that a buyer can make, with the texts that confirm them. */
+/** Status changes that a buyer can make, with the question and the messages for each. */
 const statusChanges = {
   cancel: {
     status: OrderState.cancelled,

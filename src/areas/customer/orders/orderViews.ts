@@ -2,7 +2,7 @@ import { getOrderStatusLabel, orderStatusLabels, type Order, type OrderStatusLab
 import { orderCentreKinds, OrderKind, lineItemKinds } from '@/records/orderKind'
 import { OrderState } from '@/records/orderState'
 
-/** Button that the buyer can tap on an order. */
+/** Button on an order, such as "pay" or "cancel". */
 export interface OrderAction {
   text: string
   /** What the button does. If missing, the order page shows plain text instead of a button. */
@@ -90,10 +90,10 @@ export const orderTabs = [
   [OrderTab.completed, '已完成'],
 ] as const
 
-/** Returns whether a tab of the order centre shows an order that the server has returned for this tab. */
+/** Returns whether an order belongs in a tab of the order centre. */
 export function isOrderInTab({ order_type, status }: Order, tab: number) {
   if (status === OrderState.cancelled || !orderCentreKinds.includes(order_type)) return false
-  // The server only filters orders of shop products reliably. Check the status of all other orders.
+  // The server already filters orders of shop products by tab. Check the status of all other orders here.
   const isFilteredByServer = lineItemKinds.includes(order_type)
   if (isFilteredByServer || tab === OrderTab.all || status === tab) return true
   if (tab === OrderTab.toBeShipped) return status === OrderState.paid

@@ -8,7 +8,7 @@ import { store } from '@/store'
 const closingWarning =
   '请您务必仔细阅读、充分理解协议中相关条款内容。我们善意地提醒您，注销账户会影响您的正常购物体验，也会给您的售后维权带来诸多不便，且注销账户后，您的个人信息我们将在前台系统中去除，并对其进行匿名化处理，使其在前台不被检索到，但应相关法律法规的相关规定，您账户注销前的交易记录需进行一定时间的保存，请您知晓并理解。'
 
-/** Taps in quick succession count as one tap, so that they open only one warning. In milliseconds. */
+/** Milliseconds to wait before opening the warning, so that several quick taps open it only once. */
 const tapDebounce = 500
 let debounceTimer: ReturnType<typeof setTimeout> | undefined
 /** Warns the user of the consequences, then closes the account and logs the user out. */
@@ -25,8 +25,8 @@ function confirmAndCloseAccount() {
   }, tapDebounce)
 }
 
-const changePhonePage = '/pages/my/set/setphone/setphone'
-const addPhonePage = '/pages/my/set/bdphone/phone'
+const pageForChangingPhone = '/pages/my/set/setphone/setphone'
+const pageForAddingPhone = '/pages/my/set/bdphone/phone'
 /** Creates the menu row for adding or changing the phone number of the user's account. */
 export function createPhoneRow(): MenuRow {
   const { mobile } = store.userInfo
@@ -34,7 +34,7 @@ export function createPhoneRow(): MenuRow {
     title: '手机号码认证',
     icon: 'i-device-mobile',
     value: mobile || '立即设置',
-    to: mobile ? changePhonePage : addPhonePage,
+    to: mobile ? pageForChangingPhone : pageForAddingPhone,
   }
 }
 /** Creates the menu row for setting or changing the payment password. */

@@ -74,7 +74,7 @@ const platformCouponImage = '/4063a1bbc89c57097ee695f604e62821.jpg'
 const usedPlatformCouponImage = '/static/image/getcoupon/tyq1.png'
 const getDiscountCouponImage = (tabIndex: number) =>
   tabIndex === unusedTab ? '/static/image/getcoupon/dar.png' : '/static/image/getcoupon/da.png'
-/** Returns whether a coupon takes a small amount off the price, instead of paying for products like a pickup card. */
+/** Returns whether a coupon is a small discount coupon. The server lists these together with the pickup cards. */
 const isDiscountCoupon = ({ consume_type }: PlatformCoupon) => Number(consume_type) === 1
 
 /** ID of the shop that sells stored-value cards and accepts them as payment. */
@@ -88,8 +88,8 @@ function openShopForCard(merchantId: Numeric | undefined) {
   return $navTo(hasMerchant ? `/pages/merchant/shop/shop?id=${merchantId}` : '/pages/third_goods/index/index')
 }
 
-/** Returns the button for using a card, or an empty array if the card is in a tab for used or expired cards. */
-const getUseButton = (tabIndex: number, onClick: () => unknown): CardAction[] =>
+/** Returns an array with the button for using a card. The array is empty for used and expired cards. */
+const getUseCardButtons = (tabIndex: number, onClick: () => unknown): CardAction[] =>
   tabIndex === unusedTab ? [{ text: '使用', onClick }] : []
 
 /** Tells the order form that the user pays with a product card. */
@@ -118,7 +118,7 @@ const voucher: CardType = {
     image: isDiscountCoupon(coupon) ? getDiscountCouponImage(tabIndex) : '/6d893d121a7f0a62112f24e2c3455899.png',
     number: coupon.id,
     yuan: coupon.consume_money,
-    actions: getUseButton(tabIndex, () => openShopForCard(coupon.merchant_id)),
+    actions: getUseCardButtons(tabIndex, () => openShopForCard(coupon.merchant_id)),
   }),
 }
 
@@ -133,7 +133,7 @@ export const walletCardTypes = {
       image: cardImages.stored,
       number: card_no,
       yuan: balance,
-      actions: getUseButton(tabIndex, () => openShopForCard(storedCardShopId)),
+      actions: getUseCardButtons(tabIndex, () => openShopForCard(storedCardShopId)),
     }),
   },
   product: {
@@ -144,7 +144,7 @@ export const walletCardTypes = {
     getContent({ coupon_code, coupon_name, use_order_id: orderId }: ProductCardRecord, tabIndex) {
       const openOrder = () => $navTo(`/pages/my/order/order_detail?id=${orderId}`)
       const orderActions = Number(orderId) > 0 ? [{ text: '查看订单', onClick: openOrder }] : []
-      const useActions = getUseButton(tabIndex, () => openOrderFormForProductCard(coupon_code))
+      const useActions = getUseCardButtons(tabIndex, () => openOrderFormForProductCard(coupon_code))
       return {
         image: cardImages.product,
         name: coupon_name,
@@ -162,7 +162,7 @@ export const walletCardTypes = {
       image: groupCouponImage,
       number: id,
       yuan: coupon_money,
-      actions: getUseButton(tabIndex, () => openShopForCard(merchant_id)),
+      actions: getUseCardButtons(tabIndex, () => openShopForCard(merchant_id)),
     }),
   },
 } satisfies Record<string, CardType>
@@ -218,7 +218,7 @@ function getPorkCardActions(card: PlatformCoupon, tabIndex: number): CardAction[
   if (tabIndex === usedTab) return [{ text: '订单详情', onClick: () => openPorkOrderIfFound(orderId) }]
   if (tabIndex === settledTab) return [{ text: '订单列表', onClick: () => openPorkOrderListIfFound(cardId) }]
   const isAcceptedByPorkShop = Number(shopCategoryId) === porkCategoryId
-  return isAcceptedByPorkShop ? getUseButton(tabIndex, () => openShopForCard(porkShopId)) : []
+  return isAcceptedByPorkShop ? getUseCardButtons(tabIndex, () => openShopForCard(porkShopId)) : []
 }
 
 /** Pickup cards for pork. Only one shop accepts them. Used cards have a button that opens their orders. */

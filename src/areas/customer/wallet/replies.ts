@@ -45,7 +45,7 @@ export interface CountedList<Row> {
   count?: Numeric
 }
 
-/** QR code with which a group leader or dealer invites customers. All fields are missing for other users. */
+/** QR code that a group leader or dealer uses to invite customers. All fields are missing for other users. */
 export interface PromotionCode {
   /** Path of the QR code picture on the server. */
   code_url?: string
@@ -107,7 +107,7 @@ declare module '@/api/replies' {
     } | null
     'coupon.getPigOrderList': SettlementOrder[] | null
     'coupon.getPigOrderDetai': SettlementOrder | null
-    /** Sent with an error if the user already belongs to a service provider. Describes that provider. */
+    /** If the user already belongs to a service provider, the request fails, and the reply describes that provider. */
     'cattel.bangNiuShare': { service_name?: string; service_login_name?: string } | null
     'cattel.getShareImg': PromotionCode | null
     'user.tuansharelist': CountedList<GroupLink> | null
