@@ -82,10 +82,12 @@ function getOrdersPaidWithCards(cards: PickupCard[], user: Person) {
 
 registerOrderKind(OrderKind.storedCard, {
   getPriceOrError({ card_money, card_num }: Fields) {
-    const [cents, count] = [toCents(card_money), Number(card_num)]
-    const isValidValue = cents >= 100 && cents <= 100_000
+    const centsPerCard = toCents(card_money)
+    const cardCount = Number(card_num)
+    const isValidValue = centsPerCard >= 100 && centsPerCard <= 100_000
     if (!isValidValue) return '购买金额必须1-1000'
-    return count >= 1 && count <= 5 ? cents * count : '一次最多买5张'
+    const isValidCount = cardCount >= 1 && cardCount <= 5
+    return isValidCount ? centsPerCard * cardCount : '一次最多买5张'
   },
   onPaid({ card_money, card_num }, me, cents) {
     for (let index = 0; index < Number(card_num); index++) {

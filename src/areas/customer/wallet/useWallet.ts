@@ -46,6 +46,7 @@ export function useWallet<TypeName extends string>({
       const replyData = loaded.replyData as Record<string, Numeric> | null
       selectedType.value = type
       counts[type] = replyData?.count ?? 0
+      // Some replies also contain the number of cards of other types.
       for (const [otherType, countField] of Object.entries(cardTypes[type].otherCountFields ?? {}))
         counts[otherType] = replyData?.[countField] ?? 0
     },
