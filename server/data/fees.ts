@@ -1,16 +1,19 @@
 import { hoursAgo, nextId, nowInSeconds, table } from '../tables.ts'
 import { platformShopId } from './shops.ts'
 
-/** Fee that users pay on a separate payment page after placing an order, such as a freight order. */
+/** Status codes that the app uses for fees. */
+const FeeStatus = { unpaid: 1, paid: 2 }
+
+/** Fee that users pay on a separate payment page after they have placed an order, such as a freight order. */
 interface Fee {
   id: number
   /** ID of the shop that receives the money. */
   shopId: number
   /** Amount in yuan. */
   order_price: number
-  /** 1 if the fee is unpaid, 2 if it's paid. */
+  /** A `FeeStatus`. */
   status: number
-  /** End of the payment period as Unix time. Without this field, the fee can always be paid. */
+  /** Payment deadline in Unix seconds. Fees without a deadline never expire. */
   expiresAt?: number
 }
 
@@ -36,18 +39,18 @@ export const fees = table('fees', (): Fee[] => [
   { id: 6023, shopId: 33, order_price: 5125, status: 1 },
 ])
 
-/** Returns whether a fee can no longer be paid. A fee that has been paid in time doesn't expire. */
-function isExpired({ status, expiresAt }: Fee) {
-  const isPaid = status === 2
-  if (isPaid || !expiresAt) return false
+/** Returns whether the user missed the deadline for paying a fee. */
+function isFeeExpired({ status, expiresAt }: Fee) {
+  if (status === FeeStatus.paid || !expiresAt) return false
   return expiresAt <= nowInSeconds()
 }
 
-/** Finds a fee that is paid, or that can still be paid. */
-export const findFee = (id: unknown) => fees.find((fee) => fee.id === Number(id) && !isExpired(fee))
+/** Finds a fee. Returns undefined if the user missed the payment deadline. */
+export const findFee = (id: unknown) => fees.find((fee) => fee.id === Number(id) && !isFeeExpired(fee))
 
+/** Adds an unpaid fee, and returns its ID. */
 export function addFee(shopId: number, order_price: number, expiresAt?: number) {
-  const fee = { id: nextId(fees), shopId, order_price, status: 1, expiresAt }
+  const fee = { id: nextId(fees), shopId, order_price, status: FeeStatus.unpaid, expiresAt }
   fees.push(fee)
   return fee.id
 }

@@ -13,7 +13,7 @@ import { porkShopId } from './stalls.ts'
 import { findPersonById, type Person } from './people.ts'
 import { findShopById, type Shop } from './shops.ts'
 
-/** An order as the server returns it. Amounts are in yuan with two decimals. */
+/** Order in the format that the app receives. Amounts are in yuan, with two decimals. */
 export interface Order {
   id: number
   user_id: number
@@ -28,56 +28,52 @@ export interface Order {
 }
 
 interface NewOrder {
-  /** Fields that only some kinds of orders have, or values that replace the usual ones. */
+  /** Additional fields of the `Order`. They can also override the fields that `createOrder` sets. */
   [field: string]: unknown
   order_type: OrderKind
-  /** The price after all discounts. */
+  /** Price after all discounts. */
   cents: number
-  /** The default is "paid". */
+  /** `OrderState.paid` by default. */
   status?: OrderState
   shopId?: number
-  /**
-   * Products of a shop, as the app sends them in `goods_message`: `id`, `num` and `norm_id`. The additional field
-   * `cents` overrides the current price of a product.
-   */
+  /** Products of a shop, as in the request field `goods_message`. `cents` can override the price. */
   lines?: unknown
-  /** Products of the mall, as the app sends them in `goods`. */
+  /** Products of the mall, in the format of the request field `goods`. */
   orderedMallProducts?: unknown
   address_id?: unknown
-  /** Name of the payment method. */
+  /** Name of the payment method, such as "微信" (WeChat). */
   paymentMethod?: string
 }
 
-/** Returns a list from a request. The WeChat mini program sends lists as JSON text. */
+/** Parses a list in a request. The WeChat mini program sends lists as JSON strings, and the app sends arrays. */
 export function parseList<Row = Fields>(list: unknown): Row[] {
   if (typeof list === 'string') return JSON.parse(list || '[]')
   return (list ?? []) as Row[]
 }
 
-/** Returns the shop that an order contains as its seller, or an empty string if there is no shop. */
-function getSellerOrBlank(shopId: unknown) {
+/** Creates the order field `merchant_message_id`, which describes the seller. Orders without a shop have no seller. */
+function createSellerField(shopId: unknown): Order['merchant_message_id'] {
   const shop = findShopById(shopId)
-  return shop ? { id: shop.id, shop_name: shop.merchant_name, merchant_name: shop.merchant_name } : ('' as const)
+  if (!shop) return ''
+  return { id: shop.id, shop_name: shop.merchant_name, merchant_name: shop.merchant_name }
 }
 
-/** Returns the URL path of a QR code that the shop scans to redeem an order. The code contains `content` as JSON. */
+/** Returns the path of a QR code picture for an order. The shop scans the code, which contains `content` as JSON. */
 export const getOrderCodePath = (content: object) =>
   `/api/order/code?text=${encodeURIComponent(JSON.stringify(content))}`
 
-/** Orders for which the guest shows a code on arrival, in a canteen or at a homestay. */
+/** Kinds of orders with a code that the guest shows on arrival at the canteen or homestay. */
 export const kindsWithGuestCode = [OrderKind.meal, OrderKind.homestay]
 
-/**
- * Creates the code that a guest shows. Staff can also type its last eight digits, which are different for every order
- * because the factor and 1e8 have no common divisor.
- */
+/** Creates the code that a guest shows on arrival. Staff can scan the code, or type its last eight digits. */
 function createGuestCode(order_type: number, order_id: number, user_id: number) {
+  // The factor has no common divisor with 1e8, so each order gets different digits.
   const digits = String((order_id * 31_885_273) % 1e8).padStart(8, '0')
   const code = `QH${digits}`
   return { code, code_url: getOrderCodePath({ order_type, order_id, user_id, code }) }
 }
 
-/** Creates one product line of an order. */
+/** Creates the order line for a product, with its price, variant and quantity. */
 function createOrderLine(line: Fields, index: number, order: Pick<Order, 'id' | 'order_type' | 'status'>) {
   const { id: productId, num, norm_id, cents } = line
   const { order_type, status } = order
@@ -134,7 +130,7 @@ function createOrder(id: number, user_id: number, time: number, newOrder: NewOrd
     create_time: formatTime(time),
     update_time: isPaid ? formatTime(Math.min(time + 40, nowInSeconds())) : '',
     order_message: '',
-    merchant_message_id: getSellerOrBlank(shopId),
+    merchant_message_id: createSellerField(shopId),
     orderDetails: parseList(lines).map((line, index) => createOrderLine(line, index, { id, order_type, status })),
     coupon: null,
     couponlog: null,
@@ -148,27 +144,37 @@ function createOrder(id: number, user_id: number, time: number, newOrder: NewOrd
   }
 }
 
-/** Products in a sample order, each with its ID, its quantity and the ID of the chosen variant. */
+/** Products in a sample order. */
 type SampleProducts = [productId: number, count: number, variantId?: number][]
 
 const toOrderLines = (products: SampleProducts) =>
   products.map(([productId, count, variantId]) => ({ id: productId, num: count, norm_id: variantId }))
 
-const getTotalCents = (products: SampleProducts) =>
+const getTotalPriceInCents = (products: SampleProducts) =>
   products.reduce((sum, [productId, count]) => sum + toCents(findProductById(productId)?.good_price) * count, 0)
 
-/** Creates an order of the main sample user, 林小满. */
-function createSampleOrder(id: number, hours: number, products: SampleProducts, newOrder: Partial<NewOrder>) {
-  return createOrder(id, 101, hoursAgo(hours), {
+/** ID of 林小满, the sample user who places most orders. */
+const mainBuyerId = 101
+/** ID of 老槐树粮油铺, the shop that sells most products in the sample orders. */
+const grainShopId = 11
+
+/** Creates an order that the main sample user has placed. By default, it contains products that a shop delivers. */
+function createSampleOrder(id: number, orderAgeInHours: number, products: SampleProducts, newOrder: Partial<NewOrder>) {
+  return createOrder(id, mainBuyerId, hoursAgo(orderAgeInHours), {
     lines: toOrderLines(products),
     order_type: OrderKind.goods,
-    cents: getTotalCents(products),
+    cents: getTotalPriceInCents(products),
     address_id: 1,
     ...newOrder,
   })
 }
 
-function createMallOrder(id: number, hours: number, products: SampleProducts, newOrder: Partial<NewOrder> = {}) {
+function createMallOrder(
+  id: number,
+  orderAgeInHours: number,
+  products: SampleProducts,
+  newOrder: Partial<NewOrder> = {},
+) {
   const lines = products.map(([productId, count]) => {
     const product = mallProducts.find((row) => row.id === productId)!
     return { product, count }
@@ -190,34 +196,39 @@ function createMallOrder(id: number, hours: number, products: SampleProducts, ne
     address_id: 2,
     paymentMethod: '余额',
   }
-  return createSampleOrder(id, hours, [], { ...mallFields, ...newOrder })
+  return createSampleOrder(id, orderAgeInHours, [], { ...mallFields, ...newOrder })
 }
 
-/** Returns the order fields that say which rider delivers a takeaway or an errand, and since when. */
+/** Creates the order fields for the rider of a takeaway or an errand. `time` is when the rider accepted the order. */
 export const createRiderFields = ({ id, mobile, record }: Person, time: number) => ({
   rider_id: id,
   takefood_user: JSON.stringify({ name: record.user_nickname, mobile }),
   takefood_create_time: formatTime(time),
 })
 
-/** Creates a takeaway or an errand. Unless it's still waiting for a rider, 赵大勇 delivers it. */
-function createDeliveryOrder(
+/** ID of 赵大勇, who delivers the sample takeaways and errands. */
+const riderId = 104
+
+/** Creates an order that a rider delivers. The order has no rider yet if its delivery state is `waiting`. */
+function createRiderOrder(
   id: number,
-  hours: number,
-  takefood_status: number,
+  orderAgeInHours: number,
+  deliveryState: number,
   newOrder: Partial<NewOrder>,
   products: SampleProducts = [],
 ) {
-  const hasRider = takefood_status > DeliveryState.waiting
-  const riderFields = hasRider ? createRiderFields(findPersonById(104)!, hoursAgo(hours - 0.1)) : {}
-  const deliveryFields = { takefood_status, takefood_ps: '3.00', remarks: '' }
-  return createSampleOrder(id, hours, products, { ...deliveryFields, ...riderFields, ...newOrder })
+  const hasRider = deliveryState > DeliveryState.waiting
+  const acceptedAt = hoursAgo(orderAgeInHours - 0.1)
+  const riderFields = hasRider ? createRiderFields(findPersonById(riderId)!, acceptedAt) : {}
+  // `takefood_ps` is the delivery fee in yuan.
+  const deliveryFields = { takefood_status: deliveryState, takefood_ps: '3.00', remarks: '' }
+  return createSampleOrder(id, orderAgeInHours, products, { ...deliveryFields, ...riderFields, ...newOrder })
 }
 
-function createTakeaway(
+function createTakeawayOrder(
   id: number,
-  hours: number,
-  takefood_status: number,
+  orderAgeInHours: number,
+  deliveryState: number,
   products: SampleProducts,
   otherFields: Partial<NewOrder> = {},
 ) {
@@ -227,69 +238,82 @@ function createTakeaway(
   const newOrder = {
     order_type: OrderKind.takeaway,
     shopId: 14,
-    cents: getTotalCents(products) + packagingCents + deliveryCents,
+    cents: getTotalPriceInCents(products) + packagingCents + deliveryCents,
     takefood_bz: toYuan(packagingCents),
-    canteen_time: formatHoursAgo(hours - 0.6),
+    // The customer expects the delivery at this time.
+    canteen_time: formatHoursAgo(orderAgeInHours - 0.6),
     ...otherFields,
   }
-  return createDeliveryOrder(id, hours, takefood_status, newOrder, products)
+  return createRiderOrder(id, orderAgeInHours, deliveryState, newOrder, products)
 }
 
-const createErrand = (
+const createErrandOrder = (
   id: number,
-  hours: number,
-  takefood_status: number,
+  orderAgeInHours: number,
+  deliveryState: number,
   address: string,
   remarks: string,
   otherFields: Partial<NewOrder> = {},
 ) =>
-  createDeliveryOrder(id, hours, takefood_status, {
+  createRiderOrder(id, orderAgeInHours, deliveryState, {
     order_type: OrderKind.errand,
     cents: 600,
     takefood_ps: '6.00',
     remarks,
     school_data: JSON.stringify({
       to: { address },
-      goods: { weight: 7, send_time: formatHoursAgo(hours - 1) },
+      goods: { weight: 7, send_time: formatHoursAgo(orderAgeInHours - 1) },
     }),
     ...otherFields,
   })
 
-/** Creates the order in which 林小满 bought a coupon from 老槐树粮油铺. The coupon itself is in `valueBuy.ts`. */
-const createCouponOrder = (id: number, hours: number, cents: number, status: OrderState = OrderState.sent) =>
-  createSampleOrder(id, hours, [], { order_type: OrderKind.coupon, status, cents, shopId: 11, address_id: 0 })
+/** Creates the main sample user's order for a coupon from the grain shop. The coupon itself is in `valueBuy.ts`. */
+const createCouponOrder = (id: number, orderAgeInHours: number, cents: number, status: OrderState = OrderState.sent) =>
+  createSampleOrder(id, orderAgeInHours, [], {
+    order_type: OrderKind.coupon,
+    status,
+    cents,
+    shopId: grainShopId,
+    address_id: 0,
+  })
 
-/** Creates an order that 何老师 (108) or 陈阿婆 (107) has placed at 老槐树粮油铺. */
-function createOrderOfOtherBuyer(
+/** Address IDs of the other sample users who buy at the grain shop: 陈阿婆 (107) and 何老师 (108). */
+const addressIdsByBuyer = { 107: 5, 108: 3 }
+
+/** Creates an order that 陈阿婆 or 何老师 has placed at the grain shop. */
+function createGrainShopOrder(
   id: number,
-  buyerId: 107 | 108,
-  hours: number,
+  buyerId: keyof typeof addressIdsByBuyer,
+  orderAgeInHours: number,
   products: SampleProducts,
   otherFields: Partial<NewOrder> = {},
 ) {
-  return createOrder(id, buyerId, hoursAgo(hours), {
+  return createOrder(id, buyerId, hoursAgo(orderAgeInHours), {
     order_type: OrderKind.goods,
-    cents: getTotalCents(products),
-    shopId: 11,
-    address_id: buyerId === 108 ? 3 : 5,
+    cents: getTotalPriceInCents(products),
+    shopId: grainShopId,
+    address_id: addressIdsByBuyer[buyerId],
     lines: toOrderLines(products),
     ...otherFields,
   })
 }
 
-/** Creates the order field with a return request. Status 1 means requested, 2 accepted and 3 refused. */
-const createReturnFields = (status: 1 | 2 | 3, reason: string, img = '') => ({
+/** Status codes of a request to return an order. */
+export const ReturnStatus = { requested: 1, accepted: 2, refused: 3 } as const
+
+/** Creates the order field `refund_i`, which contains the buyer's request to return the order. */
+const createReturnField = (status: number, reason: string, img = '') => ({
   refund_i: JSON.stringify({ status, reason, img }),
 })
 
-/** Creates payments that buyers have made in a shop by scanning the shop's QR code. */
-const createScanPayments = (
+/** Creates orders for payments that buyers made in a shop by scanning its QR code. */
+const createScanToPayOrders = (
   firstId: number,
   shopId: number,
-  payments: [buyerId: number, hours: number, cents: number, paymentMethod: string][],
+  payments: [buyerId: number, orderAgeInHours: number, cents: number, paymentMethod: string][],
 ) =>
-  payments.map(([buyerId, hours, cents, paymentMethod], index) =>
-    createOrder(firstId + index, buyerId, hoursAgo(hours), {
+  payments.map(([buyerId, orderAgeInHours, cents, paymentMethod], index) =>
+    createOrder(firstId + index, buyerId, hoursAgo(orderAgeInHours), {
       order_type: OrderKind.scanToPay,
       status: OrderState.received,
       cents,
@@ -307,9 +331,9 @@ export const createSampleOrders = () => [
       [2101, 2],
       [2103, 1],
     ],
-    { status: OrderState.unpaid, shopId: 11 },
+    { status: OrderState.unpaid, shopId: grainShopId },
   ),
-  createSampleOrder(5002, 5, [[2107, 1]], { shopId: 11 }),
+  createSampleOrder(5002, 5, [[2107, 1]], { shopId: grainShopId }),
   createSampleOrder(
     5003,
     8,
@@ -368,9 +392,9 @@ export const createSampleOrders = () => [
     }),
   }),
   createSampleOrder(5014, 98, [[2108, 1]], {
-    shopId: 11,
+    shopId: grainShopId,
     status: OrderState.returning,
-    refund_i: JSON.stringify({ status: 1, reason: '买多了，还没有拆' }),
+    refund_i: JSON.stringify({ status: ReturnStatus.requested, reason: '买多了，还没有拆' }),
   }),
   createSampleOrder(5015, 122, [], {
     order_type: OrderKind.pickupCard,
@@ -378,10 +402,10 @@ export const createSampleOrders = () => [
     cents: 10000,
     address_id: 0,
   }),
-  createSampleOrder(5016, 150, [[2104, 3]], { shopId: 11, status: OrderState.cancelled }),
-  createSampleOrder(5006, 200, [[2102, 1]], { shopId: 11, status: OrderState.done }),
+  createSampleOrder(5016, 150, [[2104, 3]], { shopId: grainShopId, status: OrderState.cancelled }),
+  createSampleOrder(5006, 200, [[2102, 1]], { shopId: grainShopId, status: OrderState.done }),
   createSampleOrder(5007, 320, [[2501, 1]], { shopId: 15, status: OrderState.done, address_id: 0 }),
-  // The buyer paid for these orders with pickup cards for pork.
+  // Pork orders that were partly paid with pickup cards
   ...[5017, 5018, 5019].map((id, index) =>
     createSampleOrder(id, 400 + 90 * index, [[3841000 + index, 1]], {
       shopId: porkShopId,
@@ -397,7 +421,7 @@ export const createSampleOrders = () => [
   createCouponOrder(5022, 610, 100),
   createCouponOrder(5023, 640, 1600, OrderState.received),
   createCouponOrder(5024, 1700, 1250),
-  createTakeaway(
+  createTakeawayOrder(
     5101,
     0.1,
     DeliveryState.waiting,
@@ -407,26 +431,32 @@ export const createSampleOrders = () => [
     ],
     { remarks: '粥少放糖' },
   ),
-  createErrand(5102, 0.2, DeliveryState.waiting, '青禾县人民广场|重庆市青禾县人民路1号', '买两斤橘子，要甜的，联系我'),
-  createTakeaway(5103, 0.3, 0, [[2405, 2]], { status: OrderState.unpaid }),
-  createTakeaway(5104, 0.4, DeliveryState.taken, [
+  createErrandOrder(
+    5102,
+    0.2,
+    DeliveryState.waiting,
+    '青禾县人民广场|重庆市青禾县人民路1号',
+    '买两斤橘子，要甜的，联系我',
+  ),
+  createTakeawayOrder(5103, 0.3, 0, [[2405, 2]], { status: OrderState.unpaid }),
+  createTakeawayOrder(5104, 0.4, DeliveryState.taken, [
     [2401, 2],
     [2404, 1],
   ]),
-  createErrand(5105, 0.5, DeliveryState.taken, '南坡村村委会|重庆市青禾县南坡村', '取一袋花生，找老吴，需要小票'),
-  createTakeaway(5106, 0.7, DeliveryState.ready, [[2407, 1]], { remarks: '不要香菜' }),
-  createTakeaway(5107, 0.9, DeliveryState.onItsWay, [[2402, 2]]),
-  createTakeaway(5108, 1.5, DeliveryState.taken, [[2407, 2]], {
+  createErrandOrder(5105, 0.5, DeliveryState.taken, '南坡村村委会|重庆市青禾县南坡村', '取一袋花生，找老吴，需要小票'),
+  createTakeawayOrder(5106, 0.7, DeliveryState.ready, [[2407, 1]], { remarks: '不要香菜' }),
+  createTakeawayOrder(5107, 0.9, DeliveryState.onItsWay, [[2402, 2]]),
+  createTakeawayOrder(5108, 1.5, DeliveryState.taken, [[2407, 2]], {
     status: OrderState.returning,
     refund_remarks: '点错了，想换成面',
   }),
-  createErrand(5109, 26, DeliveryState.arrived, '青禾县中学|重庆市青禾县书院街8号', '把校服送过来', {
+  createErrandOrder(5109, 26, DeliveryState.arrived, '青禾县中学|重庆市青禾县书院街8号', '把校服送过来', {
     status: OrderState.received,
   }),
-  createTakeaway(5110, 27, DeliveryState.arrived, [[2401, 3]], { status: OrderState.received }),
-  createTakeaway(5111, 50, DeliveryState.taken, [[2403, 2]], { status: OrderState.refunded }),
-  createTakeaway(5112, 51, 0, [[2404, 2]], { status: OrderState.cancelled }),
-  createOrderOfOtherBuyer(
+  createTakeawayOrder(5110, 27, DeliveryState.arrived, [[2401, 3]], { status: OrderState.received }),
+  createTakeawayOrder(5111, 50, DeliveryState.taken, [[2403, 2]], { status: OrderState.refunded }),
+  createTakeawayOrder(5112, 51, 0, [[2404, 2]], { status: OrderState.cancelled }),
+  createGrainShopOrder(
     5301,
     108,
     3,
@@ -436,7 +466,7 @@ export const createSampleOrders = () => [
     ],
     {},
   ),
-  createOrderOfOtherBuyer(
+  createGrainShopOrder(
     5302,
     107,
     9,
@@ -446,40 +476,40 @@ export const createSampleOrders = () => [
     ],
     {},
   ),
-  createOrderOfOtherBuyer(5303, 108, 31, [[2106, 1]], { status: OrderState.sent, logistics_data: '中通 ZT5303021' }),
-  createOrderOfOtherBuyer(5304, 107, 60, [[2110, 2]], { status: OrderState.received, logistics_data: '自己送' }),
-  // Some older orders contain only the ID of the delivery address, not the address itself.
-  createOrderOfOtherBuyer(5305, 108, 80, [[2111, 1]], {
+  createGrainShopOrder(5303, 108, 31, [[2106, 1]], { status: OrderState.sent, logistics_data: '中通 ZT5303021' }),
+  createGrainShopOrder(5304, 107, 60, [[2110, 2]], { status: OrderState.received, logistics_data: '自己送' }),
+  // Like some older orders, this order contains the ID of the delivery address, but not the address itself.
+  createGrainShopOrder(5305, 108, 80, [[2111, 1]], {
     status: OrderState.done,
     logistics_data: '中通 ZT5305021',
     address_data: '',
   }),
-  createOrderOfOtherBuyer(5306, 108, 100, [[2102, 1]], {
+  createGrainShopOrder(5306, 108, 100, [[2102, 1]], {
     status: OrderState.returning,
-    ...createReturnFields(1, '袋子破了，漏了一点', getPicturePath('package', 'sand')),
+    ...createReturnField(ReturnStatus.requested, '袋子破了，漏了一点', getPicturePath('package', 'sand')),
   }),
-  createOrderOfOtherBuyer(5307, 107, 130, [[2104, 2]], {
+  createGrainShopOrder(5307, 107, 130, [[2104, 2]], {
     status: OrderState.returning,
-    ...createReturnFields(2, '牙口不好，吃不动'),
+    ...createReturnField(ReturnStatus.accepted, '牙口不好，吃不动'),
   }),
-  createOrderOfOtherBuyer(5308, 108, 160, [[2105, 1]], {
+  createGrainShopOrder(5308, 108, 160, [[2105, 1]], {
     status: OrderState.refused,
-    ...createReturnFields(3, '吃了两颗，不想要了'),
+    ...createReturnField(ReturnStatus.refused, '吃了两颗，不想要了'),
   }),
-  createOrderOfOtherBuyer(5309, 107, 180, [[2103, 2]], { status: OrderState.refunded }),
-  ...createScanPayments(5201, 11, [
+  createGrainShopOrder(5309, 107, 180, [[2103, 2]], { status: OrderState.refunded }),
+  ...createScanToPayOrders(5201, grainShopId, [
     [105, 2, 4680, '微信'],
     [104, 7, 1250, '支付宝'],
     [108, 29, 8800, '微信'],
     [107, 53, 700, '余额'],
     [103, 77, 16850, '微信'],
   ]),
-  ...createScanPayments(5211, porkShopId, [
+  ...createScanToPayOrders(5211, porkShopId, [
     [104, 3, 13000, '微信'],
     [107, 30, 5800, '支付宝'],
     [105, 55, 24800, '微信'],
   ]),
-  // The owner of the pork shop buys the pork from another shop.
+  // The owner of the pork shop buys its pork from another shop.
   ...[20, 12, 25, 20, 8, 30, 20, 16, 12, 25, 10, 20].map((num, index) => {
     const newOrder = {
       order_type: OrderKind.goods,
@@ -494,15 +524,16 @@ export const createSampleOrders = () => [
 ]
 export const orders = table('orders', createSampleOrders)
 
+/** Returns all orders that a shop has received. */
 export function getOrdersSoldBy(shop: Shop | undefined) {
   if (!shop) return []
   return orders.filter(({ merchant_message_id: seller }) => seller && seller.id === shop.id)
 }
 
-/** Accepts (2) or refuses (3) a return request. Returns false if the shop has already decided, or if there is none. */
+/** Accepts or refuses a request to return an order. Returns false if no request is waiting for a decision. */
 export function decideReturnRequest(order: Order, status: 2 | 3) {
   const request = JSON.parse(String(order.refund_i || '{}'))
-  if (request.status !== 1) return false
+  if (request.status !== ReturnStatus.requested) return false
   order.refund_i = JSON.stringify({ ...request, status })
   return true
 }
@@ -510,8 +541,7 @@ export function decideReturnRequest(order: Order, status: 2 | 3) {
 export const findOrderById = (id: unknown) => orders.find((order) => order.id === Number(id))
 
 /**
- * Adds an order, which then appears in the buyer's order centre, and returns its ID. Call this function when an order
- * has been paid:
+ * Adds an order to the buyer's order centre, and returns its ID. Call this function once the payment has succeeded:
  *
  *     addOrder(me.id, { order_type: OrderKind.goods, cents, shopId: fields.shop_id, lines: fields.goods_message })
  *     addOrder(me.id, { order_type: OrderKind.mall, cents, orderedMallProducts: fields.goods })
@@ -522,6 +552,9 @@ export function addOrder(user_id: number, newOrder: NewOrder): number {
   return id
 }
 
-/** Adds an order for a payment without products, such as a utility bill, and returns its ID. */
+/**
+ * Adds an order for a payment without products, such as a utility bill, and returns its ID. There is nothing to
+ * deliver, so the order counts as received.
+ */
 export const addPaidOrder = (user_id: number, order_type: OrderKind, shopId: number, cents: number) =>
   addOrder(user_id, { order_type, cents, shopId, status: OrderState.received })

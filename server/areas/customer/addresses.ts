@@ -6,13 +6,13 @@ import { findShopByOwner } from '../../data/shops.ts'
 import type { Person } from '../../data/people.ts'
 
 const editableFields = ['nickname', 'phone', 'address', 'detailed_address', 'lng', 'lat', 'area'] as const
-/** Returns only the address fields that the request contains, so that an update doesn't change the others. */
-function pickAddressFields(fields: Fields) {
+/** Returns the editable address fields of a request. Skips missing fields, so that an update keeps their values. */
+function pickEditableAddressFields(fields: Fields) {
   const sentFields = editableFields.filter((name) => fields[name] !== undefined)
   return Object.fromEntries(sentFields.map((name) => [name, fields[name]]))
 }
 
-/** Finds the delivery address of an order that the merchant's shop has sold. */
+/** Finds a buyer's address for a merchant, but only if the merchant's shop has an order with this address. */
 function findBuyerAddress(merchant: Person, addressId: unknown) {
   const soldOrders = getOrdersSoldBy(findShopByOwner(merchant.id))
   const order = soldOrders.find(({ order_address }) => order_address === Number(addressId))
@@ -29,12 +29,12 @@ export const addressArea: Area = {
     edit_address: requireLogin((fields, { me }) => {
       if (!fields.id) {
         const type = Number(fields.type) === 1 ? 1 : 2
-        addresses.push({ ...pickAddressFields(fields), type, id: nextId(addresses), user_id: me.id })
+        addresses.push({ ...pickEditableAddressFields(fields), type, id: nextId(addresses), user_id: me.id })
         return ok(null, '添加成功')
       }
       const address = findAddress(me.id, fields.id)
       if (!address) return refuse('没有找到地址')
-      Object.assign(address, pickAddressFields(fields))
+      Object.assign(address, pickEditableAddressFields(fields))
       return ok(null, '修改成功')
     }),
     del_address: requireLogin(({ id }, { me }) => {

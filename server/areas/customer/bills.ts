@@ -12,7 +12,7 @@ import { findPersonById, toPublicRecord, type Person } from '../../data/people.t
 import { findShopById } from '../../data/shops.ts'
 import { getPaymentOrderType, findPaidOrder } from '../../data/wallets.ts'
 
-/** Category of a bill, by `order_type`. Bills of all other order types show only the payment method. */
+/** Bill categories, keyed by `order_type`. Bills for other order types show only the payment method. */
 const categoryNames: Record<number, string> = {
   1: '商家购物',
   3: '超值购',
@@ -27,10 +27,11 @@ const categoryNames: Record<number, string> = {
   27: '团长',
 }
 
-/** Returns the number of the paid order. A payment without an order gets a number of its own. */
+/** Returns the order number that a bill shows. Payments without an order get a generated number. */
 export function getBillNumber(payment: Payment) {
-  const timestamp = formatTime(payment.paidAt, 'YYYYMMDDhhmm')
-  return findPaidOrder(payment)?.order_number ?? `QH${timestamp}${getBillId(payment)}`
+  const order = findPaidOrder(payment)
+  if (order) return order.order_number
+  return `QH${formatTime(payment.paidAt, 'YYYYMMDDhhmm')}${getBillId(payment)}`
 }
 
 interface Bill {
@@ -42,33 +43,36 @@ interface Bill {
   cents: number
 }
 
-/** Returns a user's payments and refunds, newest first. A payment and its refund share the same ID. */
-function getBills(user: Person): Bill[] {
+/** Returns a user's payments and refunds, newest first. A payment and its refund are two bills with the same ID. */
+function getPaymentsAndRefunds(user: Person): Bill[] {
   const bills: Bill[] = []
-  for (const [index, payment] of payments.entries()) {
+  for (const payment of payments) {
     const { personId, paidAt, refundedAt, cents } = payment
     if (personId !== user.id || !paidAt) continue
-    const id = index + 1
+    const id = getBillId(payment)
     bills.push({ id, payment, time: paidAt, cents })
     if (refundedAt) bills.push({ id, payment, time: refundedAt, cents: -cents })
   }
   return bills.toSorted((a, b) => b.time - a.time)
 }
 
-const getTotalInYuan = (bills: Bill[]) => toYuan(bills.reduce((sum, { cents }) => sum + cents, 0))
-const formatDay = (time: number) => formatTime(time, 'YYYY-MM-DD')
+const getBillTotalInYuan = (bills: Bill[]) => toYuan(bills.reduce((sum, { cents }) => sum + cents, 0))
+const formatIsoDate = (time: number) => formatTime(time, 'YYYY-MM-DD')
 
-/** Adds missing leading zeros to a date such as "2024-05-7", so that dates can be compared as text. */
-const normalizeDate = (date = '') => date.trim().replace(/-(\d)(?=-|$)/g, '-0$1')
-
-/** Parses a date range such as "2024-05-01 至 2024-05-7". The end is an empty string if the range is open. */
-function parseDateRange(dateRange: unknown) {
-  const [from = '', to = ''] = String(dateRange ?? '').split('至')
-  return { from: normalizeDate(from), to: normalizeDate(to) }
+/** Adds missing leading zeros to a date such as "2024-05-7", so that dates can be compared as strings. */
+function addLeadingZeros(date: string) {
+  const singleDigitMonthOrDay = /-(\d)(?=-|$)/g
+  return date.trim().replace(singleDigitMonthOrDay, '-0$1')
 }
 
-/** Returns the payee of a payment without an order, or null if the payee is unknown. */
-function findPayee({ payee, shopId }: Payment) {
+/** Parses a date range such as "2024-05-01 至 2024-05-7". Without an end date, `to` is an empty string. */
+function parseDateRange(dateRange: unknown) {
+  const [from = '', to = ''] = String(dateRange ?? '').split('至')
+  return { from: addLeadingZeros(from), to: addLeadingZeros(to) }
+}
+
+/** Finds the payee of a payment without an order. The app expects the payee's name in the field for a shop's name. */
+function findPaymentPayee({ payee, shopId }: Payment) {
   const shop = findShopById(shopId) ?? findDoorSupplier(shopId)
   const payeeName = payee?.name ?? shop?.merchant_name
   return payeeName ? { merchant_name: payeeName } : null
@@ -76,43 +80,46 @@ function findPayee({ payee, shopId }: Payment) {
 
 function toBillRecord({ id, payment, time, cents }: Bill) {
   const categoryName = categoryNames[getPaymentOrderType(payment)]
-  const refundSuffix = cents < 0 ? '退款' : ''
+  const isRefund = cents < 0
+  const transactionLabel = isRefund ? '退款' : '支付'
   return {
     id,
     pay_time: formatTime(time),
-    classify: categoryName ? { name: categoryName + refundSuffix } : null,
-    pay_type: getPaymentMethodName(payment) + (refundSuffix || '支付'),
+    classify: categoryName ? { name: isRefund ? categoryName + transactionLabel : categoryName } : null,
+    pay_type: getPaymentMethodName(payment) + transactionLabel,
     pay_money: toYuan(cents),
   }
 }
 
-/** Bills for the user's payments, and the commissions that the user earned by sharing products. */
+/** The user's bills, and the commissions that the user has earned by sharing products. */
 export const billArea: Area = {
   user: {
     MyBillList: requireLogin(({ page, dateran }, { me }) => {
       const { from, to } = parseDateRange(dateran)
-      const allBills = getBills(me)
-      const today = formatDay(nowInSeconds())
-      const todaysBills = allBills.filter(({ time }) => formatDay(time) === today)
-      const billsInRange = allBills.filter(({ time }) => formatDay(time) >= from && (!to || formatDay(time) <= to))
+      const allBills = getPaymentsAndRefunds(me)
+      const today = formatIsoDate(nowInSeconds())
+      const todaysBills = allBills.filter(({ time }) => formatIsoDate(time) === today)
+      const billsInRange = allBills.filter(
+        ({ time }) => formatIsoDate(time) >= from && (!to || formatIsoDate(time) <= to),
+      )
       return ok({
-        today_money: getTotalInYuan(todaysBills),
+        today_money: getBillTotalInYuan(todaysBills),
         count: billsInRange.length,
-        total_money: getTotalInYuan(billsInRange),
+        total_money: getBillTotalInYuan(billsInRange),
         list: paginate(billsInRange, page, 15).map(toBillRecord),
       })
     }),
     getMyBill: requireLogin(({ id }, { me }) => {
-      const bill = getBills(me).find((row) => row.id === Number(id))
+      const bill = getPaymentsAndRefunds(me).find((row) => row.id === Number(id))
       if (!bill) return refuse('没有找到账单')
       const { payment } = bill
       const order = findPaidOrder(payment)
       const cards = getPickupCardPayment(payment.fields.user_third_coupon_id, me.id)
       return ok({
-        merchant: order?.merchant_message_id || findPayee(payment),
+        merchant: order?.merchant_message_id || findPaymentPayee(payment),
         order_number: getBillNumber(payment),
         create_time: order?.create_time ?? formatTime(payment.paidAt),
-        // The order itself may still have the status "returning" after the money has been refunded.
+        // Don't rely on the order's status after a refund. It may still be "returning".
         status: payment.refundedAt ? OrderState.refunded : (order?.status ?? OrderState.done),
         pay_type: getPaymentMethodName(payment),
         thirdCouponInfo: cards.info,

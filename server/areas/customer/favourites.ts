@@ -7,9 +7,9 @@ interface Favourite {
   id: number
   user_id: number
   good_id: number
-  /** 1 for a shop's product, 2 for a product of the mall. */
+  /** 1: product of a shop, 2: product of the platform's mall. */
   type: number
-  /** Product data as JSON, written by the app. Only products of the mall have it. */
+  /** Product data of a mall product, as JSON from the app. Empty for shop products. */
   data: string
 }
 
@@ -31,7 +31,7 @@ export const favourites = table('favourites', (): Favourite[] => [
   },
 ])
 
-/** Browsing history of all users, newest first. */
+/** Products that users have viewed, most recent first. */
 const viewedProducts = table('seenGoods', () =>
   [2101, 2701, 2402, 2107, 2601, 2004, 2501, 2001, 2108, 2401, 2103, 2702].map((good_id, index) => ({
     id: 12 - index,
@@ -40,8 +40,8 @@ const viewedProducts = table('seenGoods', () =>
   })),
 )
 
-/** Returns the current data of a shop's product. Both fields are undefined if the product no longer exists. */
-function getShopProductFields(productId: number) {
+/** Returns a product with its shop's name. Both fields are undefined if the product no longer exists. */
+function getProductAndShopName(productId: number) {
   const product = findProductById(productId)
   return { good: product, merchant_name: product && addShopToProduct(product).merchant_name }
 }
@@ -53,11 +53,11 @@ export const favouriteArea: Area = {
     ),
     GoodHistoryList: requireLogin(({ page }, { me }) => {
       const history = viewedProducts.filter(({ user_id }) => user_id === me.id)
-      return ok(paginate(history, page).map(({ id, good_id }) => ({ id, ...getShopProductFields(good_id) })))
+      return ok(paginate(history, page).map(({ id, good_id }) => ({ id, ...getProductAndShopName(good_id) })))
     }),
     GoodHistoryAdd: requireLogin(({ good_id }, { me }) => {
       const id = nextId(viewedProducts)
-      // If the user has viewed the product before, move it to the top of the list.
+      // Remove the user's earlier entry for this product, so that the product moves to the top of the list.
       const previousIndex = viewedProducts.findIndex((row) => row.user_id === me.id && row.good_id === Number(good_id))
       if (previousIndex >= 0) viewedProducts.splice(previousIndex, 1)
       viewedProducts.unshift({ id, user_id: me.id, good_id: Number(good_id) })
@@ -71,7 +71,7 @@ export const favouriteArea: Area = {
     }),
     GoodCollectList: requireLogin((_fields, { me }) => {
       const ownFavourites = favourites.filter(({ user_id }) => user_id === me.id)
-      return ok(ownFavourites.map((row) => (row.type === 1 ? { ...row, ...getShopProductFields(row.good_id) } : row)))
+      return ok(ownFavourites.map((row) => (row.type === 1 ? { ...row, ...getProductAndShopName(row.good_id) } : row)))
     }),
     GoodCollectAdd: requireLogin(({ good_id, type, data }, { me }) => {
       const favourite = { user_id: me.id, good_id: Number(good_id), type: Number(type) || 1, data: data ?? '' }

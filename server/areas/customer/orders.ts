@@ -15,29 +15,38 @@ import {
   refundOrder,
 } from '../../pay.ts'
 import { notifyUser } from '../../data/notices.ts'
-import { decideReturnRequest, findOrderById, orders, getOrdersSoldBy, type Order } from '../../data/orders.ts'
+import {
+  decideReturnRequest,
+  findOrderById,
+  orders,
+  getOrdersSoldBy,
+  ReturnStatus,
+  type Order,
+} from '../../data/orders.ts'
 import { reviews } from '../../data/reviews.ts'
 import { findShopById, findShopByOwner } from '../../data/shops.ts'
 import { addCouponToOrder, addSoldCouponToOrder } from '../../data/valueBuy.ts'
 import type { Person } from '../../data/people.ts'
 import { getTakeawayOrders } from '../merchants/takeaway.ts'
 
-const findBoughtOrder = (id: unknown, buyer: Person) => {
+/** Finds an order, but only if this user has placed it. */
+function findOrderOfBuyer(id: unknown, buyer: Person) {
   const order = findOrderById(id)
   return order?.user_id === buyer.id ? order : undefined
 }
 
-const findSoldOrder = (id: unknown, merchant: Person) =>
+/** Finds an order, but only if this merchant's shop has received it. */
+const findOrderOfMerchant = (id: unknown, merchant: Person) =>
   getOrdersSoldBy(findShopByOwner(merchant.id)).find((order) => order.id === Number(id))
 
-/** Finds the order that a payment request refers to. The request contains the order number or the order ID. */
+/** Finds the order that the buyer wants to pay for. The request contains either the order number or the order ID. */
 const findOrderToPay = ({ out_trade_no, order_id }: Fields, buyer: Person) =>
   orders.find((order) => {
     if (order.user_id !== buyer.id) return false
     return out_trade_no ? order.order_number === out_trade_no : order.id === Number(order_id)
   })
 
-/** Stands for payments of orders that already exist. No order has this number as its `order_type`. */
+/** Order kind for payments of existing orders. No order has this number as its `order_type`. */
 const existingOrderKind = 0
 registerOrderKind(existingOrderKind, {
   getPriceOrError(fields, me) {
@@ -51,31 +60,34 @@ registerOrderKind(existingOrderKind, {
   },
 })
 
-/** Returns the order kind of a payment request that contains no `order_type`. */
-function getImpliedOrderKind(fields: Fields) {
+/** Determines the order kind for a payment request without `order_type`, based on the fields that it contains. */
+function inferOrderKind(fields: Fields) {
   if (isBeefOrder(fields)) return beefOrderKind
-  return fields.jlb ? jlbSchoolFeeKind : existingOrderKind
+  const isJlbSchoolFee = Boolean(fields.jlb)
+  return isJlbSchoolFee ? jlbSchoolFeeKind : existingOrderKind
 }
 
 const payOrder = requireLogin((fields, { me }) => {
-  // An existing order keeps its price, whatever `order_type` the request contains. If the order is already paid, the
-  // request is refused instead of creating a new order.
+  // Ignore the request's `order_type` if the order already exists. Otherwise, paying twice would create a second order.
   const isExistingOrder = Boolean(findOrderToPay(fields, me))
-  const requestedKind = Number(fields.order_type ?? getImpliedOrderKind(fields))
+  const requestedKind = Number(fields.order_type ?? inferOrderKind(fields))
   const kind = isExistingOrder ? existingOrderKind : requestedKind
   return startPayment(me, kind, fields, fields.pay_password ?? fields.password)
 })
 
-const isProductOrder = ({ order_type }: Order) => [OrderKind.goods, OrderKind.express].includes(order_type)
-/** Returns whether the order centre shows an order. It leaves out cancelled orders. */
-const isInOrderCentre = ({ order_type, status }: Order) =>
+const isShopProductOrder = ({ order_type }: Order) => [OrderKind.goods, OrderKind.express].includes(order_type)
+/** Returns whether an order appears in the buyer's order centre, which hides cancelled orders. */
+const isShownInOrderCentre = ({ order_type, status }: Order) =>
   status !== OrderState.cancelled && orderCentreKinds.includes(order_type)
 
-/** Returns whether an order was placed today. The payment service can't refund such an order until tomorrow. */
-const isPlacedToday = ({ create_time }: Order) => create_time.startsWith(formatTime(nowInSeconds(), 'YYYY-MM-DD'))
+/** Returns whether the buyer has to wait until tomorrow. Orders can't be returned on the day they were placed. */
+function isTooEarlyForReturn({ create_time }: Order) {
+  const today = formatTime(nowInSeconds(), 'YYYY-MM-DD')
+  return create_time.startsWith(today)
+}
 
-/** Notifies the buyer of the seller's changes to an order, and the seller of the buyer's changes. */
-function notifyAboutStatusChange(order: Order, newStatus: OrderState) {
+/** Notifies the buyer if the seller has changed the order's status, and the seller if the buyer has changed it. */
+function notifyAboutOrderStatus(order: Order, newStatus: OrderState) {
   const { id, user_id: buyerId, merchant_message_id: shop } = order
   const sellerId = findShopById((shop || {}).id)?.user_id
   const buyerPage = `/pages/my/order/order_detail?id=${id}`
@@ -84,25 +96,25 @@ function notifyAboutStatusChange(order: Order, newStatus: OrderState) {
   const isPickup = String(order.address_data).includes('到店自取')
 
   if (newStatus === OrderState.sent) {
-    // The notification contains the carrier and the waybill number, because the buyer's pages don't show them.
+    // Include the carrier and the waybill number, because the buyer can't see them in the app.
     const parcel = String(order.logistics_data ?? '').trim()
     const shippedMessage = parcel ? `商家发货了：${parcel}` : '商家发货了'
     notifyUser(buyerId, isPickup ? '东西备好了，可以去取' : shippedMessage, buyerPage)
   }
   if (newStatus === OrderState.received) {
     notifyUser(sellerId, '买家收到货了，货款到账', sellerPage)
-    const returnMessage = isPlacedToday(order) ? '不合适？明天起能退货' : '不合适？七天内能退货'
-    if (isProductOrder(order) && !isPickup) notifyUser(buyerId, returnMessage, returnPage)
+    const returnMessage = isTooEarlyForReturn(order) ? '不合适？明天起能退货' : '不合适？七天内能退货'
+    if (isShopProductOrder(order) && !isPickup) notifyUser(buyerId, returnMessage, returnPage)
   }
   if (newStatus === OrderState.returning) notifyUser(sellerId, '有人想退货，等你答复', sellerPage)
   if (newStatus === OrderState.refused) notifyUser(buyerId, '商家没有同意退货，可以再说说理由', returnPage)
 }
 
 const minute = 60
-/**
- * Ships orders and accepts returns for shops that have no owner among the sample users, such as the platform's own
- * shop. These shops react after two minutes.
- */
+const hour = 60 * minute
+/** How long shops without an owner take to ship an order or to accept a return. */
+const unattendedShopDelay = 2 * minute
+/** Ships orders and accepts returns for shops without an owner, such as the platform's own shop. */
 export function processUnattendedOrders() {
   for (const order of orders) {
     const { order_type, status, merchant_message_id: shop, update_time, returnRequestedAt } = order
@@ -112,14 +124,14 @@ export function processUnattendedOrders() {
 
     const changedAt =
       status === OrderState.returning ? Number(returnRequestedAt) : new Date(String(update_time)).getTime() / 1000
-    // Sample orders keep their status until the user changes them.
+    // Leave sample orders unchanged until the user does something with them.
     const hasChangedSinceStart = changedAt > hoursAgo(0) - minute
-    const isDue = nowInSeconds() - changedAt > 2 * minute
+    const isDue = nowInSeconds() - changedAt > unattendedShopDelay
     if (!hasChangedSinceStart || !isDue) continue
 
     if (status === OrderState.paid) {
       order.status = OrderState.sent
-      notifyAboutStatusChange(order, OrderState.sent)
+      notifyAboutOrderStatus(order, OrderState.sent)
     } else if (status === OrderState.returning) {
       order.status = OrderState.refunded
       refundOrder(order.id)
@@ -127,34 +139,33 @@ export function processUnattendedOrders() {
   }
 }
 
-/** Statuses that a buyer can set, each with the statuses that the order may have before. */
-const buyerSteps: Partial<Record<OrderState, OrderState[]>> = {
+/** Status changes that a buyer can make. Each new status is listed with the current statuses that allow the change. */
+const buyerStatusChanges: Partial<Record<OrderState, OrderState[]>> = {
   [OrderState.received]: [OrderState.sent],
   [OrderState.done]: [OrderState.received],
   [OrderState.returning]: [OrderState.paid, OrderState.sent, OrderState.received, OrderState.refused],
   [OrderState.cancelled]: [OrderState.unpaid],
 }
-/** Statuses that a seller can set, each with the statuses that the order may have before. */
-const sellerSteps: Partial<Record<OrderState, OrderState[]>> = {
+/** Status changes that a seller can make. Each new status is listed with the current statuses that allow the change. */
+const sellerStatusChanges: Partial<Record<OrderState, OrderState[]>> = {
   [OrderState.sent]: [OrderState.paid],
   [OrderState.done]: [OrderState.paid],
   [OrderState.refunded]: [OrderState.paid, OrderState.returning],
   [OrderState.refused]: [OrderState.returning],
 }
 
-/** Returns the Unix time at which an order was shipped, which is always two minutes after it was placed. */
-const getShippingTime = ({ create_time }: { create_time: string }) =>
-  Math.floor(new Date(create_time).getTime() / 1000) + 2 * minute
-
-/** Returns the tracking history of a parcel, newest entry first. Later entries appear as time passes. */
-function getTrackingSteps(shippedAt: number) {
-  const steps = [
-    { time: shippedAt + 5 * 3600, message: '【青禾县】快递员老周正在派送，电话 138****0007' },
-    { time: shippedAt + 3 * 3600, message: '【青禾县】已到达青禾县营业点' },
-    { time: shippedAt + 3600, message: '【重庆市】已离开重庆转运中心' },
+/** Creates sample tracking entries for a parcel, newest first. More entries appear as time passes. */
+function createTrackingHistory({ create_time }: Order) {
+  const orderedAt = Math.floor(new Date(create_time).getTime() / 1000)
+  // The local server doesn't store when an order was shipped, so assume the usual delay.
+  const shippedAt = orderedAt + unattendedShopDelay
+  const history = [
+    { time: shippedAt + 5 * hour, message: '【青禾县】快递员老周正在派送，电话 138****0007' },
+    { time: shippedAt + 3 * hour, message: '【青禾县】已到达青禾县营业点' },
+    { time: shippedAt + hour, message: '【重庆市】已离开重庆转运中心' },
     { time: shippedAt, message: '【重庆市】商家已发货' },
   ]
-  return steps.filter(({ time }) => time <= nowInSeconds())
+  return history.filter(({ time }) => time <= nowInSeconds())
 }
 
 export const orderArea: Area = {
@@ -169,8 +180,10 @@ export const orderArea: Area = {
         return user_id === me.id && lines.some(({ id, wuliu_num }) => id === Number(detail_id) && wuliu_num)
       })
       if (!order) return ok({ wuliu_arr: [] })
-      const steps = getTrackingSteps(getShippingTime(order))
-      const routes = steps.map(({ time, message }) => ({ acceptTime: formatTime(time), remark: message }))
+      const routes = createTrackingHistory(order).map(({ time, message }) => ({
+        acceptTime: formatTime(time),
+        remark: message,
+      }))
       return ok({ wuliu_arr: [{ routes }] })
     }),
   },
@@ -182,33 +195,32 @@ export const orderArea: Area = {
       const hasProduct = String(order.school_data).includes(`"${sku}"`)
       if (!isShipped || !hasProduct) return ok({ data: {} })
       const waybillNumber = `ZT${order.id}${String(sku).slice(-4)}`
-      const list = getTrackingSteps(getShippingTime(order))
-      return ok({ data: { info: { name: '中通快递', no: waybillNumber }, list } })
+      return ok({ data: { info: { name: '中通快递', no: waybillNumber }, list: createTrackingHistory(order) } })
     }),
   },
   user: {
     getOrderList: requireLogin((fields, { me }) => {
       const { page, status, order_type } = fields
-      // Only the lists of takeaways and errands send an `order_type`.
+      // Requests with an `order_type` come from the pages for takeaways and errands, not from the order centre.
       if (order_type) return getTakeawayOrders(fields, me)
       processUnattendedOrders()
-      const ownOrders = orders.filter((order) => order.user_id === me.id && isInOrderCentre(order))
-      const filter = Number(status)
-      // The tab "to be shipped" has the number 1. It also contains unpaid orders.
-      const statuses = filter === 1 ? [OrderState.unpaid, OrderState.paid] : [filter]
-      const filteredOrders = filter ? ownOrders.filter((order) => statuses.includes(order.status)) : ownOrders
+      const ownOrders = orders.filter((order) => order.user_id === me.id && isShownInOrderCentre(order))
+      const tab = Number(status)
+      const toBeShippedTab = 1
+      const visibleStatuses = tab === toBeShippedTab ? [OrderState.unpaid, OrderState.paid] : [tab]
+      const filteredOrders = tab ? ownOrders.filter((order) => visibleStatuses.includes(order.status)) : ownOrders
       return ok(paginate(filteredOrders, page, 15).map(addCouponToOrder))
     }),
     getOrderDetail: requireLogin(({ id }, { me }) => {
       processUnattendedOrders()
-      const boughtOrder = findBoughtOrder(id, me)
+      const boughtOrder = findOrderOfBuyer(id, me)
       if (boughtOrder) return ok([addCouponToOrder(boughtOrder)])
-      const soldOrder = findSoldOrder(id, me)
+      const soldOrder = findOrderOfMerchant(id, me)
       return soldOrder ? ok([addSoldCouponToOrder(soldOrder)]) : refuse('没有找到订单')
     }),
     AddOrderDiscuss: requireLogin((fields, { me }) => {
       const { order_id, merchant_message_id, discuss_star, discuss_content } = fields
-      if (order_id && findBoughtOrder(order_id, me)?.status !== OrderState.received) return refuse('这个订单不能评价')
+      if (order_id && findOrderOfBuyer(order_id, me)?.status !== OrderState.received) return refuse('这个订单不能评价')
       const stars = Number(discuss_star)
       const isValidRating = stars >= 1 && stars <= 5
       if (!isValidRating || !discuss_content) return refuse('请写下评价')
@@ -238,32 +250,32 @@ export const orderArea: Area = {
   merchant: {
     OrderEditor: requireLogin((fields, { me }) => {
       const newStatus = Number(fields.status) as OrderState
-      const [boughtOrder, soldOrder] = [findBoughtOrder(fields.id, me), findSoldOrder(fields.id, me)]
+      const [boughtOrder, soldOrder] = [findOrderOfBuyer(fields.id, me), findOrderOfMerchant(fields.id, me)]
       const order = boughtOrder ?? soldOrder
       if (!order) return refuse('没有找到订单')
-      // Merchants who buy from their own shop can take the steps of both the buyer and the seller.
-      const isSellerStep = Boolean(soldOrder && sellerSteps[newStatus]?.includes(order.status))
-      const isBuyerStep = Boolean(boughtOrder && buyerSteps[newStatus]?.includes(order.status))
-      if (!isSellerStep && !isBuyerStep) return refuse('订单状态已经变了，请刷新')
+      // A merchant who buys from their own shop is both the buyer and the seller.
+      const canSellerChange = Boolean(soldOrder && sellerStatusChanges[newStatus]?.includes(order.status))
+      const canBuyerChange = Boolean(boughtOrder && buyerStatusChanges[newStatus]?.includes(order.status))
+      if (!canSellerChange && !canBuyerChange) return refuse('订单状态已经变了，请刷新')
       if (newStatus === OrderState.returning) {
-        // The real payment service sends this technical message, which the app replaces.
-        if (isPlacedToday(order)) return refuse('客户后台通知地址错误')
+        // Send the same technical message as the real payment service. The app replaces it with a clear one.
+        if (isTooEarlyForReturn(order)) return refuse('客户后台通知地址错误')
         const img = fields.refund_img ? storeDataUrl(fields.refund_img, 'returns') : ''
-        order.refund_i = JSON.stringify({ status: 1, reason: fields.reason, img })
+        order.refund_i = JSON.stringify({ status: ReturnStatus.requested, reason: fields.reason, img })
         Object.assign(order, {
           returnRequestedAt: nowInSeconds(),
           mustStillBeShipped: order.status === OrderState.paid,
         })
       }
       const isRefused = newStatus === OrderState.refused
-      if (isRefused && !decideReturnRequest(order, 3)) return refuse('这次退货已经处理过了')
+      if (isRefused && !decideReturnRequest(order, ReturnStatus.refused)) return refuse('这次退货已经处理过了')
       if (fields.logistics_data !== undefined) order.logistics_data = fields.logistics_data
-      // A shop that refuses the return of an unshipped order still has to ship that order.
+      // If the shop refuses the return of an order that it hasn't shipped yet, it still has to ship the order.
       order.status = isRefused && order.mustStillBeShipped ? OrderState.paid : newStatus
       if (order.status === OrderState.refunded) refundOrder(order.id)
-      // Orders of emergency supplies are completed as soon as the seller ships them.
-      const isShippedSupply = isSellerStep && newStatus === OrderState.done
-      notifyAboutStatusChange(order, isShippedSupply ? OrderState.sent : newStatus)
+      // Orders of emergency supplies are done as soon as the seller ships them. Tell the buyer about the shipment.
+      const isShippedSupply = canSellerChange && newStatus === OrderState.done
+      notifyAboutOrderStatus(order, isShippedSupply ? OrderState.sent : newStatus)
       return ok()
     }),
   },

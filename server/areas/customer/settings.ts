@@ -6,11 +6,13 @@ import { findLastSms, isSmsCodeCorrect } from '../../sms.ts'
 import { findPersonByMobile, type Person } from '../../data/people.ts'
 import { isValidPassword, redeemVerifiedCode } from '../general/account.ts'
 
-/** Changes the user's phone number, provided that the user has verified it and that no other account uses it. */
+/** Changes the user's phone number if the user has verified the new number and no other account uses it. */
 function changeMobileNumber(me: Person, mobile: string) {
   const currentOwner = findPersonByMobile(mobile)
   if (currentOwner && currentOwner !== me) return refuse('该手机号已被其他账号使用')
-  if (!redeemVerifiedCode(mobile, findLastSms(mobile)?.code)) return refuse('请先验证手机号')
+  // The app verifies the SMS code in an earlier request, so check that the latest code has been verified.
+  const latestCode = findLastSms(mobile)?.code
+  if (!redeemVerifiedCode(mobile, latestCode)) return refuse('请先验证手机号')
   me.mobile = mobile
   return ok(null, '修改成功')
 }
@@ -34,7 +36,7 @@ export const settingsArea: Area = {
       Object.assign(me.record, { openid: '', wx_name: '' })
       return ok(null, '已解除关联')
     }),
-    // Keep the user's posts and orders, but make them anonymous.
+    // Keep the account's posts and orders, but remove everything that identifies the user.
     cancelUser: requireLogin((_fields, { me }) => {
       endSessions(me.id)
       Object.assign(me, { mobile: '', password: randomUUID(), payPassword: '' })

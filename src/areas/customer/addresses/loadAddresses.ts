@@ -2,10 +2,13 @@ import { api } from '@/api'
 import { arrayOrEmpty } from '@/common/coerce'
 import type { AddressRecord } from '@/records/place'
 
-/** Loads the user's addresses. The query can limit them to a type or to a single ID. */
+/** Type codes of addresses. Older addresses have a place on the map, new ones a province, city and district. */
+export const AddressType = { map: 1, region: 2 }
+
+/** Loads the user's addresses: all of them, those of one `AddressType`, or the one with the given ID. */
 export async function loadAddresses(query: { id?: string; type?: number } = {}) {
   const reply = await api.user.getAddressList(query)
-  // For a single ID, the server returns the address itself instead of an array.
-  const addresses = [reply.data].flat()
+  // If the query contains an ID, the server returns a single address instead of an array.
+  const addresses = Array.isArray(reply.data) ? reply.data : [reply.data]
   return { ...reply, data: arrayOrEmpty<AddressRecord>(addresses) }
 }

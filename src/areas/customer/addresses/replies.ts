@@ -3,7 +3,7 @@ import type { AddressRecord } from '@/records/place'
 
 declare module '@/api/replies' {
   interface Replies {
-    /** All addresses of the user, or a single one if the request contains an `id`. */
+    /** All addresses of the user, or a single address if the request contains an `id`. */
     'user.getAddressList': AddressRecord[] | AddressRecord | null
   }
 
@@ -16,7 +16,7 @@ declare module '@/api/replies' {
       phone: string
       address: string
       detailed_address: string
-      /** The coordinates and the community (`area`) are only sent for addresses from the map. */
+      // Only addresses on the map have coordinates and a community (`area`).
       lng?: Numeric
       lat?: Numeric
       area?: string

@@ -5,20 +5,20 @@ import { storage } from '@/common/storage'
 import { useAsyncData } from '@/components/show/useAsyncData'
 import type { AddressRecord } from '@/records/place'
 import { persist } from '@/runtime/persist'
-import { loadAddresses } from './loadAddresses'
+import { AddressType, loadAddresses } from './loadAddresses'
 
 interface AddressChoiceOptions {
-  /** Offer only addresses with a province, city and district. Orders that are shipped need such an address. */
+  /** Only offer addresses with a province, city and district. Orders that are shipped need such an address. */
   requireRegion?: boolean
-  /** ID of the address that is chosen at first. By default, it's the first in the list. Pass `null` to choose none. */
+  /** ID of the initially chosen address. Defaults to the first address in the list. Pass `null` to choose none. */
   initialId?: Numeric | null
-  /** Returns whether the order needs no address at the moment, because nothing is delivered. */
+  /** Returns whether the order currently needs no address, because nothing is delivered. */
   isOptional?: () => boolean
 }
 
 /**
- * Loads the user's addresses and keeps track of the one that the user has chosen for an order. `AddressChoice` and
- * `AddressField` show the chosen address.
+ * Loads the user's addresses, and lets the user choose one for an order. Pass the result to `AddressChoice` or
+ * `AddressField`, which show the chosen address.
  *
  *     const address = useAddressChoice({ requireRegion: true })
  *     watch(() => address.chosen, loadShippingFee)
@@ -30,14 +30,14 @@ export function useAddressChoice({ requireRegion = false, initialId, isOptional 
     async () => {
       // Guests don't have to log in until they choose an address.
       if (!storage.get('token_mobile')) return toSuccessReply(null)
-      return loadAddresses(requireRegion ? { type: 2 } : {})
+      return loadAddresses(requireRegion ? { type: AddressType.region } : {})
     },
     { reloadOnShow: true, errorMessage: false, optional: isOptional },
   )
   const list = computed(() => addresses.data ?? [])
   const chosen = shallowRef<AddressRecord>()
   let restoredId = initialId
-  /** IDs of the addresses that were in the list before it was reloaded. */
+  /** IDs of the addresses that were in the list before it was reloaded. They show which address the user has added. */
   let knownIds: AddressRecord['id'][] | undefined
   persist({
     get id() {
@@ -46,7 +46,7 @@ export function useAddressChoice({ requireRegion = false, initialId, isOptional 
     set id(id) {
       restoredId = id ?? initialId
     },
-    // Persist the known IDs as well, because the phone may close the app while the user is adding an address.
+    // Persist these IDs as well, because the phone may close the app while the user is adding an address.
     get knownIds() {
       return knownIds
     },
@@ -57,10 +57,11 @@ export function useAddressChoice({ requireRegion = false, initialId, isOptional 
 
   function findAddedAddress(rows: AddressRecord[] | undefined) {
     const previousIds = knownIds
-    if (!previousIds || rows?.length !== previousIds.length + 1) return undefined
+    const hasOneMoreRow = previousIds && rows?.length === previousIds.length + 1
+    if (!hasOneMoreRow) return undefined
     return rows.find(({ id }) => !previousIds.some((previousId) => isSameNumber(previousId, id)))
   }
-  // Choose the address that the user has just added. Otherwise, keep the chosen address unless it was deleted.
+  // If the user has just added an address, choose it. Otherwise, keep the chosen address unless it was deleted.
   watch(
     () => addresses.data ?? undefined,
     (rows) => {
@@ -76,17 +77,17 @@ export function useAddressChoice({ requireRegion = false, initialId, isOptional 
     needsRegion: requireRegion,
     list,
     chosen: computed(() => chosen.value),
-    /** The addresses are being loaded for the first time. */
+    /** Whether the addresses are loading for the first time. */
     loading: computed(() => addresses.loading && addresses.data === undefined),
-    /** The user's login has expired, so the addresses can't be loaded. */
+    /** Whether the user has to log in again before the addresses can load. */
     needsLogin: computed(() => addresses.needsLogin && addresses.data === undefined),
-    /** The addresses couldn't be loaded. */
+    /** Whether the addresses couldn't be loaded. */
     loadFailed: computed(() => !addresses.loading && addresses.data === undefined),
-    /** The server refused to return the addresses, possibly because the user has none. */
+    /** Whether the server refused to return the addresses. The reason may be that the user has none. */
     isRefused: computed(() => Boolean(addresses.errorMessage)),
     /**
-     * Returns the error message for an order without an address. `message` is only used if the user is logged in and
-     * the addresses have loaded.
+     * Returns the error message for an order without an address. Returns `message` if the user is logged in and the
+     * addresses have loaded.
      */
     getMissingAddressMessage(message = '') {
       if (addresses.needsLogin || !storage.get('token_mobile')) return '请先登录'
@@ -94,7 +95,7 @@ export function useAddressChoice({ requireRegion = false, initialId, isOptional 
     },
     reload: addresses.reload,
     choose(address: AddressRecord) {
-      // Copy the address, so that watchers run even if the user chooses the same address again.
+      // Copy the address, so that watchers also run if the user chooses the same address again.
       chosen.value = { ...address }
     },
   })

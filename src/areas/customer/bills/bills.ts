@@ -1,9 +1,14 @@
 import { toText } from '@/common/coerce'
 import { orderStatusLabels } from '@/records/order'
+import { OrderState } from '@/records/orderState'
 import type { BillRecord } from './replies'
 
-/** Status labels for the order behind a bill or a commission. */
-export const billOrderStatusLabels = { ...orderStatusLabels, 6: '退货中', 8: '' }
+/** Order status labels on the pages for bills and commissions. Refunded orders have no label there. */
+export const billOrderStatusLabels = {
+  ...orderStatusLabels,
+  [OrderState.returning]: '退货中',
+  [OrderState.refunded]: '',
+}
 
-/** Returns the bill's category, such as shopping, or the payment method if the bill has no category. */
+/** Returns the category of a bill, such as shopping. Bills without a category show their payment method instead. */
 export const getBillTitle = ({ classify, pay_type }: BillRecord) => toText(classify?.name) || toText(pay_type)

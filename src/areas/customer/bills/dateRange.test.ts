@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { getChosenDateRange, getMonthDateRange } from './dateRange'
+import { getBillDateRange, getMonthDateRange } from './dateRange'
 
 beforeEach(() => vi.useFakeTimers({ now: new Date(2024, 4, 7, 12) }))
 afterEach(() => vi.useRealTimers())
@@ -10,7 +10,7 @@ test.each([
   ['2024-04-01', '', '2024-04-01 至 '],
   ['2024-04-01', '2024-04-30', '2024-04-01 至 2024-04-30'],
 ])('requests the bills from "%s" to "%s" as "%s"', (from, to, dateRange) => {
-  expect(getChosenDateRange(from, to)).toBe(dateRange)
+  expect(getBillDateRange(from, to)).toBe(dateRange)
 })
 
 test('ends a month with its own last day, whatever day it is today', () => {

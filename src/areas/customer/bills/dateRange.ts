@@ -1,25 +1,30 @@
 import { formatTime } from '@/common/time'
 
-/** Formats a date range as the server expects it. An empty end date leaves the range open. */
+/** Formats a date range for the server. If `to` is empty, the range has no end. */
 const formatDateRange = (from: string, to: string) => `${from} 至 ${to}`
 
-/** Returns the date range that the user has chosen. Without a start date, it's the current month until today. */
-export function getChosenDateRange(from = '', to = '') {
+/** Returns the date range of the bills to load. Without a start date, the range is the current month until today. */
+export function getBillDateRange(from = '', to = '') {
   if (from) return formatDateRange(from, to)
   const now = Date.now() / 1000
-  return formatDateRange(formatTime(now, 'YYYY-MM-01'), formatTime(now, 'YYYY-MM-D'))
+  const firstOfMonth = formatTime(now, 'YYYY-MM-01')
+  // The day has no leading zero, as in "2024-05-7".
+  const today = formatTime(now, 'YYYY-MM-D')
+  return formatDateRange(firstOfMonth, today)
 }
 
-/** Returns the date range of a whole month, which is given as "2024-02". */
+/** Returns the date range of a whole month, such as "2024-02". */
 export function getMonthDateRange(yearAndMonth: string) {
   const [year, month] = yearAndMonth.split('-').map(Number)
-  // Day 0 of the following month is the last day of this month. `Date` counts months from 0.
+  // `Date` counts months from 0, so `month` is the following month here. Its day 0 is the last day of this month.
   const lastDay = new Date(year!, month!, 0).getDate()
   return formatDateRange(`${yearAndMonth}-01`, `${yearAndMonth}-${lastDay}`)
 }
 
-/** Formats the payment time of a bill. The server sends Unix seconds, or text that is shown unchanged. */
+/** Formats the payment time of a bill. If the server has already formatted the time, returns it unchanged. */
 export function formatPaymentTime(time?: string | number | null) {
   const isUnixTime = Boolean(Number(time))
-  return isUnixTime ? formatTime(time, 'YYYY-M-D  h:m:s') : String(time ?? '')
+  if (!isUnixTime) return String(time ?? '')
+  // Two spaces separate the date from the time.
+  return formatTime(time, 'YYYY-M-D  h:m:s')
 }

@@ -1,10 +1,10 @@
 import type { Numeric } from '@/common/numeric'
 import type { UserRecord } from '@/records/user'
 
-/** Bill in a list: a payment or a refund. */
+/** Payment or refund in the list of the user's bills. */
 export interface BillRecord {
   id?: number
-  /** Unix seconds, or text that is shown unchanged. */
+  /** Unix seconds, or a time that the server has already formatted. */
   pay_time?: Numeric
   classify?: { name?: string } | null
   /** Name of the payment method, such as "微信支付". */
@@ -13,7 +13,7 @@ export interface BillRecord {
   pay_money?: Numeric
 }
 
-/** One page of the bills from a date range, together with totals. Amounts are in yuan. */
+/** One page of the bills in a date range, with totals in yuan. */
 export interface BillPage {
   today_money?: Numeric
   count?: Numeric
@@ -27,16 +27,16 @@ export interface BillDetail {
   create_time?: string
   status?: Numeric
   pay_type?: string
-  /** Pickup card that covered part of the payment, or an empty array if the user paid without one. */
+  /** Pickup card that paid part of the price. An empty array if the user paid without a card. */
   thirdCouponInfo?: { id?: Numeric; coupon_money?: Numeric } | never[]
   orderInfo?: { deposit?: Numeric; order_type?: Numeric; order_price?: Numeric } | null
 }
 
-/** Commission that the user earned when somebody bought a product through the user's link. */
+/** Commission for a product that somebody bought through the user's link. */
 export interface CommissionRecord {
   order_number?: string
   pay_time?: Numeric
-  /** The commission in yuan, not the price of the order. */
+  /** Despite its name, this is the commission in yuan, not the price of the order. */
   order_price?: Numeric
 }
 
@@ -54,7 +54,7 @@ export interface CommissionDetail {
 
 declare module '@/api/replies' {
   interface Replies {
-    /** Some servers return only the list of bills, without the totals. */
+    /** Some servers return a plain array of bills without the totals. */
     'user.MyBillList': BillPage | BillRecord[] | null
     'user.getMyBill': BillDetail | null
     'user.share_order': CommissionRecord[] | null

@@ -6,6 +6,7 @@ import { submit } from '@/actions/submit'
 import type { Order } from '@/records/order'
 import { OrderState } from '@/records/orderState'
 
+/** Status changes that a buyer can make, with the question and the messages for each. */
 const statusChanges = {
   cancel: {
     status: OrderState.cancelled,
@@ -23,20 +24,17 @@ const statusChanges = {
   },
 }
 
-/**
- * Asks the buyer to confirm, and then cancels an order or marks it as received. Returns the new status if the order
- * has been changed.
- */
+/** Asks the buyer to confirm, then cancels the order or marks it as received. Returns the new status on success. */
 export async function confirmAndUpdateOrder({ id }: Order, action: keyof typeof statusChanges) {
   const { status, question, confirmText, successMessage, errorMessage } = statusChanges[action]
   if (!(await showConfirm({ title: '提示', content: question, confirmText }))) return undefined
   const call = () => api.merchant.OrderEditor({ id, status })
   const reply = await submit({ call, errorMessage, successMessage })
-  return reply && status
+  return reply ? status : undefined
 }
 
 /**
- * Returns a handler that pays for an existing order with WeChat.
+ * Creates the payment handler for an order that already exists. `getOrder` returns the request params for the payment.
  *
  *     const payOrder = createOrderPayHandler(() => ({ out_trade_no: order.order_number }), resultPageUrl)
  */

@@ -2,21 +2,23 @@ import { getOrderStatusLabel, orderStatusLabels, type Order, type OrderStatusLab
 import { orderCentreKinds, OrderKind, lineItemKinds } from '@/records/orderKind'
 import { OrderState } from '@/records/orderState'
 
-/** Button below an order. */
+/** Button on an order, such as "pay" or "cancel". */
 export interface OrderAction {
   text: string
-  /** What the button does. Without a type, the page shows only the text, not a button. */
+  /** What the button does. If missing, the order page shows plain text instead of a button. */
   type?: 'cancel' | 'pay' | 'receive' | 'rate'
-  /** Additional text on the button. */
+  /** Smaller text after the button's label. */
   hint?: string
 }
 
 interface OrderDisplay {
   labels: OrderStatusLabels
-  /** The buttons for each order status. */
+  /** Buttons for each order status. */
   actions?: Record<number, OrderAction[]>
 }
-/** Status labels and buttons for each `order_type`. Type 0 applies to all types that aren't listed. */
+
+const otherOrderTypes = 0
+/** Status labels and buttons, keyed by `order_type`. `otherOrderTypes` is the key for all types that aren't listed. */
 export type OrderView = Record<number, OrderDisplay>
 
 const pay: OrderAction = { text: '立即付款', type: 'pay' }
@@ -24,67 +26,78 @@ const cancel: OrderAction = { text: '取消订单', type: 'cancel' }
 const receive: OrderAction = { text: '确认收货', type: 'receive' }
 const rate: OrderAction = { text: '立即评价', type: 'rate' }
 
-const commonLabels = { ...orderStatusLabels, 9: '商家拒绝退货' }
-const productLabels = { ...commonLabels, 6: ['退货申请中', '同意退货', '拒绝退货'] }
-/** Coupons and homestays are used on site, so their labels don't mention a delivery. */
-const onSiteLabels = { ...orderStatusLabels, 3: '待核销', 5: '已支付', 6: '退货中' }
+const commonLabels = { ...orderStatusLabels, [OrderState.refused]: '商家拒绝退货' }
+const productLabels = { ...commonLabels, [OrderState.returning]: ['退货申请中', '同意退货', '拒绝退货'] }
+/** Labels for coupons and homestays. Customers use these on site, so the labels don't mention a delivery. */
+const onSiteLabels = {
+  ...orderStatusLabels,
+  [OrderState.sent]: '待核销',
+  [OrderState.done]: '已支付',
+  [OrderState.returning]: '退货中',
+}
 
-const unpaidActions = { 1: [cancel, pay] }
-const allActions = { ...unpaidActions, 3: [receive], 4: [rate] }
+const unpaidActions = { [OrderState.unpaid]: [cancel, pay] }
+const allActions = { ...unpaidActions, [OrderState.sent]: [receive], [OrderState.received]: [rate] }
 
-/** Labels and buttons in the list of the order centre. */
+/** Status labels and buttons in the order centre. */
 export const orderListView: OrderView & Record<(typeof orderCentreKinds)[number], OrderDisplay> = {
   [OrderKind.goods]: { labels: productLabels, actions: allActions },
   [OrderKind.coupon]: { labels: onSiteLabels, actions: allActions },
-  [OrderKind.meal]: { labels: productLabels, actions: { ...unpaidActions, 4: [rate] } },
+  [OrderKind.meal]: { labels: productLabels, actions: { ...unpaidActions, [OrderState.received]: [rate] } },
   [OrderKind.homestay]: { labels: onSiteLabels, actions: unpaidActions },
-  [OrderKind.mall]: { labels: { ...productLabels, 1: '' }, actions: allActions },
-  [OrderKind.pickupCard]: { labels: { 2: '待发货', 3: '待领取', 5: '已完成', 8: '已退款' } },
+  [OrderKind.mall]: { labels: { ...productLabels, [OrderState.unpaid]: '' }, actions: allActions },
+  [OrderKind.pickupCard]: {
+    labels: {
+      [OrderState.paid]: '待发货',
+      [OrderState.sent]: '待领取',
+      [OrderState.done]: '已完成',
+      [OrderState.refunded]: '已退款',
+    },
+  },
   [OrderKind.express]: { labels: productLabels, actions: allActions },
 }
 
-const detailLabels = { ...commonLabels, 6: ['退货申请中', '商家同意退货', '商家拒绝退货'] }
-const detailActions = { ...unpaidActions, 4: [{ ...rate, text: '去评价' }] }
+const detailLabels = { ...commonLabels, [OrderState.returning]: ['退货申请中', '商家同意退货', '商家拒绝退货'] }
+const detailActions = { ...unpaidActions, [OrderState.received]: [{ ...rate, text: '去评价' }] }
 const deliveryActions = {
   ...detailActions,
-  3: [{ ...receive, hint: '（7天自动收货）' }],
-  5: [{ text: '已完成' }],
+  [OrderState.sent]: [{ ...receive, hint: '（7天自动收货）' }],
+  [OrderState.done]: [{ text: '已完成' }],
 }
 
-/** Labels and buttons on the page of a single order. */
+/** Status labels and buttons on the page of a single order. */
 export const orderDetailView: OrderView = {
-  0: { labels: detailLabels, actions: detailActions },
+  [otherOrderTypes]: { labels: detailLabels, actions: detailActions },
   [OrderKind.goods]: { labels: detailLabels, actions: deliveryActions },
   [OrderKind.express]: { labels: detailLabels, actions: deliveryActions },
 }
 
-/** Returns an order's status label and the buttons that are available in that status. */
+/** Returns the status label and the available buttons of an order. */
 export function getOrderLabelAndActions(order: Order, view: OrderView) {
-  const display = view[order.order_type] ?? view[0]
+  const display = view[order.order_type] ?? view[otherOrderTypes]
   const label = getOrderStatusLabel(order, display?.labels ?? {})
   const actions = display?.actions?.[order.status] ?? []
   return { label, actions }
 }
 
-/** Tabs of the order centre. The server defines their numbers, which can differ from the order status. */
-export const orderFilters = [
-  [0, '全部'],
-  [1, '待发货'],
-  [3, '待收货'],
-  [4, '待评价'],
-  [5, '已完成'],
+/** Numbers that the server expects for the tabs of the order centre. Most match the `OrderState` that the tab shows. */
+const OrderTab = { all: 0, toBeShipped: 1, toBeReceived: 3, toBeReviewed: 4, completed: 5 } as const
+export const orderTabs = [
+  [OrderTab.all, '全部'],
+  [OrderTab.toBeShipped, '待发货'],
+  [OrderTab.toBeReceived, '待收货'],
+  [OrderTab.toBeReviewed, '待评价'],
+  [OrderTab.completed, '已完成'],
 ] as const
 
-/**
- * Returns whether the order centre shows an order in the tab with this filter number. The server already filters orders
- * of shop products, but the app has to check the status of all other orders.
- */
-export function isOrderInFilter({ order_type, status }: Order, filter: number) {
+/** Returns whether an order belongs in a tab of the order centre. */
+export function isOrderInTab({ order_type, status }: Order, tab: number) {
   if (status === OrderState.cancelled || !orderCentreKinds.includes(order_type)) return false
+  // The server already filters orders of shop products by tab. Check the status of all other orders here.
   const isFilteredByServer = lineItemKinds.includes(order_type)
-  if (isFilteredByServer || !filter || status === filter) return true
-  // The tab "待发货" (to be shipped) has the number 1, but also shows orders that are already paid.
-  if (filter === 1) return status === OrderState.paid
+  if (isFilteredByServer || tab === OrderTab.all || status === tab) return true
+  if (tab === OrderTab.toBeShipped) return status === OrderState.paid
   // Refunded pickup cards count as completed orders.
-  return filter === 5 && status === OrderState.refunded && order_type === OrderKind.pickupCard
+  const isRefundedPickupCard = order_type === OrderKind.pickupCard && status === OrderState.refunded
+  return tab === OrderTab.completed && isRefundedPickupCard
 }

@@ -5,9 +5,9 @@ import { api } from '@/api'
 import { getBoughtProducts, parseOrder, type Order, type OrderRecord } from '@/records/order'
 import {
   getOrderLabelAndActions,
-  isOrderInFilter,
+  isOrderInTab,
   orderDetailView,
-  orderFilters,
+  orderTabs,
   orderListView,
   type OrderView,
 } from './orderViews'
@@ -24,8 +24,7 @@ const getVisibleTexts = (order: Order, view: OrderView) => {
   return [label, ...actions.map(({ text }) => text)].join(' ')
 }
 
-const getTabs = (order: Order) =>
-  orderFilters.filter(([filter]) => isOrderInFilter(order, filter)).map(([, name]) => name)
+const getTabs = (order: Order) => orderTabs.filter(([filter]) => isOrderInTab(order, filter)).map(([, name]) => name)
 
 // Orders of shop products appear in every tab for which the server returns them.
 const allTabs = '全部 待发货 待收货 待评价 已完成'

@@ -5,12 +5,12 @@ import type { OrderRecord } from '@/records/order'
 import type { ReviewRecord } from '@/records/review'
 import type { ExpressRecord } from './useParcelTracking'
 
-/** Review written by the user, including the reviewed shop. */
+/** Review that the user has written, with the shop that it is about. */
 interface OwnReview extends ReviewRecord {
   merchant?: (ShopRecord & { merchant_abbreviation_name?: string }) | null
 }
 
-/** Tracking history of a parcel, newest entry first. */
+/** Tracking history of a parcel, most recent entry first. */
 interface ParcelRoute {
   routes?: { acceptTime?: string; remark?: string }[] | null
 }
@@ -18,7 +18,7 @@ interface ParcelRoute {
 declare module '@/api/replies' {
   interface Replies {
     'user.getOrderList': OrderRecord[] | null
-    /** The server wraps the order in an array. */
+    /** An array that contains only the requested order. */
     'user.getOrderDetail': OrderRecord[] | null
     'user.GetUserOrderDiscussList': OwnReview[] | null
     'user.GoodHistoryList': ViewedProduct[] | null

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { favouriteToSavedProduct, formatPriceUnit } from './savedProducts'
+import { convertFavouriteToSavedProduct, formatPriceUnit } from './savedProducts'
 
 test.each([
   ['元', '元'],
@@ -11,6 +11,6 @@ test.each([
 test('converts the price of a mall product from cents, and still shows a card if its data is invalid', () => {
   const data = JSON.stringify({ cover: '/pan.png', title: '铁锅', price: 1990, sale: 3, type: 2 })
   const product = { id: 5, shop: 'Lumaro商城', price: '19.90', name: '铁锅', sold: 3 }
-  expect(favouriteToSavedProduct({ id: 5, type: 2, good_id: 9, data })).toMatchObject(product)
-  expect(favouriteToSavedProduct({ id: 5, type: 2, data: '{' })).toMatchObject({ id: 5, price: '0.00' })
+  expect(convertFavouriteToSavedProduct({ id: 5, type: 2, good_id: 9, data })).toMatchObject(product)
+  expect(convertFavouriteToSavedProduct({ id: 5, type: 2, data: '{' })).toMatchObject({ id: 5, price: '0.00' })
 })

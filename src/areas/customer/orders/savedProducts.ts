@@ -4,9 +4,9 @@ import type { Numeric } from '@/common/numeric'
 import type { FavouriteProduct, ViewedProduct } from '@/records/favourites'
 import { push } from '@/runtime'
 
-/** A product that is one of the user's favourites, or that the user has viewed before. */
+/** Product in the user's favourites or browsing history. */
 export interface SavedProduct {
-  /** ID of the favourite or of the browsing history entry, not of the product. */
+  /** ID of the entry in the favourites or the browsing history, not of the product. */
   id?: Numeric
   shop?: string
   picture?: string
@@ -18,10 +18,11 @@ export interface SavedProduct {
   open: () => unknown
 }
 
+/** Opens the page of a product that a shop sells. */
 export const openShopProduct = (id?: Numeric) => push('pages/merchant/commodity/commodity', { id })
 
-/** Converts a viewed product, or a favourite that has the same fields. */
-export const viewedToSavedProduct = ({ id, merchant_name, good }: ViewedProduct): SavedProduct => ({
+/** Converts a product from the browsing history. Also accepts favourites from shops, which have the same fields. */
+export const toSavedProduct = ({ id, merchant_name, good }: ViewedProduct): SavedProduct => ({
   id,
   shop: merchant_name,
   picture: good?.good_img,
@@ -33,6 +34,7 @@ export const viewedToSavedProduct = ({ id, merchant_name, good }: ViewedProduct)
   open: () => openShopProduct(good?.id),
 })
 
+/** Product data that the app saved with a favourite from the platform's mall. */
 interface MallProduct {
   cover?: string
   title?: string
@@ -42,9 +44,10 @@ interface MallProduct {
   type?: Numeric
 }
 
-export function favouriteToSavedProduct(favourite: FavouriteProduct): SavedProduct {
+/** Converts a favourite, which is a product from a shop or from the platform's mall. */
+export function convertFavouriteToSavedProduct(favourite: FavouriteProduct): SavedProduct {
   const isShopProduct = Number(favourite.type) === 1
-  if (isShopProduct) return viewedToSavedProduct(favourite)
+  if (isShopProduct) return toSavedProduct(favourite)
   const { cover, title, price, sale, type } = parseJson<MallProduct>(favourite.data) ?? {}
   return {
     id: favourite.id,
@@ -57,7 +60,7 @@ export function favouriteToSavedProduct(favourite: FavouriteProduct): SavedProdu
   }
 }
 
-/** Formats the unit after a price: "元/斤" for a product that is sold by weight, or "元" if there is no other unit. */
+/** Formats the unit that follows a price, such as "元/斤" (yuan per 500 g). Without a unit, the result is just "元". */
 export function formatPriceUnit(unit?: string) {
   const name = toText(unit)
   return name && name !== '元' ? `元/${name}` : '元'

@@ -2,9 +2,10 @@ import { computed, shallowRef, watch } from 'vue'
 import { acceptAnySuccessCode, api } from '@/api'
 import { arrayOrEmpty } from '@/common/coerce'
 import type { Numeric } from '@/common/numeric'
+import { formatTime } from '@/common/time'
 import { getMallProducts, type MallOrderProduct, type Order } from '@/records/order'
 
-/** The carrier's tracking information for one product of a mall order. */
+/** Tracking information for one product of a mall order. The server passes on the carrier's reply in `data`. */
 export interface ExpressRecord {
   data?: {
     info?: { name?: string; no?: string } | null
@@ -12,27 +13,22 @@ export interface ExpressRecord {
   } | null
 }
 
-/** Formats Unix seconds without leading zeros, such as "2023-5-7 9:3:5". */
-function formatTrackingTime(seconds?: Numeric) {
-  const time = new Date(Number(seconds) * 1000)
-  if (!seconds || Number.isNaN(time.getTime())) return ''
-  const day = [time.getFullYear(), time.getMonth() + 1, time.getDate()].join('-')
-  return `${day} ${[time.getHours(), time.getMinutes(), time.getSeconds()].join(':')}`
+/** Loads the carrier, waybill number and tracking history of a product. Returns undefined if it has no parcel yet. */
+async function loadParcelTracking(orderNumber: string | undefined, { sku, title }: MallOrderProduct) {
+  const reply = await acceptAnySuccessCode(api.third_goods.handleGetExpress({ sku, orderSn: orderNumber }))
+  const { info: parcel, list: history } = reply.data?.data ?? {}
+  if (!parcel) return undefined
+  const steps = arrayOrEmpty(history).map(({ time, message }) => ({
+    time: formatTime(time, 'YYYY-M-D h:m:s'),
+    message,
+  }))
+  return { productTitle: title, carrier: parcel.name, number: parcel.no, steps }
 }
-
-/** Loads the tracking information of a product, or returns undefined if the product has no parcel yet. */
-async function loadParcel(orderNumber: string | undefined, { sku, title }: MallOrderProduct) {
-  const { data } = await acceptAnySuccessCode(api.third_goods.handleGetExpress({ sku, orderSn: orderNumber }))
-  const { info, list } = data?.data ?? {}
-  if (!info) return undefined
-  const steps = arrayOrEmpty(list).map(({ time, message }) => ({ time: formatTrackingTime(time), message }))
-  return { productTitle: title, carrier: info.name, number: info.no, steps }
-}
-type Parcel = Awaited<ReturnType<typeof loadParcel>>
+type Parcel = Awaited<ReturnType<typeof loadParcelTracking>>
 
 /**
- * Loads the parcels of a mall order, one for each product. After the order is reloaded, the old parcels stay visible
- * until their new tracking information arrives.
+ * Tracks the parcels of a mall order, one for each product. Whenever the order is reloaded, the tracking information is
+ * reloaded too, and the previous information stays visible in the meantime.
  *
  *     const parcels = useParcelTracking(() => order.data)
  */
@@ -42,8 +38,8 @@ export function useParcelTracking(getOrder: () => Order | undefined) {
   watch(getOrder, (order) => {
     if (!order) return
     getMallProducts(order).forEach(async (product, index) => {
-      const parcel = await loadParcel(order.order_number, product)
-      // Ignore the parcel if the order has been reloaded, because the reload also requests new tracking information.
+      const parcel = await loadParcelTracking(order.order_number, product)
+      // If the order has been reloaded in the meantime, ignore this reply. The reload has requested newer information.
       if (!parcel || order !== getOrder()) return
       const updatedParcels = [...parcels.value]
       updatedParcels[index] = parcel

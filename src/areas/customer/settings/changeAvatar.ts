@@ -2,7 +2,7 @@ import { reloadUserAfter } from '@/actions/profile'
 import { api, withErrorToast } from '@/api'
 import { askForPicture } from '@/components/content/askForPicture'
 
-/** Lets the user take or choose a new avatar, and saves it. */
+/** Lets the user take a photo or choose a picture, and saves it as the user's avatar. */
 export async function changeAvatar() {
   const image = await askForPicture('头像')
   if (!image) return

@@ -7,23 +7,25 @@ import { requestWeChatAccount } from '@/platform/wechat'
 import { store } from '@/store'
 import { reloadUserAfter } from '@/actions/profile'
 
-async function unlinkWeChat() {
+async function confirmAndUnlinkWeChat() {
   const question = { content: '是否解除关联微信', confirmText: '立即解除', cancelText: '不解除' }
   if (!(await showConfirm(question))) return
   await submit({ call: () => reloadUserAfter(api.user.cancel_wx({})), loading: true })
 }
 
-async function linkWeChat() {
+async function confirmAndLinkWeChat() {
   const account = await withLoading(requestWeChatAccount())
-  if (!account || !(await showConfirm({ content: '是否绑定该微信', confirmText: '绑定' }))) return
+  if (!account) return
+  if (!(await showConfirm({ content: '是否绑定该微信', confirmText: '绑定' }))) return
+  // Our server expects WeChat's union ID in `uniacid`.
   const { nickName: wx_name, openid, unionId: uniacid } = account
   await submit({ call: () => reloadUserAfter(api.user.editInfo({ wx_name, openid, uniacid })), loading: true })
 }
 
-/** Creates the menu row that links or unlinks the WeChat account to which the user withdraws money. */
+/** Creates the menu row for linking or unlinking the user's WeChat account, which receives withdrawals. */
 export const createWeChatRow = (): MenuRow => ({
   title: '微信关联一键认证',
   icon: 'i-wechat-logo',
   value: store.userInfo.wx_name || '立即关联',
-  onClick: () => (store.userInfo.openid ? unlinkWeChat() : linkWeChat()),
+  onClick: () => (store.userInfo.openid ? confirmAndUnlinkWeChat() : confirmAndLinkWeChat()),
 })

@@ -6,14 +6,14 @@ import type { PlatformCoupon } from '@/records/coupon'
 import { push, createPageCheck } from '@/runtime'
 import type { CountedList, ProductCardRecord, GroupCoupon, StoredValueCard } from './replies'
 
-/** What the wallet shows on a card or voucher. */
+/** Content of a card or voucher in the wallet, in the same format for all card types. */
 export interface CardContent {
-  /** Stored path of the card's picture. */
+  /** Path of the card's picture on the server. */
   image?: string
   name?: string
   number?: Numeric
   yuan?: Numeric
-  /** Lines below the name. Empty values are left out. */
+  /** Lines of text below the name. Empty values are skipped. */
   notes?: readonly (string | 0 | null | undefined)[]
   actions?: CardAction[]
 }
@@ -23,23 +23,23 @@ interface CardAction {
   onClick: () => unknown
 }
 
-/** Type of cards in the wallet, such as stored-value cards. */
+/** How the wallet loads and shows one type of card, such as stored-value cards. */
 export interface CardType {
   label: string
-  /** The `status` that the server expects for each tab. */
+  /** The server's status code for each tab, in the order of the tabs. */
   statusByTab: readonly number[]
   loadCards(status: number): Promise<Reply<CountedList<object> | null>>
   getContent(card: object, tabIndex: number): CardContent
-  /** Show a link to the terms of use on each card. */
+  /** Show a link to the terms of use on each card of this type. */
   hasRules?: boolean
   /**
-   * When the user selects this card type, stay on the current tab and keep showing the previous cards until the new
-   * ones have loaded.
+   * When the user switches to this card type, stay on the same tab, and show the old cards until the new ones load. By
+   * default, the first tab opens, and the old cards disappear.
    */
   keepTabAndCards?: boolean
-  /** Don't show how many cards the user has. */
+  /** Hide the number of cards of this type. */
   hideCount?: boolean
-  /** Reply fields with the number of cards of other types, keyed by card type. */
+  /** Reply fields that contain the number of cards of other types. The keys are the names of these types. */
   otherCountFields?: Record<string, string>
 }
 
@@ -48,13 +48,13 @@ const stamps = {
   closed: '/5bcd00db389a5f9080cc88f7b5e48908.png',
   expired: '/static/image/userModule/coupon/guoqi.png',
 }
-/** Tabs of the wallet. `stamp` is a picture that marks the cards in the tab, for example as used. */
+/** Tabs for unused, used and expired cards. `stamp` is a picture that marks the cards in a tab. */
 export const walletTabs = [
   { text: '未用' },
   { text: '已用', stamp: stamps.used },
   { text: '过期', stamp: stamps.closed },
 ]
-/** Tabs for card types whose used cards are later settled with the shop. */
+/** Tabs for cards that the platform settles with the shop after they have been used. */
 export const walletTabsWithSettled = [
   { text: '未用' },
   { text: '已用', stamp: stamps.used },
@@ -62,6 +62,8 @@ export const walletTabsWithSettled = [
   { text: '过期', stamp: stamps.expired },
 ]
 const statusByTabWithSettled = [0, 1, 5, 4]
+/** All wallets begin with the tab for unused cards. */
+const unusedTab = 0
 
 export const cardImages = {
   stored: '/3e6195924cc2c58da688a28534ece1fb.png',
@@ -71,28 +73,30 @@ export const groupCouponImage = '/87563e07a488b5c081bbe87c550808c7.png'
 const platformCouponImage = '/4063a1bbc89c57097ee695f604e62821.jpg'
 const usedPlatformCouponImage = '/static/image/getcoupon/tyq1.png'
 const getDiscountCouponImage = (tabIndex: number) =>
-  tabIndex === 0 ? '/static/image/getcoupon/dar.png' : '/static/image/getcoupon/da.png'
-/** Small coupons that only reduce the price have `consume_type` 1. */
+  tabIndex === unusedTab ? '/static/image/getcoupon/dar.png' : '/static/image/getcoupon/da.png'
+/** Returns whether a coupon is a small discount coupon. The server lists these together with the pickup cards. */
 const isDiscountCoupon = ({ consume_type }: PlatformCoupon) => Number(consume_type) === 1
 
-/** ID of the shop that sells and accepts stored-value cards. */
+/** ID of the shop that sells stored-value cards and accepts them as payment. */
 export const storedCardShopId = 7377
 const porkShopId = 3841
 const porkCategoryId = 3035
 
-/** Opens the shop that accepts a card. Cards without a merchant are accepted in the platform's mall. */
-const openShopForCard = (merchantId: Numeric | undefined) =>
-  $navTo(Number(merchantId) ? `/pages/merchant/shop/shop?id=${merchantId}` : '/pages/third_goods/index/index')
+/** Opens the shop that accepts a card, or the platform's mall if the card belongs to no merchant. */
+function openShopForCard(merchantId: Numeric | undefined) {
+  const hasMerchant = Number(merchantId) > 0
+  return $navTo(hasMerchant ? `/pages/merchant/shop/shop?id=${merchantId}` : '/pages/third_goods/index/index')
+}
 
-/** Returns the button for using a card. Only the first tab has this button, because it contains the unused cards. */
-const getUseActions = (tabIndex: number, onClick: () => unknown): CardAction[] =>
-  tabIndex === 0 ? [{ text: '使用', onClick }] : []
+/** Returns an array with the button for using a card. The array is empty for used and expired cards. */
+const getUseCardButtons = (tabIndex: number, onClick: () => unknown): CardAction[] =>
+  tabIndex === unusedTab ? [{ text: '使用', onClick }] : []
 
-/** Payment type of orders in which the user exchanges a product card. */
+/** Tells the order form that the user pays with a product card. */
 const productCardPayType = 99
 
-/** Opens the order form for the product that a product card can be exchanged for. */
-async function openProductCardOrder(coupon_code: string | undefined) {
+/** Opens the order form for the product that the user gets in exchange for a product card. */
+async function openOrderFormForProductCard(coupon_code: string | undefined) {
   const isStillHere = createPageCheck()
   const reply = await withErrorToast(() => api.user.goodInfoFormTicket({ coupon_code }))
   if (!reply || !isStillHere()) return
@@ -114,7 +118,7 @@ const voucher: CardType = {
     image: isDiscountCoupon(coupon) ? getDiscountCouponImage(tabIndex) : '/6d893d121a7f0a62112f24e2c3455899.png',
     number: coupon.id,
     yuan: coupon.consume_money,
-    actions: getUseActions(tabIndex, () => openShopForCard(coupon.merchant_id)),
+    actions: getUseCardButtons(tabIndex, () => openShopForCard(coupon.merchant_id)),
   }),
 }
 
@@ -129,7 +133,7 @@ export const walletCardTypes = {
       image: cardImages.stored,
       number: card_no,
       yuan: balance,
-      actions: getUseActions(tabIndex, () => openShopForCard(storedCardShopId)),
+      actions: getUseCardButtons(tabIndex, () => openShopForCard(storedCardShopId)),
     }),
   },
   product: {
@@ -140,7 +144,7 @@ export const walletCardTypes = {
     getContent({ coupon_code, coupon_name, use_order_id: orderId }: ProductCardRecord, tabIndex) {
       const openOrder = () => $navTo(`/pages/my/order/order_detail?id=${orderId}`)
       const orderActions = Number(orderId) > 0 ? [{ text: '查看订单', onClick: openOrder }] : []
-      const useActions = getUseActions(tabIndex, () => openProductCardOrder(coupon_code))
+      const useActions = getUseCardButtons(tabIndex, () => openOrderFormForProductCard(coupon_code))
       return {
         image: cardImages.product,
         name: coupon_name,
@@ -158,12 +162,12 @@ export const walletCardTypes = {
       image: groupCouponImage,
       number: id,
       yuan: coupon_money,
-      actions: getUseActions(tabIndex, () => openShopForCard(merchant_id)),
+      actions: getUseCardButtons(tabIndex, () => openShopForCard(merchant_id)),
     }),
   },
 } satisfies Record<string, CardType>
 
-/** Card types of the older wallet page, which shows platform coupons under the name of the stored-value cards. */
+/** Card types of the older wallet page. Its "臻享卡" are platform coupons, not stored-value cards. */
 export const olderWalletCardTypes = {
   voucher: {
     ...voucher,
@@ -182,7 +186,7 @@ export const olderWalletCardTypes = {
     hideCount: true,
     loadCards: (status) => api.coupon.couponMore({ status, type: 2 }),
     getContent(coupon: PlatformCoupon, tabIndex) {
-      const generalImage = tabIndex === 0 ? platformCouponImage : usedPlatformCouponImage
+      const generalImage = tabIndex === unusedTab ? platformCouponImage : usedPlatformCouponImage
       return {
         image: isDiscountCoupon(coupon) ? getDiscountCouponImage(tabIndex) : generalImage,
         yuan: coupon.consume_money,
@@ -191,33 +195,33 @@ export const olderWalletCardTypes = {
   },
 } satisfies Record<string, CardType>
 
-/** Opens a page about the orders of a pickup card, but only if the server finds these orders. */
-async function openOrdersIfFound(
-  request: Promise<Reply>,
-  page: 'pigOrderDetail' | 'pigorderlist',
-  pigid: Numeric | undefined,
-) {
+/** Opens the order that was paid for with a pork card, if the server finds the order. */
+async function openPorkOrderIfFound(orderId: Numeric | undefined) {
   const isStillHere = createPageCheck()
-  const { code } = await request
-  if (code === 1 && isStillHere()) await push(`pages/my/discount_conpon/${page}`, { pigid })
+  const { code } = await api.coupon.getPigOrderDetai({ pig_order_id: orderId })
+  if (code !== 1 || !isStillHere()) return
+  // Despite its name, this page expects the ID of the order in `pigid`.
+  await push('pages/my/discount_conpon/pigOrderDetail', { pigid: orderId })
 }
 
-/** Returns the buttons of a pickup card for pork. They depend on the tab: unused, used, settled or expired. */
-function getPorkCardActions({ classify_one, pig_order_id, pigid }: PlatformCoupon, tabIndex: number): CardAction[] {
-  const openOrder = () =>
-    openOrdersIfFound(api.coupon.getPigOrderDetai({ pig_order_id }), 'pigOrderDetail', pig_order_id)
-  const openOrderList = () => openOrdersIfFound(api.coupon.getPigOrderList({ pigid }), 'pigorderlist', pigid)
-  const canUse = Number(classify_one) === porkCategoryId
-  const useActions = canUse ? getUseActions(tabIndex, () => openShopForCard(porkShopId)) : []
-  const actionsByTab = [
-    useActions,
-    [{ text: '订单详情', onClick: openOrder }],
-    [{ text: '订单列表', onClick: openOrderList }],
-  ]
-  return actionsByTab[tabIndex] ?? []
+/** Opens the list of all orders that were paid for with a pork card, if the server finds any. */
+async function openPorkOrderListIfFound(cardId: Numeric | undefined) {
+  const isStillHere = createPageCheck()
+  const { code } = await api.coupon.getPigOrderList({ pigid: cardId })
+  if (code === 1 && isStillHere()) await push('pages/my/discount_conpon/pigorderlist', { pigid: cardId })
 }
 
-/** Pickup cards for pork. A single shop accepts them, and used cards link to the orders that they have paid for. */
+/** Returns the buttons of a pickup card for pork, which depend on the tab that contains the card. */
+function getPorkCardActions(card: PlatformCoupon, tabIndex: number): CardAction[] {
+  const { classify_one: shopCategoryId, pig_order_id: orderId, pigid: cardId } = card
+  const [usedTab, settledTab] = [1, 2]
+  if (tabIndex === usedTab) return [{ text: '订单详情', onClick: () => openPorkOrderIfFound(orderId) }]
+  if (tabIndex === settledTab) return [{ text: '订单列表', onClick: () => openPorkOrderListIfFound(cardId) }]
+  const isAcceptedByPorkShop = Number(shopCategoryId) === porkCategoryId
+  return isAcceptedByPorkShop ? getUseCardButtons(tabIndex, () => openShopForCard(porkShopId)) : []
+}
+
+/** Pickup cards for pork. Only one shop accepts them. Used cards have a button that opens their orders. */
 export const porkCardTypes = {
   card: {
     ...voucher,

@@ -1,9 +1,9 @@
 import type { Numeric } from '@/common/numeric'
 
-/** Values in yuan that buyers of a stored-value card can choose from. They can also type another value. */
+/** Suggested values for a new stored-value card, in yuan. Buyers can also enter a different value. */
 export const cardValueChoices = [100, 200, 300, 500, 1000]
 
-/** Returns whether users can buy a stored-value card with this value in yuan. */
+/** Returns whether the shop sells stored-value cards of this value: 1 to 1000 yuan. */
 export function isValidCardValue(yuan: Numeric) {
   const isPlainNumber = /^\d+(\.\d+)?$/.test(String(yuan))
   return isPlainNumber && Number(yuan) >= 1 && Number(yuan) <= 1000

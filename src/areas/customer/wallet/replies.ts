@@ -1,22 +1,22 @@
 import type { Numeric } from '@/common/numeric'
 import type { PlatformCoupon } from '@/records/coupon'
 
-/** Prepaid card that some shops accept. */
+/** Prepaid card with a balance. */
 export interface StoredValueCard {
   card_no?: Numeric
   /** In yuan. */
   balance?: Numeric
 }
 
-/** Product card: a card that can be exchanged for a specific product. */
+/** Card that the user can exchange for a specific product. */
 export interface ProductCardRecord {
   coupon_code?: string
   coupon_name?: string
-  /** ID of the order in which the user exchanged the card, or 0 if the card is unused. */
+  /** ID of the order that the user placed with the card. 0 if the card is unused. */
   use_order_id?: Numeric
 }
 
-/** Coupon that the user received from a group leader. */
+/** Coupon from a group leader. */
 export interface GroupCoupon {
   id?: Numeric
   /** In yuan. */
@@ -24,7 +24,7 @@ export interface GroupCoupon {
   merchant_id?: Numeric
 }
 
-/** Order that was paid for with a pickup card. Amounts are in yuan. */
+/** Order that the user paid for with a pickup card. Amounts are in yuan. */
 export interface SettlementOrder {
   id?: Numeric
   order_number?: string
@@ -33,26 +33,27 @@ export interface SettlementOrder {
   order_pay_way?: string
   /** Unix seconds. */
   pay_time?: Numeric
+  /** Total price, including the part that the card paid. */
   now_money?: Numeric
   /** Amount that the user paid in addition to the card. */
   order_price?: Numeric
 }
 
-/** List with the total number of rows. */
+/** List together with its total number of rows. */
 export interface CountedList<Row> {
   list?: Row[] | null
   count?: Numeric
 }
 
-/** Promotion code of a group leader or dealer. For all other users, every field is missing. */
+/** QR code that a group leader or dealer uses to invite customers. All fields are missing for other users. */
 export interface PromotionCode {
-  /** Stored path of the QR code picture, which the server has created. */
+  /** Path of the QR code picture on the server. */
   code_url?: string
   service_name?: string
   top_name?: string
 }
 
-/** Link that a group leader shares. Each user can claim one coupon from it. */
+/** Link that a group leader shares so that users can claim a coupon. Each user gets one coupon per link. */
 export interface GroupLink {
   id?: number
   title?: string
@@ -61,20 +62,20 @@ export interface GroupLink {
   create_at?: string
 }
 
-/** Entry in the list of users who have claimed a coupon from a link. */
+/** User who has claimed a coupon from a group leader's link. */
 export interface CouponClaim {
   mobile?: string
   create_time?: string
 }
 
-/** Member of a group leader's group. */
+/** Customer who belongs to a group leader's group. */
 export interface GroupMember {
   image?: string
   user_nickname?: string
   mobile?: string
 }
 
-/** Coupon that a group leader has given to a member. */
+/** Coupon that a group leader has given to a member of the group. */
 export interface IssuedCoupon {
   id?: number
   mobile?: string
@@ -89,19 +90,16 @@ declare module '@/api/replies' {
   interface Replies {
     'coupon.userList': CountedList<unknown> | null
     'coupon.userList_zf': CountedList<unknown> | null
-    /**
-     * Besides the pickup vouchers, the server returns the number of the user's stored-value cards (`countc`), product
-     * cards (`countt`) and group coupons (`countd`).
-     */
+    /** Includes the number of stored-value cards (`countc`), product cards (`countt`) and group coupons (`countd`). */
     'coupon.couponMore': (CountedList<PlatformCoupon> & { countc?: Numeric; countt?: Numeric; countd?: Numeric }) | null
     'user.cardList': CountedList<StoredValueCard> | null
     'user.ticketList': CountedList<ProductCardRecord> | null
     'user.myTuanzCoupon': CountedList<GroupCoupon> | null
     'user.getStCard': { card_no?: string; card_key?: string } | null
-    /** The product that a product card can be exchanged for. */
+    /** The product that the user gets for a product card. */
     'user.goodInfoFormTicket': { id?: number } | null
     'coupon.couponThirdAll': {
-      /** Number of orders that were paid for with the cards. */
+      /** Number of orders that the user paid for with these cards. */
       pigOrder?: Numeric
       /** Total amount of these orders in yuan. */
       pigOrderMoney?: Numeric
@@ -109,12 +107,12 @@ declare module '@/api/replies' {
     } | null
     'coupon.getPigOrderList': SettlementOrder[] | null
     'coupon.getPigOrderDetai': SettlementOrder | null
-    /** If the user already belongs to a service provider, the server refuses the request and returns that provider. */
+    /** If the user already belongs to a service provider, the request fails, and the reply describes that provider. */
     'cattel.bangNiuShare': { service_name?: string; service_login_name?: string } | null
     'cattel.getShareImg': PromotionCode | null
     'user.tuansharelist': CountedList<GroupLink> | null
     'user.tuansharedetail': GroupLink | null
-    /** `couponInfo` is missing until the user has claimed a coupon from the link. */
+    /** `couponInfo` is missing if the user hasn't claimed a coupon from the link yet. */
     'user.tuansharedetailb': { couponInfo?: unknown } | null
     'user.tuanshareuserlist': CountedList<CouponClaim> | null
     'user.tuanUser': CountedList<GroupMember> | null

@@ -7,18 +7,19 @@ import { scanCode } from '@/platform/scanner'
 
 interface PrintedCard {
   number: string
-  /** Password or check code, which is printed on the card. */
+  /** Password or check code that is printed on the card. */
   secret: string
 }
 
+/** Type of printed card that the user can add to the wallet. */
 interface BindableCardType {
   secretLabel: string
   /** Hide the secret while the user types it. */
   hideSecret?: boolean
   bind(card: PrintedCard): Promise<Reply>
-  /** Returns the card data from a scanned QR code, or undefined if the server rejects the code. */
+  /** Reads the card number, and possibly the secret, from a QR code. Undefined if the server rejects the code. */
   readQrCode(text: string): Promise<Partial<PrintedCard> | undefined>
-  /** Message shown if the scanner finds no code. */
+  /** Message to show if the scanner finds no QR code. */
   noCodeMessage: string
 }
 
@@ -39,7 +40,7 @@ const cardTypes = {
     secretLabel: '核验码',
     bind: ({ number, secret }) => api.user.addTicket({ coupon_code: number, jiaoyan_code: secret }),
     async readQrCode(text) {
-      // The code contains a link that ends with the card number.
+      // The QR code contains a link that ends with "code=" and the card number.
       const [, number = ''] = text.split('code=')
       return { number }
     },
@@ -48,8 +49,8 @@ const cardTypes = {
 } satisfies Record<string, BindableCardType>
 
 /**
- * Creates the form that adds a printed card to the user's wallet. The user types the card number or scans the card.
- * Calls `onBound` when the card has been added.
+ * Creates a form for adding a printed card to the user's wallet. The user types the card number or scans the QR code.
+ * Calls `onBound` after adding the card.
  */
 export function useCardBinding(type: keyof typeof cardTypes, onBound: () => unknown, initialNumber = '') {
   const cardType: BindableCardType = cardTypes[type]

@@ -6,7 +6,8 @@ import { useAsyncData } from '@/components/show/useAsyncData'
 import type { CardType } from './cardTypes'
 
 /**
- * Loads the user's cards and vouchers for the selected card type and tab. `WalletPage` shows them.
+ * Keeps track of the selected card type and tab of a wallet, and loads the matching cards. Pass the result to
+ * `WalletPage`.
  *
  *     const wallet = useWallet({ cardTypes: walletCardTypes, tabs: walletTabs, initialType: 'voucher' })
  */
@@ -19,14 +20,14 @@ export function useWallet<TypeName extends string>({
   cardTypes: Record<TypeName, CardType>
   tabs: readonly { text: string; stamp?: string }[]
   initialType: NoInfer<TypeName>
-  /** Reload the cards whenever the user comes back to the page. */
+  /** Reload the cards whenever the user returns to the page. */
   reloadOnShow?: boolean
 }) {
   const selectedType = ref<TypeName>(initialType) as Ref<TypeName>
   const selectedTab = ref(0)
   const counts = reactive<Record<string, Numeric | undefined>>({})
   const isRulesOpen = ref(false)
-  /** Card type that will be selected once its cards have loaded. */
+  /** Card type that the user has chosen, but whose cards haven't loaded yet. */
   let pendingType: TypeName | undefined
 
   async function loadCards() {
@@ -45,6 +46,7 @@ export function useWallet<TypeName extends string>({
       const replyData = loaded.replyData as Record<string, Numeric> | null
       selectedType.value = type
       counts[type] = replyData?.count ?? 0
+      // Some replies also contain the number of cards of other types.
       for (const [otherType, countField] of Object.entries(cardTypes[type].otherCountFields ?? {}))
         counts[otherType] = replyData?.[countField] ?? 0
     },
@@ -68,7 +70,7 @@ export function useWallet<TypeName extends string>({
     tabs,
     selectedType,
     selectedTab,
-    /** Number of cards of each type. */
+    /** Number of the user's cards, keyed by card type. */
     counts,
     list,
     isRulesOpen,
