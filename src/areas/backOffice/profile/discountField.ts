@@ -1,6 +1,6 @@
 /**
- * Form field for a discounted price, as a percentage of the regular price. 95 means a discount of 5 %. Both 100 and 0
- * mean no discount.
+ * Form field for a discount. The value is the percentage of the regular price that customers still pay: 95 means 5 % off.
+ * Both 100 and 0 mean no discount.
  */
 export const discountField = {
   label: '折扣',
