@@ -339,7 +339,7 @@ export const findProductById = (id: unknown) => products.find((product) => produ
 export function addShopToProduct(product: Product) {
   const shop: Partial<Shop> = findShopById(product.merchant_message_id) ?? {}
   const { id, shop_name, merchant_name, user_id } = shop
-  // Copy `end_time` explicitly, because the spread skips it if `preventFlashSaleExpiry` has defined it.
+  // Copy `end_time` explicitly. It can be a computed property, which the spread leaves out.
   return { ...product, end_time: product.end_time, merchant_name, merchant: { id, shop_name, merchant_name, user_id } }
 }
 
@@ -354,6 +354,7 @@ export function addCategoriesToProduct(product: Product) {
   const defaultType = product.kill_price ? productTypes.flashSale : productTypes.ordinary
   return {
     ...product,
+    // This can be a computed property, which the spread leaves out.
     end_time: product.end_time,
     status: getReviewStatus(product),
     goods_type: product.goods_type ?? defaultType,

@@ -59,13 +59,13 @@ const textFields = [
 ]
 const pictureFields = ['good_img', 'good_img_thumbnail']
 
-/** Stores a picture that arrives as a data URL, and returns its path. Pictures that are already stored arrive as paths. */
+/** Returns the path of a picture from a request. Stores the picture first if it is new and arrives as a data URL. */
 function storePictureIfNew(dataUrlOrPath: unknown) {
   const isNew = String(dataUrlOrPath).startsWith('data:')
   return isNew ? storeDataUrl(dataUrlOrPath, 'goods') : dataUrlOrPath
 }
 
-/** Converts the sent fields of a product form to the types in the `products` table. Leaves out fields that weren't sent. */
+/** Converts the fields of a product form to the types in the `products` table. Leaves out fields that weren't sent. */
 function parseProductFields(fields: Fields): Partial<Product> {
   const parseSentFields = (names: string[], parseValue: (value: unknown) => unknown) => {
     const sentNames = names.filter((name) => fields[name] !== undefined)
@@ -78,13 +78,13 @@ function parseProductFields(fields: Fields): Partial<Product> {
   }
   if (product.good_stock === '') product.good_stock = '无限大'
   if (product.good_img) product.good_imgb = [product.good_img]
-  // If the merchant enters a special price and then changes the product's type, the form still sends that price.
+  // Ignore special prices for other product types. Merchants may have entered them before changing the type.
   if (product.goods_type && product.goods_type !== productTypes.flashSale) product.kill_price = 0
   if (product.goods_type && product.goods_type !== productTypes.preorder) product.advance_price = 0
   return product
 }
 
-/** Creates a product variant from a request. If the stock isn't a number, it is unlimited, which the table stores as ''. */
+/** Creates a product variant from a request. If the stock isn't a number, it is unlimited, which is stored as ''. */
 function createVariant(id: number, { name, price, start_num: minQuantity, inventory: stock }: Fields) {
   const isStockLimited = /^\d+$/.test(String(stock))
   return {
@@ -144,7 +144,7 @@ export const productArea: Area = {
         ([name, value]) => String(value) !== String(product[name] ?? ''),
       )
       if (!changedFields.length) return refuse('商品信息无变动')
-      // Merchants can't change the price of an existing variant. If it is the product's price, change both together.
+      // Merchants can't edit the price of a variant. If a variant costs as much as the product, change both prices.
       const variantsAtProductPrice = product.goodNorm.filter(({ price }) => price === product.good_price)
       Object.assign(product, Object.fromEntries(changedFields))
       for (const variant of variantsAtProductPrice) variant.price = product.good_price

@@ -29,7 +29,7 @@ const invoiceFields = [
   'bill_company_email',
 ]
 
-/** Returns those of the named fields that a request contains. */
+/** Returns the fields with these names, except those that the request doesn't contain. */
 function pickSentFields(fields: Fields, names: string[]) {
   const sentNames = names.filter((name) => fields[name] !== undefined)
   return Object.fromEntries(sentNames.map((name) => [name, fields[name]]))

@@ -14,10 +14,11 @@ const secondsPerDay = 86_400
 const formatDate = (time: number) => formatTime(time, 'YYYY-MM-DD')
 const isToday = (time: number) => formatDate(time) === formatDate(nowInSeconds())
 
-/** Whether a time belongs to the statistics that the app requests. They cover today if `type` is 1, or else all time. */
+/** Whether a time is in the period that the app requests: today if `type` is 1, otherwise the whole past. */
 function isInRequestedPeriod(type: unknown, time: number) {
-  const isOnlyToday = Number(type) === 1
-  return isOnlyToday ? isToday(time) : true
+  const isLimitedToToday = Number(type) === 1
+  if (!isLimitedToToday) return true
+  return isToday(time)
 }
 
 const getShopPayments = (shop: Shop) =>
@@ -29,6 +30,7 @@ function sumPaymentsInYuan(shopPayments: ReturnType<typeof getShopPayments>) {
   return totalCents / 100
 }
 
+/** Whether an order counts as completed, which it does once the customer has received it. */
 const isOrderCompleted = ({ status }: Order) => status === OrderState.received || status === OrderState.done
 
 const weekdays = ['周一', '周二', '周三', '周四', '周五', '周六', '周末']

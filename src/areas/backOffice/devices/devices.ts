@@ -81,7 +81,7 @@ export async function loadDevices(kind: DeviceKind, page: Numeric) {
   return { ...reply, data: devices.map((device) => ({ ...device, page })) }
 }
 
-/** Loads a single device. The server can only return whole pages of devices, so pass the page that contains the device. */
+/** Loads a single device. The server only returns whole pages of devices, so pass the page that contains the device. */
 export async function loadDevice(kind: DeviceKind, page: Numeric, id?: Numeric) {
   const reply = await loadDevices(kind, page)
   return { ...reply, data: reply.data.find((device) => isSameNumber(device.id, id)) }

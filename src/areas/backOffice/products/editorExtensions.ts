@@ -28,17 +28,21 @@ const InlineStyles = Extension.create({
   },
 })
 
-// Task lists are saved as ordinary lists with checkbox symbols as bullets. The app removes real checkboxes from rich text.
+// Task lists are saved as ordinary lists with checkbox symbols as bullets, because the app removes real checkboxes.
 const uncheckedBullet = '"☐ "'
 const checkedBullet = '"☑ "'
-const getBullet = (listItem: Element | null) => (listItem instanceof HTMLElement ? listItem.style.listStyleType : '')
-const isTask = (listItem: Element | null) => [uncheckedBullet, checkedBullet].includes(getBullet(listItem))
+const getListItemBullet = (listItem: Element | null) =>
+  listItem instanceof HTMLElement ? listItem.style.listStyleType : ''
+const isTaskListItem = (listItem: Element | null) =>
+  [uncheckedBullet, checkedBullet].includes(getListItemBullet(listItem))
 
 /** Returns the result that the editor expects from `getAttrs`: null if an HTML element matches, and false otherwise. */
 const toGetAttrsResult = (isMatch: boolean) => (isMatch ? null : false)
 
 const TaskListWithBullets = TaskList.extend({
-  parseHTML: () => [{ tag: 'ul', priority: 60, getAttrs: (list) => toGetAttrsResult(isTask(list.firstElementChild)) }],
+  parseHTML: () => [
+    { tag: 'ul', priority: 60, getAttrs: (list) => toGetAttrsResult(isTaskListItem(list.firstElementChild)) },
+  ],
   renderHTML: () => ['ul', 0],
 })
 const TaskWithBullet = TaskItem.extend({
@@ -46,11 +50,11 @@ const TaskWithBullet = TaskItem.extend({
     checked: {
       default: false,
       keepOnSplit: false,
-      parseHTML: (listItem: Element) => getBullet(listItem) === checkedBullet,
+      parseHTML: (listItem: Element) => getListItemBullet(listItem) === checkedBullet,
       renderHTML: ({ checked }) => ({ style: `list-style-type: ${checked ? checkedBullet : uncheckedBullet}` }),
     },
   }),
-  parseHTML: () => [{ tag: 'li', priority: 60, getAttrs: (listItem) => toGetAttrsResult(isTask(listItem)) }],
+  parseHTML: () => [{ tag: 'li', priority: 60, getAttrs: (listItem) => toGetAttrsResult(isTaskListItem(listItem)) }],
   renderHTML: ({ HTMLAttributes }) => ['li', HTMLAttributes, 0],
 })
 
@@ -70,8 +74,8 @@ const ResponsivePicture = Image.extend({
 })
 
 /**
- * A table, video or audio player in the text. Users can't edit these blocks, but can keep or delete them. Sanitize their
- * HTML, because the user may have pasted it from any website.
+ * A table, video or audio player in the text. Users can keep or delete these blocks, but not edit them. Their HTML is
+ * sanitized, because the user may have pasted it from any website.
  */
 const ReadOnlyBlock = Node.create({
   name: 'readOnlyBlock',

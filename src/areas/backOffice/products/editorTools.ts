@@ -15,14 +15,14 @@ interface EditorTool {
 }
 
 /** Starts a chain of editor commands. Moves the focus from the toolbar back to the text first. */
-const startCommands = (editor: Editor) => editor.chain().focus()
+const startEditorCommands = (editor: Editor) => editor.chain().focus()
 
 /** Creates a tool that turns a text format on or off, such as bold or italic. */
-const createMarkTool = (icon: string, name: string, markType: string): EditorTool => ({
+const createTextFormatTool = (icon: string, name: string, format: string): EditorTool => ({
   icon,
   name,
-  isActive: (editor) => editor.isActive(markType),
-  run: (editor) => startCommands(editor).toggleMark(markType).run(),
+  isActive: (editor) => editor.isActive(format),
+  run: (editor) => startEditorCommands(editor).toggleMark(format).run(),
 })
 
 interface StyleToolOptions {
@@ -47,7 +47,7 @@ function createTextStyleTool(
     name,
     isActive,
     run: (editor) =>
-      startCommands(editor)
+      startEditorCommands(editor)
         .setMark('textStyle', { [property]: isActive(editor) ? null : value })
         .removeEmptyTextStyle()
         .run(),
@@ -60,7 +60,7 @@ const getBlockStyle = (editor: Editor, property: string): string | undefined =>
 
 /** Changes a CSS property of the selected paragraphs and headings. Pass null to remove the property. */
 const setBlockStyle = (editor: Editor, property: string, value: string | null) =>
-  startCommands(editor)
+  startEditorCommands(editor)
     .updateAttributes('paragraph', { [property]: value })
     .updateAttributes('heading', { [property]: value })
     .run()
@@ -91,7 +91,8 @@ const maxIndent = 8
 
 /** Indents the current list item or paragraph by one step, or removes one step of its indent. */
 function changeIndent(editor: Editor, direction: 'more' | 'less') {
-  const commands = startCommands(editor)
+  const commands = startEditorCommands(editor)
+  // In a list, move the item one level down or up.
   const listCommand = direction === 'more' ? commands.sinkListItem('listItem') : commands.liftListItem('listItem')
   const hasMovedListItem = listCommand.run()
   if (hasMovedListItem) return
@@ -119,22 +120,26 @@ async function chooseAndInsertPicture(editor: Editor) {
   const path = reply.data ?? ''
   // Until the app knows the image host, it can't create a full URL. Descriptions can also contain paths.
   const src = getUncompressedImageUrl(path) || path
-  startCommands(editor).setImage({ src, alt: '图像' }).run()
+  startEditorCommands(editor).setImage({ src, alt: '图像' }).run()
 }
 
 const removeAllFormats = (editor: Editor) =>
-  startCommands(editor).unsetAllMarks().clearNodes().resetAttributes('paragraph', Object.keys(allowedStyles)).run()
+  startEditorCommands(editor)
+    .unsetAllMarks()
+    .clearNodes()
+    .resetAttributes('paragraph', Object.keys(allowedStyles))
+    .run()
 
 const insertCurrentDate = (editor: Editor) =>
-  startCommands(editor)
+  startEditorCommands(editor)
     .insertContent(formatTime(Date.now() / 1000, 'YYYY/M/D'))
     .run()
 
 export const editorTools: EditorTool[] = [
-  createMarkTool('i-text-b', '加粗', 'bold'),
-  createMarkTool('i-text-italic', '斜体', 'italic'),
-  createMarkTool('i-text-underline', '下划线', 'underline'),
-  createMarkTool('i-text-strikethrough', '删除线', 'strike'),
+  createTextFormatTool('i-text-b', '加粗', 'bold'),
+  createTextFormatTool('i-text-italic', '斜体', 'italic'),
+  createTextFormatTool('i-text-underline', '下划线', 'underline'),
+  createTextFormatTool('i-text-strikethrough', '删除线', 'strike'),
   createBlockStyleTool('i-text-align-left', '左对齐', 'text-align', 'left'),
   createBlockStyleTool('i-text-align-center', '居中', 'text-align', 'center'),
   createBlockStyleTool('i-text-align-right', '右对齐', 'text-align', 'right'),
@@ -150,33 +155,33 @@ export const editorTools: EditorTool[] = [
   createTextStyleTool('i-palette', '文字颜色', 'color', 'rgb(0, 0, 255)'),
   createTextStyleTool('i-highlighter', '背景颜色', 'background-color', 'rgb(0, 255, 0)'),
   { icon: 'i-calendar-blank', name: '日期', run: insertCurrentDate },
-  { icon: 'i-list-checks', name: '勾选列表', run: (editor) => startCommands(editor).toggleTaskList().run() },
+  { icon: 'i-list-checks', name: '勾选列表', run: (editor) => startEditorCommands(editor).toggleTaskList().run() },
   {
     icon: 'i-list-numbers',
     name: '编号列表',
     isActive: (editor) => editor.isActive('orderedList'),
-    run: (editor) => startCommands(editor).toggleOrderedList().run(),
+    run: (editor) => startEditorCommands(editor).toggleOrderedList().run(),
   },
   {
     icon: 'i-list-bullets',
     name: '圆点列表',
     isActive: (editor) => editor.isActive('bulletList'),
-    run: (editor) => startCommands(editor).toggleBulletList().run(),
+    run: (editor) => startEditorCommands(editor).toggleBulletList().run(),
   },
-  { icon: 'i-arrow-u-up-left', name: '撤销', run: (editor) => startCommands(editor).undo().run() },
-  { icon: 'i-arrow-u-up-right', name: '重做', run: (editor) => startCommands(editor).redo().run() },
+  { icon: 'i-arrow-u-up-left', name: '撤销', run: (editor) => startEditorCommands(editor).undo().run() },
+  { icon: 'i-arrow-u-up-right', name: '重做', run: (editor) => startEditorCommands(editor).redo().run() },
   { icon: 'i-text-outdent', name: '减少缩进', run: (editor) => changeIndent(editor, 'less') },
   { icon: 'i-text-indent', name: '增加缩进', run: (editor) => changeIndent(editor, 'more') },
-  { icon: 'i-minus', name: '分割线', run: (editor) => startCommands(editor).setHorizontalRule().run() },
+  { icon: 'i-minus', name: '分割线', run: (editor) => startEditorCommands(editor).setHorizontalRule().run() },
   { icon: 'i-image', name: '插入图片', run: chooseAndInsertPicture },
   {
     icon: 'i-text-h-one',
     name: '标题',
     isActive: (editor) => editor.isActive('heading', { level: 1 }),
-    run: (editor) => startCommands(editor).toggleHeading({ level: 1 }).run(),
+    run: (editor) => startEditorCommands(editor).toggleHeading({ level: 1 }).run(),
   },
-  createMarkTool('i-text-subscript', '下标', 'subscript'),
-  createMarkTool('i-text-superscript', '上标', 'superscript'),
-  { icon: 'i-trash', name: '清空', run: (editor) => startCommands(editor).clearContent(true).run() },
+  createTextFormatTool('i-text-subscript', '下标', 'subscript'),
+  createTextFormatTool('i-text-superscript', '上标', 'superscript'),
+  { icon: 'i-trash', name: '清空', run: (editor) => startEditorCommands(editor).clearContent(true).run() },
   createBlockStyleTool('i-paragraph', '从右到左', 'direction', 'rtl', { matchAnyValue: true }),
 ]

@@ -8,7 +8,7 @@ import { push } from '@/runtime'
 export const toNumberedChoices = (labels: string[]): Choice[] =>
   labels.map((label, index) => ({ text: label, value: index + 1 }))
 
-/** Loads the categories that the merchant has created, as choices for a form field. Returns false if the request fails. */
+/** Loads the merchant's own product categories as choices for a form field. Returns false if the request fails. */
 export async function loadShopCategoryChoices(): Promise<Choice[] | false> {
   const reply = await withErrorToast(
     acceptAnySuccessCode(api.merchant.ClassifyList({ page: 1, ...(await getOwnShopParams()) })),

@@ -3,7 +3,7 @@ import type { Numeric } from '@/common/numeric'
 import { formatTime } from '@/common/time'
 import type { MerchantProduct, NamedCategory } from '@/records/merchantProduct'
 
-/** Converts a yes/no field of a product to a form value. "Yes" is always 1, but "no" is 0 for some fields and 2 for others. */
+/** Converts a yes/no field from the server to a form value. "Yes" is always 1. "No" is 2, or 0 for a few fields. */
 const toYesNoValue = (serverValue: unknown, noValue: '0' | '2') => (Number(serverValue) === 1 ? '1' : noValue)
 
 /** Returns the ID of a category as a string. Some replies contain only the ID, others the whole category. */
@@ -13,8 +13,8 @@ export function getCategoryId(idOrCategory: Numeric | NamedCategory | null | und
 }
 
 /**
- * Returns the initial values of the product form: those of `product`, or default values for a new product. They have the
- * format that the server expects, except for the start and end of a flash sale.
+ * Returns the initial values of the product form: the values of `product`, or default values for a new product. They have
+ * the format that the server expects, except for the start and end of a flash sale.
  */
 export function toProductFormValues(product?: MerchantProduct) {
   const getText = (name: keyof MerchantProduct) => toText(product?.[name])
@@ -59,8 +59,8 @@ export function toProductFormValues(product?: MerchantProduct) {
 export type ProductFormValues = ReturnType<typeof toProductFormValues>
 
 /**
- * Returns the request params for publishing a product. To update a product, pass the saved `product`. The params include
- * all form fields, even those that are hidden for the chosen product type.
+ * Returns the request params for publishing a product. To update a product, pass the saved `product`. Includes all form
+ * fields, even those that are hidden for the chosen product type.
  */
 export function toProductRequest(form: ProductFormValues, product?: MerchantProduct) {
   /** Converts a time in the form to Unix seconds. */

@@ -14,7 +14,7 @@ const productTypeLabels = ['普通商品', '秒杀商品', '分销有利', '预�
 /** Values of `goods_type` for product types with additional form fields. */
 const productTypes = { flashSale: 2, preorder: 4, dailyPick: 6 }
 
-/** Creates the choices of a yes/no field. "Yes" always has the value 1. "No" has the value 0 for some fields. */
+/** Creates the choices of a yes/no field. "Yes" has the value 1. "No" has the value 2, or 0 for a few fields. */
 const createYesNoChoices = (yesLabel: string, noLabel: string, noValue: '0' | '2' = '2') => [
   { text: yesLabel, value: '1' },
   { text: noLabel, value: noValue },
