@@ -30,7 +30,7 @@ function sumPaymentsInYuan(shopPayments: ReturnType<typeof getShopPayments>) {
   return totalCents / 100
 }
 
-/** Whether an order counts as completed, which it does once the customer has received it. */
+/** Whether an order is completed. This is the case as soon as the customer has received the products. */
 const isOrderCompleted = ({ status }: Order) => status === OrderState.received || status === OrderState.done
 
 const weekdays = ['周一', '周二', '周三', '周四', '周五', '周六', '周末']

@@ -118,7 +118,7 @@ async function chooseAndInsertPicture(editor: Editor) {
   // The user may have left the page during the upload.
   if (!reply || editor.isDestroyed) return
   const path = reply.data ?? ''
-  // Until the app knows the image host, it can't create a full URL. Descriptions can also contain paths.
+  // Use the path if the app doesn't know the URL of the image host yet. Descriptions can contain both.
   const src = getUncompressedImageUrl(path) || path
   startEditorCommands(editor).setImage({ src, alt: '图像' }).run()
 }

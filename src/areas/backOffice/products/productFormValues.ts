@@ -13,8 +13,8 @@ export function getCategoryId(idOrCategory: Numeric | NamedCategory | null | und
 }
 
 /**
- * Returns the initial values of the product form: the values of `product`, or default values for a new product. They have
- * the format that the server expects, except for the start and end of a flash sale.
+ * Returns the initial values of the product form: the values of `product`, or default values for a new product. All but
+ * the start and end of a flash sale have the format that the server expects.
  */
 export function toProductFormValues(product?: MerchantProduct) {
   const getText = (name: keyof MerchantProduct) => toText(product?.[name])

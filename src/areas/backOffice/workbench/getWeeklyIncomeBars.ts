@@ -32,8 +32,8 @@ const minBarHeight = 5
 const maxBarHeight = 300
 
 /**
- * Returns the bars for a chart of the shop's daily income this week, with their heights in rpx. The server only sends the
- * days until today, so this function adds the remaining days with a height of 0.
+ * Returns the bars for a chart of the shop's daily income this week, with their heights in rpx. The server only sends
+ * the days until today, so this function adds the remaining days with a height of 0.
  */
 export function getWeeklyIncomeBars(incomeUntilToday: DailyIncome[] | null | undefined) {
   const pastDays = arrayOrEmpty(incomeUntilToday).map(({ week = '', num }) => ({ week, num: Number(num) || 0 }))
