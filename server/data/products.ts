@@ -6,6 +6,8 @@ import { stalls } from './stalls.ts'
 import { shelves } from './shelves.ts'
 import { platformShopId, findShopById, type Shop } from './shops.ts'
 
+const secondsPerDay = 86_400
+
 /** A product or service that a merchant sells. Prices are in yuan. */
 export interface Product {
   id: number
@@ -15,7 +17,7 @@ export interface Product {
   good_img: string
   good_price: number
   good_price_unit: string
-  /** The type that the merchant has chosen, for example 2 for a flash sale. Sample products have none. */
+  /** The type that the merchant has chosen, for example 2 for a flash sale. Sample products have no type. */
   goods_type?: number
   /** HTML */
   good_details: string
@@ -29,7 +31,7 @@ export interface Product {
   /** Lists that show the product: 爆品 (bestsellers), 会员 (member offers) or 推荐 (recommendations). */
   tags: string[]
   goodNorm: Variant[]
-  /** The saved review status. It can be outdated, so read it with `getReviewStatus`. */
+  /** Status of the operator's review when it was last saved. Use `getReviewStatus` to get the current status. */
   status: number
   /** When the operator's review ends, in Unix seconds. */
   review_ends: number
@@ -56,7 +58,7 @@ interface Variant {
 /** States of the operator's review of a product. */
 export const reviewStatus = { running: 1, refused: 2, passed: 3 }
 
-/** Values of `goods_type` that the local server needs to know. */
+/** The values of `goods_type` that make a difference on the local server. */
 export const productTypes = { ordinary: 1, flashSale: 2, preorder: 4 }
 
 /** Creates a product with default values for all fields that a merchant may leave out. */
@@ -118,33 +120,34 @@ function createSampleProduct(
     good_sales_num: salesCount,
     good_stock: 200,
     status: reviewStatus.passed,
+    // The more a product has sold, the longer it has been in the shop.
     create_time: formatHoursAgo(24 + salesCount),
     ...otherFields,
     ...productPromotions[id],
   }
 }
 
-/** Returns the last second of the day that is `daysFromNow` days away, as a Unix time. */
+/** Returns the last second of today, or of the day that is `daysFromNow` days away, in Unix seconds. */
 function getEndOfDay(daysFromNow = 0) {
-  const timeOnThatDay = new Date((nowInSeconds() + daysFromNow * 86_400) * 1000)
+  const timeOnThatDay = new Date((nowInSeconds() + daysFromNow * secondsPerDay) * 1000)
   return timeOnThatDay.setHours(23, 59, 59, 0) / 1000
 }
 
 /**
- * Recalculates the end of a sample product's flash sale whenever it is read, so that the sale never expires while the
- * server runs. Once the merchant sets an end time, that time applies.
+ * Keeps the flash sale of a sample product from expiring while the server runs: `end_time` is always the same number of
+ * days away. Once a merchant changes `end_time`, it keeps the new value.
  */
-function keepFlashSaleUpcoming(product: Product) {
-  const { kill_price, day } = productPromotions[product.id] ?? {}
-  if (!kill_price) return product
-  let merchantEndTime: number | undefined
+function preventFlashSaleExpiry(product: Product) {
+  const { kill_price: flashSalePrice, day: daysUntilSale } = productPromotions[product.id] ?? {}
+  if (!flashSalePrice) return product
+  let endTimeSetByMerchant: number | undefined
   return Object.defineProperty(product, 'end_time', {
-    get: () => merchantEndTime ?? getEndOfDay(day),
-    set: (endTime) => (merchantEndTime = endTime),
+    get: () => endTimeSetByMerchant ?? getEndOfDay(daysUntilSale),
+    set: (newEndTime) => (endTimeSetByMerchant = newEndTime),
   })
 }
 
-/** Creates a variant of a sample product. Its ID consists of the product's ID and the variant's position. */
+/** Creates a variant of a sample product. The second variant of product 2001 has the ID 20012. */
 const createSampleVariant = (
   productId: number,
   position: number,
@@ -163,11 +166,12 @@ const createSampleCategory = (id: number, shopId: number, name: string, [drawing
   merchant_message_id: shopId,
   name,
   classify_img: getPicturePath(drawing, tint),
+  // The app sends these values with every new category.
   sort: 50,
   status: 1,
 })
 
-/** The categories that merchants have created for their own shops. Each market stall has a single one. */
+/** The categories that merchants have created for their own shops. Each market stall has a single category. */
 export const shopCategories = table('shopClasses', () => [
   ...shelves.map(({ id, shopId, name, picture }) => createSampleCategory(id, shopId, name, picture)),
   ...stalls.map(({ id, picture }) => createSampleCategory(id * 10, id, '今天有的', picture)),
@@ -267,16 +271,19 @@ const createStallProducts = () =>
   })
 
 export const products = table('goods', () =>
-  [...createPlatformProducts(), ...createShelfProducts(), ...createStallProducts()].map(keepFlashSaleUpcoming),
+  [...createPlatformProducts(), ...createShelfProducts(), ...createStallProducts()].map(preventFlashSaleExpiry),
 )
 
-/** Returns how many full days remain until a flash sale ends. The number is negative after the end. */
-export const getDaysUntil = (endTime: number) => Math.floor((endTime - nowInSeconds()) / 86_400)
+/** Returns the number of full days until a Unix time, such as the end of a flash sale. Negative if the time is over. */
+export const getDaysUntil = (time: number) => Math.floor((time - nowInSeconds()) / secondsPerDay)
 
-/** Returns the current status of the operator's review. A running review is successful as soon as its time is over. */
-export function getReviewStatus({ status, review_ends }: Product) {
-  const hasJustPassed = status === reviewStatus.running && review_ends <= nowInSeconds()
-  return hasJustPassed ? reviewStatus.passed : status
+/**
+ * Returns the current status of the operator's review of a product. On the local server, nobody reviews products, so
+ * each review succeeds when its time is over.
+ */
+export function getReviewStatus({ status: savedStatus, review_ends: reviewEndTime }: Product) {
+  const isReviewOver = savedStatus === reviewStatus.running && reviewEndTime <= nowInSeconds()
+  return isReviewOver ? reviewStatus.passed : savedStatus
 }
 
 /** Whether customers can see and buy a product. */
@@ -299,57 +306,60 @@ export function getProductStock(product: Product, variantId: unknown) {
   return isUnlimited ? Infinity : Number(stock)
 }
 
-/** Subtracts sold units from the stock of a product or variant, and adds them to the product's sales. */
+/** Subtracts sold units from the stock of a product or its variant, and adds them to the product's sales count. */
 export function recordProductSale(product: Product, variantId: unknown, quantity: number) {
   const variant = findVariant(product, variantId)
   const remainingStock = getProductStock(product, variantId) - quantity
-  if (Number.isFinite(remainingStock)) {
+  const isStockLimited = Number.isFinite(remainingStock)
+  if (isStockLimited) {
     if (variant) variant.inventory = remainingStock
     else product.good_stock = remainingStock
   }
   product.good_sales_num += quantity
 }
 
-/** Returns the number of days from today until the day of a Unix time. */
+/** Returns how many calendar days away a Unix time is: 0 for any time today, 1 for any time tomorrow. */
 function getCalendarDaysUntil(time: number) {
-  const getMidnight = (seconds: number) => new Date(seconds * 1000).setHours(0, 0, 0, 0) / 1000
-  return Math.round((getMidnight(time) - getMidnight(nowInSeconds())) / 86_400)
+  const getStartOfDay = (seconds: number) => new Date(seconds * 1000).setHours(0, 0, 0, 0) / 1000
+  return Math.round((getStartOfDay(time) - getStartOfDay(nowInSeconds())) / secondsPerDay)
 }
 
-/** Whether a product has its flash sale price today, or on the day that is `daysFromNow` days away. */
-export function isInFlashSale({ kill_price, start_time, end_time }: Product, daysFromNow = 0) {
-  const lastDay = getDaysUntil(Number(end_time))
+/** Whether a product is in a flash sale today. Pass `daysFromNow` to check a later day. */
+export function isInFlashSale({ kill_price: flashSalePrice, start_time, end_time }: Product, daysFromNow = 0) {
+  const hasFlashSalePrice = Number(flashSalePrice) > 0
+  const daysUntilEnd = getDaysUntil(Number(end_time))
   // A flash sale without a start time lasts only one day.
-  const firstDay = start_time ? getCalendarDaysUntil(Number(start_time)) : lastDay
-  return Number(kill_price) > 0 && firstDay <= daysFromNow && daysFromNow <= lastDay
+  const daysUntilStart = start_time ? getCalendarDaysUntil(Number(start_time)) : daysUntilEnd
+  return hasFlashSalePrice && daysUntilStart <= daysFromNow && daysFromNow <= daysUntilEnd
 }
 
 export const findProductById = (id: unknown) => products.find((product) => product.id === Number(id))
 
-/** Returns a copy of a product that includes the shop's data, as the app's product lists need it. */
+/** Returns a copy of a product that also contains the name and IDs of its shop, for product lists in the app. */
 export function addShopToProduct(product: Product) {
   const shop: Partial<Shop> = findShopById(product.merchant_message_id) ?? {}
   const { id, shop_name, merchant_name, user_id } = shop
-  // Copy `end_time` explicitly, because the spread skips the property that `keepFlashSaleUpcoming` defines.
+  // Copy `end_time` explicitly. It can be a computed property, which the spread leaves out.
   return { ...product, end_time: product.end_time, merchant_name, merchant: { id, shop_name, merchant_name, user_id } }
 }
 
-/** Finds a category by its ID. Returns only its ID and name, as the app expects. */
-function findCategoryName(categories: { id: number; name: string }[], categoryId: unknown) {
+/** Finds a category and returns only its ID and name. The app doesn't need the other fields. */
+function findCategoryIdAndName(categories: { id: number; name: string }[], categoryId: unknown) {
   const category = categories.find(({ id }) => id === Number(categoryId))
   return category && { id: category.id, name: category.name }
 }
 
-/** Returns a copy of a product with the names of its categories and its current review status. */
+/** Returns a copy of a product with the IDs and names of its categories, its type and its current review status. */
 export function addCategoriesToProduct(product: Product) {
   const defaultType = product.kill_price ? productTypes.flashSale : productTypes.ordinary
   return {
     ...product,
+    // This can be a computed property, which the spread leaves out.
     end_time: product.end_time,
     status: getReviewStatus(product),
     goods_type: product.goods_type ?? defaultType,
-    classify: findCategoryName(shopCategories, product.classify_id),
-    classify_one: findCategoryName(shopCategoryTree, product.classify_one),
-    classify_two: findCategoryName(shopCategoryTree, product.classify_two),
+    classify: findCategoryIdAndName(shopCategories, product.classify_id),
+    classify_one: findCategoryIdAndName(shopCategoryTree, product.classify_one),
+    classify_two: findCategoryIdAndName(shopCategoryTree, product.classify_two),
   }
 }

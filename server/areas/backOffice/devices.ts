@@ -7,6 +7,11 @@ import type { Shop } from '../../data/shops.ts'
 /** Values of `peripherals_type`. */
 const printer = 1
 const speaker = 2
+/** Values of `status`. */
+const on = 1
+const off = 2
+/** The shop that owns the sample devices. */
+const sampleShopId = 11
 
 const createSampleDevice = (
   id: number,
@@ -17,33 +22,34 @@ const createSampleDevice = (
   otherFields: Pick<Device, 'peripherals_key' | 'status'> = {},
 ) => ({
   id,
-  merchant_message_id: 11,
+  merchant_message_id: sampleShopId,
   peripherals_type,
   peripherals_model,
   peripherals_number,
   peripherals_notice,
-  status: 1,
+  status: on,
   ...otherFields,
 })
 
 const devices = table('devices', () => [
   createSampleDevice(1, printer, '易联云', '4004821763', '收单/商品', { peripherals_key: 'k7fq2m9xw4tz' }),
-  createSampleDevice(2, printer, '易联云', '4004821790', '商品', { peripherals_key: 'p3hd8c5vn1sy', status: 2 }),
+  createSampleDevice(2, printer, '易联云', '4004821790', '商品', { peripherals_key: 'p3hd8c5vn1sy', status: off }),
   createSampleDevice(3, speaker, 'FY200', 'FY2026110873', '收单'),
   createSampleDevice(4, speaker, '010B', '010B58203316', '商品/收单'),
-  createSampleDevice(5, speaker, '100AI', 'AI0090417', '商品', { status: 2 }),
+  createSampleDevice(5, speaker, '100AI', 'AI0090417', '商品', { status: off }),
 ])
 
 const getShopDevices = (shop: Shop) => devices.filter(({ merchant_message_id }) => merchant_message_id === shop.id)
 const findShopDevice = (shop: Shop, deviceId: unknown) => getShopDevices(shop).find(({ id }) => id === Number(deviceId))
 
-/** Returns the fields that a merchant can change, converted to the types in the table. */
+/** Returns the request fields that a merchant can change, converted to the types in the `devices` table. */
 const parseDeviceFields = (fields: Fields) => ({
   peripherals_model: String(fields.peripherals_model ?? ''),
   peripherals_number: String(fields.peripherals_number ?? ''),
+  // Speakers have no key.
   peripherals_key: fields.peripherals_key && String(fields.peripherals_key),
   peripherals_notice: String(fields.peripherals_notice ?? ''),
-  status: Number(fields.status) === 1 ? 1 : 2,
+  status: Number(fields.status) === on ? on : off,
 })
 
 /** API methods for the receipt printers and loudspeakers of a shop. */

@@ -7,23 +7,24 @@ import { getOrdersSoldBy, orders, type Order } from '../../data/orders.ts'
 import { getCreditedCents } from '../../data/wallets.ts'
 import { getQrCodeBills } from './bills.ts'
 
-/** Returns a reply with one page of the orders that have been paid, the latest payment first. */
+/** Returns a reply with one page of the paid orders in `allOrders`, sorted by payment time with the latest first. */
 function createPaidOrdersReply(allOrders: Order[], page: unknown) {
   const paidOrders = allOrders.flatMap((order) => {
     const payment = payments.find(({ orderId, paidAt }) => orderId === order.id && paidAt)
+    // Leave out unpaid orders.
     if (!payment) return []
     const { id, order_number, order_pay_way, now_money } = order
     return [{ id, order_number, order_pay_way: String(order_pay_way), pay_time: payment.paidAt, now_money }]
   })
-  const newestFirst = paidOrders.toSorted((order, other) => other.pay_time - order.pay_time)
-  return ok(paginate(newestFirst, page))
+  const latestPaymentFirst = paidOrders.toSorted((order, other) => other.pay_time - order.pay_time)
+  return ok(paginate(latestPaymentFirst, page))
 }
 
-/** API methods for a merchant's home page: payments by QR code, and the orders of a pork shop. */
+/** API methods for the payments that a shop receives by QR code, and for the orders of pork shops. */
 export const merchantHomeArea: Area = {
   merchant: {
     CollectList: requireMerchant(({ dateran }, shop) => {
-      // The app sends a range of dates: "2019-11-25 至 2026-12-24".
+      // The app sends a date range in one field: "2019-11-25 至 2026-12-24".
       const [firstDate = '', lastDate = ''] = String(dateran).split(' 至 ')
       const collections = getQrCodeBills(shop).map(({ record, payment }) => ({
         id: record.id,
@@ -33,9 +34,11 @@ export const merchantHomeArea: Area = {
         order_price: toYuan(payment.cents),
         rate_money: toYuan(getCreditedCents(payment) - payment.subsidy),
       }))
-      return ok(
-        collections.filter(({ create_time }) => create_time >= firstDate && create_time.slice(0, 10) <= lastDate),
-      )
+      const isInDateRange = ({ create_time }: { create_time: string }) => {
+        const date = create_time.slice(0, 10)
+        return date >= firstDate && date <= lastDate
+      }
+      return ok(collections.filter(isInDateRange))
     }),
     getMerchantBuyOrder: requireMerchant(({ page }, shop) => {
       const ordersByMerchant = orders.filter(({ user_id }) => user_id === shop.user_id)

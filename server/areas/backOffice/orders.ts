@@ -9,7 +9,8 @@ import { addCouponToOrder } from '../../data/valueBuy.ts'
 /** Accepts a customer's request to return an order, and refunds the payment. */
 export function acceptReturnRequest(order: Order) {
   const accepted = 2
-  if (!decideReturnRequest(order, accepted)) return refuse('这次退货已经处理过了')
+  const isFirstDecision = decideReturnRequest(order, accepted)
+  if (!isFirstDecision) return refuse('这次退货已经处理过了')
   refundOrder(order.id)
   return ok(null, '退款成功')
 }
@@ -19,12 +20,13 @@ export const shopOrderArea: Area = {
   user: {
     getMerchantOrderList: requireMerchant(({ page, status, mobile }, shop) => {
       const hasRequestedStatus = (order: Order) => !Number(status) || order.status === Number(status)
-      const isFromCustomer = ({ user_id }: Order) => !mobile || findPersonById(user_id)?.mobile.includes(String(mobile))
+      const matchesPhoneSearch = ({ user_id }: Order) =>
+        !mobile || findPersonById(user_id)?.mobile.includes(String(mobile))
       const requestedOrders = getOrdersSoldBy(shop)
-        // Customers who scan the shop's QR code pay at the counter, so the merchant has nothing left to do.
+        // Leave out payments by QR code. These customers pay at the counter, so the merchant has nothing left to do.
         .filter((order) => order.order_type !== OrderKind.scanToPay)
         .filter(hasRequestedStatus)
-        .filter(isFromCustomer)
+        .filter(matchesPhoneSearch)
         .toSorted((order, other) => other.create_time.localeCompare(order.create_time))
       return ok(paginate(requestedOrders, page, 15).map(addCouponToOrder))
     }),

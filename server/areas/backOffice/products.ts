@@ -59,13 +59,13 @@ const textFields = [
 ]
 const pictureFields = ['good_img', 'good_img_thumbnail']
 
-/**
- * Returns the path of a submitted picture. The app sends the path of a stored picture. It sends a new picture as a data
- * URL, which this function stores.
- */
-const storeNewPicture = (value: unknown) => (String(value).startsWith('data:') ? storeDataUrl(value, 'goods') : value)
+/** Returns the path of a picture from a request. Stores the picture first if it is new and arrives as a data URL. */
+function storePictureIfNew(dataUrlOrPath: unknown) {
+  const isNew = String(dataUrlOrPath).startsWith('data:')
+  return isNew ? storeDataUrl(dataUrlOrPath, 'goods') : dataUrlOrPath
+}
 
-/** Converts the fields of a product form to the types in the table. The result only contains fields that were sent. */
+/** Converts the fields of a product form to the types in the `products` table. Leaves out fields that weren't sent. */
 function parseProductFields(fields: Fields): Partial<Product> {
   const parseSentFields = (names: string[], parseValue: (value: unknown) => unknown) => {
     const sentNames = names.filter((name) => fields[name] !== undefined)
@@ -74,25 +74,28 @@ function parseProductFields(fields: Fields): Partial<Product> {
   const product: Partial<Product> = {
     ...parseSentFields(numberFields, (value) => Number(value) || 0),
     ...parseSentFields(textFields, (value) => String(value ?? '')),
-    ...parseSentFields(pictureFields, storeNewPicture),
+    ...parseSentFields(pictureFields, storePictureIfNew),
   }
   if (product.good_stock === '') product.good_stock = '无限大'
   if (product.good_img) product.good_imgb = [product.good_img]
-  // The form also sends special prices for other product types, if the merchant entered them before changing the type.
+  // Ignore special prices for other product types. Merchants may have entered them before changing the type.
   if (product.goods_type && product.goods_type !== productTypes.flashSale) product.kill_price = 0
   if (product.goods_type && product.goods_type !== productTypes.preorder) product.advance_price = 0
   return product
 }
 
-const createVariant = (id: number, { name, price, start_num, inventory }: Fields) => ({
-  id,
-  name: String(name),
-  price: Number(price) || 0,
-  start_num: Number(start_num) || 1,
-  // Treat anything but a number as unlimited stock.
-  inventory: /^\d+$/.test(String(inventory)) ? Number(inventory) : ('' as const),
-  activity_price: 0,
-})
+/** Creates a product variant from a request. If the stock isn't a number, it is unlimited, which is stored as ''. */
+function createVariant(id: number, { name, price, start_num: minQuantity, inventory: stock }: Fields) {
+  const isStockLimited = /^\d+$/.test(String(stock))
+  return {
+    id,
+    name: String(name),
+    price: Number(price) || 0,
+    start_num: Number(minQuantity) || 1,
+    inventory: isStockLimited ? Number(stock) : ('' as const),
+    activity_price: 0,
+  }
+}
 
 const getShopProducts = (shop: Shop) =>
   products.filter((product) => product.merchant_message_id === shop.id && !product.deleted)
@@ -101,7 +104,7 @@ const findShopProduct = (shop: Shop, productId: unknown) =>
 const getShopCategories = (shop: Shop) =>
   shopCategories.filter(({ merchant_message_id }) => merchant_message_id === shop.id)
 
-/** Returns an error message if a category's name is empty or already in use. Pass an `id` when renaming a category. */
+/** Returns an error message if a category name is empty or already taken. When renaming a category, pass its `id`. */
 function findCategoryNameError(shop: Shop, { id, name }: Fields) {
   const newName = String(name ?? '').trim()
   if (!newName) return '请填写分类名称'
@@ -141,7 +144,7 @@ export const productArea: Area = {
         ([name, value]) => String(value) !== String(product[name] ?? ''),
       )
       if (!changedFields.length) return refuse('商品信息无变动')
-      // The app has no page for changing a variant's price. Variants that cost as much as the product follow its price.
+      // Merchants can't edit the price of a variant. If a variant costs as much as the product, change both prices.
       const variantsAtProductPrice = product.goodNorm.filter(({ price }) => price === product.good_price)
       Object.assign(product, Object.fromEntries(changedFields))
       for (const variant of variantsAtProductPrice) variant.price = product.good_price

@@ -29,14 +29,16 @@ const invoiceFields = [
   'bill_company_email',
 ]
 
-/** Returns the named fields of a request, without those that weren't sent. */
-const pickSentFields = (fields: Fields, names: string[]) =>
-  Object.fromEntries(names.filter((name) => fields[name] !== undefined).map((name) => [name, fields[name]]))
+/** Returns the fields with these names, except those that the request doesn't contain. */
+function pickSentFields(fields: Fields, names: string[]) {
+  const sentNames = names.filter((name) => fields[name] !== undefined)
+  return Object.fromEntries(sentNames.map((name) => [name, fields[name]]))
+}
 
-/** Changes the address and the coordinates of a shop, if the request contains them. */
+/** Saves a shop's new address and coordinates, if the request contains them. */
 function saveShopLocation({ merchant_address = '', latitude, longitude }: Fields, shop: Shop) {
   if (merchant_address) Object.assign(shop, { merchant_address })
-  // Shops have two pairs of fields for their coordinates.
+  // A shop's coordinates are stored in two pairs of fields, so update both.
   if (latitude) Object.assign(shop, { latitude, longitude, lat: latitude, lng: longitude })
 }
 

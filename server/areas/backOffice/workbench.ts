@@ -9,22 +9,29 @@ import type { Shop } from '../../data/shops.ts'
 import { addCouponToOrder } from '../../data/valueBuy.ts'
 import { visits } from '../../data/visits.ts'
 
-const formatDay = (time: number) => formatTime(time, 'YYYY-MM-DD')
-const isToday = (time: number) => formatDay(time) === formatDay(nowInSeconds())
+const secondsPerDay = 86_400
 
-/** Whether a time belongs to the period that the app requests: today if `type` is 1, and any time otherwise. */
-const isInRequestedPeriod = (type: unknown, time: number) => Number(type) !== 1 || isToday(time)
+const formatDate = (time: number) => formatTime(time, 'YYYY-MM-DD')
+const isToday = (time: number) => formatDate(time) === formatDate(nowInSeconds())
+
+/** Whether a time is in the period that the app requests: today if `type` is 1, otherwise the whole past. */
+function isInRequestedPeriod(type: unknown, time: number) {
+  const isLimitedToToday = Number(type) === 1
+  if (!isLimitedToToday) return true
+  return isToday(time)
+}
 
 const getShopPayments = (shop: Shop) =>
   payments.filter(({ shopId, paidAt, refundedAt }) => shopId === shop.id && paidAt && !refundedAt)
 
-/** Returns the sum of payments in yuan, including the city's subsidies. */
+/** Returns the total of the payments in yuan, including what the city adds if a customer uses a city voucher. */
 function sumPaymentsInYuan(shopPayments: ReturnType<typeof getShopPayments>) {
   const totalCents = shopPayments.reduce((sum, { cents, subsidy }) => sum + cents + subsidy, 0)
   return totalCents / 100
 }
 
-const isCompleted = ({ status }: Order) => status === OrderState.received || status === OrderState.done
+/** Whether an order is completed. This is the case as soon as the customer has received the products. */
+const isOrderCompleted = ({ status }: Order) => status === OrderState.received || status === OrderState.done
 
 const weekdays = ['周一', '周二', '周三', '周四', '周五', '周六', '周末']
 
@@ -33,10 +40,12 @@ function getIncomeThisWeek(shop: Shop) {
   const now = nowInSeconds()
   // `getDay` starts the week on Sunday, but the statistics start on Monday.
   const daysSinceMonday = (new Date(now * 1000).getDay() + 6) % 7
-  return weekdays.slice(0, daysSinceMonday + 1).map((week, index) => {
-    const date = formatDay(now - (daysSinceMonday - index) * 86_400)
-    const paymentsOnDate = getShopPayments(shop).filter(({ paidAt }) => formatDay(paidAt) === date)
-    return { week, num: sumPaymentsInYuan(paymentsOnDate) }
+  const weekdaysUntilToday = weekdays.slice(0, daysSinceMonday + 1)
+  return weekdaysUntilToday.map((weekday, index) => {
+    const daysAgo = daysSinceMonday - index
+    const date = formatDate(now - daysAgo * secondsPerDay)
+    const paymentsOnDate = getShopPayments(shop).filter(({ paidAt }) => formatDate(paidAt) === date)
+    return { week: weekday, num: sumPaymentsInYuan(paymentsOnDate) }
   })
 }
 
@@ -51,7 +60,7 @@ export const workbenchArea: Area = {
       const shopVisits = visits.filter(({ shopId }) => shopId === shop.id)
       return ok(shopVisits.filter(({ time }) => isInRequestedPeriod(type, time)).length)
     }),
-    MerOrderNum: requireMerchant((_fields, shop) => ok(getOrdersSoldBy(shop).filter(isCompleted).length)),
+    MerOrderNum: requireMerchant((_fields, shop) => ok(getOrdersSoldBy(shop).filter(isOrderCompleted).length)),
     MerStatistics: requireMerchant((_fields, shop) => ok(getIncomeThisWeek(shop))),
     OrderList: requireMerchant(({ time: month }, shop) => {
       const ordersInMonth = getOrdersSoldBy(shop).filter(({ create_time }) => create_time.startsWith(String(month)))

@@ -3,7 +3,7 @@ import { getOwnShopParams } from '@/actions/user'
 import { arrayOrEmpty } from '@/common/coerce'
 import { isSameNumber, type Numeric } from '@/common/numeric'
 
-/** A receipt printer or loudspeaker that reports payments and orders to the merchant. The server controls it. */
+/** A receipt printer or loudspeaker in a shop. The server uses it to report new payments and orders to the merchant. */
 export interface Device {
   id?: Numeric
   merchant_message_id?: Numeric
@@ -17,9 +17,11 @@ export interface Device {
   peripherals_key?: Numeric
   /** The events that the device reports, separated by "/". */
   peripherals_notice?: string
-  /** 1: on, 2: off. */
+  /** One of the values in `deviceStatus`. */
   status?: Numeric
 }
+
+export const deviceStatus = { on: 1, off: 2 }
 
 export const deviceKinds = {
   printer: {
@@ -65,12 +67,12 @@ export const deviceKinds = {
 } as const
 export type DeviceKind = keyof typeof deviceKinds
 
-/** The events that a device can report: payments (收单) and orders of products (商品). */
+/** The events that a device can report: payments (收单) and product orders (商品). */
 export const deviceEvents = ['收单', '商品']
 
 /**
- * Loads one page of the shop's printers or speakers. Each returned device contains the page number, because
- * `loadDevice` needs the number to find the device again.
+ * Loads one page of the shop's printers or speakers. Adds the page number to each device, because `loadDevice` needs to
+ * know which page contains the device.
  */
 export async function loadDevices(kind: DeviceKind, page: Numeric) {
   const shopParams = await getOwnShopParams()
@@ -79,25 +81,22 @@ export async function loadDevices(kind: DeviceKind, page: Numeric) {
   return { ...reply, data: devices.map((device) => ({ ...device, page })) }
 }
 
-/** Loads a single device. The server has no method for this, so pass the page of the list that contains the device. */
+/** Loads a single device. The server only returns whole pages of devices, so pass the page that contains the device. */
 export async function loadDevice(kind: DeviceKind, page: Numeric, id?: Numeric) {
   const reply = await loadDevices(kind, page)
   return { ...reply, data: reply.data.find((device) => isSameNumber(device.id, id)) }
 }
 
-/** Saves the changes to a device, or adds the device to the shop if it has no `id` yet. */
+/** Adds a device to the shop, or saves the changes to the device if it already has an `id`. */
 export async function saveDevice(kind: DeviceKind, device: Device) {
   const { id, peripherals_model, peripherals_number, peripherals_key, peripherals_notice, status } = device
   const isPrinter = kind === 'printer'
   const peripherals_type = deviceKinds[kind].type
-  const fields = {
-    peripherals_model,
-    peripherals_number,
-    peripherals_notice,
-    status,
-    ...(await getOwnShopParams()),
-    ...(isPrinter && { peripherals_key }),
-  }
+  const shopParams = await getOwnShopParams()
+  const sharedFields = { peripherals_model, peripherals_number, peripherals_notice, status, ...shopParams }
+  // Speakers have no key.
+  const fields = isPrinter ? { ...sharedFields, peripherals_key } : sharedFields
   if (!id) return api.merchant.PeripheralsAdd({ ...fields, peripherals_type })
-  return api.merchant.PeripheralsEditor({ ...fields, id, ...(isPrinter && { peripherals_type }) })
+  // When editing a device, the server expects the type only for printers.
+  return api.merchant.PeripheralsEditor(isPrinter ? { ...fields, id, peripherals_type } : { ...fields, id })
 }

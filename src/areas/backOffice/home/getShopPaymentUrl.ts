@@ -2,7 +2,7 @@ import { getShareLink } from '@/actions/getShareLink'
 import type { MerchantRecord } from '@/records/merchant'
 
 /**
- * Returns the URL for a shop's QR code, which customers scan to pay. If they use this app, it opens the page after the
- * "#". Other apps open the whole URL, which shows the same page on the web.
+ * Returns the URL in the QR code that customers scan to pay a shop. This app's scanner opens the payment page directly.
+ * Other scanners open the same page on the web.
  */
 export const getShopPaymentUrl = ({ id }: MerchantRecord) => getShareLink('pages/publicPage/pay', { merchant_id: id })

@@ -4,11 +4,9 @@ import { api } from '@/api'
 import type { Order } from '@/records/order'
 import { OrderState } from '@/records/orderState'
 
-/**
- * Accepts or refuses a customer's request to return an order. If the shop accepts it, the customer gets a refund.
- * Returns undefined if the server reports an error or doesn't respond.
- */
+/** Accepts or refuses a customer's request to return an order. Returns undefined if the request to the server fails. */
 export function answerReturnRequest({ id, order_number, refund_i: returnRequest }: Order, isAccepted: boolean) {
+  // Refunding the order also marks the return as accepted.
   if (isAccepted) return refundOrder(order_number, returnRequest?.reason, { successMessage: '已同意' })
   return submit({
     call: () => api.merchant.OrderEditor({ id, status: OrderState.refused }),

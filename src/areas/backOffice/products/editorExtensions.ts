@@ -7,55 +7,58 @@ import { TextStyle } from '@tiptap/extension-text-style'
 import { StarterKit } from '@tiptap/starter-kit'
 import { sanitizeHtml, allowedStyles } from '@/components/content/sanitizeHtml'
 
-/** CSS properties that the editor supports by itself, for example as bold text or as a list. */
+/** CSS properties that the editor already supports, for example as bold text or as a list. */
 const builtInStyles = ['font-style', 'font-weight', 'text-decoration', 'list-style-type']
 
-const createStyleAttribute = (property: string) => ({
+/** Creates an editor attribute that is read from a CSS property of the HTML, and saved as the same property. */
+const createCssAttribute = (property: string) => ({
   default: null,
   parseHTML: ({ style }: HTMLElement) => style.getPropertyValue(property) || null,
   renderHTML: (attributes: Record<string, unknown>) =>
     attributes[property] ? { style: `${property}: ${attributes[property]}` } : {},
 })
 
-/** Keeps CSS properties that the editor doesn't support by itself, such as the text colour and the line height. */
+/** Adds support for more CSS properties, such as the text colour and the line height. */
 const InlineStyles = Extension.create({
   name: 'inlineStyles',
   addGlobalAttributes() {
     const properties = Object.keys(allowedStyles).filter((property) => !builtInStyles.includes(property))
-    const attributes = Object.fromEntries(properties.map((property) => [property, createStyleAttribute(property)]))
+    const attributes = Object.fromEntries(properties.map((property) => [property, createCssAttribute(property)]))
     return [{ types: ['textStyle', 'paragraph', 'heading'], attributes }]
   },
 })
 
-// The app removes form fields from rich text. Therefore, the checkboxes of a task list are saved as list markers.
-const uncheckedMarker = '"☐ "'
-const checkedMarker = '"☑ "'
-const getListMarker = (line: Element | null) => (line instanceof HTMLElement ? line.style.listStyleType : '')
-const isTaskListItem = (line: Element | null) => [uncheckedMarker, checkedMarker].includes(getListMarker(line))
+// Task lists are saved as ordinary lists with checkbox symbols as bullets, because the app removes real checkboxes.
+const uncheckedBullet = '"☐ "'
+const checkedBullet = '"☑ "'
+const getListItemBullet = (listItem: Element | null) =>
+  listItem instanceof HTMLElement ? listItem.style.listStyleType : ''
+const isTaskListItem = (listItem: Element | null) =>
+  [uncheckedBullet, checkedBullet].includes(getListItemBullet(listItem))
 
-/** Returns what the editor expects from a `getAttrs` function: null if an element matches, and false otherwise. */
+/** Returns the result that the editor expects from `getAttrs`: null if an HTML element matches, and false otherwise. */
 const toGetAttrsResult = (isMatch: boolean) => (isMatch ? null : false)
 
-const TaskListWithMarkers = TaskList.extend({
+const TaskListWithBullets = TaskList.extend({
   parseHTML: () => [
     { tag: 'ul', priority: 60, getAttrs: (list) => toGetAttrsResult(isTaskListItem(list.firstElementChild)) },
   ],
   renderHTML: () => ['ul', 0],
 })
-const TaskWithMarker = TaskItem.extend({
+const TaskWithBullet = TaskItem.extend({
   addAttributes: () => ({
     checked: {
       default: false,
       keepOnSplit: false,
-      parseHTML: (line: Element) => getListMarker(line) === checkedMarker,
-      renderHTML: ({ checked }) => ({ style: `list-style-type: ${checked ? checkedMarker : uncheckedMarker}` }),
+      parseHTML: (listItem: Element) => getListItemBullet(listItem) === checkedBullet,
+      renderHTML: ({ checked }) => ({ style: `list-style-type: ${checked ? checkedBullet : uncheckedBullet}` }),
     },
   }),
-  parseHTML: () => [{ tag: 'li', priority: 60, getAttrs: (line) => toGetAttrsResult(isTaskListItem(line)) }],
+  parseHTML: () => [{ tag: 'li', priority: 60, getAttrs: (listItem) => toGetAttrsResult(isTaskListItem(listItem)) }],
   renderHTML: ({ HTMLAttributes }) => ['li', HTMLAttributes, 0],
 })
 
-/** A picture whose height isn't saved. It keeps its proportions if a narrow screen limits its width. */
+/** A picture that is saved with its width only, so that it keeps its proportions if a narrow screen shrinks it. */
 const ResponsivePicture = Image.extend({
   addAttributes() {
     return {
@@ -71,8 +74,8 @@ const ResponsivePicture = Image.extend({
 })
 
 /**
- * Keeps tables, videos and audio players, which the editor can't edit. They are sanitized, because the user may have
- * pasted them from any website.
+ * A table, video or audio player in the text. Users can keep or delete these blocks, but not edit them. Their HTML is
+ * sanitized, because the user may have pasted it from any website.
  */
 const ReadOnlyBlock = Node.create({
   name: 'readOnlyBlock',
@@ -86,15 +89,15 @@ const ReadOnlyBlock = Node.create({
 export const editorExtensions = [
   StarterKit.configure({
     link: { openOnClick: false },
-    // The user can leave these blocks with the enter key, so they don't need an empty line after them.
+    // Don't add an empty line after these blocks. Users can start a new line after them with the enter key.
     trailingNode: { notAfter: ['heading', 'bulletList', 'orderedList', 'taskList'] },
   }),
   TextStyle,
   InlineStyles,
   Subscript,
   Superscript,
-  TaskListWithMarkers,
-  TaskWithMarker.configure({ a11y: { checkboxLabel: (line) => `勾选${line.textContent}` } }),
+  TaskListWithBullets,
+  TaskWithBullet.configure({ a11y: { checkboxLabel: (task) => `勾选${task.textContent}` } }),
   ResponsivePicture.configure({ inline: true, resize: { enabled: true, alwaysPreserveAspectRatio: true } }),
   ReadOnlyBlock,
 ]

@@ -10,27 +10,27 @@ interface EditorTool {
   icon: string
   name: string
   run: (editor: Editor) => unknown
-  /** Whether the text at the cursor already has the tool's format. Undefined for tools without a format. */
+  /** Returns whether the text at the cursor has the tool's format. Undefined for tools that don't format text. */
   isActive?: (editor: Editor) => boolean
 }
 
-/** Starts a chain of editor commands. The first one moves the focus back from the toolbar to the text. */
-const startCommands = (editor: Editor) => editor.chain().focus()
+/** Starts a chain of editor commands. Moves the focus from the toolbar back to the text first. */
+const startEditorCommands = (editor: Editor) => editor.chain().focus()
 
-/** Creates a tool that turns a simple text format on or off, such as bold or italic. */
-const createMarkTool = (icon: string, name: string, markType: string): EditorTool => ({
+/** Creates a tool that turns a text format on or off, such as bold or italic. */
+const createTextFormatTool = (icon: string, name: string, format: string): EditorTool => ({
   icon,
   name,
-  isActive: (editor) => editor.isActive(markType),
-  run: (editor) => startCommands(editor).toggleMark(markType).run(),
+  isActive: (editor) => editor.isActive(format),
+  run: (editor) => startEditorCommands(editor).toggleMark(format).run(),
 })
 
 interface StyleToolOptions {
-  /** Treat the tool as active for any value of the CSS property, not only for its own value. */
+  /** Treat the tool as active if the text has any value for the CSS property, not just the value that the tool sets. */
   matchAnyValue?: boolean
 }
 
-/** Creates a tool that adds a CSS property to the selected text, or removes it if the tool is active. */
+/** Creates a tool that sets a CSS property of the selected text, or removes the property if the tool is active. */
 function createTextStyleTool(
   icon: string,
   name: string,
@@ -47,7 +47,7 @@ function createTextStyleTool(
     name,
     isActive,
     run: (editor) =>
-      startCommands(editor)
+      startEditorCommands(editor)
         .setMark('textStyle', { [property]: isActive(editor) ? null : value })
         .removeEmptyTextStyle()
         .run(),
@@ -60,12 +60,12 @@ const getBlockStyle = (editor: Editor, property: string): string | undefined =>
 
 /** Changes a CSS property of the selected paragraphs and headings. Pass null to remove the property. */
 const setBlockStyle = (editor: Editor, property: string, value: string | null) =>
-  startCommands(editor)
+  startEditorCommands(editor)
     .updateAttributes('paragraph', { [property]: value })
     .updateAttributes('heading', { [property]: value })
     .run()
 
-/** Creates a tool that adds a CSS property to whole paragraphs, or removes it if the tool is active. */
+/** Creates a tool that sets a CSS property of whole paragraphs, or removes the property if the tool is active. */
 function createBlockStyleTool(
   icon: string,
   name: string,
@@ -85,47 +85,61 @@ function createBlockStyleTool(
   }
 }
 
-/** Moves list items one level down or up. Indents other paragraphs by two more or two fewer characters. */
+// Indents are measured in characters.
+const indentStep = 2
+const maxIndent = 8
+
+/** Indents the current list item or paragraph by one step, or removes one step of its indent. */
 function changeIndent(editor: Editor, direction: 'more' | 'less') {
-  const commands = startCommands(editor)
-  const hasMovedListItem =
-    direction === 'more' ? commands.sinkListItem('listItem').run() : commands.liftListItem('listItem').run()
+  const commands = startEditorCommands(editor)
+  // In a list, move the item one level down or up.
+  const listCommand = direction === 'more' ? commands.sinkListItem('listItem') : commands.liftListItem('listItem')
+  const hasMovedListItem = listCommand.run()
   if (hasMovedListItem) return
   const property = 'padding-inline-start'
+  // Paragraphs without an indent don't have this property.
   const currentIndent = parseInt(getBlockStyle(editor, property) ?? '') || 0
-  const requestedIndent = direction === 'more' ? currentIndent + 2 : currentIndent - 2
-  const newIndent = Math.min(8, Math.max(0, requestedIndent))
+  const requestedIndent = direction === 'more' ? currentIndent + indentStep : currentIndent - indentStep
+  const newIndent = Math.min(maxIndent, Math.max(0, requestedIndent))
   setBlockStyle(editor, property, newIndent ? `${newIndent}em` : null)
 }
 
-const getUncompressedImageUrl = (path: string) => $showImg(path, 0, 0)
+function getUncompressedImageUrl(path: string) {
+  const defaultMode = 0
+  const noCompression = 0
+  return $showImg(path, defaultMode, noCompression)
+}
 
 /** Lets the user choose a picture, uploads it and inserts it at the cursor. */
-async function insertPicture(editor: Editor) {
+async function chooseAndInsertPicture(editor: Editor) {
   const [good_img] = await choosePicturesAsDataUrls()
   if (!good_img) return
   const reply = await withErrorToast(() => api.merchant.GoodAddimg({ good_img }), { loading: true })
   // The user may have left the page during the upload.
   if (!reply || editor.isDestroyed) return
   const path = reply.data ?? ''
-  // The URL is empty if the image host isn't known yet. A path works, too.
+  // Use the path if the app doesn't know the URL of the image host yet. Descriptions can contain both.
   const src = getUncompressedImageUrl(path) || path
-  startCommands(editor).setImage({ src, alt: '图像' }).run()
+  startEditorCommands(editor).setImage({ src, alt: '图像' }).run()
 }
 
 const removeAllFormats = (editor: Editor) =>
-  startCommands(editor).unsetAllMarks().clearNodes().resetAttributes('paragraph', Object.keys(allowedStyles)).run()
+  startEditorCommands(editor)
+    .unsetAllMarks()
+    .clearNodes()
+    .resetAttributes('paragraph', Object.keys(allowedStyles))
+    .run()
 
 const insertCurrentDate = (editor: Editor) =>
-  startCommands(editor)
+  startEditorCommands(editor)
     .insertContent(formatTime(Date.now() / 1000, 'YYYY/M/D'))
     .run()
 
 export const editorTools: EditorTool[] = [
-  createMarkTool('i-text-b', '加粗', 'bold'),
-  createMarkTool('i-text-italic', '斜体', 'italic'),
-  createMarkTool('i-text-underline', '下划线', 'underline'),
-  createMarkTool('i-text-strikethrough', '删除线', 'strike'),
+  createTextFormatTool('i-text-b', '加粗', 'bold'),
+  createTextFormatTool('i-text-italic', '斜体', 'italic'),
+  createTextFormatTool('i-text-underline', '下划线', 'underline'),
+  createTextFormatTool('i-text-strikethrough', '删除线', 'strike'),
   createBlockStyleTool('i-text-align-left', '左对齐', 'text-align', 'left'),
   createBlockStyleTool('i-text-align-center', '居中', 'text-align', 'center'),
   createBlockStyleTool('i-text-align-right', '右对齐', 'text-align', 'right'),
@@ -137,37 +151,37 @@ export const editorTools: EditorTool[] = [
   { icon: 'i-eraser', name: '清除格式', run: removeAllFormats },
   createTextStyleTool('i-text-aa', '字体', 'font-family', 'Pacifico', { matchAnyValue: true }),
   createTextStyleTool('i-text-t', '大字', 'font-size', '24px'),
-  // Browsers return colours in this format. The tools compare them with the colour at the cursor.
+  // Use the same format as browsers, because the tools compare their colour with the text's colour.
   createTextStyleTool('i-palette', '文字颜色', 'color', 'rgb(0, 0, 255)'),
   createTextStyleTool('i-highlighter', '背景颜色', 'background-color', 'rgb(0, 255, 0)'),
   { icon: 'i-calendar-blank', name: '日期', run: insertCurrentDate },
-  { icon: 'i-list-checks', name: '勾选列表', run: (editor) => startCommands(editor).toggleTaskList().run() },
+  { icon: 'i-list-checks', name: '勾选列表', run: (editor) => startEditorCommands(editor).toggleTaskList().run() },
   {
     icon: 'i-list-numbers',
     name: '编号列表',
     isActive: (editor) => editor.isActive('orderedList'),
-    run: (editor) => startCommands(editor).toggleOrderedList().run(),
+    run: (editor) => startEditorCommands(editor).toggleOrderedList().run(),
   },
   {
     icon: 'i-list-bullets',
     name: '圆点列表',
     isActive: (editor) => editor.isActive('bulletList'),
-    run: (editor) => startCommands(editor).toggleBulletList().run(),
+    run: (editor) => startEditorCommands(editor).toggleBulletList().run(),
   },
-  { icon: 'i-arrow-u-up-left', name: '撤销', run: (editor) => startCommands(editor).undo().run() },
-  { icon: 'i-arrow-u-up-right', name: '重做', run: (editor) => startCommands(editor).redo().run() },
+  { icon: 'i-arrow-u-up-left', name: '撤销', run: (editor) => startEditorCommands(editor).undo().run() },
+  { icon: 'i-arrow-u-up-right', name: '重做', run: (editor) => startEditorCommands(editor).redo().run() },
   { icon: 'i-text-outdent', name: '减少缩进', run: (editor) => changeIndent(editor, 'less') },
   { icon: 'i-text-indent', name: '增加缩进', run: (editor) => changeIndent(editor, 'more') },
-  { icon: 'i-minus', name: '分割线', run: (editor) => startCommands(editor).setHorizontalRule().run() },
-  { icon: 'i-image', name: '插入图片', run: insertPicture },
+  { icon: 'i-minus', name: '分割线', run: (editor) => startEditorCommands(editor).setHorizontalRule().run() },
+  { icon: 'i-image', name: '插入图片', run: chooseAndInsertPicture },
   {
     icon: 'i-text-h-one',
     name: '标题',
     isActive: (editor) => editor.isActive('heading', { level: 1 }),
-    run: (editor) => startCommands(editor).toggleHeading({ level: 1 }).run(),
+    run: (editor) => startEditorCommands(editor).toggleHeading({ level: 1 }).run(),
   },
-  createMarkTool('i-text-subscript', '下标', 'subscript'),
-  createMarkTool('i-text-superscript', '上标', 'superscript'),
-  { icon: 'i-trash', name: '清空', run: (editor) => startCommands(editor).clearContent(true).run() },
+  createTextFormatTool('i-text-subscript', '下标', 'subscript'),
+  createTextFormatTool('i-text-superscript', '上标', 'superscript'),
+  { icon: 'i-trash', name: '清空', run: (editor) => startEditorCommands(editor).clearContent(true).run() },
   createBlockStyleTool('i-paragraph', '从右到左', 'direction', 'rtl', { matchAnyValue: true }),
 ]

@@ -3,22 +3,24 @@ import type { Numeric } from '@/common/numeric'
 import { formatTime } from '@/common/time'
 import type { MerchantProduct, NamedCategory } from '@/records/merchantProduct'
 
-/** Converts a flag from the server to a value of the form: "1" if the flag is 1, and `offValue` otherwise. */
-const toFlagValue = (flag: unknown, offValue: '0' | '2') => (Number(flag) === 1 ? '1' : offValue)
+/** Converts a yes/no field from the server to a form value. "Yes" is always 1. "No" is 2, or 0 for a few fields. */
+const toYesNoValue = (serverValue: unknown, noValue: '0' | '2') => (Number(serverValue) === 1 ? '1' : noValue)
 
-/** Returns the ID of a category as a string. Some replies contain the whole category instead of its ID. */
-export const getCategoryId = (category: Numeric | NamedCategory | null | undefined) =>
-  toText(category && typeof category === 'object' ? category.id : category)
+/** Returns the ID of a category as a string. Some replies contain only the ID, others the whole category. */
+export function getCategoryId(idOrCategory: Numeric | NamedCategory | null | undefined) {
+  const isCategory = typeof idOrCategory === 'object' && idOrCategory !== null
+  return toText(isCategory ? idOrCategory.id : idOrCategory)
+}
 
 /**
- * Returns the initial values of the product form. Without a product, these are the defaults for a new one. The values
- * have the format that the server expects, except for the times of a flash sale.
+ * Returns the initial values of the product form: the values of `product`, or default values for a new product. All but
+ * the start and end of a flash sale have the format that the server expects.
  */
 export function toProductFormValues(product?: MerchantProduct) {
   const getText = (name: keyof MerchantProduct) => toText(product?.[name])
   const mainCategoryId = getCategoryId(product?.classify_one)
-  // For a main category without subcategories, the server expects a space as the subcategory.
-  const noSubcategory = mainCategoryId && ' '
+  // If a main category has no subcategories, the server expects a space as the subcategory.
+  const missingSubcategory = mainCategoryId ? ' ' : ''
   return {
     good_name: getText('good_name'),
     goods_type: getText('goods_type') || '1',
@@ -37,13 +39,13 @@ export function toProductFormValues(product?: MerchantProduct) {
     good_introduce: getText('good_introduce'),
     goods_video: getText('goods_video'),
     classify_one: mainCategoryId,
-    classify_two: getCategoryId(product?.classify_two) || noSubcategory,
+    classify_two: getCategoryId(product?.classify_two) || missingSubcategory,
     classify_id: getCategoryId(product?.classify),
-    is_goods: product ? toFlagValue(product.is_goods, '2') : '1',
+    is_goods: product ? toYesNoValue(product.is_goods, '2') : '1',
     brand: getText('brand'),
-    is_share: toFlagValue(product?.is_share, '0'),
+    is_share: toYesNoValue(product?.is_share, '0'),
     share_scale: getText('share_scale'),
-    specs_status: toFlagValue(product?.specs_status, '2'),
+    specs_status: toYesNoValue(product?.specs_status, '2'),
     net_content: getText('net_content'),
     quality_time: getText('quality_time'),
     production_license: getText('production_license'),
@@ -51,21 +53,22 @@ export function toProductFormValues(product?: MerchantProduct) {
     category: getText('category'),
     packing: getText('packing'),
     specs: getText('specs'),
-    good_shelves_status: product ? toFlagValue(product.good_shelves_status, '2') : '1',
+    good_shelves_status: product ? toYesNoValue(product.good_shelves_status, '2') : '1',
   }
 }
 export type ProductFormValues = ReturnType<typeof toProductFormValues>
 
 /**
- * Returns the request params for saving the form. They also include fields that the form hides for the chosen type of
- * product. When editing, pass the saved product.
+ * Returns the request params for publishing a product. To update a product, pass the saved `product`. Includes all form
+ * fields, even those that are hidden for the chosen product type.
  */
 export function toProductRequest(form: ProductFormValues, product?: MerchantProduct) {
+  /** Converts a time in the form to Unix seconds. */
   function getUnixTime(name: 'start_time' | 'end_time') {
     const savedTime = product?.[name]
-    // The form shows times without seconds. If the merchant hasn't changed a time, send it back with its seconds.
+    // The form shows times without seconds. Send the saved time if it's unchanged, so that it keeps its seconds.
     if (form[name] === formatTime(savedTime)) return savedTime ?? ''
-    // Some browsers can't parse a date and time with hyphens.
+    // Some browsers can't parse a date and time with hyphens, only with slashes.
     return new Date(form[name].replace(/-/g, '/')).getTime() / 1000
   }
   const maxSharePercentage = 10

@@ -139,12 +139,12 @@ test('editing a product with a description sends filled fields, but pictures and
 test('publishing includes a variant that was entered without tapping 添加, as soon as it is complete', async () => {
   const newVariants = mount(NewProductVariants, { props: { modelValue: [] }, global: { plugins: [Vant] } })
   const [nameInput, priceInput, minQuantityInput] = newVariants.findAll('input')
-  expect(newVariants.vm.addPendingVariant()).toBe(true)
+  expect(newVariants.vm.addVariantIfEntered()).toBe(true)
   await nameInput!.setValue('五斤')
-  expect(newVariants.vm.addPendingVariant()).toBe(false)
+  expect(newVariants.vm.addVariantIfEntered()).toBe(false)
   await priceInput!.setValue('60')
   await minQuantityInput!.setValue('1')
-  expect(newVariants.vm.addPendingVariant()).toBe(true)
+  expect(newVariants.vm.addVariantIfEntered()).toBe(true)
   expect(newVariants.emitted('update:modelValue')).toEqual([
     [[{ name: '五斤', price: '60', start_num: '1', inventory: '' }]],
   ])

@@ -3,10 +3,10 @@ import type { MerchantProductVariant, MerchantProduct, ShopCategory } from '@/re
 
 declare module '@/api/replies' {
   interface Replies {
-    /** All products of the user's own shop, including those that are under review or were refused. */
+    /** All products of the user's shop, including products that the operator hasn't approved. */
     'merchant.GoodList': MerchantProduct[] | null
     'merchant.ClassifyList': ShopCategory[] | null
-    /** The new variant with its ID. */
+    /** The added variant, which now has an ID. */
     'merchant.addNorm': MerchantProductVariant | null
     /** Path of the uploaded picture. */
     'merchant.GoodAddimg': string | null

@@ -3,11 +3,11 @@ import { loadBusinessCategories } from '@/components/form/loadBusinessCategories
 import { useFormFields } from '@/components/form/useFormFields'
 import type { MerchantProductVariant, MerchantProduct } from '@/records/merchantProduct'
 import { getDirtyFields } from '@/runtime/persist'
-import { addCategoryButton, loadShopCategories } from './productChoices'
+import { addCategoryButton, loadShopCategoryChoices } from './productChoices'
 import { joinCategoryNames } from '../joinCategoryNames'
 import { getCategoryId } from './productFormValues'
 
-/** Returns the initial values of the product form with the rich text description. They are empty for a new product. */
+/** Returns the initial values of the form with the rich text description. For a new product, all values are empty. */
 export function toRichTextFormValues(product?: MerchantProduct) {
   const getText = (name: keyof MerchantProduct) => toText(product?.[name])
   return {
@@ -31,11 +31,11 @@ type RichTextFormValues = ReturnType<typeof toRichTextFormValues>
 
 const priceUnits = ['元', '平方米', '分钟', '小时']
 
-/** Describes the fields above the rich text description. Pass the saved product if the merchant edits one. */
+/** Creates the form fields above the rich text description. When editing a product, pass the saved `product`. */
 export function useRichTextProductFields(form: RichTextFormValues, product?: MerchantProduct) {
   const isNew = !product
-  /** Makes a field mandatory for a new product. When editing one, an empty field keeps its saved value. */
-  const requireForNewProduct = (message: string) => (isNew ? message : undefined)
+  /** Makes a field mandatory for a new product. When editing a product, an empty field keeps its saved value. */
+  const requireForNewProduct = (errorMessage: string) => (isNew ? errorMessage : undefined)
   const isSaved = (name: keyof MerchantProduct) => Boolean(product?.[name])
   const fields = useFormFields(form, [
     '产品缩略图\n请上传一张质量好的缩略图',
@@ -88,7 +88,7 @@ export function useRichTextProductFields(form: RichTextFormValues, product?: Mer
       name: 'classify_id',
       label: '产品分类',
       kind: 'choice',
-      choices: loadShopCategories,
+      choices: loadShopCategoryChoices,
       addButton: addCategoryButton,
       fallbackLabel: joinCategoryNames(product?.classify),
       placeholder: isNew ? '请选择(可选)' : '请选择',
@@ -130,9 +130,13 @@ export function useRichTextProductFields(form: RichTextFormValues, product?: Mer
   return { ...fields, check: () => fields.check(...mandatoryFields) }
 }
 
-/** Returns the request params for publishing a new product with its variants. An empty stock means unlimited. */
+/**
+ * Returns the request params for publishing a new product with its variants. If the merchant leaves the stock empty, it
+ * is unlimited (无限大).
+ */
 export const toPublishProductRequest = (form: RichTextFormValues, variants: MerchantProductVariant[]) => ({
   ...form,
+  // Put the product on sale.
   good_shelves_status: 1,
   good_stock: form.good_stock || '无限大',
   norm: variants.map((variant) => ({
@@ -142,23 +146,27 @@ export const toPublishProductRequest = (form: RichTextFormValues, variants: Merc
   })),
 })
 
-/** Returns a picture only if the merchant has just chosen it. Such pictures are data URLs, stored ones are paths. */
-const getNewPicture = (picture: string) => (picture.startsWith('data:') ? picture : '')
+/** Returns a picture if the merchant has just chosen it, or an empty string if the server has already stored it. */
+function getPictureIfNew(dataUrlOrStoredPath: string) {
+  const isNew = dataUrlOrStoredPath.startsWith('data:')
+  return isNew ? dataUrlOrStoredPath : ''
+}
 
-/** Returns the request params for updating a product. Leaves out empty fields, which keep their saved values. */
+/** Returns the request params for updating a product. Fields that are left out keep their saved values. */
 export function toUpdateProductRequest(form: RichTextFormValues) {
   const { goods_product_url, good_img, good_img_thumbnail, classify_one, classify_two, ...otherFields } = form
-  // Send these fields only if the merchant has changed them. The stock may have shrunk since the form was opened.
+  // Send these fields only if the merchant has changed them. Customers may have bought some of the stock since the form
+  // was opened, so the old number would be wrong.
   const { good_stock, classify_id } = getDirtyFields(form)
   const fields = {
     ...otherFields,
     good_stock,
     classify_id,
-    good_img: getNewPicture(good_img),
-    good_img_thumbnail: getNewPicture(good_img_thumbnail),
+    good_img: getPictureIfNew(good_img),
+    good_img_thumbnail: getPictureIfNew(good_img_thumbnail),
     ...(classify_two && { classify_one, classify_two }),
   }
   const filledFields = Object.fromEntries(Object.entries(fields).filter(([, value]) => value))
-  // Always send the link to the product's origin, even if it is empty. Merchants can remove it.
+  // Always send the link to the page about the product's origin. If it's empty, the merchant has removed the link.
   return { goods_product_url, ...filledFields }
 }

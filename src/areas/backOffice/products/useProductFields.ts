@@ -3,7 +3,7 @@ import { loadBusinessCategories } from '@/components/form/loadBusinessCategories
 import { checkForms, useFormFields } from '@/components/form/useFormFields'
 import type { FormField } from '@/components/form/fieldTypes'
 import type { MerchantProduct } from '@/records/merchantProduct'
-import { addCategoryButton, loadBrands, loadShopCategories, toNumberedChoices } from './productChoices'
+import { addCategoryButton, loadBrandChoices, loadShopCategoryChoices, toNumberedChoices } from './productChoices'
 import { joinCategoryNames } from '../joinCategoryNames'
 import type { ProductFormValues } from './productFormValues'
 
@@ -11,31 +11,29 @@ type FieldName = Extract<keyof ProductFormValues, string>
 type ProductField = FormField<ProductFormValues>
 
 const productTypeLabels = ['普通商品', '秒杀商品', '分销有利', '预售商品', '团购产品', '每日推荐', '精选好礼']
-/** Values of `goods_type` for the product types that have additional fields. */
+/** Values of `goods_type` for product types with additional form fields. */
 const productTypes = { flashSale: 2, preorder: 4, dailyPick: 6 }
 
-/** Creates the choices of a field with two options, such as yes and no. Their values are 1 and 2 for most fields. */
-const createTwoChoices = (
-  firstText: string,
-  secondText: string,
-  [firstValue, secondValue]: [string, string] = ['1', '2'],
-) => [
-  { text: firstText, value: firstValue },
-  { text: secondText, value: secondValue },
+/** Creates the choices of a yes/no field. "Yes" has the value 1. "No" has the value 2, or 0 for a few fields. */
+const createYesNoChoices = (yesLabel: string, noLabel: string, noValue: '0' | '2' = '2') => [
+  { text: yesLabel, value: '1' },
+  { text: noLabel, value: noValue },
 ]
 
 function getEndOfDayAfterTomorrow() {
-  // Hours count from the beginning of today: two whole days, and the last hour of the third one.
-  const hours = 24 + 24 + 23
-  return new Date(new Date().setHours(hours, 59))
+  const date = new Date()
+  date.setDate(date.getDate() + 2)
+  date.setHours(23, 59)
+  return date
 }
 
 /**
- * Describes the fields of the product form in two parts. A new product's variants are entered between them. Pass the
- * saved product if the merchant edits one.
+ * Creates the fields of the product form in two parts, because the variants of a new product are entered between them.
+ * When editing a product, pass the saved `product`.
  */
 export function useProductFields(form: ProductFormValues, product?: MerchantProduct) {
-  const isOfType = (type: number) => () => Number(form.goods_type) === type
+  /** Returns a `showIf` function for fields that only products of this type have. */
+  const createTypeCheck = (type: number) => () => Number(form.goods_type) === type
 
   const createTextField = (
     name: FieldName,
@@ -67,7 +65,7 @@ export function useProductFields(form: ProductFormValues, product?: MerchantProd
     label,
     placeholder: label,
     required: `${label}不能为空`,
-    showIf: isOfType(productTypes.flashSale),
+    showIf: createTypeCheck(productTypes.flashSale),
     kind: 'dateTime',
     minDate: new Date(),
     maxDate: getEndOfDayAfterTomorrow(),
@@ -98,14 +96,14 @@ export function useProductFields(form: ProductFormValues, product?: MerchantProd
     {
       ...createPriceField('kill_price', '秒杀价格', '秒杀价格不能为空', '活动价格'),
       check: isPositiveAmount,
-      showIf: isOfType(productTypes.flashSale),
+      showIf: createTypeCheck(productTypes.flashSale),
     },
     createFlashSaleTimeField('start_time', '秒杀开始时间'),
     createFlashSaleTimeField('end_time', '秒杀结束时间'),
     {
       ...createPriceField('advance_price', '预售价格', '预售价格不能为空', '活动价格'),
       check: isPositiveAmount,
-      showIf: isOfType(productTypes.preorder),
+      showIf: createTypeCheck(productTypes.preorder),
     },
     createTextField('good_stock', '商品库存', undefined, '不填为无限大'),
   ])
@@ -117,7 +115,7 @@ export function useProductFields(form: ProductFormValues, product?: MerchantProd
       label: '精选好货权重',
       kind: 'number',
       placeholder: '数字越大越前',
-      showIf: isOfType(productTypes.dailyPick),
+      showIf: createTypeCheck(productTypes.dailyPick),
     },
     { name: 'sort', label: '权重排序', kind: 'number', placeholder: '权重排序' },
     { name: 'good_introduce', label: '商品简介', kind: 'textarea', placeholder: '请输入商品简介' },
@@ -135,25 +133,31 @@ export function useProductFields(form: ProductFormValues, product?: MerchantProd
       name: 'classify_id',
       label: '商品分类',
       kind: 'choice',
-      choices: loadShopCategories,
+      choices: loadShopCategoryChoices,
       addButton: addCategoryButton,
       fallbackLabel: joinCategoryNames(product?.classify),
       placeholder: '先在“分类管理”添加再来选择',
       required: '请选择商品所属分类',
     },
-    { name: 'brand', label: '品牌分类', kind: 'choice', choices: loadBrands, placeholder: '请选择品牌分类' },
+    { name: 'brand', label: '品牌分类', kind: 'choice', choices: loadBrandChoices, placeholder: '请选择品牌分类' },
     '销售',
-    { name: 'is_goods', label: '是否商品', kind: 'choice', choices: createTwoChoices('是', '否'), markRequired: true },
+    {
+      name: 'is_goods',
+      label: '是否商品',
+      kind: 'choice',
+      choices: createYesNoChoices('是', '否'),
+      markRequired: true,
+    },
     {
       name: 'is_share',
       label: '是否分销',
       kind: 'choice',
-      choices: createTwoChoices('是', '否', ['1', '0']),
+      choices: createYesNoChoices('是', '否', '0'),
       markRequired: true,
     },
     { name: 'share_scale', label: '分销金额', kind: 'number', placeholder: '输入范围为 1--10 单位%' },
     '规格参数',
-    { name: 'specs_status', label: '规格参数', kind: 'choice', choices: createTwoChoices('开启', '关闭') },
+    { name: 'specs_status', label: '规格参数', kind: 'choice', choices: createYesNoChoices('开启', '关闭') },
     createSpecificationField('net_content', '净含量'),
     createSpecificationField('quality_time', '保质期'),
     createSpecificationField('production_license', '生产许可证号'),
@@ -166,7 +170,7 @@ export function useProductFields(form: ProductFormValues, product?: MerchantProd
       name: 'good_shelves_status',
       label: '上架状态',
       kind: 'choice',
-      choices: createTwoChoices('上架', '下架'),
+      choices: createYesNoChoices('上架', '下架'),
       markRequired: true,
     },
   ])

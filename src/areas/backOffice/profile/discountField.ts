@@ -1,7 +1,4 @@
-/**
- * Form field for a discounted price, as a percentage of the regular price. 95 means a discount of 5 %. Both 100 and 0
- * mean no discount.
- */
+/** Form field for a discount. 95 means that customers pay 95 % of the regular price. 0 and 100 mean no discount. */
 export const discountField = {
   label: '折扣',
   kind: 'number',

@@ -5,7 +5,7 @@ declare module '@/api/replies' {
     'merchant.intoEdit': null
     'door.upBill': null
     'user.upMeraddress': null
-    /** Path of the shop's QR code for new members. The picture is on the API server, not on the image host. */
+    /** Path of the QR code for becoming a member of the shop. The API server hosts this picture, not the image host. */
     'merchant_member.makeMerchantCode': string | null
   }
 

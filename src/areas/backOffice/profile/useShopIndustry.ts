@@ -4,23 +4,27 @@ import { arrayOrEmpty } from '@/common/coerce'
 import type { Numeric } from '@/common/numeric'
 import { store } from '@/store'
 
-/**
- * Loads the name of a platform category. Pass `{ type: 0 }` if it is a main category. For a subcategory, pass the ID of
- * its main category as `classify_id`.
- */
-async function loadCategoryName(id: Numeric | undefined, listParams: { type: 0 } | { classify_id?: Numeric }) {
+/** Request params for listing the platform's main categories. */
+const mainCategoryParams = { type: 0 } as const
+/** Request params for listing the subcategories of the main category with the ID `classify_id`. */
+type SubcategoryParams = { classify_id?: Numeric }
+
+/** Loads the list of categories that `listParams` describe, and returns the name of the category with this ID. */
+async function loadCategoryName(id: Numeric | undefined, listParams: typeof mainCategoryParams | SubcategoryParams) {
+  // The server returns the categories in `msg`.
   const { code, msg: categories } = await api.user.index_getClassify(listParams)
   if (code !== 1) return undefined
   return arrayOrEmpty(categories).find((category) => String(category.id) === String(id))?.name
 }
 
-/** Provides the shop's main category and subcategory as text: "粮油-大米". The text is empty until both have loaded. */
+/** Provides the names of the shop's main category and subcategory: "粮油-大米". Empty until both names have loaded. */
 export function useShopIndustry() {
   const industry = ref('')
   async function loadIndustry(mainCategoryId?: Numeric) {
+    const subcategoryId = store.merchantInfo.classify_two
     const [mainCategory, subcategory] = await Promise.all([
-      loadCategoryName(mainCategoryId, { type: 0 }),
-      mainCategoryId ? loadCategoryName(store.merchantInfo.classify_two, { classify_id: mainCategoryId }) : undefined,
+      loadCategoryName(mainCategoryId, mainCategoryParams),
+      mainCategoryId ? loadCategoryName(subcategoryId, { classify_id: mainCategoryId }) : undefined,
     ])
     industry.value = mainCategory ? [mainCategory, subcategory].filter(Boolean).join('-') : ''
   }

@@ -1,6 +1,6 @@
 import type { Numeric } from '@/common/numeric'
 import type { OrderRecord } from '@/records/order'
-import type { DailyIncome } from './getWeekBars'
+import type { DailyIncome } from './getWeeklyIncomeBars'
 
 declare module '@/api/replies' {
   interface Replies {

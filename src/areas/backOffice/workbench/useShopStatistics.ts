@@ -3,7 +3,7 @@ import { api } from '@/api'
 import { getOwnShopParams } from '@/actions/user'
 import type { Numeric } from '@/common/numeric'
 
-/** Periods for the request parameter `type`. */
+/** Values of the request parameter `type`: today's number, or the total of all time. */
 const [today, total] = [1, 2]
 const { MerMoneyNum, MerAccessNum, MerOrderNum } = api.merchant
 const requests = {
@@ -16,7 +16,7 @@ const requests = {
 type StatisticName = keyof typeof requests
 
 /**
- * Provides statistics of the merchant's own shop. They are empty until the page calls `loadStatistics`:
+ * Provides statistics about the merchant's shop. Call `loadStatistics` to load or update them:
  *
  *     const { statistics, loadStatistics } = useShopStatistics('income', 'orders')
  *     onShow(loadStatistics)
@@ -25,7 +25,7 @@ export function useShopStatistics(...names: StatisticName[]) {
   const statistics = reactive<Partial<Record<StatisticName, Numeric>>>({})
   async function loadStatistic(name: StatisticName, shopId?: number) {
     const { code, data } = await requests[name](shopId)
-    // After an error, keep showing the previous value.
+    // If the request fails, keep showing the previous value.
     if (code === 1) statistics[name] = data
   }
   async function loadStatistics() {

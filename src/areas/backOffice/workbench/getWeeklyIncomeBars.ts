@@ -11,7 +11,7 @@ export interface DailyIncome {
 
 const weekdays = ['周一', '周二', '周三', '周四', '周五', '周六', '周末']
 
-/** Scales of the chart. Each one is for weeks whose highest daily income is below `incomeLimit` yuan. */
+/** Scales of the chart. A scale is for weeks in which the income stays below `incomeLimit` yuan on each day. */
 const scales: [incomeLimit: number, rpxPerYuan: number][] = [
   [1, 100],
   [5, 50],
@@ -26,19 +26,25 @@ const scales: [incomeLimit: number, rpxPerYuan: number][] = [
   [Infinity, 0.01],
 ]
 
-/** Limits the height of a bar, so that small amounts are visible and large ones fit into the chart. */
-const limitBarHeight = (height: number) => Math.min(300, Math.max(5, height))
+/** Height in rpx at which the bar of a small amount is still visible. */
+const minBarHeight = 5
+/** Height of the chart in rpx. */
+const maxBarHeight = 300
 
 /**
- * Returns the bars of a chart that shows the shop's income on each day of this week, with their heights in rpx. The
- * server only sends the days until today. The other days get bars without a height.
+ * Returns the bars for a chart of the shop's daily income this week, with their heights in rpx. The server only sends
+ * the days until today, so this function adds the remaining days with a height of 0.
  */
-export function getWeekBars(incomeUntilToday: DailyIncome[] | null | undefined) {
+export function getWeeklyIncomeBars(incomeUntilToday: DailyIncome[] | null | undefined) {
   const pastDays = arrayOrEmpty(incomeUntilToday).map(({ week = '', num }) => ({ week, num: Number(num) || 0 }))
   const futureDays = weekdays.slice(pastDays.length).map((week) => ({ week, num: 0 }))
   const days = [...pastDays, ...futureDays]
   const highestIncome = Math.max(...days.map(({ num }) => num))
+  // The last scale has no limit, so there is always a scale that fits.
   const [, rpxPerYuan] = scales.find(([incomeLimit]) => highestIncome < incomeLimit)!
-  const getBarHeight = (income: number) => (income === 0 ? 0 : limitBarHeight(income * rpxPerYuan))
+  function getBarHeight(income: number) {
+    if (income === 0) return 0
+    return Math.min(maxBarHeight, Math.max(minBarHeight, income * rpxPerYuan))
+  }
   return days.map((day) => ({ ...day, height: getBarHeight(day.num) }))
 }
