@@ -71,8 +71,8 @@ function isJobPostingExpired({ expiresAt }: StoredJobPosting) {
 function isJobPostingOpen(posting: StoredJobPosting) {
   const isPublished = posting.publishedAt > 0
   const isRecruiting = posting.state === JobPostingState.recruiting
-  const isClosed = posting.status !== JobPostingStatus.open
-  return isPublished && isRecruiting && !isClosed && !isJobPostingExpired(posting)
+  const hasOpenStatus = posting.status === JobPostingStatus.open
+  return isPublished && isRecruiting && hasOpenStatus && !isJobPostingExpired(posting)
 }
 
 /** Whether a company can still edit a job posting, which is possible for 24 hours after publication. */
@@ -135,10 +135,11 @@ function getResumeEntriesByType(resume: StoredResume | undefined, type: unknown)
 
 /** Returns all job applications that a recruiter's company has received, newest first. */
 function getReceivedJobApplications(recruiter: Person) {
-  const companyId = findCompanyByRecruiter(recruiter)?.id
+  const company = findCompanyByRecruiter(recruiter)
+  if (!company) return []
   const receivedApplications = jobApplications.filter(({ jobPostingId }) => {
     const posting = findJobPostingById(jobPostingId)
-    return posting?.companyId === companyId
+    return posting?.companyId === company.id
   })
   return sortJobApplicationsNewestFirst(receivedApplications)
 }
@@ -179,18 +180,18 @@ const packages = [
   { id: 2, price: '29.90', days: 30 },
   { id: 3, price: '69.00', days: 90 },
 ]
-const findPackageById = (packageId: unknown) => packages.find(({ id }) => id === Number(packageId))
+const findJobPostingPackageById = (packageId: unknown) => packages.find(({ id }) => id === Number(packageId))
 
 registerOrderKind(OrderKind.jobOffer, {
   getPriceOrError: ({ price_id, position_id }, me) => {
     const posting = findJobPostingById(position_id)
     if (!posting || posting.companyId !== findApprovedCompanyByRecruiter(me)?.id) return '没有找到这个职位'
     if (posting.publishedAt) return '这个职位已经发布了'
-    return toCents(findPackageById(price_id)?.price) || '请选择套餐'
+    return toCents(findJobPostingPackageById(price_id)?.price) || '请选择套餐'
   },
   onPaid: ({ price_id, position_id }) => {
     const posting = findJobPostingById(position_id)!
-    const { days } = findPackageById(price_id)!
+    const { days } = findJobPostingPackageById(price_id)!
     posting.publishedAt = nowInSeconds()
     posting.expiresAt = nowInSeconds() + days * 86_400
     return posting.id
@@ -247,13 +248,11 @@ const createSaveResumeEntryHandler = (listName: ResumeListName, fieldNames: read
     resume[listName] ??= []
     const entries = resume[listName] as (ResumeEntry & { id: number })[]
     const submittedFields = pickTrimmedStrings(fields, fieldNames)
-    if (!fields.id) {
-      entries.push({ id: nextId(entries), ...submittedFields })
-      return ok(null, '保存成功')
-    }
     const existingEntry = entries.find(({ id }) => id === Number(fields.id))
-    if (!existingEntry) return refuse('这条记录已经删除了')
-    Object.assign(existingEntry, submittedFields)
+    const wasDeleted = Boolean(fields.id) && !existingEntry
+    if (wasDeleted) return refuse('这条记录已经删除了')
+    if (existingEntry) Object.assign(existingEntry, submittedFields)
+    else entries.push({ id: nextId(entries), ...submittedFields })
     return ok(null, '保存成功')
   })
 

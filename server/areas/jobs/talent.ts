@@ -42,7 +42,7 @@ const passed = 2
 const rejected = 3
 
 /** Wraps an API handler that users may only call after logging in to the talent portal. */
-const requirePortalLogin = <Data, Msg = string, Params = Fields>(
+const requireTalentPortalLogin = <Data, Msg = string, Params = Fields>(
   handler: (params: Params, me: Person, account: TalentAccount, request: Request) => Reply<Data, Msg>,
 ) =>
   requireLogin((params: Params, { me, request }) => {
@@ -50,6 +50,7 @@ const requirePortalLogin = <Data, Msg = string, Params = Fields>(
     return account ? handler(params, me, account, request) : refuse('请先登录人才服务平台')
   })
 
+/** Returns a user's talent portal account, with the name and picture from the app and the balance of the wallet. */
 function toTalentUser({ user_id, password, ...account }: TalentAccount, { mobile, record }: Person): TalentUser {
   const wallet = talentWallets.find((other) => other.user_id === user_id)
   return {
@@ -184,7 +185,10 @@ const registrationFields = [
   'mobile',
 ] as const satisfies (keyof Registration)[]
 
-/** Creates a talent portal account with 200 yuan in its wallet, and prints the initial password to the console. */
+/**
+ * Creates a talent portal account with 200 yuan in its wallet. All new accounts have the same password, which is printed
+ * to the console.
+ */
 function createTalentAccount({ user_id, name, mobile, now_job }: StoredRegistration) {
   const password = 'rencai123'
   talentAccounts.push({
@@ -246,10 +250,10 @@ export const talentArea: Area = {
       talentAccount.password = String(pass)
       return ok(null, '修改成功')
     },
-    getUser: requirePortalLogin((_fields, me, account) =>
+    getUser: requireTalentPortalLogin((_fields, me, account) =>
       ok({ user: toTalentUser(account, me), apply: getServiceApplicationsOfUser(me.id).map(toTalentApplication) }),
     ),
-    user: requirePortalLogin((_fields, { id: user_id }) => {
+    user: requireTalentPortalLogin((_fields, { id: user_id }) => {
       const text = `lumaro-talent:${randomUUID()}`
       paymentCodes.push({ text, user_id })
       return ok({ url: text })
@@ -274,12 +278,12 @@ export const talentArea: Area = {
       paymentCodes.splice(codeIndex, 1)
       return { ...reply, msg: '收款成功' }
     }),
-    PersonnelDoPay: requirePortalLogin(({ merchant_id, total_fee }, me) =>
+    PersonnelDoPay: requireTalentPortalLogin(({ merchant_id, total_fee }, me) =>
       acceptsTalentWallet(findShopById(merchant_id))
         ? payShopFromTalentWallet(me, merchant_id, total_fee)
         : refuse('这家店没有开通人才消费'),
     ),
-    getPersonnelOrder: requirePortalLogin(({ start_time, end_time, merchant_id }, me) => {
+    getPersonnelOrder: requireTalentPortalLogin(({ start_time, end_time, merchant_id }, me) => {
       // `end_time` is the start of the month's last day. Add a day to include the payments of that day.
       const endOfMonth = Number(end_time) + secondsPerDay
       const matchingPayments = getTalentWalletPayments(me.id).filter(
@@ -310,7 +314,7 @@ export const talentArea: Area = {
       const serviceApplications = ownApplications.filter(({ classify_id }) => classify_id === service.id)
       return ok({ classify: service, upper: service.upper, user: serviceApplications.map(toTalentApplication) })
     },
-    Apply: requirePortalLogin((fields, me, _account, request) => {
+    Apply: requireTalentPortalLogin((fields, me, _account, request) => {
       const { id, apply_id, apply_name, apply_mobile, apply_address, all_img, remarks } = fields
       const existingApplication = getServiceApplicationsOfUser(me.id).find((other) => other.id === Number(apply_id))
       const isRejected = existingApplication?.status === rejected || existingApplication?.last_status === rejected
@@ -348,7 +352,7 @@ export const talentArea: Area = {
       )
       return ok(null, '申请成功')
     }),
-    ApplyComment: requirePortalLogin(({ id, comment: rating }, me) => {
+    ApplyComment: requireTalentPortalLogin(({ id, comment: rating }, me) => {
       const application = getServiceApplicationsOfUser(me.id).find((other) => other.id === Number(id))
       if (!application || Number(application.last_handle_status) !== passed) return refuse('办结以后才能评价')
       if (Number(application.comment) !== unrated) return refuse('已经评价过了')

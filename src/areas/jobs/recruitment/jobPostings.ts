@@ -134,6 +134,7 @@ export function getWorkplace({ address, longitude, latitude }: JobPosting) {
   return { longitude, latitude, address: readableAddress }
 }
 
+/** Whether a job posting has expired, which the server marks with 2. */
 export const isJobPostingExpired = ({ is_expire }: JobPosting) => isSameNumber(is_expire, 2)
 export const hasStoppedRecruiting = ({ state }: JobPosting) => isSameNumber(state, JobPostingState.stopped)
 
@@ -156,6 +157,7 @@ const toJobTypeChoice = ({ id, name = '', children }: JobType): Choice => ({
 export async function loadJobTypeChoices() {
   const reply = await withErrorToast(api.Recruit.positionList({}))
   if (!reply) return false
+  // Leave out empty categories, because the user couldn't choose anything there.
   const categories = arrayOrEmpty(reply.data)
   const categoriesWithJobTypes = categories.filter(({ children }) => arrayOrEmpty(children).length > 0)
   return categoriesWithJobTypes.map(toJobTypeChoice)

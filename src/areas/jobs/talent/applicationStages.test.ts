@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import {
-  findApplicationByIdOrLastOpen,
+  findApplicationByIdOrLastUnfinished,
   findApplicationStatusTag,
   getApplicationProgress,
   canRateService,
@@ -47,8 +47,8 @@ test('shows the last application that is not completed, unless the page was open
     { id: 2, last_handle_status: 0 },
     { id: 3, last_handle_status: 2 },
   ]
-  expect(findApplicationByIdOrLastOpen(applications)?.id).toBe(2)
-  expect(findApplicationByIdOrLastOpen(applications, '3')?.id).toBe(3)
-  expect(findApplicationByIdOrLastOpen(applications, '9')).toBeUndefined()
-  expect(findApplicationByIdOrLastOpen(applications.slice(2))).toBeUndefined()
+  expect(findApplicationByIdOrLastUnfinished(applications)?.id).toBe(2)
+  expect(findApplicationByIdOrLastUnfinished(applications, '3')?.id).toBe(3)
+  expect(findApplicationByIdOrLastUnfinished(applications, '9')).toBeUndefined()
+  expect(findApplicationByIdOrLastUnfinished(applications.slice(2))).toBeUndefined()
 })

@@ -100,7 +100,7 @@ export function canRateService(application: TalentApplication) {
 }
 
 /** Finds the application with the given ID. If there is no ID, finds the last application that isn't completed. */
-export function findApplicationByIdOrLastOpen(applications: TalentApplication[], id?: string) {
+export function findApplicationByIdOrLastUnfinished(applications: TalentApplication[], id?: string) {
   if (id) return applications.findLast((application) => String(application.id) === id)
   return applications.findLast((application) => getStageStatuses(application).completion !== passed)
 }

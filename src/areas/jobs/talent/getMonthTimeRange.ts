@@ -1,3 +1,4 @@
+/** Converts a date to Unix seconds, as a string. */
 const toUnixTime = (date: Date) => String(Math.floor(date.getTime() / 1000))
 
 /**

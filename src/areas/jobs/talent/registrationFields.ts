@@ -1,6 +1,6 @@
 import type { Registration } from './records'
 
-export const createEmptyRegistration = (): Registration => ({
+export const createEmptyTalentRegistration = (): Registration => ({
   name: '',
   job_type: '',
   now_job: '',
@@ -17,7 +17,7 @@ export const createEmptyRegistration = (): Registration => ({
   mobile: '',
 })
 
-/** Creates a form field in which the user chooses one of the given texts. */
+/** Creates a registration form field with a fixed list of choices. */
 const createChoiceField = <Name extends keyof Registration>(name: Name, label: string, ...choices: string[]) => ({
   name,
   label,
