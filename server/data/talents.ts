@@ -267,7 +267,7 @@ function createSampleApplication(
     log: finishedStages.map(({ number, status }) => ({
       type: number,
       text: status === StageStatus.rejected ? '劳动合同缺最后一页，请补齐再交。' : sampleComments[number],
-      // Finish one stage every 20 hours, but none in the last half hour.
+      // One stage ends every 20 hours, and the last one at least half an hour ago.
       create_time: formatHoursAgo(Math.max(0.5, ageInHours - 20 * number)),
     })),
     ...details,

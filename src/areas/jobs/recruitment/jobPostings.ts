@@ -134,7 +134,7 @@ export function getWorkplace({ address, longitude, latitude }: JobPosting) {
   return { longitude, latitude, address: readableAddress }
 }
 
-/** Whether a job posting has expired, which the server marks with 2. */
+/** Whether a job posting has expired. The server sends 2 for "yes". */
 export const isJobPostingExpired = ({ is_expire }: JobPosting) => isSameNumber(is_expire, 2)
 export const hasStoppedRecruiting = ({ state }: JobPosting) => isSameNumber(state, JobPostingState.stopped)
 

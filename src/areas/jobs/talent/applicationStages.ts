@@ -40,7 +40,7 @@ export function findApplicationStatusTag(
   return undefined
 }
 
-/** The steps that the applicant sees. The talent bureau's comments on a step have its `commentType` as their `type`. */
+/** The steps shown to the applicant. `commentType` is the `type` of the talent bureau's comments on that step. */
 export const applicationSteps: readonly { title: string; commentType?: number }[] = [
   { title: '受理中' },
   { title: '受理结果', commentType: 1 },

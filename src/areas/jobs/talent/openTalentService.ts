@@ -10,7 +10,7 @@ const transportServiceId = 51
 /** IDs of sub-services without an application form. Their page only shows the conditions. */
 const conditionsOnlyServiceIds = [transportServiceId, 69, 70, 73]
 
-/** Returns the page for a service. The page depends on the list in which the user taps the service. */
+/** Functions that return the page for a service, keyed by the list in which the user has tapped the service. */
 export const servicePageRules = {
   allServices({ id, title, upper: subServices }: TalentService) {
     const isTransportService = Number(id) === transportServiceId || title === '交通'

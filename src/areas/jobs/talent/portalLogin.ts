@@ -31,8 +31,8 @@ export async function saveTalentTokenAndLeaveLoginPage(token: string) {
   storage.set('talent_token', token)
   $emit('portalSignedIn', undefined)
 
-  // The login page has the URL of the page that required the login. Search all open pages for the login page, because
-  // users can also log in on the page for a new password, which is above it.
+  // The login page's URL contains the URL of the page that required the login. Other pages may be open above the login
+  // page, because users can also log in after setting a new password.
   const openPages = getPageStack().map(([, url]) => parseUrl(url))
   const loginPage = openPages.findLast(({ path }) => path.endsWith('talent/signIn/signIn'))
   const returnUrl = loginPage?.query.url

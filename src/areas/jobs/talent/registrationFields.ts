@@ -27,7 +27,7 @@ const createChoiceField = <Name extends keyof Registration>(name: Name, label: s
 })
 
 const currentYear = new Date().getFullYear()
-/** The last 40 years in which an applicant can have come to the region. The list starts with next year. */
+/** Choices for the year when the applicant came to the region. Includes next year, because some people enter it. */
 const arrivalYears = Array.from({ length: 40 }, (_, index) => currentYear + 1 - index)
 /** Applicants must turn at least 16 this year. The date picker starts at this date. */
 const latestBirthday = new Date(currentYear - 16, 11, 31)
