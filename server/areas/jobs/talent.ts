@@ -185,10 +185,7 @@ const registrationFields = [
   'mobile',
 ] as const satisfies (keyof Registration)[]
 
-/**
- * Creates a talent portal account with 200 yuan in its wallet. All new accounts have the same password, which is printed
- * to the console.
- */
+/** Creates a talent portal account with 200 yuan in its wallet, and logs the password that all new accounts have. */
 function createTalentAccount({ user_id, name, mobile, now_job }: StoredRegistration) {
   const password = 'rencai123'
   talentAccounts.push({

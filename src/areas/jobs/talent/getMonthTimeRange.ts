@@ -2,7 +2,7 @@
 const toUnixTime = (date: Date) => String(Math.floor(date.getTime() / 1000))
 
 /**
- * Returns request params for loading the bills of a month such as "2026-03". `end_time` is the start of the month's last
+ * Returns the request params for loading the bills of a month such as "2026-03". `end_time` is the start of the last
  * day, because the server includes the whole day.
  */
 export function getMonthTimeRange(yearAndMonth: string) {
