@@ -1,4 +1,5 @@
 import type { Company, JobPosting, JobType } from '../../src/areas/jobs/recruitment/jobPostings.ts'
+import { JobPostingState, JobPostingStatus } from '../../src/areas/jobs/recruitment/recruitmentCodes.ts'
 import { hoursAgo, table } from '../tables.ts'
 import { getPicturePath } from '../pictures/paths.ts'
 
@@ -11,7 +12,7 @@ const jobTypeNames: [category: string, jobTypes: string[]][] = [
   ['办公', ['会计', '文员', '人事专员']],
 ]
 
-/** Creates a category of job types. In category 2, for example, the job types have the IDs 201, 202 and so on. */
+/** Creates a category of job types. The job types in category 2, for example, get the IDs 201, 202 and so on. */
 function createJobTypeCategory(name: string, childNames: string[], categoryId: number): JobType {
   const children = childNames.map((childName, index) => ({ id: categoryId * 100 + index + 1, name: childName }))
   return { id: categoryId, name, children }
@@ -26,7 +27,7 @@ export function findJobTypeById(id: unknown) {
   return jobTypes.find((jobType) => jobType.id === Number(id))
 }
 
-/** Review status of a company profile. */
+/** Values of `reviewStatus` in a company profile. */
 export const underReview = 1
 export const approved = 2
 export const rejected = 3
@@ -36,15 +37,16 @@ export interface StoredCompany extends Company {
   /** ID of the user who recruits for the company, or 0 if the recruiter doesn't use the app. */
   recruiterId: number
   reviewStatus: number
-  /** Changes that the operator hasn't reviewed yet. Until then, other users see the previous profile. */
+  /** Changes that are waiting for the operator's review. Until the review, other users see the previous profile. */
   pendingChanges?: Company
 }
 
+/** Creates a sample company with an approved profile. `details` overrides the default values. */
 const createSampleCompany = (
   id: number,
   recruiterId: number,
   name: string,
-  [scale, industry, contacts, phone]: [number, string, string, string],
+  [scale, industry, contacts, phone]: [sizeCode: number, industry: string, contactPerson: string, phone: string],
   img: string,
   introduce: string,
   details: Partial<StoredCompany> = {},
@@ -123,18 +125,19 @@ export interface StoredJobPosting extends JobPosting {
   companyId: number
   /** ID of the job type. */
   position_id: number
-  /** Unix time of the publication, or 0 as long as the company hasn't paid for it. */
+  /** Unix time when the job posting was published, or 0 until the company has paid. */
   publishedAt: number
-  /** Unix time when the job posting expires. Missing in free job postings, which never expire. */
+  /** Unix time when the job posting expires. Free job postings never expire, so they don't have this field. */
   expiresAt?: number
 }
 
+/** Creates a sample job posting that job seekers can apply for. `details` overrides the default values. */
 const createSampleJobPosting = (
   id: number,
   companyId: number,
   position_id: number,
-  [salary_one, salary_two]: [number, number],
-  [experience, education]: [number, number],
+  [salary_one, salary_two]: [minSalary: number, maxSalary: number],
+  [experience, education]: [experienceCode: number, educationCode: number],
   ageInHours: number,
   detail: string,
   details: Partial<StoredJobPosting> = {},
@@ -149,8 +152,8 @@ const createSampleJobPosting = (
   detail,
   welfare: '包午饭#节日福利',
   number: 1,
-  state: 1,
-  status: 1,
+  state: JobPostingState.recruiting,
+  status: JobPostingStatus.open,
   address: '重庆市青禾县桑溪镇槐树街-12号',
   longitude: '106.5566',
   latitude: '29.5487',
@@ -171,9 +174,13 @@ export const jobPostings = table('recruitPositions', (): StoredJobPosting[] => {
       '管一间店的进货、排班和对账。\n早上七点开门，晚上七点关门，每周休一天。\n会用电子秤和收银机，镇上的人认得你更好。',
       { welfare: '五险一金#包午饭#节日福利', number: 1 },
     ),
-    createSampleJobPosting(7202, 701, 302, [4500, 6000], [1, 1], 400, '骑三轮送米送油，一天二十来单。', { state: 2 }),
+    createSampleJobPosting(7202, 701, 302, [4500, 6000], [1, 1], 400, '骑三轮送米送油，一天二十来单。', {
+      state: JobPostingState.stopped,
+    }),
     createSampleJobPosting(7203, 701, 103, [3000, 3800], [1, 1], 2000, '收银，下午班。', { expiresAt: hoursAgo(1300) }),
-    createSampleJobPosting(7204, 701, 601, [4000, 5500], [3, 2], 1200, '记账报税，一周来两天。', { status: 2 }),
+    createSampleJobPosting(7204, 701, 601, [4000, 5500], [3, 2], 1200, '记账报税，一周来两天。', {
+      status: JobPostingStatus.closed,
+    }),
     createSampleJobPosting(7205, 703, 401, [6500, 9500], [3, 1], 20, '做门套和门扇，按件算钱，多劳多得。', {
       ...factory,
       welfare: '五险一金#包吃住#多劳多得',

@@ -9,14 +9,17 @@ export interface StoredResume extends Applicant, ResumeLists {
   personId: number
 }
 
-const addEntryIds = (...entries: ResumeEntry[]) => entries.map((entry, index) => ({ id: index + 1, ...entry }))
+/** Returns a list of résumé entries with the IDs 1, 2 and so on. */
+const createSampleResumeEntries = (...entries: ResumeEntry[]) =>
+  entries.map((entry, index) => ({ id: index + 1, ...entry }))
 
+/** Creates a sample résumé without previous jobs or schools. Pass these lists in `details`. */
 const createSampleResume = (
   personId: number,
   name: string,
   img: string,
-  [age, sex, education, working_time]: [number, number, number, string],
-  [salary_one, salary_two]: [number, number],
+  [age, sex, education, working_time]: [age: number, sexCode: number, educationCode: number, yearsOfWork: string],
+  [salary_one, salary_two]: [minSalary: number, maxSalary: number],
   jobTypeId: number,
   details: Partial<StoredResume> = {},
 ): StoredResume => ({
@@ -43,7 +46,7 @@ export const resumes = table('resumes', (): StoredResume[] => [
     phone: '13800000001',
     email: 'lin.xiaoman@example.com',
     industry: '零售',
-    workExperience: addEntryIds(
+    workExperience: createSampleResumeEntries(
       {
         company_name: '春芽水果店',
         position: '副店长',
@@ -63,7 +66,7 @@ export const resumes = table('resumes', (): StoredResume[] => [
         content: '收银、理货，逢年过节带新人。',
       },
     ),
-    educationExperience: addEntryIds({
+    educationExperience: createSampleResumeEntries({
       name: '重庆工商大学',
       education: 3,
       major: '市场营销',
@@ -71,24 +74,24 @@ export const resumes = table('resumes', (): StoredResume[] => [
       end_time: '2022-06',
       content: '大三在学校超市做过一年店长。',
     }),
-    projectExperience: addEntryIds({
+    projectExperience: createSampleResumeEntries({
       name: '水果店线上接龙',
       position: '负责人',
       start_time: '2025-05',
       end_time: '2025-09',
       content: '带着两个小区的邻居接龙订水果，一天六十单。',
     }),
-    trainExperience: addEntryIds({
+    trainExperience: createSampleResumeEntries({
       name: '青禾县就业中心',
       start_time: '2025-11',
       end_time: '2025-12',
       content: '门店管理',
     }),
-    certificate: addEntryIds({ name: '食品安全管理员', time: '2025年12月' }),
+    certificate: createSampleResumeEntries({ name: '食品安全管理员', time: '2025年12月' }),
   }),
   createSampleResume(104, '赵大勇', getAvatarPath('man-light', 'blue'), [38, 1, 2, '15'], [6000, 8000], 302, {
     phone: '13800000004',
-    workExperience: addEntryIds({
+    workExperience: createSampleResumeEntries({
       company_name: '青禾县物流园',
       position: '货车司机',
       start_time: '2011-04',
@@ -97,7 +100,7 @@ export const resumes = table('resumes', (): StoredResume[] => [
       salary: '7500',
       content: '跑县城到各镇，没出过事故。',
     }),
-    educationExperience: addEntryIds({
+    educationExperience: createSampleResumeEntries({
       name: '青禾职业技术学院',
       education: 2,
       major: '汽车维修',
@@ -105,10 +108,10 @@ export const resumes = table('resumes', (): StoredResume[] => [
       end_time: '2010-06',
       content: '学校运输队的修车工，边修边学开车。',
     }),
-    certificate: addEntryIds({ name: '道路货运从业资格证', time: '2012年5月' }),
+    certificate: createSampleResumeEntries({ name: '道路货运从业资格证', time: '2012年5月' }),
   }),
   createSampleResume(9001, '秦素芬', getAvatarPath('woman-cook-light', 'amber'), [45, 2, 1, '20'], [5500, 6500], 201, {
-    workExperience: addEntryIds({
+    workExperience: createSampleResumeEntries({
       company_name: '桑溪镇中学食堂',
       position: '厨师',
       start_time: '2006-02',
@@ -119,7 +122,7 @@ export const resumes = table('resumes', (): StoredResume[] => [
     }),
   }),
   createSampleResume(9002, '许春禾', getAvatarPath('student-light', 'violet'), [22, 1, 2, '应届'], [3500, 4500], 103, {
-    educationExperience: addEntryIds({
+    educationExperience: createSampleResumeEntries({
       name: '重庆商务职业学院',
       education: 2,
       major: '会计',
@@ -146,7 +149,7 @@ export const resumes = table('resumes', (): StoredResume[] => [
   ),
 ])
 
-/** A résumé that somebody has sent to a company to apply for a job. */
+/** A user's application for a job. The company can then read the user's résumé. */
 export interface StoredJobApplication {
   id: number
   applicantId: number

@@ -1,3 +1,4 @@
+import { StageStatus, unrated } from '../../src/areas/jobs/talent/applicationStages.ts'
 import type { TalentApplication, TalentService } from '../../src/areas/jobs/talent/records.ts'
 import { table, formatHoursAgo } from '../tables.ts'
 import { getTransparentPicturePath, getPicturePath } from '../pictures/paths.ts'
@@ -24,11 +25,13 @@ export const talentAccounts = table('talents', (): TalentAccount[] => [
   },
 ])
 
-export const findTalentAccount = (userId: unknown) => talentAccounts.find(({ user_id }) => user_id === Number(userId))
+export const findTalentAccountByUserId = (userId: unknown) =>
+  talentAccounts.find(({ user_id }) => user_id === Number(userId))
 
 const talentOffice = { address: '青禾县人民路8号政务大厅3楼12号窗口', mobile: '023-0000-1818' }
 const toHtmlList = (...lines: string[]) => `<ol>${lines.map((line) => `<li>${line}</li>`).join('')}</ol>`
 
+/** Creates a service of the talent portal. `detail` contains the conditions for applicants as HTML. */
 const createSampleService = (
   id: number,
   title: string,
@@ -51,7 +54,7 @@ const createSampleService = (
   ...details,
 })
 
-/** URL path of a form that applicants can download, fill in and hand in at the talent bureau. */
+/** URL path of a form that applicants download, fill in and return to the talent bureau. */
 export const downloadableFormPath = '/index/talent/xuqiushu'
 const downloadableForm = { word_txt: downloadableFormPath }
 
@@ -81,7 +84,7 @@ const policies = [
   ),
 ]
 
-/** All services of the talent portal. Each of the first two gets a large button. The others are groups of services. */
+/** All services of the talent portal. The app shows the first two as large buttons, and the others as groups. */
 export const talentServices: TalentService[] = [
   createSampleService(
     10,
@@ -206,10 +209,11 @@ export const talentServices: TalentService[] = [
     },
   ),
 ]
-/** ID of the group with all policies. The server returns this group if a request contains no ID. */
+/** ID of the service group that contains all policies. Requests without an ID return this group. */
 export const policyGroupId = 14
 
-export function findServiceById(id: unknown) {
+/** Finds a service of the talent portal, including services that belong to a group. */
+export function findTalentServiceById(id: unknown) {
   const allServices = talentServices.flatMap((service) => [service, ...(service.upper ?? [])])
   return allServices.find((service) => service.id === Number(id))
 }
@@ -220,19 +224,19 @@ interface StoredTalentApplication extends TalentApplication {
   classify_id: number
 }
 
-/** The talent bureau's comments on applications that pass a stage, keyed by the number of the stage. */
+/** The talent bureau's comments on passed stages, keyed by stage number. */
 const sampleComments: Record<number, string> = {
   1: '材料齐，同意受理。',
   2: '学历和社保都对得上，同意。',
   3: '已经转给承办单位。',
   4: '办好了，请本人来窗口领取。',
 }
-/** The status fields of an application, in the order of its stages. */
+/** An application's status fields, one for each stage in order. */
 export const stageFields = ['status', 'last_status', 'handle_status', 'last_handle_status'] as const
 
 /**
- * Creates a sample application. `stageStatuses` contains the status of each stage that has begun. Each finished stage
- * gets a comment from the talent bureau.
+ * Creates an application for a service. `stageStatuses` contains the status of each stage that has begun. Finished
+ * stages get a comment from the talent bureau.
  */
 function createSampleApplication(
   id: number,
@@ -242,10 +246,8 @@ function createSampleApplication(
   remarks: string,
   details: TalentApplication = {},
 ): StoredTalentApplication {
-  const inProgress = 1
-  const rejected = 3
-  const stageNumbers = stageStatuses.map((_status, index) => index + 1)
-  const finishedStages = stageNumbers.filter((stage) => stageStatuses[stage - 1]! > inProgress)
+  const stages = stageStatuses.map((status, index) => ({ number: index + 1, status }))
+  const finishedStages = stages.filter(({ status }) => status !== StageStatus.inProgress)
   return {
     id,
     user_id: 101,
@@ -261,11 +263,12 @@ function createSampleApplication(
       getPicturePath('scroll', 'sand'),
     ].join(','),
     ...Object.fromEntries(stageFields.map((field, index) => [field, stageStatuses[index] ?? 0])),
-    comment: 4,
-    log: finishedStages.map((stage) => ({
-      type: stage,
-      text: stageStatuses[stage - 1] === rejected ? '劳动合同缺最后一页，请补齐再交。' : sampleComments[stage],
-      create_time: formatHoursAgo(Math.max(0.5, ageInHours - 20 * stage)),
+    comment: unrated,
+    log: finishedStages.map(({ number, status }) => ({
+      type: number,
+      text: status === StageStatus.rejected ? '劳动合同缺最后一页，请补齐再交。' : sampleComments[number],
+      // One stage ends every 20 hours, and the last one at least half an hour ago.
+      create_time: formatHoursAgo(Math.max(0.5, ageInHours - 20 * number)),
     })),
     ...details,
   }

@@ -1,11 +1,18 @@
 import {
   ApplicationStatus,
   companyDecisions,
+  ReadStatus,
   type ReceivedApplication,
   type SentApplication,
 } from '../../../src/areas/jobs/recruitment/jobApplications.ts'
 import type { Company, JobPosting } from '../../../src/areas/jobs/recruitment/jobPostings.ts'
-import type { Applicant, ResumeEntry } from '../../../src/areas/jobs/recruitment/resume.ts'
+import {
+  JobPostingState,
+  JobPostingStatus,
+  missingCompanyProfileCode,
+  paymentRequiredCode,
+} from '../../../src/areas/jobs/recruitment/recruitmentCodes.ts'
+import type { Applicant, ResumeEntry, ResumeListName } from '../../../src/areas/jobs/recruitment/resume.ts'
 import { toCents } from '../../../src/common/money.ts'
 import { formatRelativeDate } from '../../../src/common/time.ts'
 import { OrderKind } from '../../../src/records/orderKind.ts'
@@ -37,38 +44,46 @@ import {
 } from '../../data/recruiters.ts'
 import { jobApplications, resumes, type StoredJobApplication, type StoredResume } from '../../data/resumes.ts'
 
-/** Finds the company for which a user recruits. */
-const findOwnCompany = (me: Person) => companies.find(({ recruiterId }) => recruiterId === me.id)
+const findCompanyByRecruiter = (recruiter: Person) => companies.find(({ recruiterId }) => recruiterId === recruiter.id)
 
-/** Finds the company for which a user recruits, if the operator has approved its profile. */
-const findApprovedOwnCompany = (me: Person) =>
-  companies.find(({ recruiterId, reviewStatus }) => recruiterId === me.id && reviewStatus === approved)
+const findApprovedCompanyByRecruiter = (recruiter: Person) =>
+  companies.find(({ recruiterId, reviewStatus }) => recruiterId === recruiter.id && reviewStatus === approved)
 
-/** Returns the part of a company profile that job seekers can see. */
-function toPublicProfile(company: StoredCompany): Company {
+/** Removes the fields of a company profile that job seekers can't see. */
+function toPublicCompanyProfile(company: StoredCompany): Company {
   const { recruiterId, reviewStatus, pendingChanges, business_license_img, ...publicProfile } = company
   return publicProfile
 }
 
-/** Returns a company profile for its recruiter, who already sees the changes that are still under review. */
-function toOwnProfile({ recruiterId, reviewStatus, pendingChanges, ...profile }: StoredCompany): Company {
+/** Returns a company profile as the company's recruiter sees it, including changes that are still under review. */
+function toRecruiterCompanyProfile(company: StoredCompany): Company {
+  const { recruiterId, reviewStatus, pendingChanges, ...profile } = company
   return { ...profile, ...pendingChanges }
 }
 
-const isPostingExpired = ({ expiresAt }: StoredJobPosting) => Boolean(expiresAt && expiresAt < nowInSeconds())
-
-/** Whether job seekers can apply for a job. */
-function isPostingOpen(posting: StoredJobPosting) {
-  const isPublished = posting.publishedAt > 0
-  return isPublished && posting.state === 1 && posting.status === 1 && !isPostingExpired(posting)
+/** Whether a job posting has expired. Free job postings have no expiry time, so they never expire. */
+function isJobPostingExpired({ expiresAt }: StoredJobPosting) {
+  if (!expiresAt) return false
+  return expiresAt < nowInSeconds()
 }
 
-/** Whether a company can still edit a job posting. It can do so for 24 hours after the publication. */
-const isPostingEditable = ({ publishedAt }: StoredJobPosting) => publishedAt > nowInSeconds() - 24 * 3600
+/** Whether job seekers can apply for a job. */
+function isJobPostingOpen(posting: StoredJobPosting) {
+  const isPublished = posting.publishedAt > 0
+  const isRecruiting = posting.state === JobPostingState.recruiting
+  const hasOpenStatus = posting.status === JobPostingStatus.open
+  return isPublished && isRecruiting && hasOpenStatus && !isJobPostingExpired(posting)
+}
+
+/** Whether a company can still edit a job posting, which is possible for 24 hours after publication. */
+function isJobPostingEditable({ publishedAt }: StoredJobPosting) {
+  const oneDayAgo = nowInSeconds() - 24 * 3600
+  return publishedAt > oneDayAgo
+}
 
 const formatSalary = ({ salary_one, salary_two }: JobPosting) => `${salary_one}-${salary_two}`
 
-/** Converts a job posting to the record that the app receives, which includes the company's contact details. */
+/** Converts a stored job posting to the API's format, which includes the company's contact details. */
 function toJobPosting(storedPosting: StoredJobPosting): JobPosting {
   const { companyId, publishedAt, expiresAt, ...posting } = storedPosting
   const { name, contacts, phone, img, scale, industry } = companies.find(({ id }) => id === companyId)!
@@ -86,88 +101,97 @@ function toJobPosting(storedPosting: StoredJobPosting): JobPosting {
     scale,
     industry,
     create_time: formatRelativeDate(publishedAt),
-    is_expire: isPostingExpired(storedPosting) ? 2 : 1,
-    is_edit: isPostingEditable(storedPosting) ? 1 : 2,
+    // "Yes" is 2 in `is_expire`, but 1 in `is_edit`.
+    is_expire: isJobPostingExpired(storedPosting) ? 2 : 1,
+    is_edit: isJobPostingEditable(storedPosting) ? 1 : 2,
   }
 }
 
 const findJobPostingById = (id: unknown) => jobPostings.find((posting) => posting.id === Number(id))
 
-const sortLatestPostingsFirst = (postings: StoredJobPosting[]) =>
+const sortJobPostingsNewestFirst = (postings: StoredJobPosting[]) =>
   postings.toSorted((a, b) => b.publishedAt - a.publishedAt)
 
-const sortLatestApplicationsFirst = (applications: StoredJobApplication[]) =>
+const sortJobApplicationsNewestFirst = (applications: StoredJobApplication[]) =>
   applications.toSorted((a, b) => b.submittedAt - a.submittedAt)
 
 const findResumeByPersonId = (personId: number) => resumes.find((resume) => resume.personId === personId)
 
-/** The lists of a résumé, in the order of their `type` codes. The first list has type 1. */
-const resumeListNames = [
-  'workExperience',
-  'projectExperience',
-  'educationExperience',
-  'trainExperience',
-  'certificate',
-] as const
-
-/** Returns the résumé entries of a type, for example all previous jobs. */
-function getResumeEntries(resume: StoredResume | undefined, type: unknown): ResumeEntry[] {
-  const listName = resumeListNames[Number(type) - 1]!
-  return resume?.[listName] ?? []
+/** The résumé lists, keyed by the API's `type` codes. */
+const resumeListNames: Record<number, ResumeListName> = {
+  1: 'workExperience',
+  2: 'projectExperience',
+  3: 'educationExperience',
+  4: 'trainExperience',
+  5: 'certificate',
 }
 
-/** Returns all applications for the jobs of a user's company, latest first. */
-function getReceivedApplications(me: Person) {
-  const ownCompanyId = findOwnCompany(me)?.id
-  const receivedApplications = jobApplications.filter(
-    ({ jobPostingId }) => findJobPostingById(jobPostingId)?.companyId === ownCompanyId,
-  )
-  return sortLatestApplicationsFirst(receivedApplications)
+/** Returns one list of a résumé, for example all previous jobs, by the API's `type` code. */
+function getResumeEntriesByType(resume: StoredResume | undefined, type: unknown): ResumeEntry[] {
+  const listName = resumeListNames[Number(type)]
+  if (!resume || !listName) return []
+  return resume[listName] ?? []
 }
 
-/** Converts a job application to the record that the company receives. */
+/** Returns all job applications that a recruiter's company has received, newest first. */
+function getReceivedJobApplications(recruiter: Person) {
+  const company = findCompanyByRecruiter(recruiter)
+  if (!company) return []
+  const receivedApplications = jobApplications.filter(({ jobPostingId }) => {
+    const posting = findJobPostingById(jobPostingId)
+    return posting?.companyId === company.id
+  })
+  return sortJobApplicationsNewestFirst(receivedApplications)
+}
+
+/** Converts a job application to the format that the company receives. */
 function toReceivedApplication(application: StoredJobApplication): ReceivedApplication {
   const { id, applicantId, jobPostingId, isRead, submittedAt } = application
   const { personId, workExperience, ...resume } = findResumeByPersonId(applicantId) ?? { personId: applicantId }
+  const posting = findJobPostingById(jobPostingId)
+  const jobType = findJobTypeById(posting?.position_id)
   return {
     id,
     resume,
     experience: workExperience ?? [],
-    position_name: findJobTypeById(findJobPostingById(jobPostingId)?.position_id)?.name,
-    is_see: isRead ? 2 : 1,
+    position_name: jobType?.name,
+    is_see: isRead ? ReadStatus.read : ReadStatus.unread,
     create_time: formatRelativeDate(submittedAt),
   }
 }
 
-/** Converts a job application to the record that the applicant receives. */
-function toSentApplication({ jobPostingId, status, isRead, submittedAt }: StoredJobApplication): SentApplication {
-  const company = companies.find(({ id }) => id === findJobPostingById(jobPostingId)?.companyId)
+/** Converts a job application to the format that the applicant receives. */
+function toSentApplication(application: StoredJobApplication): SentApplication {
+  const { jobPostingId, status, isRead, submittedAt } = application
+  const posting = findJobPostingById(jobPostingId)
+  const company = companies.find(({ id }) => id === posting?.companyId)
   return {
     position_id: jobPostingId,
     status,
-    is_see: isRead ? 2 : 1,
+    is_see: isRead ? ReadStatus.read : ReadStatus.unread,
     create_time: formatRelativeDate(submittedAt),
     company: company && { img: company.img, contacts: company.contacts, name: company.name },
   }
 }
 
+/** Packages that publish a job posting for a number of days. Prices are in yuan. */
 const packages = [
   { id: 1, price: '19.90', days: 15 },
   { id: 2, price: '29.90', days: 30 },
   { id: 3, price: '69.00', days: 90 },
 ]
-const findPackageById = (packageId: unknown) => packages.find(({ id }) => id === Number(packageId))
+const findJobPostingPackageById = (packageId: unknown) => packages.find(({ id }) => id === Number(packageId))
 
 registerOrderKind(OrderKind.jobOffer, {
   getPriceOrError: ({ price_id, position_id }, me) => {
     const posting = findJobPostingById(position_id)
-    if (!posting || posting.companyId !== findApprovedOwnCompany(me)?.id) return '没有找到这个职位'
+    if (!posting || posting.companyId !== findApprovedCompanyByRecruiter(me)?.id) return '没有找到这个职位'
     if (posting.publishedAt) return '这个职位已经发布了'
-    return toCents(findPackageById(price_id)?.price) || '请选择套餐'
+    return toCents(findJobPostingPackageById(price_id)?.price) || '请选择套餐'
   },
   onPaid: ({ price_id, position_id }) => {
     const posting = findJobPostingById(position_id)!
-    const { days } = findPackageById(price_id)!
+    const { days } = findJobPostingPackageById(price_id)!
     posting.publishedAt = nowInSeconds()
     posting.expiresAt = nowInSeconds() + days * 86_400
     return posting.id
@@ -178,10 +202,15 @@ registerOrderKind(OrderKind.jobOffer, {
 export function decideCompanyProfile({ id, status }: Fields) {
   const company = companies.find((other) => other.id === Number(id))
   const isNewProfile = company?.reviewStatus === underReview
-  if (!company || (!isNewProfile && !company.pendingChanges)) return refuse('这家公司的资料不在审核中')
+  const needsDecision = isNewProfile || Boolean(company?.pendingChanges)
+  if (!company || !needsDecision) return refuse('这家公司的资料不在审核中')
+
   const isApproved = Number(status) === approved
-  if (isNewProfile) company.reviewStatus = isApproved ? approved : rejected
-  else if (isApproved) Object.assign(company, company.pendingChanges)
+  if (isNewProfile) {
+    company.reviewStatus = isApproved ? approved : rejected
+  } else if (isApproved) {
+    Object.assign(company, company.pendingChanges)
+  }
   company.pendingChanges = undefined
   notifyAboutDecision(company.recruiterId, '公司资料', isApproved, '/pages/recruitment/enterprise/My')
   return ok(null, isApproved ? '已通过' : '已拒绝')
@@ -196,37 +225,43 @@ function findOrCreateResume(me: Person): StoredResume {
 }
 
 /**
- * Creates a handler that saves personal details in the user's résumé. `getDerivedDetails` returns the details that
- * can't be stored as the app sends them.
+ * Creates an API handler that copies the named fields of a request to the user's résumé. `getConvertedDetails` returns
+ * details that need to be converted before they are saved.
  */
-const createSaveApplicantHandler = (
+const createSavePersonalDetailsHandler = (
   fieldNames: readonly string[],
-  getDerivedDetails: (fields: Fields) => Applicant = () => ({}),
+  getConvertedDetails: (fields: Fields) => Applicant = () => ({}),
 ) =>
   requireLogin((fields, { me }) => {
-    Object.assign(findOrCreateResume(me), pickTrimmedStrings(fields, fieldNames), getDerivedDetails(fields))
+    const resume = findOrCreateResume(me)
+    Object.assign(resume, pickTrimmedStrings(fields, fieldNames), getConvertedDetails(fields))
     return ok(null, '保存成功')
   })
 
-/** Creates a handler that adds an entry to the user's résumé, or updates it if the request contains an ID. */
-const createSaveResumeEntryHandler = (type: number, fieldNames: readonly string[]) =>
+/**
+ * Creates an API handler that saves an entry in one of the lists of the user's résumé. If the request contains an ID,
+ * the handler updates that entry. Otherwise it adds a new one.
+ */
+const createSaveResumeEntryHandler = (listName: ResumeListName, fieldNames: readonly string[]) =>
   requireLogin((fields, { me }) => {
-    const listName = resumeListNames[type - 1]!
-    const entries = (findOrCreateResume(me)[listName] ??= []) as (ResumeEntry & { id: number })[]
+    const resume = findOrCreateResume(me)
+    resume[listName] ??= []
+    const entries = resume[listName] as (ResumeEntry & { id: number })[]
     const submittedFields = pickTrimmedStrings(fields, fieldNames)
     const existingEntry = entries.find(({ id }) => id === Number(fields.id))
-    if (fields.id && !existingEntry) return refuse('这条记录已经删除了')
+    const wasDeleted = Boolean(fields.id) && !existingEntry
+    if (wasDeleted) return refuse('这条记录已经删除了')
     if (existingEntry) Object.assign(existingEntry, submittedFields)
     else entries.push({ id: nextId(entries), ...submittedFields })
     return ok(null, '保存成功')
   })
 
-/** Wraps a handler that only recruiters may call, after the operator has approved their company's profile. */
+/** Wraps an API handler that only recruiters may call, once the operator has approved their company profile. */
 const requireApprovedCompany = <Data, Params = Fields>(
   handler: (params: Params, company: StoredCompany) => Reply<Data, string>,
 ) =>
   requireLogin((params: Params, { me }) => {
-    const company = findApprovedOwnCompany(me)
+    const company = findApprovedCompanyByRecruiter(me)
     return company ? handler(params, company) : refuse('公司资料审核通过后才能招人')
   })
 
@@ -257,15 +292,18 @@ const companyFields = [
   'url',
 ] as const
 
-/** API methods for job seekers and for companies that recruit. */
+/** The `type` code of a résumé's personal details, which aren't one of the lists in `resumeListNames`. */
+const personalDetailsType = 6
+
+/** API methods for job seekers and recruiters. */
 export const recruitmentArea: Area = {
   Recruit: {
     positionList: () => ok(jobTypeCategories),
     enterprisePositionList: ({ position_id, page, number }) => {
       const matchingPostings = jobPostings.filter(
-        (posting) => isPostingOpen(posting) && (!position_id || posting.position_id === Number(position_id)),
+        (posting) => isJobPostingOpen(posting) && (!position_id || posting.position_id === Number(position_id)),
       )
-      const pageOfPostings = paginate(sortLatestPostingsFirst(matchingPostings), page, Number(number) || 10)
+      const pageOfPostings = paginate(sortJobPostingsNewestFirst(matchingPostings), page, Number(number) || 10)
       return ok({ list: pageOfPostings.map(toJobPosting) })
     },
     enterprisePositionDetail: ({ id }, { me }) => {
@@ -279,10 +317,12 @@ export const recruitmentArea: Area = {
     companyDetail: ({ id }) => {
       const company = companies.find((other) => other.id === Number(id))
       if (company?.reviewStatus !== approved) return refuse('没有找到这家公司')
-      const openPostings = jobPostings.filter((posting) => posting.companyId === company.id && isPostingOpen(posting))
+      const openPostings = jobPostings.filter(
+        (posting) => posting.companyId === company.id && isJobPostingOpen(posting),
+      )
       return ok({
-        companyInfo: toPublicProfile(company),
-        positionList: sortLatestPostingsFirst(openPostings).map(toJobPosting),
+        companyInfo: toPublicCompanyProfile(company),
+        positionList: sortJobPostingsNewestFirst(openPostings).map(toJobPosting),
       })
     },
 
@@ -290,7 +330,7 @@ export const recruitmentArea: Area = {
       const posting = findJobPostingById(position_id)
       const resume = findResumeByPersonId(me.id)
       if (!resume?.name || !resume.position) return refuse('请先完善简历')
-      if (!posting || !isPostingOpen(posting)) return refuse('这个职位已经停止招聘')
+      if (!posting || !isJobPostingOpen(posting)) return refuse('这个职位已经停止招聘')
       const hasApplied = jobApplications.some(
         ({ applicantId, jobPostingId }) => applicantId === me.id && jobPostingId === posting.id,
       )
@@ -310,22 +350,22 @@ export const recruitmentArea: Area = {
     }),
     getRelationshipRecord: requireLogin(({ page, number }, { me }) => {
       const ownApplications = jobApplications.filter(({ applicantId }) => applicantId === me.id)
-      const pageOfApplications = paginate(sortLatestApplicationsFirst(ownApplications), page, Number(number) || 10)
+      const pageOfApplications = paginate(sortJobApplicationsNewestFirst(ownApplications), page, Number(number) || 10)
       return ok(pageOfApplications.map(toSentApplication))
     }),
 
     userMine: requireLogin((_fields, { me }) => {
       const { personId, ...resume } = findResumeByPersonId(me.id) ?? { personId: me.id }
-      const emptyLists = Object.fromEntries(resumeListNames.map((listName) => [listName, []]))
+      const emptyLists = Object.fromEntries(Object.values(resumeListNames).map((listName) => [listName, []]))
       return ok({ ...emptyLists, ...resume })
     }),
     getInfoDetail: requireLogin(({ type, id }, { me }) => {
       const resume = findResumeByPersonId(me.id)
-      const isApplicantRequested = Number(type) === 6
-      if (isApplicantRequested) return ok(resume ?? null)
-      return ok(getResumeEntries(resume, type).find((entry) => entry.id === Number(id)) ?? null)
+      if (Number(type) === personalDetailsType) return ok(resume ?? null)
+      const entry = getResumeEntriesByType(resume, type).find((other) => other.id === Number(id))
+      return ok(entry ?? null)
     }),
-    submitPersonalData: createSaveApplicantHandler([
+    submitPersonalData: createSavePersonalDetailsHandler([
       'img',
       'name',
       'age',
@@ -336,11 +376,14 @@ export const recruitmentArea: Area = {
       'phone',
       'email',
     ]),
-    submitPersonalIntention: createSaveApplicantHandler(['city', 'industry', 'salary_one', 'salary_two'], (fields) => ({
-      position: findJobTypeById(fields.position_id) ?? null,
-      salary: formatSalary(fields),
-    })),
-    submitWorkExperience: createSaveResumeEntryHandler(1, [
+    submitPersonalIntention: createSavePersonalDetailsHandler(
+      ['city', 'industry', 'salary_one', 'salary_two'],
+      (fields) => ({
+        position: findJobTypeById(fields.position_id) ?? null,
+        salary: formatSalary(fields),
+      }),
+    ),
+    submitWorkExperience: createSaveResumeEntryHandler('workExperience', [
       'company_name',
       'position',
       'start_time',
@@ -349,8 +392,14 @@ export const recruitmentArea: Area = {
       'salary',
       'content',
     ]),
-    submitProjectExperience: createSaveResumeEntryHandler(2, ['name', 'position', 'start_time', 'end_time', 'content']),
-    submitEducationExperience: createSaveResumeEntryHandler(3, [
+    submitProjectExperience: createSaveResumeEntryHandler('projectExperience', [
+      'name',
+      'position',
+      'start_time',
+      'end_time',
+      'content',
+    ]),
+    submitEducationExperience: createSaveResumeEntryHandler('educationExperience', [
       'name',
       'education',
       'major',
@@ -358,10 +407,15 @@ export const recruitmentArea: Area = {
       'end_time',
       'content',
     ]),
-    submitTrainExperience: createSaveResumeEntryHandler(4, ['name', 'start_time', 'end_time', 'content']),
-    submitCertificate: createSaveResumeEntryHandler(5, ['name', 'time']),
+    submitTrainExperience: createSaveResumeEntryHandler('trainExperience', [
+      'name',
+      'start_time',
+      'end_time',
+      'content',
+    ]),
+    submitCertificate: createSaveResumeEntryHandler('certificate', ['name', 'time']),
     delInfo: requireLogin(({ type, id }, { me }) => {
-      const entries = getResumeEntries(findResumeByPersonId(me.id), type)
+      const entries = getResumeEntriesByType(findResumeByPersonId(me.id), type)
       const index = entries.findIndex((entry) => entry.id === Number(id))
       if (index < 0) return refuse('这条记录已经删除了')
       entries.splice(index, 1)
@@ -369,30 +423,33 @@ export const recruitmentArea: Area = {
     }),
 
     chargeCompany: requireLogin((_fields, { me }) => {
-      const reviewStatus = findOwnCompany(me)?.reviewStatus
+      const reviewStatus = findCompanyByRecruiter(me)?.reviewStatus
       if (reviewStatus === approved) return ok()
-      return reviewStatus === underReview ? refuse('公司资料正在审核中') : refuse('请先填写公司资料', 2)
+      if (reviewStatus === underReview) return refuse('公司资料正在审核中')
+      return refuse('请先填写公司资料', missingCompanyProfileCode)
     }),
     enterpriseMine: requireLogin((_fields, { me }) => {
-      const company = findOwnCompany(me)
-      const invitedApplicants = getReceivedApplications(me).filter(({ status }) => status === ApplicationStatus.invited)
+      const company = findCompanyByRecruiter(me)
+      const invitedApplicants = getReceivedJobApplications(me).filter(
+        ({ status }) => status === ApplicationStatus.invited,
+      )
       const publishedPostings = jobPostings.filter(
         (posting) => company && posting.companyId === company.id && posting.publishedAt,
       )
       return ok({
         interviewCount: invitedApplicants.length,
         positionCount: publishedPostings.length,
-        RecruitCompany: company ? toOwnProfile(company) : null,
+        RecruitCompany: company ? toRecruiterCompanyProfile(company) : null,
       })
     }),
     ownCompanyDetail: requireLogin((_fields, { me }) => {
-      const company = findOwnCompany(me)
-      return ok(company ? toOwnProfile(company) : null)
+      const company = findCompanyByRecruiter(me)
+      return ok(company ? toRecruiterCompanyProfile(company) : null)
     }),
     submitCompanyInfo: requireLogin((fields, { me, request }) => {
       const profile = pickTrimmedStrings(fields, companyFields)
       if (!profile.name || !profile.business_license_img) return refuse('公司资料不完整')
-      const existingCompany = findOwnCompany(me)
+      const existingCompany = findCompanyByRecruiter(me)
       const company = existingCompany ?? { id: nextId(companies), recruiterId: me.id, reviewStatus: underReview }
       if (company.reviewStatus === approved) company.pendingChanges = profile
       else Object.assign(company, profile, { reviewStatus: underReview })
@@ -408,13 +465,11 @@ export const recruitmentArea: Area = {
 
     getPrice: () => ok(packages),
     getPositionList: requireLogin(({ state, page, number }, { me }) => {
-      const ownCompanyId = findOwnCompany(me)?.id
-      const publishedPostings = jobPostings.filter(
-        (posting) => posting.companyId === ownCompanyId && posting.publishedAt,
-      )
-      const openPostingsOnly = Number(state) === 1
-      const postings = sortLatestPostingsFirst(
-        openPostingsOnly ? publishedPostings.filter(isPostingOpen) : publishedPostings,
+      const companyId = findCompanyByRecruiter(me)?.id
+      const publishedPostings = jobPostings.filter((posting) => posting.companyId === companyId && posting.publishedAt)
+      const openPostingsOnly = Number(state) === JobPostingState.recruiting
+      const postings = sortJobPostingsNewestFirst(
+        openPostingsOnly ? publishedPostings.filter(isJobPostingOpen) : publishedPostings,
       )
       const requestedPostings = page ? paginate(postings, page, Number(number) || 10) : postings
       return ok(requestedPostings.map(toJobPosting))
@@ -425,7 +480,7 @@ export const recruitmentArea: Area = {
         (posting) => posting.id === Number(id) && posting.companyId === company.id,
       )
       if (id && !existingPosting) return refuse('没有找到这个职位')
-      if (existingPosting?.publishedAt && !isPostingEditable(existingPosting)) return refuse('修改时间已过')
+      if (existingPosting?.publishedAt && !isJobPostingEditable(existingPosting)) return refuse('修改时间已过')
       if (!findJobTypeById(position_id) || !submittedFields.detail || !submittedFields.address)
         return refuse('职位信息不完整')
       if (existingPosting?.publishedAt) {
@@ -433,44 +488,44 @@ export const recruitmentArea: Area = {
         return ok(null, '修改成功')
       }
 
-      // A company pays only if it already has another open job posting.
-      const isFree = !jobPostings.some((posting) => posting.companyId === company.id && isPostingOpen(posting))
+      // A company can have one open job posting for free, and pays for all others.
+      const isFree = !jobPostings.some((posting) => posting.companyId === company.id && isJobPostingOpen(posting))
       const posting = existingPosting ?? {
         id: nextId(jobPostings),
         companyId: company.id,
         position_id: 0,
         publishedAt: 0,
-        state: 1,
-        status: 1,
+        state: JobPostingState.recruiting,
+        status: JobPostingStatus.open,
       }
       Object.assign(posting, submittedFields, {
         position_id: Number(position_id),
         publishedAt: isFree ? nowInSeconds() : 0,
       })
       if (!existingPosting) jobPostings.push(posting)
-      return isFree ? ok(null, '发布成功') : { code: 3, msg: '请购买套餐', data: posting.id }
+      return isFree ? ok(null, '发布成功') : { code: paymentRequiredCode, msg: '请购买套餐', data: posting.id }
     }),
     SetStopRecruiting: requireApprovedCompany(({ id }, company) => {
       const posting = jobPostings.find((other) => other.id === Number(id) && other.companyId === company.id)
       if (!posting) return refuse('没有找到这个职位')
-      if (posting.state === 2) return refuse('这个职位已经下架了')
-      posting.state = 2
+      if (posting.state === JobPostingState.stopped) return refuse('这个职位已经下架了')
+      posting.state = JobPostingState.stopped
       return ok(null, '下架成功')
     }),
 
     getResumeBy: requireLogin(({ position_id, page, number }, { me }) => {
-      const applications = getReceivedApplications(me).filter(
+      const applications = getReceivedJobApplications(me).filter(
         ({ jobPostingId }) => jobPostingId === Number(position_id),
       )
       return ok(paginate(applications, page, Number(number) || 10).map(toReceivedApplication))
     }),
     getAllResumeByCompanyIdStatus: requireLogin(({ status, page, number }, { me }) => {
-      const applications = getReceivedApplications(me).filter((application) => application.status === Number(status))
+      const applications = getReceivedJobApplications(me).filter((application) => application.status === Number(status))
       return ok(paginate(applications, page, Number(number) || 10).map(toReceivedApplication))
     }),
     refuseResume: requireLogin(({ relationship_id, status }, { me }) => {
       const { unsuitable, invited, interviewed } = ApplicationStatus
-      const application = getReceivedApplications(me).find(({ id }) => id === Number(relationship_id))
+      const application = getReceivedJobApplications(me).find(({ id }) => id === Number(relationship_id))
       const newStatus = Number(status)
       if (!application) return refuse('没有找到这份简历')
       if (!(newStatus in companyDecisions)) return refuse('状态不对')
@@ -479,7 +534,7 @@ export const recruitmentArea: Area = {
       if (newStatus === invited && application.status === invited) return refuse('已经邀请过了')
 
       if (application.status === invited && newStatus === unsuitable) {
-        // Link the notification to the job posting, which contains the company's phone number.
+        // Link to the job posting, where the applicant can find the company's phone number.
         const postingPage = `/pages/recruitment/user/recruitmentDetails?id=${application.jobPostingId}`
         notifyUser(application.applicantId, '公司取消了你的面试', postingPage)
       }
@@ -489,12 +544,14 @@ export const recruitmentArea: Area = {
       return ok(null, newStatus === invited ? '已邀请面试' : '设置成功')
     }),
     getAllInfoDetail: requireLogin(({ relationship_id }, { me }) => {
-      const application = getReceivedApplications(me).find(({ id }) => id === Number(relationship_id))
+      const application = getReceivedJobApplications(me).find(({ id }) => id === Number(relationship_id))
       const resume = application && findResumeByPersonId(application.applicantId)
       if (!resume) return refuse('没有找到这份简历')
       application.isRead = true
       const { personId, ...personalInformation } = resume
-      const entryLists = Object.fromEntries(resumeListNames.map((listName) => [listName, resume[listName] ?? []]))
+      const entryLists = Object.fromEntries(
+        Object.values(resumeListNames).map((listName) => [listName, resume[listName] ?? []]),
+      )
       return ok({ ...entryLists, personalInformation })
     }),
   },

@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto'
+import { unrated } from '../../../src/areas/jobs/talent/applicationStages.ts'
 import type { Registration, TalentApplication, TalentUser } from '../../../src/areas/jobs/talent/records.ts'
 import { toCents, toYuan } from '../../../src/common/money.ts'
 import { formatTime } from '../../../src/common/time.ts'
@@ -26,8 +27,8 @@ import { findShopById, toShopRecord, shops, type Shop } from '../../data/shops.t
 import {
   talentApplications,
   downloadableFormPath,
-  findServiceById,
-  findTalentAccount,
+  findTalentServiceById,
+  findTalentAccountByUserId,
   policyGroupId,
   stageFields,
   talentAccounts,
@@ -35,23 +36,21 @@ import {
   type TalentAccount,
 } from '../../data/talents.ts'
 
-/** Status codes of registrations, and of each stage of an application. */
+/** Status codes, both of account registrations and of the stages of a service application. */
 const underReview = 1
 const passed = 2
 const rejected = 3
 
-/** Value of `comment` for applications that haven't been rated yet. */
-const unrated = 4
-
-/** Wraps a handler that only users with a login to the talent portal may call. */
-const requirePortalLogin = <Data, Msg = string, Params = Fields>(
+/** Wraps an API handler that users may only call after logging in to the talent portal. */
+const requireTalentPortalLogin = <Data, Msg = string, Params = Fields>(
   handler: (params: Params, me: Person, account: TalentAccount, request: Request) => Reply<Data, Msg>,
 ) =>
   requireLogin((params: Params, { me, request }) => {
-    const account = isTalentPortalToken((params as Fields).token) && findTalentAccount(me.id)
+    const account = isTalentPortalToken((params as Fields).token) && findTalentAccountByUserId(me.id)
     return account ? handler(params, me, account, request) : refuse('请先登录人才服务平台')
   })
 
+/** Returns a user's talent portal account, with the name and picture from the app and the balance of the wallet. */
 function toTalentUser({ user_id, password, ...account }: TalentAccount, { mobile, record }: Person): TalentUser {
   const wallet = talentWallets.find((other) => other.user_id === user_id)
   return {
@@ -64,18 +63,20 @@ function toTalentUser({ user_id, password, ...account }: TalentAccount, { mobile
   }
 }
 
+/** A code that a user shows in a shop to pay from the talent wallet. */
 interface PaymentCode {
   text: string
   user_id: number
-  /** The shop that has scanned the code. Only this shop can use the code, and only for one payment. */
+  /** ID of the shop that has scanned the code. Only this shop can use the code, and only for one payment. */
   shopId?: number
 }
 const paymentCodes = table('talentCodes', (): PaymentCode[] => [])
 
-/** Whether a shop accepts payments from the talent wallet. */
+/** Whether a shop accepts payments from the talent wallet, which the API marks with `merchant_personnel` 2. */
 const acceptsTalentWallet = (shop?: Shop) => Number(shop?.merchant_personnel) === 2
 
-/** Earlier payments of 林小满 from the talent wallet. */
+const sampleUserId = 101
+/** Payments that the sample user has already made from the talent wallet. */
 const samplePayments: [ageInHours: number, shopId: number, yuan: number][] = [
   [5, 14, 9.5],
   [52, 11, 68],
@@ -86,21 +87,18 @@ const samplePayments: [ageInHours: number, shopId: number, yuan: number][] = [
   [1400, 21, 11],
 ]
 
-/** Returns all payments of a user from the talent wallet, latest first. */
-function getWalletPayments(userId: number) {
-  const completedPayments = payments.filter(
-    ({ personId, fields, paidAt, refundedAt }) =>
-      personId === userId && Number(fields.type) === PayType.talentWallet && paidAt && !refundedAt,
-  )
-  const earlierPayments = userId === 101 ? samplePayments : []
-  const walletPayments = [
-    ...completedPayments.map(({ paidAt, shopId, cents }) => ({ paidAt, shopId, cents })),
-    ...earlierPayments.map(([ageInHours, shopId, yuan]) => ({
-      paidAt: hoursAgo(ageInHours),
-      shopId,
-      cents: toCents(yuan),
-    })),
-  ]
+/** Returns all payments that a user has made from the talent wallet, newest first. */
+function getTalentWalletPayments(userId: number) {
+  const completedPayments = payments.filter(({ personId, fields, paidAt, refundedAt }) => {
+    const isFromTalentWallet = Number(fields.type) === PayType.talentWallet
+    return personId === userId && isFromTalentWallet && paidAt && !refundedAt
+  })
+  const walletPayments = completedPayments.map(({ paidAt, shopId, cents }) => ({ paidAt, shopId, cents }))
+  if (userId === sampleUserId) {
+    for (const [ageInHours, shopId, yuan] of samplePayments) {
+      walletPayments.push({ paidAt: hoursAgo(ageInHours), shopId, cents: toCents(yuan) })
+    }
+  }
   return walletPayments.toSorted((a, b) => b.paidAt - a.paidAt)
 }
 
@@ -108,12 +106,12 @@ const secondsPerDay = 24 * 3600
 
 type StoredApplication = (typeof talentApplications)[number]
 
-/** Converts an application to the format of the API, which contains the name of the service. */
+/** Converts a stored service application to the API's format, which calls the service `classify`. */
 const toTalentApplication = ({ user_id, classify_id, ...application }: StoredApplication): TalentApplication => ({
   ...application,
-  classify: { id: classify_id, title: findServiceById(classify_id)?.title },
+  classify: { id: classify_id, title: findTalentServiceById(classify_id)?.title },
 })
-const getApplicationsOfUser = (userId: number) => talentApplications.filter(({ user_id }) => user_id === userId)
+const getServiceApplicationsOfUser = (userId: number) => talentApplications.filter(({ user_id }) => user_id === userId)
 
 /**
  * Applies the talent bureau's decision about the current stage of an application. Only the first two stages can be
@@ -124,8 +122,8 @@ export function decideTalentApplication({ id, status, text }: Fields) {
   const stageIndex = stageFields.findIndex((field) => application?.[field] === underReview)
   if (!application || stageIndex < 0) return refuse('这份申请不在审核中')
 
-  const canReject = stageIndex < 2
-  const hasPassed = Number(status) === passed || !canReject
+  const canBeRejected = stageIndex < 2
+  const hasPassed = canBeRejected ? Number(status) === passed : true
   application[stageFields[stageIndex]!] = hasPassed ? passed : rejected
 
   const nextField = stageFields[stageIndex + 1]
@@ -187,6 +185,7 @@ const registrationFields = [
   'mobile',
 ] as const satisfies (keyof Registration)[]
 
+/** Creates a talent portal account with 200 yuan in its wallet, and logs the password that all new accounts have. */
 function createTalentAccount({ user_id, name, mobile, now_job }: StoredRegistration) {
   const password = 'rencai123'
   talentAccounts.push({
@@ -201,7 +200,7 @@ function createTalentAccount({ user_id, name, mobile, now_job }: StoredRegistrat
   console.info(`Created a talent portal account for ${name}. Account: ${mobile}, password: ${password}`)
 }
 
-/** Applies the talent bureau's decision about a registration. Approved users get an account. */
+/** Applies the talent bureau's decision about an account registration, and creates the account if it is approved. */
 export function decideTalentRegistration({ id, status }: Fields) {
   const registration = registrations.find((other) => other.id === Number(id))
   if (registration?.status !== underReview) return refuse('这份申请不在审核中')
@@ -212,9 +211,9 @@ export function decideTalentRegistration({ id, status }: Fields) {
   return ok(null, isApproved ? '已通过' : '已拒绝')
 }
 
-/** Accounts whose owners have entered a verification code. Each entry allows one password change. */
+/** Names of accounts whose owners have verified their phone number. Each entry allows one password change. */
 const verifiedAccounts = table('talentProofs', (): string[] => [])
-const findAccountByName = (accountName: unknown) =>
+const findTalentAccountByName = (accountName: unknown) =>
   talentAccounts.find(({ user_account }) => user_account === String(accountName).trim())
 
 /** API methods of the talent portal, which the city's talent bureau runs. */
@@ -227,12 +226,12 @@ export const talentArea: Area = {
   },
   talent: {
     login({ user_account, password }) {
-      const talentAccount = findAccountByName(user_account)
+      const talentAccount = findTalentAccountByName(user_account)
       if (talentAccount?.password !== String(password)) return refuse('账号或密码不对')
       return ok({ token: createTalentPortalSession(talentAccount.user_id) }, '登录成功')
     },
     verMobile({ mobile, code, account }) {
-      const talentAccount = findAccountByName(account)
+      const talentAccount = findTalentAccountByName(account)
       const owner = talentAccount && findPersonById(talentAccount.user_id)
       if (!talentAccount || owner?.mobile !== String(mobile)) return refuse('账号和手机号对不上')
       if (!redeemSmsCode(mobile, code)) return refuse('验证码不对')
@@ -240,7 +239,7 @@ export const talentArea: Area = {
       return ok()
     },
     editPass({ account, pass }) {
-      const talentAccount = findAccountByName(account)
+      const talentAccount = findTalentAccountByName(account)
       const verificationIndex = verifiedAccounts.indexOf(talentAccount?.user_account ?? '')
       if (!talentAccount || verificationIndex < 0) return refuse('请先验证手机号')
       if (String(pass).length < 6) return refuse('密码至少6位')
@@ -248,10 +247,10 @@ export const talentArea: Area = {
       talentAccount.password = String(pass)
       return ok(null, '修改成功')
     },
-    getUser: requirePortalLogin((_fields, me, account) =>
-      ok({ user: toTalentUser(account, me), apply: getApplicationsOfUser(me.id).map(toTalentApplication) }),
+    getUser: requireTalentPortalLogin((_fields, me, account) =>
+      ok({ user: toTalentUser(account, me), apply: getServiceApplicationsOfUser(me.id).map(toTalentApplication) }),
     ),
-    user: requirePortalLogin((_fields, { id: user_id }) => {
+    user: requireTalentPortalLogin((_fields, { id: user_id }) => {
       const text = `lumaro-talent:${randomUUID()}`
       paymentCodes.push({ text, user_id })
       return ok({ url: text })
@@ -276,15 +275,15 @@ export const talentArea: Area = {
       paymentCodes.splice(codeIndex, 1)
       return { ...reply, msg: '收款成功' }
     }),
-    PersonnelDoPay: requirePortalLogin(({ merchant_id, total_fee }, me) =>
+    PersonnelDoPay: requireTalentPortalLogin(({ merchant_id, total_fee }, me) =>
       acceptsTalentWallet(findShopById(merchant_id))
         ? payShopFromTalentWallet(me, merchant_id, total_fee)
         : refuse('这家店没有开通人才消费'),
     ),
-    getPersonnelOrder: requirePortalLogin(({ start_time, end_time, merchant_id }, me) => {
-      // The app sends the start of the month's last day, so include all payments of that day.
+    getPersonnelOrder: requireTalentPortalLogin(({ start_time, end_time, merchant_id }, me) => {
+      // `end_time` is the start of the month's last day. Add a day to include the payments of that day.
       const endOfMonth = Number(end_time) + secondsPerDay
-      const matchingPayments = getWalletPayments(me.id).filter(
+      const matchingPayments = getTalentWalletPayments(me.id).filter(
         ({ paidAt, shopId }) =>
           paidAt >= Number(start_time) && paidAt < endOfMonth && (!merchant_id || shopId === Number(merchant_id)),
       )
@@ -306,18 +305,18 @@ export const talentArea: Area = {
     },
     getClassifyList: () => ok({ classify: talentServices }),
     getClassifyDetail({ id, token }: Fields, { me }) {
-      const service = findServiceById(id || policyGroupId)
+      const service = findTalentServiceById(id || policyGroupId)
       if (!service) return refuse('没有找到这项服务')
-      const ownApplications = me && isTalentPortalToken(token) ? getApplicationsOfUser(me.id) : []
+      const ownApplications = me && isTalentPortalToken(token) ? getServiceApplicationsOfUser(me.id) : []
       const serviceApplications = ownApplications.filter(({ classify_id }) => classify_id === service.id)
       return ok({ classify: service, upper: service.upper, user: serviceApplications.map(toTalentApplication) })
     },
-    Apply: requirePortalLogin((fields, me, _account, request) => {
+    Apply: requireTalentPortalLogin((fields, me, _account, request) => {
       const { id, apply_id, apply_name, apply_mobile, apply_address, all_img, remarks } = fields
-      const existingApplication = getApplicationsOfUser(me.id).find((other) => other.id === Number(apply_id))
+      const existingApplication = getServiceApplicationsOfUser(me.id).find((other) => other.id === Number(apply_id))
       const isRejected = existingApplication?.status === rejected || existingApplication?.last_status === rejected
       if (apply_id && !isRejected) return refuse('这份申请不能修改')
-      if (!findServiceById(id)) return refuse('没有找到这项服务')
+      if (!findTalentServiceById(id)) return refuse('没有找到这项服务')
       const pictures = [all_img].flat().map((picture) => storePictureIfNew(picture, 'talent'))
       if (!pictures.every(Boolean)) return refuse('请选择申请的资质图片')
       const submittedFields = {
@@ -350,8 +349,8 @@ export const talentArea: Area = {
       )
       return ok(null, '申请成功')
     }),
-    ApplyComment: requirePortalLogin(({ id, comment: rating }, me) => {
-      const application = getApplicationsOfUser(me.id).find((other) => other.id === Number(id))
+    ApplyComment: requireTalentPortalLogin(({ id, comment: rating }, me) => {
+      const application = getServiceApplicationsOfUser(me.id).find((other) => other.id === Number(id))
       if (!application || Number(application.last_handle_status) !== passed) return refuse('办结以后才能评价')
       if (Number(application.comment) !== unrated) return refuse('已经评价过了')
       application.comment = Number(rating)
@@ -361,7 +360,7 @@ export const talentArea: Area = {
     getUserApply: requireLogin((_fields, { me }) => ok(registrations.find(({ user_id }) => user_id === me.id) ?? null)),
     PersonnelUserApply: requireLogin((fields, { me, request }) => {
       const existingRegistration = registrations.find(({ user_id }) => user_id === me.id)
-      if (findTalentAccount(me.id)) return refuse('您已经有人才账号了')
+      if (findTalentAccountByUserId(me.id)) return refuse('您已经有人才账号了')
       if (existingRegistration?.status === underReview) return refuse('申请正在审核中')
       if (!fields.name || !fields.mobile) return refuse('请填写姓名和手机号')
       const registration = { ...pickTrimmedStrings(fields, registrationFields), user_id: me.id, status: underReview }

@@ -2,29 +2,32 @@ import type { Numeric } from '@/common/numeric'
 import type { Company } from './jobPostings'
 import type { Applicant, ResumeEntry } from './resume'
 
-/** A job application, as the company sees it. */
+/** A job application in the format that the company receives. */
 export interface ReceivedApplication {
   id?: Numeric
   resume?: Applicant | null
-  /** The applicant's previous jobs. Only some lists contain them. */
+  /** The applicant's previous jobs. Some API methods don't return them. */
   experience?: ResumeEntry[] | null
   position_name?: string
-  /** 1 as long as the company hasn't read the résumé, then 2. */
+  /** One of the `ReadStatus` codes. */
   is_see?: Numeric
   create_time?: string
 }
 
-/** A job application, as the applicant sees it. */
+/** A job application in the format that the applicant receives. */
 export interface SentApplication {
   /** ID of the job posting. */
   position_id?: Numeric
   /** One of the `ApplicationStatus` codes. */
   status?: Numeric
-  /** 1 as long as the company hasn't read the résumé, then 2. */
+  /** One of the `ReadStatus` codes. */
   is_see?: Numeric
   create_time?: string
   company?: Pick<Company, 'img' | 'contacts' | 'name'> | null
 }
+
+/** Whether the company has read an applicant's résumé. */
+export const ReadStatus = { unread: 1, read: 2 } as const
 
 /** Status codes of a job application. */
 export const ApplicationStatus = {
@@ -35,11 +38,12 @@ export const ApplicationStatus = {
 } as const
 type ApplicationStatus = (typeof ApplicationStatus)[keyof typeof ApplicationStatus]
 
-/** Labels that tell the applicant the status of a job application. */
+/** Status labels for the applicant, keyed by `ApplicationStatus`. */
 export const applicationStatusLabels = { 1: '已投递', 2: '已拒绝', 3: '待面试', 4: '已完成' }
+/** CSS classes for the status labels. */
 export const applicationStatusClasses: Record<Numeric, string> = { 1: 'off', 2: 'bad', 3: 'wait', 4: 'ok' }
 
-/** What a company can decide about a job application. The keys are the resulting status codes. */
+/** The decisions that a company can make about a job application, keyed by the resulting `ApplicationStatus`. */
 export const companyDecisions = {
   [ApplicationStatus.unsuitable]: { text: '不合适', successMessage: '设置为不合适', color: 'dark' },
   [ApplicationStatus.invited]: { text: '合适', successMessage: '设置为合适', color: undefined },
@@ -48,11 +52,11 @@ export const companyDecisions = {
 export type CompanyDecision = keyof typeof companyDecisions
 
 interface ReceivedApplicationList {
-  /** Show the job applications with this status. */
+  /** The list shows only job applications with this status. */
   status: ApplicationStatus
-  /** Decisions that the company can make after swiping a row, from left to right. */
+  /** Buttons that appear when the recruiter swipes a row, from left to right. */
   decisions: readonly CompanyDecision[]
-  /** Query value for the résumé page. With 2, the company can't invite the applicant to an interview there. */
+  /** Passed to the résumé page. If 2, that page disables the button for inviting the applicant to an interview. */
   isAppropriate?: 1 | 2
 }
 
@@ -65,7 +69,7 @@ export type ReceivedApplicationListName =
 
 const { submitted, unsuitable, invited, interviewed } = ApplicationStatus
 
-/** The lists that show a company the job applications it has received. */
+/** The lists in which a company sees the job applications it has received. */
 export const receivedApplicationLists: Record<ReceivedApplicationListName, ReceivedApplicationList> = {
   notifications: { status: submitted, decisions: [invited, unsuitable], isAppropriate: 1 },
   submitted: { status: submitted, decisions: [unsuitable, invited] },

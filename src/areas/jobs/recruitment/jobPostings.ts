@@ -4,6 +4,7 @@ import { arrayOrEmpty, toText } from '@/common/coerce'
 import { getCodeLabel } from '@/common/labels'
 import { isSameNumber, type Numeric } from '@/common/numeric'
 import type { Choice } from '@/components/form/choices'
+import { JobPostingState, JobPostingStatus } from './recruitmentCodes'
 
 /** A company that recruits through the app. */
 export interface Company {
@@ -27,12 +28,12 @@ export interface Company {
   business_license_img?: string | null
 }
 
-/** A job that a company advertises. */
+/** A job advertised by a company. */
 export interface JobPosting extends Pick<Company, 'contacts' | 'phone' | 'img' | 'scale' | 'industry'> {
   id?: Numeric
   /** ID of the job type. */
   position_id?: Numeric
-  /** Name of the job type. A company's list of its own job postings contains the name in `position` instead. */
+  /** Name of the job type. When a company loads its own job postings, the name is in `position` instead. */
   position_name?: string
   position?: { name?: string } | null
   detail?: string | null
@@ -55,13 +56,13 @@ export interface JobPosting extends Pick<Company, 'contacts' | 'phone' | 'img' |
   /** Number of people that the company wants to hire. */
   number?: Numeric
   create_time?: string
-  /** 2 if the company has stopped recruiting for this job. */
+  /** One of the `JobPostingState` codes. */
   state?: Numeric
   /** 2 if the job posting has expired. */
   is_expire?: Numeric
-  /** 2 if the job posting has been closed. */
+  /** One of the `JobPostingStatus` codes. */
   status?: Numeric
-  /** 1 as long as the company can still edit the job posting. */
+  /** 1 if the company can still edit the job posting. */
   is_edit?: Numeric
   company_id?: Numeric
   company_name?: string
@@ -89,65 +90,75 @@ export const companySizeLabels = { 1: '20以下', 2: '20~50', 3: '50~100', 4: '1
 export const sexLabels = { 1: '男', 2: '女' }
 export const experienceLabels = { 1: '一年及以下', 2: '1~3年', 3: '3~5年', 4: '5年以上' }
 
-/** Education that a job requires. The codes are the same as in `educationLabels`, but some labels differ. */
+/** Minimum education for a job. Uses the same codes as `educationLabels`, but code 1 means "any". */
 export const requiredEducationLabels = { 1: '不限', 2: '专科', 3: '本科', 4: '硕士', 5: '博士' }
 /** An applicant's highest level of education. */
 export const educationLabels = { 1: '高中及以下', 2: '大专', 3: '本科', 4: '硕士', 5: '博士' }
-/** Level of education at one of the schools in a résumé. */
+/** Education level of a school in a résumé. */
 export const schoolLevelLabels = { 1: '高中及以下', 2: '专科', 3: '本科', 4: '硕士', 5: '博士' }
 
-/** Returns the company's first photo, or a default picture if the company has no photos. */
+/** Returns a company's first photo, or a default picture if the company has no photos. */
 export const getCompanyPicture = ({ img }: Pick<Company, 'img'>) =>
   splitCommaSeparatedImages(img)[0] ?? '/static/image/icon/head.png'
 
-/** Returns the benefits that a job offers, for example "双休" (weekends off). */
+/** Returns the benefits of a job, for example "双休" (weekends off). The server separates them with "#". */
 export function getJobBenefits({ welfare }: JobPosting) {
   const benefits = toText(welfare).split('#')
   return benefits.map((benefit) => benefit.trim()).filter(Boolean)
 }
 
 /** Returns labels for the work experience and education that a job requires. */
-export const getJobRequirements = ({ experience, education }: JobPosting) => [
+export const getJobRequirementLabels = ({ experience, education }: JobPosting) => [
   getCodeLabel(experienceLabels, experience),
   getCodeLabel(requiredEducationLabels, education),
 ]
 
-/** Formats the monthly salary that a job offers or an applicant expects, for example "5000-7000". */
+/** Formats the monthly salary range of a job, or the one an applicant expects, for example "5000-7000". */
 export function formatSalaryRange(
   { salary_one, salary_two }: Pick<JobPosting, 'salary_one' | 'salary_two'>,
   separator = '-',
 ) {
-  const limits = [toText(salary_one), toText(salary_two)]
-  return limits.filter(Boolean).join(separator)
+  const minSalary = toText(salary_one)
+  const maxSalary = toText(salary_two)
+  return [minSalary, maxSalary].filter(Boolean).join(separator)
 }
 
-/** Returns the coordinates and the address of the workplace. */
+/**
+ * Returns the coordinates and address of a workplace. Removes the "-" between the street address and details such as
+ * the floor: "书院街8号-二楼" becomes "书院街8号二楼".
+ */
 export function getWorkplace({ address, longitude, latitude }: JobPosting) {
-  // A "-" separates the address on the map from details such as the floor. Remove it only after a Chinese character,
-  // because after a digit it may belong to a house number such as "12-3号".
-  const addressWithoutSeparator = toText(address).replace(/^([^-]*\p{Script=Han})-/u, '$1')
-  return { longitude, latitude, address: addressWithoutSeparator }
+  // Only look for a "-" after a Chinese character. After a digit, it may be part of a house number such as "12-3号".
+  const separatorAfterStreetAddress = /^([^-]*\p{Script=Han})-/u
+  const readableAddress = toText(address).replace(separatorAfterStreetAddress, '$1')
+  return { longitude, latitude, address: readableAddress }
 }
 
-/** Returns a label that says why a job posting is closed, or an empty string if people can still apply. */
-export function getClosedPostingLabel({ is_expire, state, status }: JobPosting) {
-  if (isSameNumber(is_expire, 2)) return '已到期'
-  if (isSameNumber(state, 2)) return '已停招'
-  if (isSameNumber(status, 2)) return '已关闭'
+/** Whether a job posting has expired. The server sends 2 for "yes". */
+export const isJobPostingExpired = ({ is_expire }: JobPosting) => isSameNumber(is_expire, 2)
+export const hasStoppedRecruiting = ({ state }: JobPosting) => isSameNumber(state, JobPostingState.stopped)
+
+/** Returns a label that says why a job posting is closed, or an empty string if job seekers can still apply. */
+export function getClosedJobPostingLabel(posting: JobPosting) {
+  if (isJobPostingExpired(posting)) return '已到期'
+  if (hasStoppedRecruiting(posting)) return '已停招'
+  if (isSameNumber(posting.status, JobPostingStatus.closed)) return '已关闭'
   return ''
 }
 
-const jobTypeToChoice = ({ id, name = '', children }: JobType): Choice => ({
+/** Converts a job type, or a category with all its job types, to a choice for a picker. */
+const toJobTypeChoice = ({ id, name = '', children }: JobType): Choice => ({
   text: name,
   value: id,
-  children: children ? arrayOrEmpty(children).map(jobTypeToChoice) : undefined,
+  children: children ? arrayOrEmpty(children).map(toJobTypeChoice) : undefined,
 })
 
-/** Loads the choices for a job type picker, grouped by category. Returns false if loading fails. */
+/** Loads the choices for a job type picker, grouped by category. Returns false if the request fails. */
 export async function loadJobTypeChoices() {
   const reply = await withErrorToast(api.Recruit.positionList({}))
   if (!reply) return false
-  // Leave out categories without job types, because the user couldn't choose anything there.
-  const categories = arrayOrEmpty(reply.data).filter(({ children }) => arrayOrEmpty(children).length)
-  return categories.map(jobTypeToChoice)
+  // Leave out empty categories, because the user couldn't choose anything there.
+  const categories = arrayOrEmpty(reply.data)
+  const categoriesWithJobTypes = categories.filter(({ children }) => arrayOrEmpty(children).length > 0)
+  return categoriesWithJobTypes.map(toJobTypeChoice)
 }

@@ -7,7 +7,7 @@ declare module '@/api/replies' {
   interface Replies {
     'Recruit.positionList': JobType[] | null
 
-    /** Methods for job seekers. */
+    // API methods for job seekers
     'Recruit.enterprisePositionList': { list?: JobPosting[] | null } | null
     'Recruit.enterprisePositionDetail': JobPosting | null
     'Recruit.companyDetail': { companyInfo?: Company | null; positionList?: JobPosting[] | null } | null
@@ -24,7 +24,7 @@ declare module '@/api/replies' {
     'Recruit.submitCertificate': null
     'Recruit.delInfo': null
 
-    /** Methods for companies. */
+    // API methods for recruiters
     'Recruit.chargeCompany': null
     'Recruit.enterpriseMine': {
       interviewCount?: Numeric
@@ -35,7 +35,7 @@ declare module '@/api/replies' {
     'Recruit.submitCompanyInfo': null
     'Recruit.submitFeedback': null
     'Recruit.getPositionList': JobPosting[] | null
-    /** ID of the new job posting, if the company has to pay for its publication. */
+    /** ID of the new job posting, if the company has to pay before it is published. */
     'Recruit.releasePosition': Numeric | null
     'Recruit.SetStopRecruiting': null
     'Recruit.getPrice': JobPostingPackage[] | null
@@ -61,6 +61,7 @@ declare module '@/api/replies' {
     }
     'Recruit.delInfo': { type: Numeric; id: Numeric }
     'Recruit.submitFeedback': { type: string; content: string; img: string }
+    /** `state` is 1 to load only open job postings, or 0 to load all. */
     'Recruit.getPositionList': { state: Numeric; page?: Numeric; number?: Numeric }
     'Recruit.releasePosition': {
       id: Numeric

@@ -2,7 +2,7 @@ import { toText } from '@/common/coerce'
 import type { Numeric } from '@/common/numeric'
 import type { JobType } from './jobPostings'
 
-/** Personal details of somebody who is looking for work, and the kind of job they are looking for. */
+/** A job seeker's personal details and job preferences. */
 export interface Applicant {
   img?: string | null
   name?: string
@@ -14,11 +14,11 @@ export interface Applicant {
   address?: string
   phone?: Numeric
   email?: string
-  /** City in which the applicant would like to work. */
+  /** Preferred city for the new job. */
   city?: string
-  /** Industry in which the applicant would like to work. */
+  /** Preferred industry for the new job. */
   industry?: string | null
-  /** Type of job that the applicant is looking for. */
+  /** Preferred type of job. */
   position?: Pick<JobType, 'id' | 'name'> | null
   /** Empty if the applicant hasn't specified a salary. */
   salary?: Numeric | null
@@ -28,7 +28,7 @@ export interface Applicant {
   salary_two?: Numeric | null
 }
 
-/** An entry of a résumé, such as a previous job or a certificate. Each kind of entry uses some of the fields. */
+/** A résumé entry, such as a previous job or a certificate. Each kind of entry uses only some of the fields. */
 export interface ResumeEntry {
   id?: Numeric
   name?: string
@@ -43,11 +43,11 @@ export interface ResumeEntry {
   education?: Numeric
   major?: string
   content?: string
-  /** When the applicant received a certificate, as free text. */
+  /** Date of a certificate, as free text. */
   time?: string
 }
 
-/** Names of the lists in a résumé. Each section of the résumé has a list of entries. */
+/** Names of the lists in a résumé, one for each section. */
 export type ResumeListName =
   | 'workExperience'
   | 'educationExperience'
@@ -56,17 +56,14 @@ export type ResumeListName =
   | 'certificate'
 export type ResumeLists = { [ListName in ResumeListName]?: ResumeEntry[] | null }
 
-/** A résumé, as its owner sees it. */
+/** A résumé in the format that its owner receives. */
 export type OwnResume = Applicant & ResumeLists
-/** A résumé, as a company sees it. */
+/** A résumé in the format that a company receives. */
 export interface ReceivedResume extends ResumeLists {
   personalInformation?: Applicant | null
 }
 
-/**
- * Formats an applicant's years of work experience, for example "9.5年". Text that doesn't end with a number is returned
- * unchanged.
- */
+/** Formats an applicant's years of work experience: "9.5" becomes "9.5年", but "应届" (recent graduate) stays as it is. */
 export function formatWorkExperience({ working_time }: Applicant, { wholeYears = false } = {}) {
   const experience = toText(working_time).trim()
   const endsWithNumber = /\d$/.test(experience)

@@ -13,7 +13,7 @@ type FormEntries = FormEntry<Form>[]
 /** Two fields that share a row of the form. */
 type FieldPair = readonly [FormField<Form>, FormField<Form>]
 
-/** The `type` parameter for loading an applicant's personal details and job preferences. */
+/** Value of the `type` parameter for loading an applicant's personal details and job preferences. */
 export const applicantDetailsType = 6
 
 const isEmailAddress = (text: string) => /^[^\s@]+@[\w-]+(\.[\w-]+)+$/.test(text)
@@ -45,7 +45,7 @@ export const applicantFields: FormEntries = [
   { name: 'email', label: '电子邮箱', placeholder: '请输入', required: '请填写正确邮箱', check: isEmailAddress },
 ]
 
-/** Creates a form row with two fields for the lower and upper limit of a monthly salary. */
+/** Creates a form row with two fields: the minimum and the maximum monthly salary. */
 export const createSalaryFields = (
   form: { salary_one: string },
   label: string,
@@ -61,7 +61,7 @@ export const createSalaryFields = (
   },
 ]
 
-/** Creates a form row with two fields for the first and last month of a job, a course or the like. */
+/** Creates a form row with two fields: the first and the last month of a résumé entry, such as a previous job. */
 function createPeriodFields(
   form: Form,
   label: string,
@@ -71,10 +71,13 @@ function createPeriodFields(
     endBeforeStart = '请选择正确的时间',
   }: { startMissing?: string; endMissing?: string; endBeforeStart?: string } = {},
 ): FieldPair {
+  /** Returns true or an error message. Months such as "2026-03" can be compared as strings. */
   function checkEndMonth(endMonth: string) {
-    if (form.start_time! > endMonth) return endBeforeStart
+    const startMonth = form.start_time!
+    if (endMonth < startMonth) return endBeforeStart
     const currentMonth = formatDate(new Date(), 'YYYY-MM')
-    return endMonth <= currentMonth || '请选择正确的结束时间'
+    if (endMonth > currentMonth) return '请选择正确的结束时间'
+    return true
   }
   return [
     { name: 'start_time', label, kind: 'month', placeholder: '开始时间', required: startMissing },
@@ -82,14 +85,18 @@ function createPeriodFields(
   ]
 }
 
+/** The code for high schools in `schoolLevelLabels`. */
+const highSchoolLevel = 1
+
+/** A section of a résumé that contains a list of entries, such as previous jobs. */
 export interface ResumeSection {
-  /** The `type` parameter for loading and deleting entries of this section. */
+  /** Value of the `type` parameter for loading and deleting entries of this section. */
   type: number
   title: string
   listName: ResumeListName
-  /** The page with the form for one entry. */
+  /** The page for adding or editing an entry. */
   page: PagePath
-  /** Mark the section as required, because companies expect at least one entry. */
+  /** Show a "required" mark beside the title, because companies expect at least one entry. */
   markRequired?: boolean
   save: (entry: Form) => Promise<Reply<null>>
   createFormEntries: (form: Form) => FormEntries
@@ -142,8 +149,8 @@ export const resumeSections = {
         label: '专业',
         placeholder: '请填写专业名称',
         required: '请填写专业',
-        // High schools (education level 1) don't have majors.
-        showIf: () => Boolean(form.education) && !isSameNumber(form.education, 1),
+        // High schools don't have majors.
+        showIf: () => Boolean(form.education) && !isSameNumber(form.education, highSchoolLevel),
       },
       createPeriodFields(form, '时间段'),
       {

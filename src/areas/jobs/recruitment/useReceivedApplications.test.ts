@@ -40,7 +40,7 @@ test.each([
   ['upcomingInterviews', '不合适', 'unsuitable', '已拒绝'],
   ['upcomingInterviews', '完成', 'pastInterviews', '已完成'],
 ] as const)(
-  'moves an application from %s by %s to %s, and shows the applicant the status %s',
+  'in the list "%s", the button "%s" moves an application to "%s" and shows the applicant the status "%s"',
   async (listName, buttonText, nextListName, statusLabel) => {
     const companyToken = await logIn('13800000002')
     storage.set('token_mobile', companyToken)

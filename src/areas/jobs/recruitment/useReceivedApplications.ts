@@ -11,7 +11,7 @@ import {
 } from './jobApplications'
 
 /**
- * Loads one of the lists of job applications that a company has received, and provides the actions for its rows:
+ * Loads a list of the job applications that a company has received, and provides the actions for its rows:
  *
  *     const notifications = useReceivedApplications('notifications')
  *     <PagedList v-slot="{ row }" :list="notifications.list">
@@ -27,10 +27,12 @@ export function useReceivedApplications(
     pageSize: 10,
     ...options,
   })
-  // Reload the list if a decision fails, because a colleague may have decided already. `reloadOnShow` includes this.
+  // Reload the list if the server rejects a decision, because a colleague may have been faster. With `reloadOnShow`,
+  // the list already does this.
   if (!options.reloadOnShow) onRefetch(list.reload)
 
-  async function decide(application: ReceivedApplication, decision: CompanyDecision) {
+  async function submitDecision(application: ReceivedApplication, decision: CompanyDecision) {
+    // Despite its name, `refuseResume` submits all kinds of decisions.
     const call = () => api.Recruit.refuseResume({ relationship_id: application.id, status: decision })
     const { successMessage } = companyDecisions[decision]
     if (await submit({ call, successMessage })) list.remove(application)
@@ -39,7 +41,7 @@ export function useReceivedApplications(
   const getSwipeActions = (application: ReceivedApplication) =>
     decisions.map((decision) => {
       const { text, color } = companyDecisions[decision]
-      return { text, color, onClick: () => decide(application, decision) }
+      return { text, color, onClick: () => submitDecision(application, decision) }
     })
 
   const openResume = ({ id }: ReceivedApplication) =>

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
 import {
-  findShownApplication,
+  findApplicationByIdOrLastUnfinished,
   findApplicationStatusTag,
   getApplicationProgress,
-  isAwaitingRating,
+  canRateService,
   canCorrectApplication,
 } from './applicationStages'
 
@@ -37,8 +37,8 @@ test.each([
 )
 
 test('asks for a rating of completed applications, but only once', () => {
-  expect(isAwaitingRating({ last_handle_status: 2, comment: 4 })).toBe(true)
-  expect(isAwaitingRating({ last_handle_status: 2, comment: 3 })).toBe(false)
+  expect(canRateService({ last_handle_status: 2, comment: 4 })).toBe(true)
+  expect(canRateService({ last_handle_status: 2, comment: 3 })).toBe(false)
 })
 
 test('shows the last application that is not completed, unless the page was opened with an ID', () => {
@@ -47,8 +47,8 @@ test('shows the last application that is not completed, unless the page was open
     { id: 2, last_handle_status: 0 },
     { id: 3, last_handle_status: 2 },
   ]
-  expect(findShownApplication(applications)?.id).toBe(2)
-  expect(findShownApplication(applications, '3')?.id).toBe(3)
-  expect(findShownApplication(applications, '9')).toBeUndefined()
-  expect(findShownApplication(applications.slice(2))).toBeUndefined()
+  expect(findApplicationByIdOrLastUnfinished(applications)?.id).toBe(2)
+  expect(findApplicationByIdOrLastUnfinished(applications, '3')?.id).toBe(3)
+  expect(findApplicationByIdOrLastUnfinished(applications, '9')).toBeUndefined()
+  expect(findApplicationByIdOrLastUnfinished(applications.slice(2))).toBeUndefined()
 })

@@ -1,14 +1,13 @@
 import type { TalentApplication } from './records'
 
-/** Status codes that all stages of an application use. */
-const inProgress = 1
-const passed = 2
-const rejected = 3
+/** Status codes for each stage of a service application. */
+export const StageStatus = { inProgress: 1, passed: 2, rejected: 3 } as const
+const { inProgress, passed, rejected } = StageStatus
 
-/** Value of `comment` for applications that haven't been rated yet. */
-const unrated = 4
+/** Value of an application's `comment` field until the applicant has rated the service. */
+export const unrated = 4
 
-/** Returns the status codes of all stages under clearer names than those of the server. */
+/** Returns the status code of each stage, under clearer names than the server uses. */
 const getStageStatuses = ({ status, last_status, handle_status, last_handle_status }: TalentApplication) => ({
   acceptance: Number(status),
   review: Number(last_status),
@@ -17,16 +16,20 @@ const getStageStatuses = ({ status, last_status, handle_status, last_handle_stat
 })
 
 /**
- * Returns the label for an application's status and the CSS class for its tag. Returns undefined if the application is
- * between two stages.
+ * Returns the text and the CSS class of the tag that shows an application's status. Returns undefined if one stage has
+ * ended and the next one hasn't begun.
  */
 export function findApplicationStatusTag(
   application: TalentApplication,
 ): { label: string; className: 'ok' | 'wait' | 'bad' } | undefined {
   const { acceptance, review, completion } = getStageStatuses(application)
-  if (review !== passed && acceptance === inProgress) return { label: '受理:审核中', className: 'wait' }
-  if (review !== passed && acceptance === rejected) return { label: '受理:不通过', className: 'bad' }
-  if (acceptance !== passed) return undefined
+  if (acceptance !== passed) {
+    // The review only begins after the acceptance, so these statuses contradict each other.
+    if (review === passed) return undefined
+    if (acceptance === inProgress) return { label: '受理:审核中', className: 'wait' }
+    if (acceptance === rejected) return { label: '受理:不通过', className: 'bad' }
+    return undefined
+  }
 
   if (review === inProgress) return { label: '复审:审核中', className: 'wait' }
   if (review === rejected) return { label: '复审:不通过', className: 'bad' }
@@ -37,7 +40,7 @@ export function findApplicationStatusTag(
   return undefined
 }
 
-/** The steps of an application. `commentType` identifies the talent bureau's comments on a step. */
+/** The steps shown to the applicant. `commentType` is the `type` of the talent bureau's comments on that step. */
 export const applicationSteps: readonly { title: string; commentType?: number }[] = [
   { title: '受理中' },
   { title: '受理结果', commentType: 1 },
@@ -46,54 +49,58 @@ export const applicationSteps: readonly { title: string; commentType?: number }[
   { title: '办理中', commentType: 3 },
   { title: '办结', commentType: 4 },
 ]
-/** Indexes in `applicationSteps`. */
+/** The index of each step in `applicationSteps`. */
 const steps = { acceptance: 0, acceptanceResult: 1, review: 2, reviewResult: 3, processing: 4, completion: 5 }
 
 export const commentTypeLabels: Record<number, string> = { 1: '受理意见', 2: '复审意见', 3: '办理意见', 4: '最终意见' }
 
 interface ApplicationProgress {
-  /** Index in `applicationSteps`. */
+  /** Index of the current step in `applicationSteps`. */
   currentStep: number
-  /** Whether the application has passed a step, keyed by the step's index. Only steps with a decision are included. */
+  /** True for each passed step and false for a rejected one, keyed by the step's index. Undecided steps are missing. */
   results: Record<number, boolean>
 }
 
-/** Returns the current step of an application, and the results of the decisions so far. */
+/** Returns the current step of an application, and which steps it has passed so far. */
 export function getApplicationProgress(application: TalentApplication): ApplicationProgress {
   const { acceptance, review, processing, completion } = getStageStatuses(application)
   if (acceptance === inProgress) return { currentStep: steps.acceptance, results: {} }
   if (acceptance === rejected) {
     return { currentStep: steps.acceptanceResult, results: { [steps.acceptanceResult]: false } }
   }
-  if (acceptance !== passed) return { currentStep: steps.review, results: {} }
+  const isUnknownStatus = acceptance !== passed
+  if (isUnknownStatus) return { currentStep: steps.review, results: {} }
 
   const accepted = { [steps.acceptanceResult]: true }
   if (review === inProgress) return { currentStep: steps.review, results: accepted }
   if (review === rejected) {
     return { currentStep: steps.reviewResult, results: { ...accepted, [steps.reviewResult]: false } }
   }
+  // The review hasn't begun yet.
   if (review !== passed) return { currentStep: steps.acceptanceResult, results: accepted }
 
   const results = { ...accepted, [steps.reviewResult]: true }
   if (processing === inProgress) return { currentStep: steps.processing, results }
   if (processing === passed && completion === inProgress) return { currentStep: steps.processing, results }
   if (processing === passed && completion === passed) return { currentStep: steps.completion, results }
+  // The processing hasn't begun yet.
   return { currentStep: steps.reviewResult, results }
 }
 
-/** Whether the applicant can correct an application and send it again. */
-export const canCorrectApplication = ({ status, last_status }: TalentApplication) =>
-  Number(status) === rejected || Number(last_status) === rejected
+/** Whether the applicant can correct a rejected application and submit it again. */
+export function canCorrectApplication(application: TalentApplication) {
+  const { acceptance, review } = getStageStatuses(application)
+  return acceptance === rejected || review === rejected
+}
 
 /** Whether an application is completed, but the applicant hasn't rated the service yet. */
-export const isAwaitingRating = ({ last_handle_status, comment }: TalentApplication) =>
-  Number(last_handle_status) === passed && Number(comment) === unrated
+export function canRateService(application: TalentApplication) {
+  const isCompleted = getStageStatuses(application).completion === passed
+  return isCompleted && Number(application.comment) === unrated
+}
 
-/**
- * Finds the application that a service page shows: the one with the given ID or, without an ID, the last one that isn't
- * completed.
- */
-export function findShownApplication(applications: TalentApplication[], id?: string) {
+/** Finds the application with the given ID. If there is no ID, finds the last application that isn't completed. */
+export function findApplicationByIdOrLastUnfinished(applications: TalentApplication[], id?: string) {
   if (id) return applications.findLast((application) => String(application.id) === id)
-  return applications.findLast(({ last_handle_status }) => Number(last_handle_status) !== passed)
+  return applications.findLast((application) => getStageStatuses(application).completion !== passed)
 }

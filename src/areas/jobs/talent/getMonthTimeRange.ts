@@ -1,13 +1,15 @@
+/** Converts a date to Unix seconds, as a string. */
 const toUnixTime = (date: Date) => String(Math.floor(date.getTime() / 1000))
 
 /**
- * Returns the time range for requesting the bills of a month such as "2026-03". The range ends at the start of the last
- * day, and the server includes the bills of that day.
+ * Returns the request params for loading the bills of a month such as "2026-03". `end_time` is the start of the last
+ * day, because the server includes the whole day.
  */
 export function getMonthTimeRange(yearAndMonth: string) {
   const [year, month] = yearAndMonth.split('-').map(Number) as [number, number]
-  // `Date` counts months from 0. Day 0 is the last day of the previous month.
-  const firstDay = new Date(year, month - 1, 1)
-  const lastDay = new Date(year, month, 0)
+  const monthIndex = month - 1
+  const firstDay = new Date(year, monthIndex, 1)
+  // Day 0 of the next month is the last day of this month.
+  const lastDay = new Date(year, monthIndex + 1, 0)
   return { start_time: toUnixTime(firstDay), end_time: toUnixTime(lastDay) }
 }

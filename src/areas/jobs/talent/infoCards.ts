@@ -1,6 +1,6 @@
 import { isLocalServer } from '@/common/settings'
 
-/** A card with built-in text. Tapping the card opens an information page. */
+/** A card whose text is part of the app. Tapping it opens an information page. */
 export interface InfoCard {
   title: string
   text: string
@@ -8,7 +8,7 @@ export interface InfoCard {
   pageTitle?: string
 }
 
-/** Notices from the talent bureau. They are about the local server's sample city, so the real app doesn't show them. */
+/** Sample notices from the talent bureau. Only shown with the local development server, because they are made up. */
 export const noticeCards: InfoCard[] = isLocalServer
   ? [
       { title: '政务大厅周六照常办事', text: '元旦前的两个周六，人才服务窗口上午九点到下午四点都有人。' },
@@ -16,7 +16,7 @@ export const noticeCards: InfoCard[] = isLocalServer
     ]
   : []
 
-/** Events of the talent bureau. Like the notices, they are about the sample city. */
+/** Sample events of the talent bureau. Only shown with the local development server, because they are made up. */
 export const eventCards: InfoCard[] = isLocalServer
   ? [
       { title: '乡村工匠评审会开完了', text: '十二位师傅带着自己的手艺来到县里，木工、竹编和酿造各有两位入选。' },

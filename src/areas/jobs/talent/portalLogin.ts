@@ -5,13 +5,13 @@ import { returnAfterLogin, openPortalLoginPage } from '@/runtime/login'
 import { getPageStack } from '@/runtime/stack'
 
 /**
- * Makes a page accessible only with a login to the talent portal. Without one, the portal's login page opens as soon as
- * the page is shown. If the user returns without logging in, the page closes.
+ * Opens the talent portal's login page whenever the current page is shown to a user who isn't logged in to the portal.
+ * Closes the current page if the user returns from there without logging in.
  */
-export function requirePortalLoginOnShow() {
+export function requireTalentPortalLogin() {
   let hasOpenedLoginPage = false
   onShow(() => {
-    // The home tab ends the portal login, so the token may be missing even if the user has logged in before.
+    // Check this each time, because the home tab logs the user out of the portal.
     const isLoggedIn = Boolean(storage.get('talent_token'))
     if (isLoggedIn) {
       hasOpenedLoginPage = false
@@ -24,21 +24,24 @@ export function requirePortalLoginOnShow() {
 }
 
 /**
- * Saves the token of a login to the talent portal, and returns to the page that required the login. Returns false if no
- * page required it.
+ * Saves the token after a login to the talent portal, and opens the page that required the login. Returns false if no
+ * page required it, so that the caller can open another page.
  */
-export async function completePortalLogin(token: string) {
+export async function saveTalentTokenAndLeaveLoginPage(token: string) {
   storage.set('talent_token', token)
   $emit('portalSignedIn', undefined)
 
-  // The login page isn't always the current page, because users can also log in after resetting their password.
+  // The login page's URL contains the URL of the page that required the login. Other pages may be open above the login
+  // page, because users can also log in after setting a new password.
   const openPages = getPageStack().map(([, url]) => parseUrl(url))
   const loginPage = openPages.findLast(({ path }) => path.endsWith('talent/signIn/signIn'))
   const returnUrl = loginPage?.query.url
   if (!returnUrl) return false
 
-  // If the page that required the login is still open, go back to it, which keeps the user's input. Otherwise open it,
-  // but only if its URL is safe, because a link may have provided the URL.
+  // If the page is still open, going back to it keeps the user's input.
   const hasReturned = await returnAfterLogin(returnUrl)
-  return hasReturned || (isSafeRedirect(returnUrl) && (await replaceUrl(returnUrl)))
+  if (hasReturned) return true
+  // The URL may come from a link outside the app, so check it before opening it.
+  if (!isSafeRedirect(returnUrl)) return false
+  return replaceUrl(returnUrl)
 }

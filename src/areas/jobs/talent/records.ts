@@ -12,7 +12,7 @@ export interface TalentUser {
   user_address?: string
   /** The user's employer and job title. */
   now_job?: string
-  /** Talent category. Its first character is a letter from A to D. */
+  /** Talent category, for example "B类人才". The first character is a letter from A to D. */
   user_level?: string | null
 }
 
@@ -21,9 +21,9 @@ export interface TalentService {
   id?: number
   title?: string
   img?: string
-  /** A page of the app that replaces the usual application form. */
+  /** URL of a page in the app. If set, the service opens this page instead of the application form. */
   url?: string | null
-  /** Services with higher numbers come first. */
+  /** Position in the list. Higher numbers come first. */
   sort?: Numeric
   /** The services that belong to a group. */
   upper?: TalentService[] | null
@@ -31,26 +31,23 @@ export interface TalentService {
   per_describe?: string
   /** Conditions for applicants, as HTML. */
   detail?: string | null
-  /** Says which documents the pictures of an application must show. */
+  /** Names the documents that applicants must upload as pictures. */
   describe_text?: string
   address?: string
   mobile?: Numeric
-  /** Path of a form on the API server that applicants can download. */
+  /** Path of a downloadable form on the API server. */
   word_txt?: string | null
 }
 
 /** A comment from the talent bureau about one stage of an application. */
 export interface BureauComment {
-  /** The stage: 1 acceptance, 2 review, 3 processing, 4 completion. */
+  /** The stage that the comment is about: 1 acceptance, 2 review, 3 processing, 4 completion. */
   type?: Numeric
   text?: string | null
   create_time?: string
 }
 
-/**
- * An application for a service of the talent portal. It passes through four stages, each with a status: 1 in progress,
- * 2 passed, 3 rejected.
- */
+/** An application for a service of the talent portal. It has four stages, each with one of the `StageStatus` codes. */
 export interface TalentApplication {
   id?: number
   classify?: { id?: number; title?: string } | null
@@ -74,7 +71,7 @@ export interface TalentApplication {
   log?: BureauComment[] | null
 }
 
-/** An application for an account of the talent portal. */
+/** An application for a talent portal account. */
 export interface Registration {
   name: string
   job_type: string

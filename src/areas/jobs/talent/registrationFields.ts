@@ -1,6 +1,6 @@
 import type { Registration } from './records'
 
-export const createEmptyRegistration = (): Registration => ({
+export const createEmptyTalentRegistration = (): Registration => ({
   name: '',
   job_type: '',
   now_job: '',
@@ -17,6 +17,7 @@ export const createEmptyRegistration = (): Registration => ({
   mobile: '',
 })
 
+/** Creates a registration form field with a fixed list of choices. */
 const createChoiceField = <Name extends keyof Registration>(name: Name, label: string, ...choices: string[]) => ({
   name,
   label,
@@ -26,12 +27,12 @@ const createChoiceField = <Name extends keyof Registration>(name: Name, label: s
 })
 
 const currentYear = new Date().getFullYear()
-/** Choices for the year in which the applicant came to the region. They include next year, which some people enter. */
+/** Choices for the year when the applicant came to the region. Includes next year, because some people enter it. */
 const arrivalYears = Array.from({ length: 40 }, (_, index) => currentYear + 1 - index)
-/** Applicants must turn at least 16 this year. The date picker also starts at this date. */
+/** Applicants must turn at least 16 this year. The date picker starts at this date. */
 const latestBirthday = new Date(currentYear - 16, 11, 31)
 
-/** Form fields for users who apply for an account of the talent portal. */
+/** Form fields for registering a talent portal account. */
 export const registrationFields = [
   { name: 'name', label: '姓名', placeholder: '请填写' },
   createChoiceField('job_type', '引进培养方式', '全职', '柔性', '自主培养'),

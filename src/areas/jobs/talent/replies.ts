@@ -6,10 +6,10 @@ declare module '@/api/replies' {
   interface Replies {
     'talent.login': { token: string }
     'talent.getUser': { user?: TalentUser | null; apply?: TalentApplication[] | null } | null
-    /** `url` is the text of the payment code that the user shows in a shop. */
+    /** Returns a new payment code for the user to show in a shop. `url` is the code's text. */
     'talent.user': { url: string }
     'talent.getClassifyList': { classify?: TalentService[] | null } | null
-    /** A service, its sub-services (`upper`), and the applications of the signed-in user for this service (`user`). */
+    /** Returns a service, its sub-services in `upper`, and the user's own applications for the service in `user`. */
     'talent.getClassifyDetail': {
       classify?: TalentService | null
       upper?: TalentService[] | null

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { servicePageRules } from './openService'
+import { servicePageRules } from './openTalentService'
 import type { TalentService } from './records'
 
 const subServices = [{ id: 9 }]
