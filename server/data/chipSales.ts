@@ -122,7 +122,7 @@ export function getRoleForAnimal(me: Person, { farm: farmId, toInfo: buyer }: An
   if (isManager) return '管理员'
   return isVet ? '兽医' : '游客'
 }
-/** Returns whether the buyer of an animal has already signed for its delivery. */
+/** Returns whether an animal was never sold, is on its way to the buyer, or has been signed for. */
 export function getDeliveryStatus(chip: unknown) {
   const sale = findLatestSaleByChip(chip, ChipSaleStatus.paid, ChipSaleStatus.signed)
   if (!sale) return DeliveryStatus.neverSold
@@ -138,7 +138,7 @@ export function findSellableAnimal(farmId: number, chip: unknown) {
 
 /** Records that a farm has sold an animal. `sale` contains the buyer's contact details, the weight and the price. */
 export function recordAnimalSale(animal: Animal, sale: Omit<HerdTradeEntry, 'create_at'>) {
-  // In the sample data, the ID of each sale is derived from the animal's ID in the same way.
+  // Derive the sale's ID from the animal's ID, as the sample data does.
   const saleId = 7000 + animal.id
   animal.toInfo = { id: saleId, ...sale, create_at: formatTime(nowInSeconds()) }
 }
@@ -180,7 +180,7 @@ export function markChipSaleAsDelivered(sale: StoredChipSale) {
   }
 }
 
-/** Removes the animals with these chip numbers from all sales carts, because they were sold or deleted. */
+/** Removes animals from all sales carts. Call it after the animals were sold or deleted. */
 export function removeFromSalesCarts(chips: string[]) {
   const remainingLines = chipCartLines.filter(({ xinpian_num }) => !chips.includes(xinpian_num))
   // Other modules hold a reference to this array, so change it in place.

@@ -6,7 +6,7 @@ import { cuttingPlantId, slaughterhouseId } from './stalls.ts'
 import type { Person } from './people.ts'
 import { findShopById, findShopByOwner } from './shops.ts'
 
-/** The two types of meat orders. The slaughterhouse handles one type, the cutting plant the other. */
+/** Slaughter orders belong to the slaughterhouse, cutting orders to the cutting plant. */
 export const MeatOrderType = { slaughter: 1, cutting: 2 } as const
 export type MeatOrderType = (typeof MeatOrderType)[keyof typeof MeatOrderType]
 
@@ -23,7 +23,7 @@ export function getMeatPlantRole(me: Person) {
   return MeatPlantRole.none
 }
 
-/** An animal in an order. The server always knows its chip number and its receiving code (`jieliuma`). */
+/** An animal in an order, with its chip number (`niu_xinpian`) and its receiving code (`jieliuma`). */
 export interface StoredOrderAnimal extends MeatOrderAnimal {
   id: number
   niu_xinpian: string
@@ -151,7 +151,7 @@ export const meatOrders = table('meatOrders', (): StoredMeatOrder[] => [
 
 /** What a label is for. Packs of beef and beef patties have different labels. */
 export type BeefProduct = 'pack' | 'patty'
-/** A label with a QR code, which the cutting plant sticks on beef. */
+/** A label with a QR code, which the cutting plant puts on beef. */
 export interface BeefLabel {
   id: number
   product: BeefProduct

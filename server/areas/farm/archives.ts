@@ -32,7 +32,7 @@ function findHoldingPeriodAtSeller({ fromInfo: purchase, before_health }: Animal
 
 /** Describes an animal's stay at one farm: its arrival (`rulan`), its departure (`chulan`) and its treatments. */
 function createHoldingPeriod(animal: Animal): HoldingPeriod {
-  const { health, shouyi_phone } = toCattleRecord(animal)
+  const { health, shouyi_phone: vetPhone } = toCattleRecord(animal)
   const { merchant_name, merchant_phone, merchant_address } = findShopById(animal.farm) ?? {}
   return {
     merInfo: { merchant_name, merchant_phone, merchant_address },
@@ -41,7 +41,7 @@ function createHoldingPeriod(animal: Animal): HoldingPeriod {
     chulan_time: animal.toInfo?.create_at ?? '',
     chulan_weight: animal.toInfo?.weight ?? '',
     ...createTreatmentFields(health ?? []),
-    shouyi_phone,
+    shouyi_phone: vetPhone,
   }
 }
 
@@ -49,8 +49,9 @@ function createHoldingPeriod(animal: Animal): HoldingPeriod {
 const percentOfDaysWithFeedingRecord = 97
 const secondsPerDay = 24 * 3600
 
-/** Returns on how many percent of the last 120, 300, 600 and 900 days the farm has recorded an animal's feeding. */
+/** Returns the percentage of days with a feeding record, over the last 120, 300, 600 and 900 days. */
 export function getFeedingCompleteness({ up_time: arrivalTime }: Animal) {
+  // All times in the sample data are relative to the start of the server.
   const serverStartTime = hoursAgo(0)
   const daysAtFarm = (serverStartTime - Number(arrivalTime)) / secondsPerDay
   function getPercentage(days: number) {
@@ -65,12 +66,12 @@ export function getFeedingCompleteness({ up_time: arrivalTime }: Animal) {
   }
 }
 
-/** Returns an animal's archive, which is public for everybody who knows the chip number. */
+/** Returns the archive that anybody who knows the animal's chip number can see. */
 function getPublicArchive(animal: Animal): CattleArchive {
   // Leave out the purchase and the sale, because their prices aren't public.
   const { unit_price, from_merchant, fromInfo, toInfo, ...publicRecord } = toCattleRecord(animal)
   const { merchant_name, merchant_phone, merchant_address, merchant_img } = findShopById(animal.farm) ?? {}
-  // Each farm that has kept the animal has a separate record of it, except for the farm that sold it to the first one.
+  // Each farm in the sample data has its own record of the animal. The first farm may have bought it from outside.
   const farmRecords = animals.filter(({ xinpian_num }) => xinpian_num === animal.xinpian_num)
   const periodAtFirstSeller = findHoldingPeriodAtSeller(farmRecords[0]!)
   const holdingPeriods = farmRecords.map(createHoldingPeriod)

@@ -9,13 +9,13 @@ import { getPicturePath } from '../../pictures/paths.ts'
 import { animals } from '../../data/farm.ts'
 import type { Person } from '../../data/people.ts'
 
-/** A beef order, including the fields that the server keeps to itself. */
+/** A beef order, including the fields that the server doesn't send to the app. */
 interface StoredBeefOrder extends BeefOrder {
   id: number
   /** ID of the customer. */
   user_id: number
   status: number
-  /** Unix time in seconds at which the farm sends the order, once it is paid. */
+  /** Unix time in seconds when the farm sends a paid order. */
   sendAt?: number
   review?: { stars: number; content: string }
 }
@@ -120,7 +120,7 @@ const orders = table('beefOrders', (): StoredBeefOrder[] => [
   }),
 ])
 
-/** The order statuses that each filter of the order list shows. Filter 0 isn't listed, because it shows all orders. */
+/** Order statuses that match each filter of the order list. Filter 0 is missing, because it matches all orders. */
 const statusesByFilter: Record<number, number[]> = {
   1: [BeefOrderStatus.unpaid],
   2: [BeefOrderStatus.paid, BeefOrderStatus.sent],
@@ -135,12 +135,12 @@ function markPackedOrdersAsSent() {
     if (isReadyToSend) Object.assign(order, { status: BeefOrderStatus.sent, ...createDeliveryFields(order.id) })
   }
 }
-/** Finds one of the customer's orders. First updates the orders that the farm has sent by now. */
+/** Finds a customer's order. First marks packed orders as sent, so that the order's status is up to date. */
 function findCustomerOrder(orderId: unknown, customer: Person) {
   markPackedOrdersAsSent()
   return orders.find((order) => order.id === Number(orderId) && order.user_id === customer.id)
 }
-/** Removes the fields of an order that the server keeps to itself. */
+/** Removes the fields that the server doesn't send to the app. */
 const removeInternalFields = ({ user_id, sendAt, review, ...order }: StoredBeefOrder): BeefOrder => order
 
 registerOrderKind(beefOrderKind, {
@@ -181,7 +181,7 @@ export const beefOrderArea: Area = {
       const order = findCustomerOrder(fields.id, me)
       if (!order) return createOrderNotFoundReply()
       const newStatus = Number(fields.status)
-      // Customers can only cancel unpaid orders, and only confirm orders that the farm has sent.
+      // Customers can only cancel unpaid orders, and can only confirm the delivery of orders that were sent.
       const requiredStatus = {
         [BeefOrderStatus.cancelled]: BeefOrderStatus.unpaid,
         [BeefOrderStatus.completed]: BeefOrderStatus.sent,

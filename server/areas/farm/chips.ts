@@ -32,16 +32,8 @@ const createSaleNotFoundReply = () => refuse('没有找到订单')
 const notPayableMessage = '订单不用付款'
 
 /** Converts a sale to the app's format. Leaves out the animals, because each API method formats them differently. */
-function toChipSaleWithoutAnimals({
-  id,
-  farmId,
-  status,
-  soldAnimals,
-  createdAt,
-  nickname,
-  phone,
-  address,
-}: StoredChipSale): ChipSale {
+function toChipSaleWithoutAnimals(sale: StoredChipSale): ChipSale {
+  const { id, farmId, status, soldAnimals, createdAt, nickname, phone, address } = sale
   const { merchant_name, merchant_phone, merchant_img, merchant_sketch, merchant_address } = findShopById(farmId)!
   return {
     id,
@@ -72,8 +64,8 @@ registerOrderKind(chipSaleKind, {
   },
   onPaid(fields, me) {
     const sale = findRequestedSale(fields)!
-    // If the buyer's phone number belongs to no user, the seller has probably mistyped it. Replace it with the payer's
-    // number, so that somebody can sign for the animals.
+    // If the buyer's phone number doesn't belong to any user, the seller has probably mistyped it. Replace it with the
+    // payer's number, so that somebody can sign for the animals.
     if (me !== guest && !findPersonByMobile(sale.phone)) sale.phone = me.mobile
     markChipSaleAsPaid(sale)
     const signOffPage = `/pages/buysellcattle/order-qianshou?xinpian_num=${sale.soldAnimals[0]!.xinpian_num}`
@@ -156,7 +148,7 @@ export const chipArea: Area = {
       const animal = findSellableAnimal(farmId, xinpian_num)
       if (!animal) return refuse('没有找到这头牛')
       removeFromSalesCarts([animal.xinpian_num!])
-      // Keep the animal's record without a farm and a chip, because the vet's cases refer to it.
+      // Don't delete the record, because the vet's cases refer to it. Only clear the animal's farm and chip number.
       Object.assign(animal, { farm: 0, xinpian_num: '' })
       return ok()
     }),

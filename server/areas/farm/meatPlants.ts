@@ -22,7 +22,7 @@ import {
 import type { Person } from '../../data/people.ts'
 
 /** Returns the type of orders that the user's plant handles, or undefined if the user owns neither plant. */
-function findOrderTypeOfPlantOwner(me: Person) {
+function findOrderTypeOfUsersPlant(me: Person) {
   const role = getMeatPlantRole(me)
   if (role === MeatPlantRole.slaughterhouse) return MeatOrderType.slaughter
   if (role === MeatPlantRole.cuttingPlant) return MeatOrderType.cutting
@@ -35,7 +35,7 @@ const requireMeatPlantOwner = <Data, Msg, Params = Fields>(
   handler: (params: Params) => Reply<Data, Msg>,
 ) =>
   requireLogin((params: Params, { me }) => {
-    const isOwner = findOrderTypeOfPlantOwner(me) === type
+    const isOwner = findOrderTypeOfUsersPlant(me) === type
     return isOwner ? handler(params) : refuse('无权限')
   })
 
@@ -112,8 +112,9 @@ const createAddAnimalsHandler = (type: MeatOrderType) =>
 /** Records that a farm has sold an animal to the slaughterhouse, unless the animal's sale is already recorded. */
 function recordSaleToSlaughterhouse(chip: string) {
   const animal = findAnimalByChip(chip)
-  const isForSale = animal && !animal.toInfo
-  if (isForSale) recordAnimalSale(animal, { ...getSlaughterhouseContact(), weight: animal.niu_weight, unit_price: '' })
+  const isAlreadySold = Boolean(animal?.toInfo)
+  if (!animal || isAlreadySold) return
+  recordAnimalSale(animal, { ...getSlaughterhouseContact(), weight: animal.niu_weight, unit_price: '' })
 }
 
 const createFinishOrderHandler = (type: MeatOrderType) =>
@@ -152,6 +153,7 @@ const createBindLabelsHandler = (product: BeefProduct, codeType: 'label' | 'roll
   })
 
 const getLabelsOfAnimal = (orderAnimalId: number) => beefLabels.filter((label) => label.orderAnimalId === orderAnimalId)
+/** Converts labels to the app's format, which only contains their numbers. */
 const toLabelRows = (labels: BeefLabel[]) => labels.map(({ id }) => ({ code_num: String(id) }))
 /** Creates a reply with one page of labels, and the number of labels on all pages. */
 const createLabelPageReply = (labels: BeefLabel[], page: unknown) =>
@@ -177,7 +179,7 @@ export const meatPlantArea: Area = {
     orderAddGoods: createAddAnimalsHandler(MeatOrderType.slaughter),
     fengeOrderAddGoods: createAddAnimalsHandler(MeatOrderType.cutting),
     orderAddJiyin: requireLogin(({ order_id, this_jyjc: geneTests }, { me }) => {
-      const order = findOpenOrder(order_id, findOrderTypeOfPlantOwner(me))
+      const order = findOpenOrder(order_id, findOrderTypeOfUsersPlant(me))
       if (!order) return createOrderNotFoundReply()
       if (!geneTests?.length) return refuse('请填写基因编码')
       const untestedAnimals = order.detail.filter((animal) => !animal.this_jyjc)
@@ -198,7 +200,7 @@ export const meatPlantArea: Area = {
       }),
     ),
     niuOrderDetail: requireLogin(({ order_id }, { me }) => {
-      const order = meatOrders.find(({ id, type }) => id === Number(order_id) && type === findOrderTypeOfPlantOwner(me))
+      const order = meatOrders.find(({ id, type }) => id === Number(order_id) && type === findOrderTypeOfUsersPlant(me))
       return order ? ok(order) : createOrderNotFoundReply()
     }),
     fengeupdateimg: requireMeatPlantOwner(MeatOrderType.cutting, (fields) => {

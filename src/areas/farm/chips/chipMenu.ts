@@ -15,7 +15,7 @@ function findSignOffError(deliveryStatus: number) {
   return deliveryStatus === DeliveryStatus.signed ? '已签收' : deniedMessage
 }
 
-/** Chip menu entries that require a certain role and delivery status. An animal's chip opens this menu. */
+/** Entries of the menu that opens when a user scans an animal's chip, with the role and page of each entry. */
 export const chipMenuEntries = {
   sale: { page: 'pages/buysellcattle/cardgooddetail', role: 'admin', findStatusError: findUndeliveredError },
   delivery: { page: 'pages/buysellcattle/cardqianshoudetail', role: 'admin', findStatusError: findSignOffError },

@@ -25,9 +25,9 @@ export interface ChipSale {
   status?: Numeric
   /** Total deposit in yuan. The buyer pays the price of the animals outside the app, as agreed in the contract. */
   order_price?: Numeric
-  /** The animals. Only the payment page gets them in this field. */
+  /** The animals. Only set in replies for the payment page. */
   order_data?: SoldAnimalRecord[] | null
-  /** The animals. The pages where the buyer signs for the delivery get them in this field. */
+  /** The animals. Only set in replies for the pages where the buyer signs for the delivery. */
   good_data?: SoldAnimalRecord[] | null
   /** The buyer, who receives the animals. */
   address_data?: { nickname?: string; phone?: Numeric; detailed_address?: string } | null

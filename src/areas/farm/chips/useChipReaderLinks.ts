@@ -2,8 +2,8 @@ import { onUnmounted } from 'vue'
 import { store } from '@/store'
 
 /**
- * Lets a form pause the links that the chip reader app opens in this app. Such a link opens the menu of the scanned
- * animal, which would cover the form when the user comes back from reading an SMS or taking a photo.
+ * Lets a form temporarily block links from the chip reader app. Such a link opens the menu of the scanned animal, which
+ * would cover the form when the user comes back from reading an SMS or taking a photo.
  *
  * Call `pause` before the user may leave the app, and `resume` after the form has been submitted. The links also resume
  * when the page closes.

@@ -25,13 +25,13 @@ export const slaughterhouse = {
   loadAvailableAnimals: api.door.getNiuFromXinpian,
   addAnimals: api.door.orderAddGoods,
   /**
-   * Whether the plant receives live animals. Only the slaughterhouse does. It assigns a receiving code to each animal and
-   * tests the animals for drugs.
+   * Whether the plant receives live animals. Only the slaughterhouse does. It assigns a receiving code to each animal
+   * and tests the animals for drugs.
    */
   receivesAnimals: true,
   finishOrder: api.door.tuzaiOrderEnd,
 }
-/** The slaughterhouse or the cutting plant. Both use the same components, which only differ in these options. */
+/** The slaughterhouse or the cutting plant. Both share the same components, and these options are the differences. */
 export type MeatPlant = typeof slaughterhouse
 
 /** API methods, pages and options for cutting orders. */

@@ -6,13 +6,16 @@ export interface SelectedChip {
   jieliuma: string
 }
 
+interface SelectionRules {
+  /** The number of animals in the order. */
+  maxCount?: Numeric
+  /** Error message for an animal without a receiving code. */
+  missingCodeMessage: string
+}
+
 /** Returns an error message if a chip can't be added to the selection, or an empty string if it can. */
-export function findChipSelectionError(
-  chip: SelectedChip,
-  selectedChips: SelectedChip[],
-  maxCount: Numeric | undefined,
-  missingCodeMessage: string,
-) {
+export function findChipSelectionError(chip: SelectedChip, selectedChips: SelectedChip[], rules: SelectionRules) {
+  const { maxCount, missingCodeMessage } = rules
   const isSelected = selectedChips.some(({ niu_xinpian }) => niu_xinpian === chip.niu_xinpian)
   if (isSelected) return `芯片:${chip.niu_xinpian}已添加`
   if (!chip.jieliuma) return missingCodeMessage

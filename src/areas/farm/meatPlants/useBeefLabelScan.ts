@@ -3,7 +3,7 @@ import { submit } from '@/actions/submit'
 import type { Reply } from '@/api'
 import { scanCode } from '@/platform/scanner'
 
-/** Returns the ID from a beef label's URL, which ends with "?id=" and the ID. Returns undefined for other codes. */
+/** Returns the ID at the end of a beef label's URL, which follows "?id=". Returns undefined if there is no ID. */
 const findBeefLabelId = (scannedText: string): string | undefined => scannedText.split('=')[1]
 
 /**

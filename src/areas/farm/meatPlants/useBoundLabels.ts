@@ -22,7 +22,7 @@ export function useBoundLabels(loadPage: (pageNumber: number) => Promise<Reply<L
   async function openPage(pageNumber: number) {
     requestedPage = pageNumber
     await labels.reload()
-    // After a failed request, the previous page stays visible, so later reloads must request the previous page.
+    // After a failed request, the previous page is still visible, so later reloads must request that page.
     requestedPage = labels.data?.page ?? 1
   }
   return { labels, openPage }

@@ -41,11 +41,11 @@ interface CattleWaybill {
 interface AnimalInReport extends CattleArchive {
   /** Result of the gene test at the slaughterhouse, which compares the animal with the gene bank. */
   this_jyjc_result?: string
-  /** Time and weight when the animal left the farm. */
+  /** When the animal left the farm, and its weight at that time. */
   chulan?: { create_at?: string; weight?: Numeric } | null
 }
 
-/** Data about the origin of the beef that a label is on. */
+/** The origin of a labelled pack of beef or a labelled beef patty. */
 export interface BeefTrace {
   /** ID of the cutting order. 0 if the label isn't bound to any beef yet. */
   order_id?: Numeric
@@ -140,35 +140,35 @@ const courierSection: ReportSection = {
   tables: [{ rows: [['快递编号', '请查询订单的快递编号或顺丰快递编号']] }],
 }
 
-const createCuttingPlantSection = (
-  { fenge_order: order, fenge_merinfo: cuttingPlant }: BeefTrace,
-  animalRows: Row[] = [],
-): ReportSection => ({
-  title: '分割包装档案',
-  icon: icons.cuttingPlant,
-  orderNumber: toText(order?.order_num),
-  tables: [
-    { caption: '基础信息', rows: [...getContactRows('分割厂名称', cuttingPlant), ...animalRows] },
-    { caption: '肉品品质检验合格证', rows: getCertificateRows(order, 'img_b') },
-    { caption: '工厂合格证', rows: getCertificateRows(order, 'img_c') },
-  ],
-})
+function createCuttingPlantSection(trace: BeefTrace, animalRows: Row[] = []): ReportSection {
+  const { fenge_order: order, fenge_merinfo: cuttingPlant } = trace
+  return {
+    title: '分割包装档案',
+    icon: icons.cuttingPlant,
+    orderNumber: toText(order?.order_num),
+    tables: [
+      { caption: '基础信息', rows: [...getContactRows('分割厂名称', cuttingPlant), ...animalRows] },
+      { caption: '肉品品质检验合格证', rows: getCertificateRows(order, 'img_b') },
+      { caption: '工厂合格证', rows: getCertificateRows(order, 'img_c') },
+    ],
+  }
+}
 
-const createSlaughterhouseSection = (
-  { tuzai_order: order, tuzai_merinfo: slaughterhouse }: BeefTrace,
-  animalRows: Row[] = [],
-): ReportSection => ({
-  title: '屠宰场档案',
-  icon: icons.slaughterhouse,
-  orderNumber: toText(order?.order_num),
-  tables: [
-    { caption: '基础信息', rows: [...getContactRows('屠宰场名称', slaughterhouse), ...animalRows] },
-    { caption: '基因检测报告', rows: getGeneTestRows(order?.detail) },
-    { caption: '动物检疫合格证', rows: getCertificateRows(order, 'img') },
-    { caption: '工厂合格证', rows: getCertificateRows(order, 'img_c') },
-    { caption: '检测记录', rows: getDrugTestRows(order) },
-  ],
-})
+function createSlaughterhouseSection(trace: BeefTrace, animalRows: Row[] = []): ReportSection {
+  const { tuzai_order: order, tuzai_merinfo: slaughterhouse } = trace
+  return {
+    title: '屠宰场档案',
+    icon: icons.slaughterhouse,
+    orderNumber: toText(order?.order_num),
+    tables: [
+      { caption: '基础信息', rows: [...getContactRows('屠宰场名称', slaughterhouse), ...animalRows] },
+      { caption: '基因检测报告', rows: getGeneTestRows(order?.detail) },
+      { caption: '动物检疫合格证', rows: getCertificateRows(order, 'img') },
+      { caption: '工厂合格证', rows: getCertificateRows(order, 'img_c') },
+      { caption: '检测记录', rows: getDrugTestRows(order) },
+    ],
+  }
+}
 
 /** Creates the table about the quarantine certificate, which the server sends with the transport order. */
 const createQuarantineTable = ({ wuliu_order: waybill }: BeefTrace): ReportTable => ({
@@ -204,11 +204,11 @@ function createTransportSection(trace: BeefTrace): ReportSection {
   }
 }
 
-/** Whether a completeness value is known. The server sends the number 0 if it isn't, but the string "0" for 0 %. */
+/** Whether the completeness of the feeding records is known. If not, the server sends 0, but for 0 % it sends "0". */
 const isCompletenessKnown = (percentage?: Numeric | null) => Boolean(percentage)
 
 /**
- * Returns rows about the completeness of an animal's feeding records in several periods. Returns no rows at all if the
+ * Returns rows that show how complete an animal's feeding records are over several periods. Returns no rows if the
  * value for the shortest period is unknown.
  */
 function getFeedingCompletenessRows(animal?: AnimalInReport | null): Row[] {
@@ -300,7 +300,7 @@ export function createPattyReport(trace: PattyTrace): ReportSection[] {
   ])
 }
 
-/** Returns the number and the formatted time of a new report. Its number is the Unix time `now`, in milliseconds. */
+/** Returns the number and the time of a new report. The Unix time `now`, in milliseconds, serves as the number. */
 export const createReportNumberAndTime = (now: number) => ({
   number: now,
   time: formatTime(now / 1000, 'YYYY/MM/DD h:mm:ss'),
