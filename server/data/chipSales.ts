@@ -149,6 +149,7 @@ export function markChipSaleAsPaid(sale: StoredChipSale) {
   const buyer = { merchant_name: sale.nickname, merchant_phone: sale.phone, merchant_address: sale.address }
   for (const { xinpian_num, weight, unit_price } of sale.soldAnimals) {
     const animal = findSellableAnimal(sale.farmId, xinpian_num)
+    // Skip animals that the farm has deleted or sold elsewhere in the meantime.
     if (animal) recordAnimalSale(animal, { ...buyer, weight, unit_price })
   }
 }

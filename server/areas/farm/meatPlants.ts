@@ -29,15 +29,14 @@ function findOrderTypeOfUsersPlant(me: Person) {
   return undefined
 }
 
-/** Wraps a handler that only the owner of the plant for this type of order may call. */
-const requireMeatPlantOwner = <Data, Msg, Params = Fields>(
-  type: MeatOrderType,
-  handler: (params: Params) => Reply<Data, Msg>,
-) =>
-  requireLogin((params: Params, { me }) => {
-    const isOwner = findOrderTypeOfUsersPlant(me) === type
-    return isOwner ? handler(params) : refuse('无权限')
+type PlantHandler<Params, Data, Msg> = (params: Params) => Reply<Data, Msg>
+/** Wraps a handler so that only the owner of the plant for this type of order can call it. */
+function requirePlantOwner<Data, Msg, Params = Fields>(type: MeatOrderType, handler: PlantHandler<Params, Data, Msg>) {
+  return requireLogin((params: Params, { me }) => {
+    const isPlantOwner = findOrderTypeOfUsersPlant(me) === type
+    return isPlantOwner ? handler(params) : refuse('无权限')
   })
+}
 
 /** Creates a list of testing institutions. The app expects their names in `staff_name`. */
 const createInstitutions = (...names: string[]) => names.map((staff_name, index) => ({ id: index + 1, staff_name }))
@@ -56,21 +55,21 @@ const findOpenOrder = (id: unknown, type?: MeatOrderType) =>
   meatOrders.find((order) => order.id === Number(id) && order.type === type && order.status === MeatOrderStatus.open)
 
 const createOrderListHandler = (type: MeatOrderType) =>
-  requireMeatPlantOwner(type, ({ status, page }) => {
+  requirePlantOwner(type, ({ status, page }) => {
     const matchingOrders = meatOrders.filter((order) => order.type === type && order.status === Number(status))
     const newestFirst = matchingOrders.toReversed()
     return ok(paginate(newestFirst, page))
   })
 
 const createAnimalSearchHandler = (type: MeatOrderType) =>
-  requireMeatPlantOwner(type, ({ niu_xinpian, page, page_num: pageSize }) => {
+  requirePlantOwner(type, ({ niu_xinpian, page, page_num: pageSize }) => {
     const searchText = String(niu_xinpian ?? '').trim()
     const matches = getAnimalsAvailableForOrder(type).filter(({ xinpian_num }) => xinpian_num.includes(searchText))
     return ok({ list: paginate(matches, page, Number(pageSize) || 5), count: matches.length })
   })
 
 const createOrderCreationHandler = (type: MeatOrderType) =>
-  requireMeatPlantOwner(type, (fields) => {
+  requirePlantOwner(type, (fields) => {
     const good_num = Number(fields.good_num)
     if (!Number.isInteger(good_num) || good_num < 1) return refuse('请输入数量')
     if (!fields.img_c_jigou_name) return refuse('请选择工厂合格证的检测机构')
@@ -91,7 +90,7 @@ const createOrderCreationHandler = (type: MeatOrderType) =>
   })
 
 const createAddAnimalsHandler = (type: MeatOrderType) =>
-  requireMeatPlantOwner(type, ({ order_id, niu_xinpian }) => {
+  requirePlantOwner(type, ({ order_id, niu_xinpian }) => {
     const order = findOpenOrder(order_id, type)
     if (!order) return createOrderNotFoundReply()
     const chosenAnimals = niu_xinpian as { niu_xinpian: string; jieliuma: string }[]
@@ -118,7 +117,7 @@ function recordSaleToSlaughterhouse(chip: string) {
 }
 
 const createFinishOrderHandler = (type: MeatOrderType) =>
-  requireMeatPlantOwner(type, ({ order_id }) => {
+  requirePlantOwner(type, ({ order_id }) => {
     const order = findOpenOrder(order_id, type)
     if (!order) return createOrderNotFoundReply()
     if (!order.detail.length) return refuse('请先添加芯片')
@@ -140,7 +139,7 @@ const findFinishedCuttingOrder = (orderNumber: unknown) =>
  * animals. The request contains either the ID of a single label or the ID of a whole roll of labels.
  */
 const createBindLabelsHandler = (product: BeefProduct, codeType: 'label' | 'roll') =>
-  requireMeatPlantOwner(MeatOrderType.cutting, ({ id, order_num, niu_xinpian }) => {
+  requirePlantOwner(MeatOrderType.cutting, ({ id, order_num, niu_xinpian }) => {
     const order = findFinishedCuttingOrder(order_num)
     const animal = order?.detail.find((candidate) => candidate.niu_xinpian === String(niu_xinpian))
     if (!order || (product === 'pack' && !animal)) return createOrderNotFoundReply()
@@ -203,20 +202,20 @@ export const meatPlantArea: Area = {
       const order = meatOrders.find(({ id, type }) => id === Number(order_id) && type === findOrderTypeOfUsersPlant(me))
       return order ? ok(order) : createOrderNotFoundReply()
     }),
-    fengeupdateimg: requireMeatPlantOwner(MeatOrderType.cutting, (fields) => {
+    fengeupdateimg: requirePlantOwner(MeatOrderType.cutting, (fields) => {
       const order = meatOrders.find(({ id, type }) => id === Number(fields.order_id) && type === MeatOrderType.cutting)
       if (order?.status !== MeatOrderStatus.finished) return createOrderNotFoundReply()
       Object.assign(order, pickRequestFields(fields, getCertificateFieldNames(['img_a', 'img_b'])))
       return ok(null, '上传成功')
     }),
-    searchOrder: requireMeatPlantOwner(MeatOrderType.cutting, ({ order_num }) => {
+    searchOrder: requirePlantOwner(MeatOrderType.cutting, ({ order_num }) => {
       const order = findFinishedCuttingOrder(order_num)
       return ok(order ? [getOrderWithLabels(order)] : [])
     }),
-    getCodeList: requireMeatPlantOwner(MeatOrderType.cutting, ({ order_detail_id, page }) =>
+    getCodeList: requirePlantOwner(MeatOrderType.cutting, ({ order_detail_id, page }) =>
       createLabelPageReply(getLabelsOfAnimal(Number(order_detail_id)), page),
     ),
-    getCodeListbing: requireMeatPlantOwner(MeatOrderType.cutting, ({ order_id, page }) => {
+    getCodeListbing: requirePlantOwner(MeatOrderType.cutting, ({ order_id, page }) => {
       const labels = beefLabels.filter((label) => label.product === 'patty' && label.orderId === Number(order_id))
       return createLabelPageReply(labels, page)
     }),
