@@ -1,6 +1,12 @@
 import type { FarmRole } from '../../src/areas/farm/roles.ts'
-import { ChipSaleStatus, depositPerAnimal, type ChipCartLine } from '../../src/areas/farm/chips/chipSale.ts'
+import {
+  ChipSaleStatus,
+  DeliveryStatus,
+  depositPerAnimal,
+  type ChipCartLine,
+} from '../../src/areas/farm/chips/chipSale.ts'
 import { formatTime } from '../../src/common/time.ts'
+import type { HerdTradeEntry } from '../../src/records/cattle.ts'
 import { hoursAgo, nextId, nowInSeconds, table } from '../tables.ts'
 import { firstChipSaleId } from '../pay.ts'
 import { findAnimalByChip, animals, penNames, type Animal } from './farm.ts'
@@ -14,7 +20,7 @@ export interface SoldAnimal {
   weight: string
   unit_price: string
 }
-/** A sale of cattle, which are identified by their chip numbers. */
+/** A farm's sale of one or more cattle, which are identified by their chip numbers. */
 export interface StoredChipSale {
   id: number
   /** ID of the farm that sells the animals. */
@@ -41,17 +47,16 @@ interface SampleSale {
   ageInHours: number
   buyer: Pick<StoredChipSale, 'nickname' | 'phone' | 'address'>
 }
-const createSampleSale = ({ id, farmId, status, animalId, ageInHours, buyer }: SampleSale): StoredChipSale => ({
-  id,
-  farmId,
-  status,
-  ...buyer,
-  message: '',
-  createdAt: hoursAgo(ageInHours),
-  soldAnimals: [
-    { xinpian_num: animals.find((animal) => animal.id === animalId)!.xinpian_num!, weight: '612', unit_price: '14.6' },
-  ],
-})
+function createSampleSale({ animalId, ageInHours, buyer, ...sale }: SampleSale): StoredChipSale {
+  const animal = animals.find(({ id }) => id === animalId)!
+  return {
+    ...sale,
+    ...buyer,
+    message: '',
+    createdAt: hoursAgo(ageInHours),
+    soldAnimals: [{ xinpian_num: animal.xinpian_num!, weight: '612', unit_price: '14.6' }],
+  }
+}
 const wuChunsheng = { nickname: '吴春生', phone: '13800000003', address: '青禾县桑溪镇南坡 6 组' }
 const mengYuanshan = { nickname: '孟远山', phone: '13800000013', address: '青禾县石桥镇五里坡 7 组' }
 
@@ -87,6 +92,8 @@ interface StoredCartLine extends ChipCartLine {
   farmId: number
   xinpian_num: string
 }
+
+/** Creates an entry of a farm's sales cart for one animal, with its weight in 斤 (500 g) and its price in yuan per 斤. */
 export function createChipCartLine(id: number, animalId: number, weight: string, unit_price: string): StoredCartLine {
   const { farm, xinpian_num = '', niu_cate, niu_color } = animals.find((animal) => animal.id === animalId)!
   return { id, farmId: farm, xinpian_num, niu_cate, niu_color, weight, unit_price, dingjin: depositPerAnimal }
@@ -97,45 +104,57 @@ export const chipCartLines = table('chipCart', () => [
   createChipCartLine(2, 125, '540', '13.8'),
 ])
 
-/** Returns the latest sale of an animal that has one of these statuses. */
-export const findSaleByChip = (chip: unknown, ...statuses: number[]) =>
-  chipSales.findLast(
-    ({ soldAnimals, status }) =>
-      statuses.includes(status) && soldAnimals.some((animal) => animal.xinpian_num === String(chip)),
-  )
+/** Finds the latest sale that includes the animal with this chip number and has one of these statuses. */
+export function findLatestSaleByChip(chip: unknown, ...statuses: number[]) {
+  const includesAnimal = ({ soldAnimals }: StoredChipSale) =>
+    soldAnimals.some(({ xinpian_num }) => xinpian_num === String(chip))
+  return chipSales.findLast((sale) => statuses.includes(sale.status) && includesAnimal(sale))
+}
 
-/** Returns the user's role for an animal. A buyer who has paid for an animal manages it even before it arrives. */
+/**
+ * Returns whether the user is an animal's manager, its vet, both, or only a visitor. After a sale, the buyer is the
+ * manager, and the seller's vet loses access.
+ */
 export function getRoleForAnimal(me: Person, { farm: farmId, toInfo: buyer }: Animal): FarmRole {
   const isManager = buyer ? buyer.merchant_phone === me.mobile : findFarmId(me) === farmId
   const isVet = !buyer && getFarmIdsOfVet(me).includes(farmId)
-  if (isManager) return isVet ? '管理员和兽医' : '管理员'
+  if (isManager && isVet) return '管理员和兽医'
+  if (isManager) return '管理员'
   return isVet ? '兽医' : '游客'
 }
-/** Returns 0 if the buyer still has to sign for an animal, 1 if the buyer has signed, and 2 if there was no sale. */
+/** Returns whether an animal was never sold, is on its way to the buyer, or has been signed for. */
 export function getDeliveryStatus(chip: unknown) {
-  const sale = findSaleByChip(chip, ChipSaleStatus.paid, ChipSaleStatus.signed)
-  if (!sale) return 2
-  return sale.status === ChipSaleStatus.paid ? 0 : 1
+  const sale = findLatestSaleByChip(chip, ChipSaleStatus.paid, ChipSaleStatus.signed)
+  if (!sale) return DeliveryStatus.neverSold
+  return sale.status === ChipSaleStatus.paid ? DeliveryStatus.awaitingSignature : DeliveryStatus.signed
 }
 
-/** Finds an animal by its chip number. Returns undefined if it's already sold or belongs to another farm. */
+/** Finds an animal that a farm can sell. Returns undefined if it belongs to another farm or is already sold. */
 export function findSellableAnimal(farmId: number, chip: unknown) {
   const animal = findAnimalByChip(chip)
-  return animal?.farm === farmId && !animal.toInfo ? animal : undefined
+  const isSellable = animal?.farm === farmId && !animal.toInfo
+  return isSellable ? animal : undefined
 }
 
-/** Marks a sale as paid. From then on, the buyer owns the animals. */
+/** Records that a farm has sold an animal. `sale` contains the buyer's contact details, the weight and the price. */
+export function recordAnimalSale(animal: Animal, sale: Omit<HerdTradeEntry, 'create_at'>) {
+  // Derive the sale's ID from the animal's ID, as the sample data does.
+  const saleId = 7000 + animal.id
+  animal.toInfo = { id: saleId, ...sale, create_at: formatTime(nowInSeconds()) }
+}
+
+/** Marks a sale as paid. From then on, the animals belong to the buyer. */
 export function markChipSaleAsPaid(sale: StoredChipSale) {
   sale.status = ChipSaleStatus.paid
   const buyer = { merchant_name: sale.nickname, merchant_phone: sale.phone, merchant_address: sale.address }
   for (const { xinpian_num, weight, unit_price } of sale.soldAnimals) {
     const animal = findSellableAnimal(sale.farmId, xinpian_num)
-    if (!animal) continue
-    animal.toInfo = { id: 7000 + animal.id, ...buyer, weight, unit_price, create_at: formatTime(nowInSeconds()) }
+    // Skip animals that the farm has deleted or sold elsewhere in the meantime.
+    if (animal) recordAnimalSale(animal, { ...buyer, weight, unit_price })
   }
 }
 
-/** Marks a sale as delivered. If the buyer has a farm, the animals are added to its herd. */
+/** Marks a sale as delivered. If the buyer has a farm, adds the animals to its herd. */
 export function markChipSaleAsDelivered(sale: StoredChipSale) {
   sale.status = ChipSaleStatus.signed
   const buyer = people.find(({ mobile }) => mobile === sale.phone)
@@ -162,14 +181,14 @@ export function markChipSaleAsDelivered(sale: StoredChipSale) {
   }
 }
 
-/** Removes animals from all carts after they were sold or deleted. */
-export function removeFromChipCart(chips: string[]) {
+/** Removes animals from all sales carts. Call it after the animals were sold or deleted. */
+export function removeFromSalesCarts(chips: string[]) {
   const remainingLines = chipCartLines.filter(({ xinpian_num }) => !chips.includes(xinpian_num))
   // Other modules hold a reference to this array, so change it in place.
-  chipCartLines.splice(0, Infinity, ...remainingLines)
+  chipCartLines.splice(0, chipCartLines.length, ...remainingLines)
 }
 
-/** Cancels unpaid sales of animals that the farm sells again, so that two buyers can't pay for the same animal. */
+/** Cancels all unpaid sales of these animals. Call it before selling them again, so that two buyers can't both pay. */
 export function cancelUnpaidSales(chips: string[]) {
   for (const sale of chipSales) {
     const includesChip = sale.soldAnimals.some(({ xinpian_num }) => chips.includes(xinpian_num))

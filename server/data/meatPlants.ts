@@ -6,20 +6,24 @@ import { cuttingPlantId, slaughterhouseId } from './stalls.ts'
 import type { Person } from './people.ts'
 import { findShopById, findShopByOwner } from './shops.ts'
 
-/** Type of an order. The slaughterhouse and the cutting plant have separate orders. */
+/** Slaughter orders belong to the slaughterhouse, cutting orders to the cutting plant. */
 export const MeatOrderType = { slaughter: 1, cutting: 2 } as const
 export type MeatOrderType = (typeof MeatOrderType)[keyof typeof MeatOrderType]
 
 export const MeatOrderStatus = { open: 0, finished: 1 } as const
 
-/** Returns 2 for the owner of the slaughterhouse, 3 for the owner of the cutting plant, and 0 for everybody else. */
+/** Codes that tell the app which plant the user owns. */
+export const MeatPlantRole = { none: 0, slaughterhouse: 2, cuttingPlant: 3 } as const
+
+/** Returns which plant the user owns, as one of the values of `MeatPlantRole`. */
 export function getMeatPlantRole(me: Person) {
   const shopId = findShopByOwner(me.id)?.id
-  if (shopId === slaughterhouseId) return 2
-  return shopId === cuttingPlantId ? 3 : 0
+  if (shopId === slaughterhouseId) return MeatPlantRole.slaughterhouse
+  if (shopId === cuttingPlantId) return MeatPlantRole.cuttingPlant
+  return MeatPlantRole.none
 }
 
-/** An animal in an order, with its chip number and the code under which the slaughterhouse has received it. */
+/** An animal in an order, with its chip number (`niu_xinpian`) and its receiving code (`jieliuma`). */
 export interface StoredOrderAnimal extends MeatOrderAnimal {
   id: number
   niu_xinpian: string
@@ -33,16 +37,17 @@ export interface StoredMeatOrder extends MeatOrder {
   detail: StoredOrderAnimal[]
 }
 
-const getDateHoursAgo = (hours: number) => formatHoursAgo(hours).slice(0, 10)
+const formatDateHoursAgo = (hours: number) => formatHoursAgo(hours).slice(0, 10)
 
-/** Creates the fields of a certificate. Their names begin with the certificate's name, such as `img_b`. */
-const createCertificate = (name: string, institution: string, number: string, hours: number) => ({
+/** Creates the fields of a certificate with the result "passed". Their names start with its key, such as `img_b`. */
+const createCertificate = (name: string, institution: string, number: string, ageInHours: number) => ({
   [name]: `${getPicturePath('scroll', 'amber')}|`,
   [`${name}_jigou_name`]: institution,
   [`${name}_num`]: number,
   [`${name}_result`]: '合格',
-  [`${name}_time`]: getDateHoursAgo(hours),
+  [`${name}_time`]: formatDateHoursAgo(ageInHours),
 })
+/** Creates the fields of a certificate that hasn't been uploaded yet. The form for new orders prefills its result. */
 const createEmptyCertificate = (name: string) => ({
   [name]: '',
   [`${name}_jigou_name`]: '',
@@ -51,7 +56,8 @@ const createEmptyCertificate = (name: string) => ({
   [`${name}_result`]: '合格',
 })
 
-const createTestedAnimal = (id: number, animalId: number): StoredOrderAnimal => ({
+/** Creates an animal for a sample order, including the fields of its gene test (`this_jyjc`). */
+const createAnimalWithGeneTest = (id: number, animalId: number): StoredOrderAnimal => ({
   id,
   niu_xinpian: getChipNumber(animalId),
   jieliuma: `JN26${animalId}`,
@@ -59,10 +65,10 @@ const createTestedAnimal = (id: number, animalId: number): StoredOrderAnimal => 
   this_jyjc_jigou: '国内权威基因检测中心（QH-JY-2026-017）',
   this_jyjc_num: `QHJY${260_000 + animalId}`,
   this_jyjc_result: '与基因库原牛只匹配一致',
-  this_jyjc_time: getDateHoursAgo(170),
+  this_jyjc_time: formatDateHoursAgo(170),
 })
-const createUntestedAnimal = (id: number, animalId: number): StoredOrderAnimal => ({
-  ...createTestedAnimal(id, animalId),
+const createAnimalWithoutGeneTest = (id: number, animalId: number): StoredOrderAnimal => ({
+  ...createAnimalWithGeneTest(id, animalId),
   this_jyjc: '',
   this_jyjc_jigou: '',
   this_jyjc_num: '',
@@ -73,40 +79,42 @@ const createUntestedAnimal = (id: number, animalId: number): StoredOrderAnimal =
 type SampleOrder = Pick<StoredMeatOrder, 'id' | 'type' | 'status' | 'good_num' | 'detail'> & {
   ageInHours: number
 }
-function createSampleOrder({ ageInHours, ...order }: SampleOrder): StoredMeatOrder {
-  const orderDate = getDateHoursAgo(ageInHours).replaceAll('-', '')
+function createSampleMeatOrder({ ageInHours, ...order }: SampleOrder): StoredMeatOrder {
+  const orderDate = formatDateHoursAgo(ageInHours).replaceAll('-', '')
+  const slaughteredCount = order.status === MeatOrderStatus.finished ? order.detail.length : 0
   return {
     ...order,
     order_num: `${getOrderNumberPrefix(order.type)}${orderDate}${order.id}`,
-    shiji_count: order.status === MeatOrderStatus.finished ? order.detail.length : 0,
+    shiji_count: slaughteredCount,
     create_at: formatHoursAgo(ageInHours),
   }
 }
+/** Returns the initials of the Chinese word for slaughter (tuzai) or cutting (fenge). */
 export const getOrderNumberPrefix = (type: MeatOrderType) => (type === MeatOrderType.slaughter ? 'TZ' : 'FG')
 
 export const meatOrders = table('meatOrders', (): StoredMeatOrder[] => [
   {
-    ...createSampleOrder({
+    ...createSampleMeatOrder({
       id: 2101,
       type: MeatOrderType.slaughter,
       status: MeatOrderStatus.finished,
       ageInHours: 190,
       good_num: 3,
-      detail: [createTestedAnimal(1, 101), createTestedAnimal(2, 102), createTestedAnimal(3, 103)],
+      detail: [createAnimalWithGeneTest(1, 101), createAnimalWithGeneTest(2, 102), createAnimalWithGeneTest(3, 103)],
     }),
     ...createCertificate('img', '青禾县动物卫生监督所', 'DJ51026101', 190),
     ...createCertificate('img_c', '桑溪牛羊屠宰点质检室', 'TZ2612-08', 188),
     img_other: `${getPicturePath('test-tube', 'teal')}|`,
-    img_other_time: getDateHoursAgo(189),
+    img_other_time: formatDateHoursAgo(189),
   },
   {
-    ...createSampleOrder({
+    ...createSampleMeatOrder({
       id: 2102,
       type: MeatOrderType.slaughter,
       status: MeatOrderStatus.open,
       ageInHours: 20,
       good_num: 4,
-      detail: [createUntestedAnimal(4, 104)],
+      detail: [createAnimalWithoutGeneTest(4, 104)],
     }),
     ...createCertificate('img', '青禾县动物卫生监督所', 'DJ51026122', 20),
     ...createEmptyCertificate('img_c'),
@@ -114,20 +122,20 @@ export const meatOrders = table('meatOrders', (): StoredMeatOrder[] => [
     img_other_time: '',
   },
   {
-    ...createSampleOrder({
+    ...createSampleMeatOrder({
       id: 2201,
       type: MeatOrderType.cutting,
       status: MeatOrderStatus.finished,
       ageInHours: 160,
       good_num: 2,
-      detail: [createTestedAnimal(5, 101), createTestedAnimal(6, 102)],
+      detail: [createAnimalWithGeneTest(5, 101), createAnimalWithGeneTest(6, 102)],
     }),
     ...createCertificate('img_a', '青禾县动物卫生监督所', '具体编号见包装上标识', 158),
     ...createCertificate('img_b', '青禾县肉品检验站', 'RP2612-0415', 158),
     ...createCertificate('img_c', '青禾鲜牛肉分割厂质检室', 'FG2612-03', 157),
   },
   {
-    ...createSampleOrder({
+    ...createSampleMeatOrder({
       id: 2202,
       type: MeatOrderType.cutting,
       status: MeatOrderStatus.open,
@@ -141,9 +149,9 @@ export const meatOrders = table('meatOrders', (): StoredMeatOrder[] => [
   },
 ])
 
-/** Beef is sold in packs and as patties, which have different labels. */
+/** What a label is for. Packs of beef and beef patties have different labels. */
 export type BeefProduct = 'pack' | 'patty'
-/** A QR code label for beef. */
+/** A label with a QR code, which the cutting plant puts on beef. */
 export interface BeefLabel {
   id: number
   product: BeefProduct
@@ -151,51 +159,52 @@ export interface BeefLabel {
   rollId?: number
   /** ID of the cutting order that the label is bound to. */
   orderId?: number
-  /** ID of the animal within that order. Only packs have it, because a patty contains beef from several animals. */
+  /** ID of the animal in the cutting order. Missing for patties, which contain beef from several animals. */
   orderAnimalId?: number
 }
-const createLabels = (firstId: number, count: number, label: Omit<BeefLabel, 'id'>): BeefLabel[] =>
+/** Creates several labels with consecutive IDs. */
+const createSampleLabels = (firstId: number, count: number, label: Omit<BeefLabel, 'id'>): BeefLabel[] =>
   Array.from({ length: count }, (_, index) => ({ ...label, id: firstId + index }))
 export const beefLabels = table('beefLabels', () => [
-  ...createLabels(880_001, 12, { product: 'pack', orderId: 2201, orderAnimalId: 5 }),
-  ...createLabels(880_013, 2, { product: 'pack', orderId: 2201, orderAnimalId: 6 }),
-  ...createLabels(880_021, 3, { product: 'pack' }),
-  ...createLabels(880_031, 5, { product: 'pack', rollId: 990_003 }),
-  ...createLabels(890_001, 3, { product: 'patty', orderId: 2201 }),
-  ...createLabels(890_011, 3, { product: 'patty' }),
-  ...createLabels(890_021, 5, { product: 'patty', rollId: 990_012 }),
+  ...createSampleLabels(880_001, 12, { product: 'pack', orderId: 2201, orderAnimalId: 5 }),
+  ...createSampleLabels(880_013, 2, { product: 'pack', orderId: 2201, orderAnimalId: 6 }),
+  ...createSampleLabels(880_021, 3, { product: 'pack' }),
+  ...createSampleLabels(880_031, 5, { product: 'pack', rollId: 990_003 }),
+  ...createSampleLabels(890_001, 3, { product: 'patty', orderId: 2201 }),
+  ...createSampleLabels(890_011, 3, { product: 'patty' }),
+  ...createSampleLabels(890_021, 5, { product: 'patty', rollId: 990_012 }),
 ])
 export const findBeefLabel = (id: unknown, product: BeefProduct) =>
   beefLabels.find((label) => label.id === Number(id) && label.product === product)
 
-/** Returns the text of the QR code on a label. */
+/** Returns the URL in a label's QR code. It opens the report about the beef. */
 export const getLabelText = (id: number, isPatty = false) =>
   isPatty
     ? `https://qinghe.example/index/index/downloadc?id=${id}`
     : `https://qinghe.example/index/index/#/pages/buysellcattle/info?id=${id}`
-/** Returns the path of a picture that shows a label's QR code. */
+/** Returns the path of a picture with a label's QR code. */
 export const getLabelPicturePath = (id: number, isPatty = false) => `/img${getQrCodePath(getLabelText(id, isPatty))}`
 
 export const getNextOrderAnimalId = () => nextId(meatOrders.flatMap(({ detail }) => detail))
-/** Finds an animal by its chip number, in the orders of either the slaughterhouse or the cutting plant. */
-export const findOrderAnimal = (chip: string, type: MeatOrderType) =>
+/** Finds an animal by its chip number in the orders of one type: slaughter or cutting. */
+export const findAnimalInOrders = (chip: string, type: MeatOrderType) =>
   meatOrders
     .filter((order) => order.type === type)
     .flatMap(({ detail }) => detail)
     .find((animal) => animal.niu_xinpian === chip)
 
 /**
- * Returns the sold animals that aren't in any order of this type yet. Animals with a receiving code (`jieliuma`), which
- * the slaughterhouse has already received, come first.
+ * Returns the animals that can be added to an order: all sold animals that aren't in another order of the same type.
+ * Animals that the slaughterhouse has already received come first. These have a receiving code (`jieliuma`).
  */
-export function getAvailableAnimals(type: MeatOrderType) {
+export function getAnimalsAvailableForOrder(type: MeatOrderType) {
   const soldAnimals = animals.filter(({ toInfo }) => toInfo)
   // An animal has a separate record at each farm that has kept it, so use each chip number only once.
   const chips = new Set(soldAnimals.map(({ xinpian_num = '' }) => xinpian_num))
-  const availableChips = [...chips].filter((chip) => chip && !findOrderAnimal(chip, type))
+  const availableChips = [...chips].filter((chip) => chip && !findAnimalInOrders(chip, type))
   const availableAnimals = availableChips.map((chip) => ({
     xinpian_num: chip,
-    jieliuma: findOrderAnimal(chip, MeatOrderType.slaughter)?.jieliuma ?? '',
+    jieliuma: findAnimalInOrders(chip, MeatOrderType.slaughter)?.jieliuma ?? '',
   }))
   const receivedAnimals = availableAnimals.filter(({ jieliuma }) => jieliuma)
   const otherAnimals = availableAnimals.filter(({ jieliuma }) => !jieliuma)
@@ -206,7 +215,7 @@ function getShopContact(shopId: number) {
   const { merchant_name, merchant_phone, merchant_address } = findShopById(shopId) ?? {}
   return { merchant_name, merchant_phone, merchant_address }
 }
-export const getSlaughterhouse = () => getShopContact(slaughterhouseId)
-export const getCuttingPlant = () => getShopContact(cuttingPlantId)
-/** Returns the contact details of the farm that keeps an animal, or that has sold it to the slaughterhouse. */
-export const getFarmOfAnimal = (chip: string) => getShopContact(findAnimalByChip(chip)?.farm ?? 0)
+export const getSlaughterhouseContact = () => getShopContact(slaughterhouseId)
+export const getCuttingPlantContact = () => getShopContact(cuttingPlantId)
+/** Returns the contact details of the last farm that kept an animal. */
+export const getFarmContactByChip = (chip: string) => getShopContact(findAnimalByChip(chip)?.farm ?? 0)

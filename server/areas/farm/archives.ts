@@ -8,26 +8,31 @@ import { findShopById } from '../../data/shops.ts'
 import { toCattleRecord } from './herd.ts'
 import { addHandledCase } from './vet.ts'
 
-/** Returns the treatments at one farm, together with the fields of the latest treatment. */
-const getHealthFields = (treatments: HealthEntry[]): Partial<HoldingPeriod> => ({
-  ...treatments[0],
-  health: treatments,
-})
+/**
+ * Creates the fields about an animal's treatments at one farm. `health` contains all treatments, newest first. The
+ * other fields describe the latest one.
+ */
+function createTreatmentFields(treatments: HealthEntry[]): Partial<HoldingPeriod> {
+  const [latestTreatment] = treatments
+  return { ...latestTreatment, health: treatments }
+}
 
-/** Returns the time that an animal spent at the farm that sold it, or undefined if the animal wasn't bought. */
-function findSellersHoldingPeriod({ fromInfo: purchase, before_health }: Animal): HoldingPeriod | undefined {
+/** Describes an animal's stay at the farm that sold it. Returns undefined if the animal wasn't bought. */
+function findHoldingPeriodAtSeller({ fromInfo: purchase, before_health }: Animal): HoldingPeriod | undefined {
   if (!purchase) return undefined
-  const { weight, create_at, unit_price, ...seller } = purchase
+  // Leave out the price, which isn't public.
+  const { weight, create_at: saleTime, unit_price, ...seller } = purchase
   return {
     merInfo: seller,
-    chulan_time: create_at,
+    chulan_time: saleTime,
     chulan_weight: weight,
-    ...getHealthFields(before_health ?? []),
+    ...createTreatmentFields(before_health ?? []),
   }
 }
 
-function getHoldingPeriod(animal: Animal): HoldingPeriod {
-  const { health, shouyi_phone } = toCattleRecord(animal)
+/** Describes an animal's stay at one farm: its arrival (`rulan`), its departure (`chulan`) and its treatments. */
+function createHoldingPeriod(animal: Animal): HoldingPeriod {
+  const { health, shouyi_phone: vetPhone } = toCattleRecord(animal)
   const { merchant_name, merchant_phone, merchant_address } = findShopById(animal.farm) ?? {}
   return {
     merInfo: { merchant_name, merchant_phone, merchant_address },
@@ -35,17 +40,22 @@ function getHoldingPeriod(animal: Animal): HoldingPeriod {
     rulan_weight: animal.niu_weight,
     chulan_time: animal.toInfo?.create_at ?? '',
     chulan_weight: animal.toInfo?.weight ?? '',
-    ...getHealthFields(health ?? []),
-    shouyi_phone,
+    ...createTreatmentFields(health ?? []),
+    shouyi_phone: vetPhone,
   }
 }
 
-/** Returns how complete an animal's feeding records are over the last 120, 300, 600 and 900 days, in percent. */
-export function getFeedingCompleteness({ up_time }: Animal) {
-  const daysAtFarm = (hoursAgo(0) - Number(up_time)) / 86_400
+/** In the sample data, farms have recorded the feeding on 97 % of the days since an animal's arrival. */
+const percentOfDaysWithFeedingRecord = 97
+const secondsPerDay = 24 * 3600
+
+/** Returns the percentage of days with a feeding record, over the last 120, 300, 600 and 900 days. */
+export function getFeedingCompleteness({ up_time: arrivalTime }: Animal) {
+  // All times in the sample data are relative to the start of the server.
+  const serverStartTime = hoursAgo(0)
+  const daysAtFarm = (serverStartTime - Number(arrivalTime)) / secondsPerDay
   function getPercentage(days: number) {
-    // In the sample data, the farm has recorded 97 % of the days since the animal arrived.
-    const percentage = Math.round((97 * daysAtFarm) / days)
+    const percentage = Math.round((percentOfDaysWithFeedingRecord * daysAtFarm) / days)
     return String(Math.max(0, Math.min(100, percentage)))
   }
   return {
@@ -56,15 +66,15 @@ export function getFeedingCompleteness({ up_time }: Animal) {
   }
 }
 
-/** Returns what anybody who knows an animal's chip number may see. */
+/** Returns the archive that anybody who knows the animal's chip number can see. */
 function getPublicArchive(animal: Animal): CattleArchive {
-  // Don't show the prices that the farms have paid.
+  // Leave out the purchase and the sale, because their prices aren't public.
   const { unit_price, from_merchant, fromInfo, toInfo, ...publicRecord } = toCattleRecord(animal)
   const { merchant_name, merchant_phone, merchant_address, merchant_img } = findShopById(animal.farm) ?? {}
-  // Each farm that has kept the animal has a separate record of it.
+  // Each farm in the sample data has its own record of the animal. The first farm may have bought it from outside.
   const farmRecords = animals.filter(({ xinpian_num }) => xinpian_num === animal.xinpian_num)
-  const sellersHoldingPeriod = findSellersHoldingPeriod(farmRecords[0]!)
-  const holdingPeriods = farmRecords.map(getHoldingPeriod)
+  const periodAtFirstSeller = findHoldingPeriodAtSeller(farmRecords[0]!)
+  const holdingPeriods = farmRecords.map(createHoldingPeriod)
   return {
     ...publicRecord,
     merchant_name,
@@ -72,12 +82,12 @@ function getPublicArchive(animal: Animal): CattleArchive {
     merchant_address,
     merchant_img,
     ...getFeedingCompleteness(animal),
-    history: sellersHoldingPeriod ? [sellersHoldingPeriod, ...holdingPeriods] : holdingPeriods,
+    history: periodAtFirstSeller ? [periodAtFirstSeller, ...holdingPeriods] : holdingPeriods,
     yingyang: ['粗蛋白', '粗纤维', '钙', '磷', '赖氨酸', '维生素A'],
   }
 }
 
-/** The public archive of an animal, and the treatments that its vet adds. */
+/** API methods for an animal's public archive, and for adding treatments to it. */
 export const cattleArchiveArea: Area = {
   cattel: {
     goodDetailFromXp({ xinpian_num }, { me }) {

@@ -9,13 +9,13 @@ import { getPicturePath } from '../../pictures/paths.ts'
 import { animals } from '../../data/farm.ts'
 import type { Person } from '../../data/people.ts'
 
-/** A beef order with fields that only the server needs. */
+/** A beef order, including the fields that the server doesn't send to the app. */
 interface StoredBeefOrder extends BeefOrder {
   id: number
   /** ID of the customer. */
   user_id: number
   status: number
-  /** When the farm sends a paid order, in Unix seconds. */
+  /** Unix time in seconds when the farm sends a paid order. */
   sendAt?: number
   review?: { stars: number; content: string }
 }
@@ -24,9 +24,10 @@ const sellingFarmId = 13
 /** How long the farm takes to send a paid order. */
 const packingTimeInSeconds = 5
 
-const createBeefOrderLine = (good_name: string, picture: string, price: string, good_num: number): BeefOrderLine => ({
+/** Creates an order line for a product without variants. */
+const createBeefOrderLine = (good_name: string, drawing: string, price: string, good_num: number): BeefOrderLine => ({
   good_name,
-  good_img: getPicturePath(picture, 'red'),
+  good_img: getPicturePath(drawing, 'red'),
   price,
   good_num,
   specification_id: '',
@@ -37,10 +38,12 @@ const steak = { ...createBeefOrderLine('雪花牛排', 'cut-of-meat', '128.00', 
 const halfCow = createBeefOrderLine('半头牛，分割好', 'cow', '5000.00', 1)
 
 /** Creates the fields that an order gets when the farm sends it: its tracking number and the animal's chip number. */
-const createDeliveryFields = (orderId: number) => ({
-  wuliu_num: `SF26${String(orderId).padStart(8, '0')}`,
-  xinpian_num: animals.find((animal) => animal.toInfo)?.xinpian_num ?? '',
-})
+function createDeliveryFields(orderId: number) {
+  const trackingNumber = `SF26${String(orderId).padStart(8, '0')}`
+  // In the sample data, all beef comes from the first animal that was sold.
+  const soldAnimal = animals.find((animal) => animal.toInfo)
+  return { wuliu_num: trackingNumber, xinpian_num: soldAnimal?.xinpian_num ?? '' }
+}
 
 type SampleOrder = Partial<StoredBeefOrder> & {
   id: number
@@ -54,6 +57,7 @@ function createSampleOrder({ ageInHours, ...order }: SampleOrder): StoredBeefOrd
   const isPaid = [paid, sent, completed].some((status) => status === order.status)
   const isSent = order.status === sent || order.status === completed
   const deliveryFields = isSent ? createDeliveryFields(order.id) : { wuliu_num: '', xinpian_num: '' }
+  const hoursFromOrderToPayment = 0.2
   return {
     user_id: 101,
     order_type: OrderKind.beef,
@@ -61,7 +65,7 @@ function createSampleOrder({ ageInHours, ...order }: SampleOrder): StoredBeefOrd
     create_at: formatHoursAgo(ageInHours),
     merinfo: { merchant_abbreviation_name: '吴家牛场' },
     third_coupon_info: null,
-    pay_time: isPaid ? formatHoursAgo(ageInHours - 0.2) : '',
+    pay_time: isPaid ? formatHoursAgo(ageInHours - hoursFromOrderToPayment) : '',
     order_pay_way: isPaid ? '微信' : '',
     ...deliveryFields,
     ...order,
@@ -89,7 +93,7 @@ const orders = table('beefOrders', (): StoredBeefOrder[] => [
     ageInHours: 20,
     order_price: '384.00',
     order_detail: [steak],
-    // Two days from now.
+    // Two days from now. Until then, the order stays paid but unsent.
     sendAt: hoursAgo(-48),
   }),
   createSampleOrder({
@@ -116,7 +120,7 @@ const orders = table('beefOrders', (): StoredBeefOrder[] => [
   }),
 ])
 
-/** Order statuses that each filter of the order list includes. Filter 0 includes all orders. */
+/** Order statuses that match each filter of the order list. Filter 0 is missing, because it matches all orders. */
 const statusesByFilter: Record<number, number[]> = {
   1: [BeefOrderStatus.unpaid],
   2: [BeefOrderStatus.paid, BeefOrderStatus.sent],
@@ -125,26 +129,27 @@ const statusesByFilter: Record<number, number[]> = {
 }
 
 /** Marks paid orders as sent once the farm has had time to pack them. */
-function sendPackedOrders() {
+function markPackedOrdersAsSent() {
   for (const order of orders) {
     const isReadyToSend = order.status === BeefOrderStatus.paid && (order.sendAt ?? 0) <= nowInSeconds()
     if (isReadyToSend) Object.assign(order, { status: BeefOrderStatus.sent, ...createDeliveryFields(order.id) })
   }
 }
-function findOrderOfCustomer(orderId: unknown, customer: Person) {
-  sendPackedOrders()
+/** Finds a customer's order. First marks packed orders as sent, so that the order's status is up to date. */
+function findCustomerOrder(orderId: unknown, customer: Person) {
+  markPackedOrdersAsSent()
   return orders.find((order) => order.id === Number(orderId) && order.user_id === customer.id)
 }
-/** Removes the fields that only the server needs. */
-const toBeefOrder = ({ user_id, sendAt, review, ...order }: StoredBeefOrder): BeefOrder => order
+/** Removes the fields that the server doesn't send to the app. */
+const removeInternalFields = ({ user_id, sendAt, review, ...order }: StoredBeefOrder): BeefOrder => order
 
 registerOrderKind(beefOrderKind, {
   getPriceOrError({ orderid }, me) {
-    const order = findOrderOfCustomer(orderid, me)
+    const order = findCustomerOrder(orderid, me)
     return order?.status === BeefOrderStatus.unpaid ? toCents(order.order_price) : '订单不用付款'
   },
   onPaid(fields, me) {
-    const order = findOrderOfCustomer(fields.orderid, me)!
+    const order = findCustomerOrder(fields.orderid, me)!
     Object.assign(order, {
       status: BeefOrderStatus.paid,
       sendAt: nowInSeconds() + packingTimeInSeconds,
@@ -156,27 +161,27 @@ registerOrderKind(beefOrderKind, {
   getShopId: () => sellingFarmId,
 })
 
-const refuseUnknownOrder = () => refuse('没有找到订单')
+const createOrderNotFoundReply = () => refuse('没有找到订单')
 
-/** Beef that customers order from a cattle farm. */
+/** API methods for customers who order beef from a cattle farm. */
 export const beefOrderArea: Area = {
   cattel: {
     niuRouOrder: requireLogin(({ page, type }, { me }) => {
-      sendPackedOrders()
+      markPackedOrdersAsSent()
       const filter = Number(type)
       const matchesFilter = ({ status }: StoredBeefOrder) => !filter || statusesByFilter[filter]?.includes(status)
       const matchingOrders = orders.filter((order) => order.user_id === me.id && matchesFilter(order))
-      return ok(paginate(matchingOrders, page).map(toBeefOrder))
+      return ok(paginate(matchingOrders, page).map(removeInternalFields))
     }),
     orderDetail: requireLogin(({ id }, { me }) => {
-      const order = findOrderOfCustomer(id, me)
-      return order ? ok(toBeefOrder(order)) : refuseUnknownOrder()
+      const order = findCustomerOrder(id, me)
+      return order ? ok(removeInternalFields(order)) : createOrderNotFoundReply()
     }),
     changeStatus: requireLogin((fields, { me }) => {
-      const order = findOrderOfCustomer(fields.id, me)
-      if (!order) return refuseUnknownOrder()
+      const order = findCustomerOrder(fields.id, me)
+      if (!order) return createOrderNotFoundReply()
       const newStatus = Number(fields.status)
-      // Customers can only cancel unpaid orders, and only confirm orders that the farm has sent.
+      // Customers can only cancel unpaid orders, and can only confirm the delivery of orders that were sent.
       const requiredStatus = {
         [BeefOrderStatus.cancelled]: BeefOrderStatus.unpaid,
         [BeefOrderStatus.completed]: BeefOrderStatus.sent,
@@ -186,7 +191,7 @@ export const beefOrderArea: Area = {
       return ok()
     }),
     discuss: requireLogin(({ id, content, discuss_start }, { me }) => {
-      const order = findOrderOfCustomer(id, me)
+      const order = findCustomerOrder(id, me)
       if (order?.status !== BeefOrderStatus.completed) return refuse('这个订单不能评价')
       if (order.review) return refuse('已经评价过了')
       const stars = Number(discuss_start)

@@ -10,9 +10,9 @@ import { sendSmsCode, redeemSmsCode } from '../../sms.ts'
 import {
   chipCartLines,
   markChipSaleAsDelivered,
-  removeFromChipCart,
+  removeFromSalesCarts,
   createChipCartLine,
-  findSaleByChip,
+  findLatestSaleByChip,
   findSellableAnimal,
   getRoleForAnimal,
   chipSales,
@@ -28,20 +28,12 @@ import { notifyUser } from '../../data/notices.ts'
 import { findPersonByMobile, type Person } from '../../data/people.ts'
 import { findShopById } from '../../data/shops.ts'
 
-const refuseUnknownSale = () => refuse('没有找到订单')
+const createSaleNotFoundReply = () => refuse('没有找到订单')
 const notPayableMessage = '订单不用付款'
 
-/** Converts a sale to the app's format, but without its animals. Their format depends on the API method. */
-function toChipSaleWithoutAnimals({
-  id,
-  farmId,
-  status,
-  soldAnimals,
-  createdAt,
-  nickname,
-  phone,
-  address,
-}: StoredChipSale): ChipSale {
+/** Converts a sale to the app's format. Leaves out the animals, because each API method formats them differently. */
+function toChipSaleWithoutAnimals(sale: StoredChipSale): ChipSale {
+  const { id, farmId, status, soldAnimals, createdAt, nickname, phone, address } = sale
   const { merchant_name, merchant_phone, merchant_img, merchant_sketch, merchant_address } = findShopById(farmId)!
   return {
     id,
@@ -53,14 +45,14 @@ function toChipSaleWithoutAnimals({
     merchant_addressb: merchant_address,
   }
 }
-/** Returns the animals of a sale, including their breed and sex. */
+/** Returns the animals of a sale, including their breed (`niu_cate`) and sex (`niu_color`). */
 const getSoldAnimalsWithBreed = (sale: StoredChipSale) =>
   sale.soldAnimals.map((soldAnimal) => {
     const { niu_cate, niu_color } = findAnimalByChip(soldAnimal.xinpian_num) ?? {}
     return { niu_cate, niu_color, ...soldAnimal }
   })
 
-/** Finds the sale that a request is about. The name of the ID field depends on the API method. */
+/** Finds the sale whose ID is in the request. Each API method uses a different field name for the ID. */
 const findRequestedSale = ({ orderid, orderId, order_id }: Fields) =>
   chipSales.find(({ id }) => id === Number(orderid ?? orderId ?? order_id))
 
@@ -72,8 +64,8 @@ registerOrderKind(chipSaleKind, {
   },
   onPaid(fields, me) {
     const sale = findRequestedSale(fields)!
-    // If no user has the buyer's phone number, the seller has probably mistyped it. Use the payer's number instead, so
-    // that somebody can sign for the animals.
+    // If the buyer's phone number doesn't belong to any user, the seller has probably mistyped it. Replace it with the
+    // payer's number, so that somebody can sign for the animals.
     if (me !== guest && !findPersonByMobile(sale.phone)) sale.phone = me.mobile
     markChipSaleAsPaid(sale)
     const signOffPage = `/pages/buysellcattle/order-qianshou?xinpian_num=${sale.soldAnimals[0]!.xinpian_num}`
@@ -83,21 +75,26 @@ registerOrderKind(chipSaleKind, {
   getShopId: (fields) => findRequestedSale(fields)?.farmId,
 })
 
-/** Returns the sale if it is paid and the user is its buyer, who has to sign for the animals. */
-const findSignableSale = (sale: StoredChipSale | undefined, me: Person) =>
-  sale?.status === ChipSaleStatus.paid && sale.phone === me.mobile ? sale : undefined
-function signForDelivery(sale: StoredChipSale | undefined, code: unknown) {
-  if (!sale) return refuseUnknownSale()
-  if (!redeemSmsCode(sale.phone, code)) return refuse('验证码不对')
+/** Whether the user can sign for the animals of a sale. Only the buyer can, after paying for them. */
+const canSignForDelivery = (sale: StoredChipSale | undefined, me: Person): sale is StoredChipSale =>
+  sale?.status === ChipSaleStatus.paid && sale.phone === me.mobile
+
+/** Marks a sale as delivered, if the buyer has entered the correct SMS code. */
+function signForDelivery(sale: StoredChipSale | undefined, me: Person, smsCode: unknown) {
+  if (!canSignForDelivery(sale, me)) return createSaleNotFoundReply()
+  if (!redeemSmsCode(sale.phone, smsCode)) return refuse('验证码不对')
   markChipSaleAsDelivered(sale)
   return ok(null, '签收成功')
 }
 const sendSignOffCode = requireLogin((fields, { me }) => {
-  const sale = findSignableSale(findRequestedSale(fields), me)
-  return sale ? sendSmsCode(sale.phone) : refuseUnknownSale()
+  const sale = findRequestedSale(fields)
+  return canSignForDelivery(sale, me) ? sendSmsCode(sale.phone) : createSaleNotFoundReply()
 })
 
-/** Returns the animals that a farm wants to sell: either one animal, or several from the farm's cart. */
+/**
+ * Returns the animals that a farm wants to sell. `goodData` contains either the ID of a single animal, or the IDs of
+ * several lines in the farm's sales cart. Animals that can't be sold are left out.
+ */
 function getAnimalsToSell({ form_car, goodData, weight, unit_price }: Fields, farmId: number): SoldAnimal[] {
   const isFromCart = Number(form_car) === 1
   if (isFromCart) {
@@ -117,7 +114,7 @@ function getAnimalsToSell({ form_car, goodData, weight, unit_price }: Fields, fa
   return [{ xinpian_num, weight: String(weight), unit_price: String(unit_price) }]
 }
 
-/** Sales of cattle by chip, from the farm's cart to the delivery at the buyer's farm. */
+/** API methods for selling cattle by their chips, from the farm's sales cart to the delivery at the buyer's farm. */
 export const chipArea: Area = {
   cattel: {
     checkAuthFromXp: requireLogin(({ xinpian_num }, { me }) => {
@@ -150,8 +147,8 @@ export const chipArea: Area = {
     delGood: requireFarm(({ xinpian_num }, farmId) => {
       const animal = findSellableAnimal(farmId, xinpian_num)
       if (!animal) return refuse('没有找到这头牛')
-      removeFromChipCart([animal.xinpian_num!])
-      // Keep the record, because the vet's cases refer to it.
+      removeFromSalesCarts([animal.xinpian_num!])
+      // Don't delete the record, because the vet's cases refer to it. Only clear the animal's farm and chip number.
       Object.assign(animal, { farm: 0, xinpian_num: '' })
       return ok()
     }),
@@ -164,7 +161,7 @@ export const chipArea: Area = {
       if (!toUser || !toUserAddress || !hasValidPhone) return refuse('请填写正确的收货信息')
       if (!redeemSmsCode(findShopById(farmId)!.merchant_phone, code)) return refuse('验证码不对')
       const chips = soldAnimals.map(({ xinpian_num }) => xinpian_num)
-      removeFromChipCart(chips)
+      removeFromSalesCarts(chips)
       cancelUnpaidSales(chips)
       const id = nextId(chipSales)
       chipSales.push({
@@ -182,7 +179,7 @@ export const chipArea: Area = {
     }),
     orderInfo(fields) {
       const sale = findRequestedSale(fields)
-      if (!sale) return refuseUnknownSale()
+      if (!sale) return createSaleNotFoundReply()
       return ok({
         ...toChipSaleWithoutAnimals(sale),
         order_data: getSoldAnimalsWithBreed(sale).map(({ niu_cate, niu_color, weight, unit_price }) => ({
@@ -193,7 +190,7 @@ export const chipArea: Area = {
         })),
       })
     },
-    /** Prepares payments in WeChat's built-in browser. For the mini program, only checks whether the sale is unpaid. */
+    /** Prepares a payment in WeChat's built-in browser. For the mini program, only checks that the sale is unpaid. */
     doPayniu(fields, { me = guest }) {
       if (findRequestedSale(fields)?.status !== ChipSaleStatus.unpaid) return refuse(notPayableMessage)
       if (Number(fields.type) !== PayType.inWeChat) return ok()
@@ -205,8 +202,8 @@ export const chipArea: Area = {
       return ok({ pay_info: { ...payment, signType: 'RSA', paySign: 'local' } })
     },
     orderInfoFromXp: requireLogin(({ xinpian_num }, { me }) => {
-      const sale = findSaleByChip(xinpian_num, ChipSaleStatus.paid, ChipSaleStatus.signed)
-      if (sale?.phone !== me.mobile) return refuseUnknownSale()
+      const sale = findLatestSaleByChip(xinpian_num, ChipSaleStatus.paid, ChipSaleStatus.signed)
+      if (sale?.phone !== me.mobile) return createSaleNotFoundReply()
       return ok({
         ...toChipSaleWithoutAnimals(sale),
         good_data: getSoldAnimalsWithBreed(sale).map(({ niu_cate, niu_color, weight, unit_price }) => ({
@@ -219,19 +216,17 @@ export const chipArea: Area = {
     }),
     sendShouhuoMsg: sendSignOffCode,
     sendMsgOrder: sendSignOffCode,
-    qianshou: requireLogin((fields, { me }) =>
-      signForDelivery(findSignableSale(findRequestedSale(fields), me), fields.code),
-    ),
+    qianshou: requireLogin((fields, { me }) => signForDelivery(findRequestedSale(fields), me, fields.code)),
     qianshoub: requireLogin(({ xinpian_num, code }, { me }) => {
-      const paidSale = findSaleByChip(xinpian_num, ChipSaleStatus.paid)
-      return signForDelivery(findSignableSale(paidSale, me), code)
+      const paidSale = findLatestSaleByChip(xinpian_num, ChipSaleStatus.paid)
+      return signForDelivery(paidSale, me, code)
     }),
     getOrderFormXinpian: requireLogin(({ xinpian_num }, { me }) => {
-      const sale = findSaleByChip(xinpian_num, ...Object.values(ChipSaleStatus))
-      if (!sale) return refuseUnknownSale()
+      const sale = findLatestSaleByChip(xinpian_num, ...Object.values(ChipSaleStatus))
+      if (!sale) return createSaleNotFoundReply()
       const isBuyer = sale.phone === me.mobile
       const isSeller = sale.farmId === findFarmId(me)
-      if (!isBuyer && !isSeller) return refuseUnknownSale()
+      if (!isBuyer && !isSeller) return createSaleNotFoundReply()
 
       const { order_number, order_price } = toChipSaleWithoutAnimals(sale)
       const firstAnimal = findAnimalByChip(sale.soldAnimals[0]?.xinpian_num)

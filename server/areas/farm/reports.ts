@@ -4,10 +4,10 @@ import { ok, refuse, requireLogin, type Area } from '../../area.ts'
 import { findAnimalByChip, animals } from '../../data/farm.ts'
 import {
   findBeefLabel,
-  findOrderAnimal,
-  getCuttingPlant,
-  getFarmOfAnimal,
-  getSlaughterhouse,
+  findAnimalInOrders,
+  getCuttingPlantContact,
+  getFarmContactByChip,
+  getSlaughterhouseContact,
   MeatOrderType,
   meatOrders,
   type BeefLabel,
@@ -24,53 +24,56 @@ const carrier = {
 }
 
 /**
- * Clears the results of certificates without pictures. The form for new orders prefills "合格" (passed) as the result,
- * even if there is no certificate yet.
+ * Clears the results of certificates that haven't been uploaded yet. The form for new orders prefills every result with
+ * "合格" (passed), so a report would otherwise show tests that never took place.
  */
-function clearMissingCertificates(order: StoredMeatOrder): StoredMeatOrder {
+function clearResultsWithoutCertificate(order: StoredMeatOrder): StoredMeatOrder {
   const certificates = ['img', 'img_a', 'img_b', 'img_c'] as const
+  // Without pictures, a certificate's field is empty or only contains separators.
   const missingCertificates = certificates.filter((name) => !order[name]?.replaceAll('|', ''))
-  return { ...order, ...Object.fromEntries(missingCertificates.map((name) => [`${name}_result`, ''])) }
+  const emptyResults = Object.fromEntries(missingCertificates.map((name) => [`${name}_result`, '']))
+  return { ...order, ...emptyResults }
 }
 
 /**
- * Returns when an animal arrived at the slaughterhouse. In the sample data, that is two hours before the slaughter
- * order was created, or when the animal was sold if that was later.
+ * Returns when an animal arrived at the slaughterhouse. The sample data doesn't contain this time, so assume two hours
+ * before the slaughter order was created, but not before the animal was sold.
  */
 function getArrivalTime(chip: string, slaughterOrder: StoredMeatOrder | undefined) {
   const slaughterTime = slaughterOrder?.create_at ?? ''
   const slaughterTimeInSeconds = new Date(slaughterTime || 0).getTime() / 1000
-  const twoHoursBefore = formatTime(slaughterTimeInSeconds - 2 * 3600)
+  const twoHoursEarlier = formatTime(slaughterTimeInSeconds - 2 * 3600)
   const farmRecords = animals.filter(({ xinpian_num }) => xinpian_num === chip)
   const saleTimes = farmRecords.map(({ toInfo }) => toInfo?.create_at ?? '')
-  // Ignore the sale to the slaughterhouse, which is recorded only when the slaughter order is finished.
+  // Ignore the sale to the slaughterhouse, which is only recorded after the slaughter.
   const earlierSaleTimes = saleTimes.filter((saleTime) => saleTime <= slaughterTime)
-  const sortedTimes = [twoHoursBefore, ...earlierSaleTimes].toSorted()
+  // The formatted times start with the year, so sorting them as text puts the latest one last.
+  const sortedTimes = [twoHoursEarlier, ...earlierSaleTimes].toSorted()
   return sortedTimes.at(-1)!
 }
 
 /**
- * Returns the fields that the reports about packs and patties have in common. A patty contains beef from several
- * animals. Pass any of them, because they have all travelled together.
+ * Returns the data that all beef reports contain. For a patty with beef from several animals, pass any of the animals,
+ * because they were all transported together.
  */
 function getBeefTrace(me: Person, label: BeefLabel, { niu_xinpian: chip }: StoredOrderAnimal): BeefTrace {
   const slaughterOrder = meatOrders.find(
     ({ type, detail }) => type === MeatOrderType.slaughter && detail.some(({ niu_xinpian }) => niu_xinpian === chip),
   )
-  const slaughterOrderInReport = slaughterOrder && clearMissingCertificates(slaughterOrder)
+  const slaughterOrderInReport = slaughterOrder && clearResultsWithoutCertificate(slaughterOrder)
   const cuttingOrder = meatOrders.find(({ id }) => id === label.orderId)
-  const farm = getFarmOfAnimal(chip)
-  const slaughterhouse = getSlaughterhouse()
+  const farm = getFarmContactByChip(chip)
+  const slaughterhouse = getSlaughterhouseContact()
   const arrivalTime = getArrivalTime(chip, slaughterOrder)
   return {
     order_id: label.orderId,
     code_num: String(label.id),
     user: { user_nickname: me.record.user_nickname, mobile: me.mobile },
-    fenge_order: cuttingOrder && clearMissingCertificates(cuttingOrder),
-    fenge_merinfo: getCuttingPlant(),
+    fenge_order: cuttingOrder && clearResultsWithoutCertificate(cuttingOrder),
+    fenge_merinfo: getCuttingPlantContact(),
     tuzai_order: slaughterOrderInReport && {
       ...slaughterOrderInReport,
-      detail: findOrderAnimal(chip, MeatOrderType.slaughter),
+      detail: findAnimalInOrders(chip, MeatOrderType.slaughter),
     },
     tuzai_merinfo: slaughterhouse,
     wuliu_order: {
@@ -84,7 +87,7 @@ function getBeefTrace(me: Person, label: BeefLabel, { niu_xinpian: chip }: Store
       wuliu_mer_name: carrier.merchant_name,
       sj_info: { phone: '13800000004', car_num: '渝A·6Q218' },
       get_time: arrivalTime,
-      // The quarantine certificate travels with the animals and then stays at the slaughterhouse.
+      // The animals travel with their quarantine certificate, which the slaughterhouse then adds to its order as `img`.
       jyhgz_jigou: slaughterOrderInReport?.img_jigou_name,
       jyhgz_num: slaughterOrderInReport?.img_num,
       jyhgz_result: slaughterOrderInReport?.img_result,
@@ -94,7 +97,7 @@ function getBeefTrace(me: Person, label: BeefLabel, { niu_xinpian: chip }: Store
   }
 }
 
-/** Reports about the origin of beef, for consumers who scan its label. */
+/** API methods for reports about the origin of beef. Consumers open a report by scanning the beef's label. */
 export const beefReportArea: Area = {
   door: {
     niuCodeInfo: requireLogin(({ id }, { me }) => {
@@ -111,11 +114,11 @@ export const beefReportArea: Area = {
         goodInfo: {
           ...animal,
           create_time: formatTime(Number(animal.create_time) || 0),
-          this_jyjc_result: findOrderAnimal(chip, MeatOrderType.slaughter)?.this_jyjc_result ?? '',
+          this_jyjc_result: findAnimalInOrders(chip, MeatOrderType.slaughter)?.this_jyjc_result ?? '',
           chulan: toInfo && { create_at: toInfo.create_at, weight: toInfo.weight },
           ...getFeedingCompleteness(animal),
         },
-        goodMerinfo: getFarmOfAnimal(chip),
+        goodMerinfo: getFarmContactByChip(chip),
       })
     }),
     niuCodeInfobing: requireLogin(({ id }, { me }) => {

@@ -4,21 +4,24 @@ import type { KeyValueRow } from '@/components/show/KeyValues.vue'
 import type { CattleArchive, HoldingPeriod } from '@/records/cattle'
 import { getBasicAnimalRows, getTradePartyRows, getTreatmentRows, type AnimalSection } from '../animalSection'
 
-/** Returns the rows that identify an animal, followed by its registration date. */
+/** Returns rows with an animal's basic data and its registration date. */
 export const getAnimalOverviewRows = (archive: CattleArchive): KeyValueRow[] => [
   ...getBasicAnimalRows(archive),
   ['建档时间', timeP(archive.create_time)],
 ]
 
-/** Returns rows about an animal's latest treatment at one farm, or a single row if it was always healthy there. */
+/** Returns rows about an animal's latest treatment at one farm. If there was none, a single row says "healthy". */
 function getHealthRows(holdingPeriod: HoldingPeriod): KeyValueRow[] {
   const hasBeenTreated = arrayOrEmpty(holdingPeriod.health).length > 0
   if (!hasBeenTreated) return [['健康信息', '健康']]
+  // Show the vet's name and phone number before the time of the treatment.
   const [timeRow, vetNameRow, ...otherRows] = getTreatmentRows(holdingPeriod)
   return [vetNameRow!, ['兽医电话', holdingPeriod.shouyi_phone], timeRow!, ...otherRows]
 }
 
+/** Returns rows about an animal's stay at one farm: the farm's contact details, arrival, departure and health. */
 const getHoldingPeriodRows = (holdingPeriod: HoldingPeriod, index: number): KeyValueRow[] => [
+  // This row is a heading. It needs a space as its value, because rows without a value are hidden.
   [`养殖户（${index + 1}）`, ' '],
   ...getTradePartyRows(holdingPeriod.merInfo),
   ['入栏时间', holdingPeriod.rulan_time],
@@ -28,7 +31,7 @@ const getHoldingPeriodRows = (holdingPeriod: HoldingPeriod, index: number): KeyV
   ...getHealthRows(holdingPeriod),
 ]
 
-/** Creates the section about all farms that have kept an animal, with its arrival, departure and health there. */
+/** Creates the section that lists all farms where an animal has lived. */
 export const createFarmHistorySection = ({ history }: CattleArchive): AnimalSection => ({
   title: '养殖户信息',
   emptyText: '暂无数据',

@@ -26,19 +26,16 @@ const statusChanges = {
 /** Orders of 5000 yuan or more can't be paid with WeChat. */
 const weChatLimitInCents = 500_000
 
-/** Tells the customer why the chosen payment method can't be used, and suggests buying a card instead. */
-async function suggestBuyingCard(title: string, content: string) {
-  const wantsCard = await showConfirm({ title, content, confirmText: '购买', cancelText: '关闭' })
-  // The app doesn't sell these cards yet.
+/** Explains in a dialog why the customer can't use the chosen payment method, and offers a card instead. */
+async function offerCardAsAlternative(title: string, explanation: string) {
+  const wantsCard = await showConfirm({ title, content: explanation, confirmText: '购买', cancelText: '关闭' })
+  // The app doesn't sell these cards yet, so only say that this feature is in development.
   if (wantsCard) toast('开发中...')
 }
 
-/**
- * Provides the actions that customers can take on their beef orders: pay, cancel and confirm the delivery. Calls
- * `reload` after an order has changed.
- */
+/** Lets customers pay for their beef orders, cancel them and confirm the delivery. Calls `reload` after each change. */
 export function useBeefOrderActions(reload: () => unknown) {
-  /** Cancels an order or marks it as received, after the customer has confirmed this. */
+  /** Asks the customer to confirm the action, then cancels the order or marks it as received. */
   async function confirmAndUpdateOrder({ id }: BeefOrder, action: keyof typeof statusChanges) {
     const { status, question, confirmText, errorMessage } = statusChanges[action]
     if (!(await showConfirm({ content: question, confirmText }))) return
@@ -54,16 +51,19 @@ export function useBeefOrderActions(reload: () => unknown) {
     isPaymentSheetOpen.value = true
   }
 
-  /** Returns the fields of the payment request, or undefined if the order can't be paid with this method. */
+  /**
+   * Returns the fields of the payment request. If the customer can't use this payment method, explains why and returns
+   * undefined.
+   */
   function getPaymentFields(payType?: PayType) {
     const { id, order_price } = orderToPay.value ?? {}
     const amountInCents = toCents(order_price)
     if (payType === PayType.weChat && amountInCents >= weChatLimitInCents) {
-      void suggestBuyingCard('支付限额', '订单限额,请购买卡。')
+      void offerCardAsAlternative('支付限额', '订单限额,请购买卡。')
       return undefined
     }
     if (payType === PayType.balance && toCents(store.userInfo.balance) < amountInCents) {
-      void suggestBuyingCard('余额不足', '余额不足,请购买卡。')
+      void offerCardAsAlternative('余额不足', '余额不足,请购买卡。')
       return undefined
     }
     // `niu_ka` tells the server that this is a beef order.

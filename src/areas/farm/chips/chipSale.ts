@@ -1,7 +1,7 @@
 import type { Numeric } from '@/common/numeric'
 import type { TradeParty } from '@/records/cattle'
 
-/** An animal in a chip sale. `order_data` and `good_data` have different fields for the same values. */
+/** An animal in a chip sale. `order_data` and `good_data` use different fields for the breed and the weight. */
 interface SoldAnimalRecord {
   /** Breed, in `order_data`. */
   niu_cate?: string
@@ -17,17 +17,17 @@ interface SoldAnimalRecord {
   unit_price?: Numeric
 }
 
-/** A sale of cattle, which are identified by their chip numbers. */
+/** A farm's sale of one or more cattle, which are identified by their chip numbers. */
 export interface ChipSale {
   id?: number
   order_number?: string
   /** One of the values of `ChipSaleStatus`. */
   status?: Numeric
-  /** Total deposit in yuan. The price of the animals is paid outside the app, as agreed in the contract. */
+  /** Total deposit in yuan. The buyer pays the price of the animals outside the app, as agreed in the contract. */
   order_price?: Numeric
-  /** The animals, in replies for the payment page. */
+  /** The animals. Only set in replies for the payment page. */
   order_data?: SoldAnimalRecord[] | null
-  /** The animals, in replies for the pages where the buyer signs for the delivery. */
+  /** The animals. Only set in replies for the pages where the buyer signs for the delivery. */
   good_data?: SoldAnimalRecord[] | null
   /** The buyer, who receives the animals. */
   address_data?: { nickname?: string; phone?: Numeric; detailed_address?: string } | null
@@ -45,10 +45,13 @@ export const ChipSaleStatus = {
   cancelled: 9,
 } as const
 
+/** Values of `xinpianStatus`, which tells whether the buyer of an animal has signed for its delivery. */
+export const DeliveryStatus = { awaitingSignature: 0, signed: 1, neverSold: 2 } as const
+
 /** Deposit for each animal, in yuan. */
 export const depositPerAnimal = '100'
 
-/** An animal in a farm's sales cart, where the farm collects animals to sell them together. */
+/** An animal in a farm's sales cart. The farm can sell several animals from the cart together. */
 export interface ChipCartLine {
   id?: number
   xinpian_num?: string

@@ -3,7 +3,7 @@ import type { TradeParty } from '@/records/cattle'
 import type { FarmRole } from '../roles'
 import type { ChipCartLine, ChipSale } from './chipSale'
 
-/** A chip sale in the format of ordinary product orders, with a description of the animals. */
+/** A chip sale in the same format as an ordinary product order. */
 export interface ChipSaleAsOrder {
   id?: number
   /** One of the values of `ChipSaleStatus`. */
@@ -12,7 +12,7 @@ export interface ChipSaleAsOrder {
   create_at?: string
   /** Total deposit in yuan. */
   order_price?: Numeric
-  /** Tracking number of the transport. */
+  /** Tracking number of the delivery. */
   wuliu_num?: string
   /** The seller's note. */
   order_message?: string
@@ -21,7 +21,7 @@ export interface ChipSaleAsOrder {
   order_detail?: { id?: number; good_img?: string; good_name?: string; good_num?: Numeric; price?: Numeric }[] | null
   /** Description of the animals: `good_img` contains picture paths separated by ",", `good_details` contains HTML. */
   goodInfo?: { good_img?: string; good_details?: string } | null
-  /** The buyer's name, phone number and address, as JSON text. */
+  /** The buyer's name, phone number and address, as JSON. */
   address_data?: string
 }
 
@@ -56,7 +56,7 @@ declare module '@/api/replies' {
     'cattel.makeOrderFromXp': {
       /** 1 to sell animals from the cart, 0 to sell a single animal. */
       form_car: Numeric
-      /** Id of the animal, or the ids of several cart lines, separated by "|". */
+      /** ID of the single animal, or the IDs of several cart lines, separated by "|". */
       goodData: Numeric
       weight?: string
       unit_price?: string

@@ -2,11 +2,12 @@ import { reactive } from 'vue'
 import { useFormFields } from '@/components/form/useFormFields'
 import type { ChipReaderLinks } from './useChipReaderLinks'
 
-/** Creates the form with which users confirm a sale or a delivery: up to three photos and an SMS code. */
+/** Creates the form for confirming a sale or a delivery with up to three photos and an SMS code. */
 export function usePhotoAndCodeForm(chipReaderLinks?: ChipReaderLinks, missingCodeMessage = '请输入验证码') {
   const form = reactive({ photos: '', code: '' })
   async function pauseChipReaderLinks() {
     chipReaderLinks?.pause()
+    // `false` would keep the user from choosing a photo.
     return true
   }
   const photoFields = useFormFields(form, [

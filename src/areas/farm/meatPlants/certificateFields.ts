@@ -5,7 +5,7 @@ import type { FormEntry } from '@/components/form/fieldTypes'
 import { certificateNames, type CertificateKey, type CertificateFields } from '../meatOrder'
 
 type InstitutionListName = 'a' | 'b' | 'c' | 'd'
-/** The institutions that issue certificates, with a separate list for each certificate. */
+/** The testing institutions for each certificate. */
 export type InstitutionLists = Partial<Record<InstitutionListName, { id?: number; staff_name?: string }[] | null>>
 const institutionListNames: Record<CertificateKey, InstitutionListName> = {
   img: 'a',
@@ -15,8 +15,8 @@ const institutionListNames: Record<CertificateKey, InstitutionListName> = {
 }
 
 /**
- * Provides the choices for the institution field of each certificate. All fields share one request, because its reply
- * contains the lists for all certificates.
+ * Returns a function that creates the `choices` for the institution field of a certificate. All fields share one
+ * request, because the reply contains the institutions for all certificates.
  */
 export function useInstitutionChoices() {
   let sharedRequest: ReturnType<typeof api.door.getzhengjianname> | undefined
@@ -27,16 +27,18 @@ export function useInstitutionChoices() {
     try {
       const { code, data } = await request
       isLoaded = code === 1
+      // `false` tells the form field that the choices couldn't be loaded.
       if (!isLoaded) return false
       const institutions = arrayOrEmpty(data?.[institutionListNames[certificate]])
       return institutions.map(({ staff_name }) => toText(staff_name))
     } finally {
-      // After a failure, send a new request when the user opens the choices again.
+      // Forget a failed request, so that the next attempt to open the choices sends a new one.
       if (!isLoaded && sharedRequest === request) sharedRequest = undefined
     }
   }
 }
 
+/** Creates the form values for a new certificate. The result is already filled in with "passed". */
 const createEmptyCertificateFields = (certificate: CertificateKey) => ({
   [certificate]: '',
   [`${certificate}_jigou_name`]: '',
@@ -44,17 +46,17 @@ const createEmptyCertificateFields = (certificate: CertificateKey) => ({
   [`${certificate}_result`]: '合格',
   [`${certificate}_time`]: '',
 })
-/** Returns the initial form values for these certificates. */
+/** Creates the initial form values for several certificates. */
 export const createEmptyCertificates = <Name extends CertificateKey>(...names: Name[]) =>
   Object.assign({}, ...names.map(createEmptyCertificateFields)) as CertificateFields<Name>
 
-/** Puts a "|" after each path. The server expects one even after the last path. */
+/** Adds a "|" after each picture path. The server expects one even after the last path. */
 export const addSeparatorAfterEachPath = (pictures: ImagePathList) =>
   splitImagePaths(pictures)
     .map((path) => `${path}|`)
     .join('')
 
-/** Options of the field for a certificate's pictures. The user can add a picture of each page. */
+/** Options for the picture field of a certificate. Certificates can have many pages, each with its own picture. */
 export const certificatePicturesField = {
   kind: 'pictures',
   maxCount: 99,
@@ -63,7 +65,7 @@ export const certificatePicturesField = {
   previewOnTap: true,
 } as const
 
-/** Creates the form fields for one certificate, below a heading with its name. */
+/** Creates a heading with the name of a certificate, followed by the form fields for the certificate. */
 export function createCertificateFields<Name extends CertificateKey>(
   name: Name,
   getInstitutionChoices: ReturnType<typeof useInstitutionChoices>,

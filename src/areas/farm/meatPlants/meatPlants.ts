@@ -8,13 +8,13 @@ import type { CertificateKey } from '../meatOrder'
 export interface AvailableAnimal {
   /** Chip number. */
   xinpian_num?: string
-  /** Code under which the slaughterhouse has received the animal. */
+  /** Code that the slaughterhouse assigned to the animal on arrival. */
   jieliuma?: string
 }
 
-/** API methods, pages and rules for the orders of the slaughterhouse. */
+/** API methods, pages and options for slaughter orders. */
 export const slaughterhouse = {
-  /** The server's code for users who run this plant. */
+  /** The server's role code for the owner of this plant. */
   roleCode: 2,
   loadOrders: api.door.tuzaiOrder,
   orderListPage: 'pages/slaughter/slaughter' as PagePath,
@@ -25,16 +25,16 @@ export const slaughterhouse = {
   loadAvailableAnimals: api.door.getNiuFromXinpian,
   addAnimals: api.door.orderAddGoods,
   /**
-   * Whether the plant receives live animals. Only the slaughterhouse does: it gives them receiving codes, tests them
-   * for drugs and counts them. The cutting plant reuses this data.
+   * Whether the plant receives live animals. Only the slaughterhouse does. It assigns a receiving code to each animal
+   * and tests the animals for drugs.
    */
   receivesAnimals: true,
   finishOrder: api.door.tuzaiOrderEnd,
 }
-/** The slaughterhouse or the cutting plant. Their pages are the same except for these options. */
+/** The slaughterhouse or the cutting plant. Both share the same components, and these options are the differences. */
 export type MeatPlant = typeof slaughterhouse
 
-/** API methods, pages and rules for the orders of the cutting plant. */
+/** API methods, pages and options for cutting orders. */
 export const cuttingPlant: MeatPlant = {
   roleCode: 3,
   loadOrders: api.door.fengeOrder,
@@ -49,7 +49,8 @@ export const cuttingPlant: MeatPlant = {
 }
 
 /**
- * Restricts a page to users who run this plant. The returned promise resolves once the server has confirmed the role:
+ * Restricts a page to the owner of this plant. To load data only after the server has confirmed the role, use the
+ * returned promise:
  *
  *     void requireMeatPlantRole(cuttingPlant).then(list.restart)
  */
@@ -57,6 +58,7 @@ export const requireMeatPlantRole = ({ roleCode }: MeatPlant) =>
   requireRole({
     role: 'meatPlant',
     check: api.door.merTzStatus,
+    // The server returns the user's role code in `new_type`.
     isAllowed: (data) => isSameNumber(data?.new_type, roleCode),
     deniedMessage: '无权限',
   })

@@ -26,7 +26,7 @@ declare module '@/api/replies' {
     'door.getzhengjianname': InstitutionLists | null
     'door.niuOrderDetail': MeatOrder | null
     'door.fengeupdateimg': null
-    /** The order with this number, as the only item of a list. The list is empty if there is no such order. */
+    /** A list with the order that has the requested number. The list is empty if there is no such order. */
     'door.searchOrder': MeatOrder[] | null
     'door.getCodeList': ListPage<BeefLabel> | null
     'door.getCodeListbing': ListPage<BeefLabel> | null

@@ -12,7 +12,6 @@ test.each([
   ['103', 'C', 2, '最多只能添加2张芯片'],
   ['103', 'C', '3', ''],
 ])('checks chip %s with the receiving code "%s" for an order of %s animals: %s', (chip, code, maxCount, error) => {
-  expect(findChipSelectionError({ niu_xinpian: chip, jieliuma: code }, selectedChips, maxCount, '请输入接牛码')).toBe(
-    error,
-  )
+  const rules = { maxCount, missingCodeMessage: '请输入接牛码' }
+  expect(findChipSelectionError({ niu_xinpian: chip, jieliuma: code }, selectedChips, rules)).toBe(error)
 })

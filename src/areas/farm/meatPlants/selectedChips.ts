@@ -1,18 +1,21 @@
 import type { Numeric } from '@/common/numeric'
 
-/** A chip that the user has selected for an order, with the receiving code of its animal. */
+/** An animal that the user has selected for an order, with its chip number and its receiving code. */
 export interface SelectedChip {
   niu_xinpian: string
   jieliuma: string
 }
 
-/** Returns an error message if a chip can't be added to the selected ones, or an empty string if it can. */
-export function findChipSelectionError(
-  chip: SelectedChip,
-  selectedChips: SelectedChip[],
-  maxCount: Numeric | undefined,
-  missingCodeMessage: string,
-) {
+interface SelectionRules {
+  /** The number of animals in the order. */
+  maxCount?: Numeric
+  /** Error message for an animal without a receiving code. */
+  missingCodeMessage: string
+}
+
+/** Returns an error message if a chip can't be added to the selection, or an empty string if it can. */
+export function findChipSelectionError(chip: SelectedChip, selectedChips: SelectedChip[], rules: SelectionRules) {
+  const { maxCount, missingCodeMessage } = rules
   const isSelected = selectedChips.some(({ niu_xinpian }) => niu_xinpian === chip.niu_xinpian)
   if (isSelected) return `芯片:${chip.niu_xinpian}已添加`
   if (!chip.jieliuma) return missingCodeMessage
@@ -20,8 +23,11 @@ export function findChipSelectionError(
   return ''
 }
 
-/** Returns an error message with the positions of chips that have no number, or an empty string if all have one. */
+/** Returns an error message with the positions of all chips without a number, or an empty string if there are none. */
 export function findMissingChipNumberError(selectedChips: SelectedChip[]) {
-  const positions = selectedChips.flatMap(({ niu_xinpian }, index) => (niu_xinpian ? [] : [`${index + 1},`]))
-  return positions.length ? `芯片编号${positions.join('')}不能为空` : ''
+  let positions = ''
+  for (const [index, chip] of selectedChips.entries()) {
+    if (!chip.niu_xinpian) positions += `${index + 1},`
+  }
+  return positions ? `芯片编号${positions}不能为空` : ''
 }

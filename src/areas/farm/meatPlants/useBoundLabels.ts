@@ -6,7 +6,7 @@ import type { ListPage } from './replies'
 
 const pageSize = 10
 
-/** Loads the labels that are already bound, one page at a time. Call `openPage` to load another page. */
+/** Loads the first page of the beef labels that are already bound. Call `openPage` to load another page. */
 export function useBoundLabels(loadPage: (pageNumber: number) => Promise<Reply<ListPage<BeefLabel> | null>>) {
   let requestedPage = 1
   const labels = useAsyncData(
@@ -22,7 +22,7 @@ export function useBoundLabels(loadPage: (pageNumber: number) => Promise<Reply<L
   async function openPage(pageNumber: number) {
     requestedPage = pageNumber
     await labels.reload()
-    // If the request has failed, the previous page is still visible. Later reloads must request that page again.
+    // After a failed request, the previous page is still visible, so later reloads must request that page.
     requestedPage = labels.data?.page ?? 1
   }
   return { labels, openPage }

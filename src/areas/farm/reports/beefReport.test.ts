@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import {
   createPackReport,
   createPattyReport,
-  createReportStamp,
+  createReportNumberAndTime,
   type PackTrace,
   type ReportSection,
 } from './beefReport'
@@ -76,5 +76,5 @@ test('leaves out missing data, and shows no drug test results if there was no te
 })
 
 test('shows the time of a report without a leading zero in the hour', () => {
-  expect(createReportStamp(new Date(2026, 2, 5, 9, 7, 3).getTime()).time).toBe('2026/03/05 9:07:03')
+  expect(createReportNumberAndTime(new Date(2026, 2, 5, 9, 7, 3).getTime()).time).toBe('2026/03/05 9:07:03')
 })

@@ -11,7 +11,7 @@ import {
   type MeatOrder,
 } from '../meatOrder'
 
-/** The transport of cattle from the farm to the slaughterhouse. */
+/** Transport order for bringing cattle from the farm to the slaughterhouse. */
 interface CattleWaybill {
   order_number?: string
   /** Name of the sender. */
@@ -28,26 +28,26 @@ interface CattleWaybill {
   wuliu_mer_name?: string
   /** The driver. */
   sj_info?: { phone?: Numeric; car_num?: string } | null
-  /** Quarantine certificate: institution that has issued it. */
+  /** Institution that issued the quarantine certificate. */
   jyhgz_jigou?: string
-  /** Quarantine certificate: number. */
+  /** Number of the quarantine certificate. */
   jyhgz_num?: string
-  /** Quarantine certificate: result. */
+  /** Result in the quarantine certificate. */
   jyhgz_result?: string
-  /** Quarantine certificate: date. */
+  /** Date of the quarantine certificate. */
   jyhgz_time?: string
 }
 
 interface AnimalInReport extends CattleArchive {
   /** Result of the gene test at the slaughterhouse, which compares the animal with the gene bank. */
   this_jyjc_result?: string
-  /** Time and weight when the animal left the farm. */
+  /** When the animal left the farm, and its weight at that time. */
   chulan?: { create_at?: string; weight?: Numeric } | null
 }
 
-/** What the server knows about the origin of the beef behind a label. */
+/** The origin of a labelled pack of beef or a labelled beef patty. */
 export interface BeefTrace {
-  /** Id of the cutting order. 0 if the label isn't bound to any beef yet. */
+  /** ID of the cutting order. 0 if the label isn't bound to any beef yet. */
   order_id?: Numeric
   /** Number of the label. */
   code_num?: Numeric
@@ -102,10 +102,10 @@ const icons = {
   farm: '/613aa3a4444776dddaa850d5d3e8b9e0.png',
 }
 
-/** Adds a unit to a value. A missing value becomes an empty string. */
+/** Formats a value with its unit. Returns an empty string if there is no value. */
 function formatWithUnit(value: unknown, unit: string) {
   const text = toText(value)
-  return text && `${text}${unit}`
+  return text ? `${text}${unit}` : ''
 }
 
 const getContactRows = (nameLabel: string, party?: TradeParty | null): Row[] => [
@@ -119,6 +119,7 @@ const getBreedAndSexRows = (animal?: AnimalInReport | null): Row[] => [
 ]
 const getChipRow = (animal?: AnimalInReport | null): Row => ['芯片ID', animal?.xinpian_num]
 
+/** Creates the section about the user who requests the report. */
 const createRequesterSection = ({ user }: BeefTrace, productNumber: string): ReportSection => ({
   title: '档案查询人信息',
   icon: icons.requester,
@@ -139,36 +140,37 @@ const courierSection: ReportSection = {
   tables: [{ rows: [['快递编号', '请查询订单的快递编号或顺丰快递编号']] }],
 }
 
-const createCuttingPlantSection = (
-  { fenge_order: order, fenge_merinfo: cuttingPlant }: BeefTrace,
-  animalRows: Row[] = [],
-): ReportSection => ({
-  title: '分割包装档案',
-  icon: icons.cuttingPlant,
-  orderNumber: toText(order?.order_num),
-  tables: [
-    { caption: '基础信息', rows: [...getContactRows('分割厂名称', cuttingPlant), ...animalRows] },
-    { caption: '肉品品质检验合格证', rows: getCertificateRows(order, 'img_b') },
-    { caption: '工厂合格证', rows: getCertificateRows(order, 'img_c') },
-  ],
-})
+function createCuttingPlantSection(trace: BeefTrace, animalRows: Row[] = []): ReportSection {
+  const { fenge_order: order, fenge_merinfo: cuttingPlant } = trace
+  return {
+    title: '分割包装档案',
+    icon: icons.cuttingPlant,
+    orderNumber: toText(order?.order_num),
+    tables: [
+      { caption: '基础信息', rows: [...getContactRows('分割厂名称', cuttingPlant), ...animalRows] },
+      { caption: '肉品品质检验合格证', rows: getCertificateRows(order, 'img_b') },
+      { caption: '工厂合格证', rows: getCertificateRows(order, 'img_c') },
+    ],
+  }
+}
 
-const createSlaughterhouseSection = (
-  { tuzai_order: order, tuzai_merinfo: slaughterhouse }: BeefTrace,
-  animalRows: Row[] = [],
-): ReportSection => ({
-  title: '屠宰场档案',
-  icon: icons.slaughterhouse,
-  orderNumber: toText(order?.order_num),
-  tables: [
-    { caption: '基础信息', rows: [...getContactRows('屠宰场名称', slaughterhouse), ...animalRows] },
-    { caption: '基因检测报告', rows: getGeneTestRows(order?.detail) },
-    { caption: '动物检疫合格证', rows: getCertificateRows(order, 'img') },
-    { caption: '工厂合格证', rows: getCertificateRows(order, 'img_c') },
-    { caption: '检测记录', rows: getDrugTestRows(order) },
-  ],
-})
+function createSlaughterhouseSection(trace: BeefTrace, animalRows: Row[] = []): ReportSection {
+  const { tuzai_order: order, tuzai_merinfo: slaughterhouse } = trace
+  return {
+    title: '屠宰场档案',
+    icon: icons.slaughterhouse,
+    orderNumber: toText(order?.order_num),
+    tables: [
+      { caption: '基础信息', rows: [...getContactRows('屠宰场名称', slaughterhouse), ...animalRows] },
+      { caption: '基因检测报告', rows: getGeneTestRows(order?.detail) },
+      { caption: '动物检疫合格证', rows: getCertificateRows(order, 'img') },
+      { caption: '工厂合格证', rows: getCertificateRows(order, 'img_c') },
+      { caption: '检测记录', rows: getDrugTestRows(order) },
+    ],
+  }
+}
 
+/** Creates the table about the quarantine certificate, which the server sends with the transport order. */
 const createQuarantineTable = ({ wuliu_order: waybill }: BeefTrace): ReportTable => ({
   caption: '动物检疫合格证',
   rows: createTestRows(waybill?.jyhgz_jigou, waybill?.jyhgz_num, waybill?.jyhgz_result, waybill?.jyhgz_time),
@@ -202,15 +204,12 @@ function createTransportSection(trace: BeefTrace): ReportSection {
   }
 }
 
-/**
- * Whether the server knows how complete the feeding records are. It sends the number 0 for an unknown value, but the
- * string "0" for 0 %.
- */
+/** Whether the completeness of the feeding records is known. If not, the server sends 0, but for 0 % it sends "0". */
 const isCompletenessKnown = (percentage?: Numeric | null) => Boolean(percentage)
 
 /**
- * Returns how complete the feeding records are over several periods. Returns no rows if the value for the shortest
- * period is unknown.
+ * Returns rows that show how complete an animal's feeding records are over several periods. Returns no rows if the
+ * value for the shortest period is unknown.
  */
 function getFeedingCompletenessRows(animal?: AnimalInReport | null): Row[] {
   if (!isCompletenessKnown(animal?.scalea)) return []
@@ -288,7 +287,7 @@ export function createPackReport(trace: PackTrace): ReportSection[] {
   ])
 }
 
-/** Creates the report about the origin of a beef patty. It shows only the chip numbers of the animals. */
+/** Creates the report about the origin of a beef patty. Of each animal in the patty, it only shows the chip number. */
 export function createPattyReport(trace: PattyTrace): ReportSection[] {
   const chipNumbers = arrayOrEmpty(trace.niu_info).map(({ niu_xinpian }) => toText(niu_xinpian))
   return removeEmptyTables([
@@ -301,8 +300,8 @@ export function createPattyReport(trace: PattyTrace): ReportSection[] {
   ])
 }
 
-/** Returns the number and the time that are shown on a report. `now` is a Unix time in milliseconds. */
-export const createReportStamp = (now: number) => ({
+/** Returns the number and the time of a new report. The Unix time `now`, in milliseconds, serves as the number. */
+export const createReportNumberAndTime = (now: number) => ({
   number: now,
   time: formatTime(now / 1000, 'YYYY/MM/DD h:mm:ss'),
 })
