@@ -442,6 +442,7 @@ export const doorRepairArea: Area = {
     censusBalance: requireLogin(({ type, start_time: firstDay, end_time: lastDay }, { me }) => {
       const company = findApprovedRepairCompany(me)
       if (!company) return refuse(notRepairCompanyMessage)
+      // `type` is 1 for paid and 2 for unpaid repairs.
       const status = Number(type) === 2 ? RepairState.repaired : RepairState.paid
       const allRepairs = getCompanyRepairs(company, { status })
 
