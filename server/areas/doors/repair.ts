@@ -77,7 +77,7 @@ const findApprovedRepairCompany = (owner: Person) =>
 const formatServiceRegion = ({ province, city, area }: RepairTechnician) =>
   [province, city, area].filter(Boolean).join('/')
 
-/** Repair statuses in each tab of the buyer's order list. The keys are the values of the request's `type`. */
+/** Repair statuses in each tab of the buyer's order list. The app sends the tab's key as `type`. */
 const buyerTabStatuses: Record<number, RepairState[]> = {
   1: [RepairState.booked, RepairState.accepted, RepairState.turnedDown],
   2: [RepairState.repaired],
@@ -122,7 +122,7 @@ function createRepairOrder(
 ): Repair {
   const isPaid = status === RepairState.paid
   const isFinished = status === RepairState.repaired || isPaid
-  // The repair starts 30 hours after the booking and takes two hours. The buyer pays eight hours later.
+  // In the sample data, a repair starts 30 hours after the booking and takes two hours. The buyer pays 8 hours later.
   const hoursSinceStart = hoursSinceBooking - 30
   return {
     id,
@@ -162,7 +162,7 @@ const repairs = table('doorRepairs', (): Repair[] => [
     repair_address: '青禾县石桥镇物流园 2 号楼',
   }),
 ])
-const findRepair = (id: unknown) => repairs.find((repair) => repair.id === Number(id))
+const findRepairOrder = (id: unknown) => repairs.find((repair) => repair.id === Number(id))
 
 function updateDoorOrderRepairStatus({ order_id: doorOrderId }: Repair, repairStatus: number) {
   const doorOrder = doorOrders.find(({ id }) => id === doorOrderId)
@@ -198,19 +198,19 @@ const splitPicturePaths = (joinedPaths: unknown) =>
 
 registerOrderKind(OrderKind.doorRepair, {
   getPriceOrError({ order_id }, me) {
-    const repair = findRepair(order_id)
+    const repair = findRepairOrder(order_id)
     if (repair?.buyerId !== me.id) return '没有找到这个维修单'
     return repair.status === RepairState.repaired ? toCents(repair.price) : '这笔款不用付了'
   },
   onPaid({ order_id, type }) {
-    const repair = findRepair(order_id)!
+    const repair = findRepairOrder(order_id)!
     repair.status = RepairState.paid
     repair.paidAt = nowInSeconds()
     repair.paymentMethod = Number(type) === PayType.balance ? '余额' : '微信'
     return repair.id
   },
   findPayee({ order_id }) {
-    const repair = findRepair(order_id)
+    const repair = findRepairOrder(order_id)
     const company = companies.find(({ id }) => id === repair?.companyId)!
     return {
       id: company.ownerId,
@@ -231,7 +231,7 @@ const createRepairUpdateMethod = (
   updateRepair: (repair: Repair, fields: Fields) => string | undefined,
 ) =>
   requireLogin((fields, { me }) => {
-    const repair = findRepair(fields.id)
+    const repair = findRepairOrder(fields.id)
     if (!repair || repair.companyId !== findApprovedRepairCompany(me)?.id) return refuse('没有找到这个维修单')
     if (repair.status !== requiredStatus) return refuse('维修单的状态已经变了，请刷新')
     const error = updateRepair(repair, fields)
@@ -241,7 +241,7 @@ const createRepairUpdateMethod = (
 /** Returns when the buyer paid for the repair or, if it is still unpaid, when it was finished. */
 const getPaymentOrFinishTime = ({ paidAt, repairedAt }: Repair) => paidAt || repairedAt
 
-/** Returns a company's repairs with the requested status and, if the request contains a year and month, from then. */
+/** Returns a company's repairs with the requested status. If the request names a month, returns only that month's. */
 function getCompanyRepairs(company: Company, { status, year, month }: Fields) {
   const requestedMonth = year ? `${year}-${String(month).padStart(2, '0')}` : undefined
   const companyRepairs = repairs.filter((repair) => repair.companyId === company.id && repair.status === Number(status))
@@ -343,7 +343,7 @@ export const doorRepairArea: Area = {
       return ok(paginate(sortRepairsNewestFirst(tabRepairs), page).map((repair) => getRepairOrderFor('buyer', repair)))
     }),
     repairOrderDetail: requireLogin(({ id }, { me }) => {
-      const repair = findRepair(id)
+      const repair = findRepairOrder(id)
       if (!repair) return refuse('没有找到这个维修单')
       if (repair.buyerId === me.id) return ok(getRepairOrderFor('buyer', repair))
       if (repair.companyId === findApprovedRepairCompany(me)?.id) return ok(getRepairOrderFor('company', repair))

@@ -28,13 +28,11 @@ import { getDoorProductReviews } from './orders.ts'
 const getVariantPrices = ({ norm: variants }: DoorProduct) => variants.map(({ price }) => price)
 const getLowestVariantPrice = (product: DoorProduct) => Math.min(...getVariantPrices(product))
 
-/**
- * Returns the supplier data that the app receives, including three products. For one of the supplier's brands, the id,
- * the name and the products are those of the brand.
- */
-function toPublicSupplier(supplier: DoorSupplier, brandId = supplier.id): DoorSupplierRecord {
+/** Returns the public data of one of a supplier's brands, including three products. Defaults to the main brand. */
+function getPublicBrandData(supplier: DoorSupplier, brandId = supplier.id): DoorSupplierRecord {
   // Leave out the data that only the server needs.
   const { shippingAddresses, managers, salesmen, drivers, ...publicData } = supplier
+  // The main brand has no name of its own.
   const brand = doorBrands.find(({ id }) => id === brandId)!
   const brandProducts = doorProducts.filter((product) => product.brandId === brandId)
   return {
@@ -66,7 +64,7 @@ function createStoreReply(brandId: unknown, shopId: unknown, { good_name: keywor
   const onlyBrandId = brands.length === 1 ? brands[0]!.id : undefined
   const supplierBrands = doorBrands.filter(({ shopId: brandShopId }) => brandShopId === supplier.id)
   return ok({
-    merchantInfo: toPublicSupplier(supplier, onlyBrandId),
+    merchantInfo: getPublicBrandData(supplier, onlyBrandId),
     goodCate: doorCategories,
     goods: matchingProducts.map((product) => ({
       id: product.id,
@@ -74,7 +72,7 @@ function createStoreReply(brandId: unknown, shopId: unknown, { good_name: keywor
       good_img_thumbnail: product.picture,
       price: getLowestVariantPrice(product),
     })),
-    list: supplierBrands.map(({ id }) => toPublicSupplier(supplier, id)),
+    list: supplierBrands.map(({ id }) => getPublicBrandData(supplier, id)),
     // 1 would mean that the supplier's products have been copied to the user's own trading company.
     is_out: 0,
   })
@@ -104,7 +102,7 @@ export const doorStoreArea: Area = {
       const matchingSuppliers = doorSuppliers.filter(({ merchant_name }) =>
         merchant_name.includes(String(keyword).trim()),
       )
-      return ok(matchingSuppliers.map((supplier) => toPublicSupplier(supplier)))
+      return ok(matchingSuppliers.map((supplier) => getPublicBrandData(supplier)))
     }),
     followMerchant: requireLogin((fields) => {
       // Some pages send a shop id, others a brand id.
@@ -115,7 +113,7 @@ export const doorStoreArea: Area = {
     followMerchantb: requireLogin((fields) => createStoreReply(fields.pinpai, fields.merchantId, fields)),
     getMerchantName: ({ pinpai: brandId }) => {
       const supplier = findDoorSupplier(findShopIdOfBrand(brandId))
-      return supplier ? ok(toPublicSupplier(supplier, Number(brandId) || undefined)) : refuse('没有找到这个供应商')
+      return supplier ? ok(getPublicBrandData(supplier, Number(brandId) || undefined)) : refuse('没有找到这个供应商')
     },
     goodsDetail: ({ goodId }) => {
       const product = findDoorProduct(goodId)
@@ -136,7 +134,7 @@ export const doorStoreArea: Area = {
         inventory: variants.reduce((sum, variant) => sum + Math.min(getVariantStock(variant), 9999), 0),
         good_details: `<p>${product.good_name}，尺寸可以按门洞微调。</p><p>含门套和五金，不含安装。</p>`,
         orderDiscuss: getDoorProductReviews(product.id),
-        merchantInfo: toPublicSupplier(supplier),
+        merchantInfo: getPublicBrandData(supplier),
       })
     },
 
@@ -177,7 +175,7 @@ export const doorStoreArea: Area = {
       const supplier = findDoorSupplier(brands[0]?.shopId)
       const lines = doorCart.filter((line) => line.personId === me.id && brands.some(({ id }) => id === line.brandId))
       return ok({
-        merchant_info: supplier && toPublicSupplier(supplier),
+        merchant_info: supplier && getPublicBrandData(supplier),
         list: lines.map((line) => {
           const variant = findDoorVariant(line.variantId)!
           const { good_name, picture, postage } = findDoorProduct(variant.good_id)!

@@ -12,7 +12,7 @@ interface CartSnapshot extends DoorCart {
   list: (DoorCartLine & { selected: boolean })[]
 }
 
-/** Saves the cart for the order form, and marks the selected lines. The form shows only these. */
+/** Saves the cart for the order form, which shows only the selected lines. */
 export function saveCartSnapshot(cart: DoorCart, selectedLines: readonly DoorCartLine[]) {
   const list = arrayOrEmpty(cart.list).map((line) => ({ ...line, selected: selectedLines.includes(line) }))
   storage.set('doorDupplyChaincarInfo', { ...cart, list } satisfies CartSnapshot)
@@ -43,7 +43,7 @@ interface OrderFormContents {
 
 /** Returns what the user orders: the product in the page's URL or, if there is none, the selected cart lines. */
 export function getOrderFormContents({ order, postage }: { order?: string; postage?: string }): OrderFormContents {
-  return order ? parseDirectOrder(order, postage) : getContentsFromCartSnapshot()
+  return order ? parseDirectOrder(order, postage) : getOrderContentsFromCart()
 }
 
 function parseDirectOrder(json: string, defaultPostage?: string): OrderFormContents {
@@ -64,7 +64,7 @@ function parseDirectOrder(json: string, defaultPostage?: string): OrderFormConte
   return { lines: [line], supplier: { merchant_type: order.merchant_type } }
 }
 
-function getContentsFromCartSnapshot(): OrderFormContents {
+function getOrderContentsFromCart(): OrderFormContents {
   const snapshot = storage.get('doorDupplyChaincarInfo') as Partial<CartSnapshot> | undefined
   const selectedLines = arrayOrEmpty(snapshot?.list).filter(({ selected }) => selected)
   const lines = selectedLines.map((line) => ({

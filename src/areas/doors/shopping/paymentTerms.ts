@@ -5,8 +5,8 @@ import type { OrderFormLine } from './cartSnapshot'
 import type { SalesChannel } from './salesChannel'
 
 /**
- * Returns the payment periods that the buyer can choose, in days. 0 days means that the buyer has to pay right away. If
- * the buyer doesn't choose a period, `defaultDays` applies. Without `defaultDays`, the buyer has to choose one.
+ * Returns the payment periods, in days, that the buyer can choose. 0 means immediate payment. If `defaultDays` is
+ * undefined, the buyer has to choose a period.
  */
 export function getPaymentPeriods(channel: SalesChannel, supplierType: Numeric | null | undefined) {
   const reservationPeriods = [5, 10, 15, 20, 25, 30]

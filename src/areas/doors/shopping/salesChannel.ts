@@ -54,8 +54,8 @@ export const getOrderButtonText = (supplierType: Numeric | null | undefined) =>
   canBuyOnCredit(supplierType) ? '申请赊账' : '立即预定'
 
 /**
- * Returns a text that tells the buyer when the final payment is due: before shipping if the doors are made to order, and
- * otherwise after delivery.
+ * Returns a text that explains when the buyer has to pay. The final payment for doors that are made to order is due
+ * before shipping. For other doors, it's due after delivery.
  */
 export function getPaymentScheduleText(channel: SalesChannel, supplierType: Numeric | null | undefined) {
   const productionNote = '工厂开始生产，第二笔款是尾款，付完尾款后发货'
@@ -68,7 +68,7 @@ export function getPaymentScheduleText(channel: SalesChannel, supplierType: Nume
   return `第一笔款是订金，付完订金准备收货，收货后接着付尾款${shippingFeeNote}`
 }
 
-/** Returns the text for the shipping fee on a product page. Dealers and salesmen get no text, but an empty string. */
+/** Formats the shipping fee for a product page. Returns '' for dealers and salesmen, who don't see the fee there. */
 export function formatShippingFee(channel: SalesChannel, { postage: shippingFee }: DoorProduct) {
   if (channel === 'factory') return `长途运输费:${shippingFee || ''}`
   if (channel === 'mall') return `快递:${shippingFee || ''}`
