@@ -12,7 +12,7 @@ interface CartLineIds {
 const changeTypes = { addOneUnit: 1, removeOneUnit: 2, setQuantity: 3 }
 
 /**
- * Saves the new quantity of a cart line on the server. `isTyped` tells whether the user typed the number. Otherwise, the
+ * Saves the new quantity of a cart line on the server. `isTyped` is true if the user typed the number, and false if the
  * user tapped plus or minus.
  */
 export function sendCartQuantity(
