@@ -2,7 +2,7 @@ import type { Numeric } from '../../src/common/numeric.ts'
 import { table } from '../tables.ts'
 import { getDoorPicturePath, getHomeBannerPath, getPicturePath, type Tint } from '../pictures/paths.ts'
 
-/** A company that sells doors to dealers. Its shop has the same id. */
+/** A company that sells doors to dealers. The company and its shop have the same id. */
 export interface DoorSupplier {
   id: number
   merchant_name: string
@@ -88,7 +88,7 @@ export const doorSuppliers = table('doorSuppliers', () => [
 ])
 export const findDoorSupplier = (id: unknown) => doorSuppliers.find((supplier) => supplier.id === Number(id))
 
-/** The suppliers' brands. Each supplier has one brand with the supplier's own id, and may have others. */
+/** The suppliers' brands. Each supplier has a nameless main brand with the supplier's own id, and may have others. */
 export const doorBrands = table('doorBrands', () => [
   ...doorSuppliers.map(({ id }) => ({ id, shopId: id, name: '' })),
   { id: 3451, shopId: factoryId, name: '老榆木系列' },
@@ -102,7 +102,7 @@ interface DoorVariant {
   price: number
   /** Deposit for one unit, in yuan. */
   start_num: number
-  /** Stock. "无限大" means unlimited. */
+  /** Number of units in stock, or "无限大" (unlimited). */
   inventory: number | string
 }
 export interface DoorProduct {
@@ -128,7 +128,7 @@ export const doorCategories = [
 
 const createSampleProduct = (
   id: number,
-  brand: number,
+  brandId: number,
   categoryId: number,
   good_name: string,
   picture: string,
@@ -136,7 +136,7 @@ const createSampleProduct = (
   variants: [name: string, price: number, deposit: number, stock: number | string][],
 ): DoorProduct => ({
   id,
-  brandId: brand,
+  brandId,
   categoryId,
   good_name,
   picture,
@@ -185,21 +185,20 @@ export const doorProducts = table('doorGoods', () => [
 export const findDoorProduct = (id: unknown) => doorProducts.find((product) => product.id === Number(id))
 export const findDoorVariant = (id: unknown) =>
   doorProducts.flatMap((product) => product.norm).find((variant) => variant.id === Number(id))
+/** Returns the number of units in stock. "无限大" means that the stock is unlimited. */
 export const getVariantStock = ({ inventory }: DoorVariant) => (inventory === '无限大' ? Infinity : Number(inventory))
 
-/**
- * Returns the brand with the given id or, without a brand id, all brands of the shop. Pages that only know one id may
- * send it as the brand id or as the shop id.
- */
+/** Returns the brands that a store sells: only the given brand or, without a brand id, all brands of the shop. */
 export function getRequestedBrands(brandId: Numeric | undefined | null, shopId: Numeric | undefined | null) {
   const hasBrandId = Number(brandId) > 0
   if (hasBrandId) return doorBrands.filter((brand) => brand.id === Number(brandId))
   return doorBrands.filter((brand) => brand.shopId === Number(shopId))
 }
+
 /** Returns the id of the shop that sells a brand, or undefined for an unknown brand. */
 export const findShopIdOfBrand = (brandId: unknown) => doorBrands.find((brand) => brand.id === Number(brandId))?.shopId
 
-/** The suppliers' contracts. Dealers have to sign them before they can buy from a supplier. */
+/** The suppliers' contracts. Before dealers can buy from a supplier, they have to sign all of its contracts. */
 export const doorContracts = table('doorContracts', () =>
   doorSuppliers.flatMap(({ id, merchant_name }) => [
     { id: id * 10 + 1, shopId: id, title: '供货合同', content: createContractHtml(merchant_name, '供货') },
@@ -210,20 +209,20 @@ function createContractHtml(supplierName: string, subject: string) {
   return `<h3>${subject}条款</h3><p>甲方：${supplierName}</p><p>一、甲方按订单供货，乙方按约定的时间付款。</p><p>二、货到当日验收，有问题三天内提出。</p><p>三、其他事项由双方商量解决。</p>`
 }
 export const doorSignatures = table('doorSignatures', () => {
-  const signAllContracts = (personId: number, shopId: number) => [
+  const createSignatures = (personId: number, shopId: number) => [
     { personId, contractId: shopId * 10 + 1 },
     { personId, contractId: shopId * 10 + 2 },
   ]
   return [
-    ...signAllContracts(105, 3447),
-    ...signAllContracts(105, 3448),
-    ...signAllContracts(123, 3447),
-    ...signAllContracts(123, 3448),
-    ...signAllContracts(121, factoryId),
-    ...signAllContracts(122, factoryId),
-    ...signAllContracts(104, factoryId),
-    ...signAllContracts(122, 3448),
-    ...signAllContracts(123, factoryId),
+    ...createSignatures(105, 3447),
+    ...createSignatures(105, 3448),
+    ...createSignatures(123, 3447),
+    ...createSignatures(123, 3448),
+    ...createSignatures(121, factoryId),
+    ...createSignatures(122, factoryId),
+    ...createSignatures(104, factoryId),
+    ...createSignatures(122, 3448),
+    ...createSignatures(123, factoryId),
   ]
 })
 export const hasSignedContract = (personId: number, contractId: number) =>
@@ -235,16 +234,14 @@ export const hasSignedAllContracts = (personId: number, shopId: unknown) =>
 
 export interface DoorCartLine {
   id: number
-  /** Id of the user whose cart contains this line. */
+  /** Id of the user who owns the cart. */
   personId: number
-  /** Id of the brand from whose store the user has added the product. */
+  /** Id of the brand in whose store the user added the product. */
   brandId: number
-  /** Id of the product variant. */
   variantId: number
-  /** Quantity. */
   quantity: number
 }
-/** The carts of all users. Ordered products are removed from the cart. */
+/** The cart lines of all users. An order removes its products from the cart. */
 export const doorCart = table('doorCart', (): DoorCartLine[] => [
   { id: 1, personId: 105, brandId: 3447, variantId: 55110, quantity: 2 },
   { id: 2, personId: 105, brandId: 3448, variantId: 55210, quantity: 6 },

@@ -1,9 +1,9 @@
 import { ok, requireLogin, type Area } from '../../area.ts'
 import { doorSuppliers } from '../../data/doors.ts'
 
+/** User id of the trading company's owner. The company buys from all suppliers through one account. */
 const tradingCompanyOwnerId = 123
-/** Whether the user owns the trading company, which buys from all suppliers through one account. */
-export const isTradingCompany = (personId: number) => personId === tradingCompanyOwnerId
+export const isTradingCompanyOwner = (personId: number) => personId === tradingCompanyOwnerId
 
 /** Jobs of a door supplier's employees. */
 type StaffRole = 'managers' | 'salesmen' | 'drivers'
@@ -12,20 +12,22 @@ type StaffRole = 'managers' | 'salesmen' | 'drivers'
 export const isStaffOfSupplier = (personId: number, role: StaffRole, supplierId: unknown) =>
   doorSuppliers.some((supplier) => supplier.id === Number(supplierId) && supplier[role].includes(personId))
 
-/** Creates an API method that tells users whether they have the given role, and for which supplier. */
-const createRoleCheck = (role: StaffRole) =>
+/** Creates an API method that tells users whether they work in the given role, and for which supplier. */
+const createStaffRoleCheck = (role: StaffRole) =>
   requireLogin((_fields, { me }) => {
     const employer = doorSuppliers.find((supplier) => supplier[role].includes(me.id))
-    return ok(null, { auth: employer ? 1 : 0, merchant_message_id: employer?.id ?? 0 })
+    const result = { auth: employer ? 1 : 0, merchant_message_id: employer?.id ?? 0 }
+    // The app expects the result in the reply's `msg`, not in `data`.
+    return ok(null, result)
   })
 
 /** API methods that tell users which roles they have in the door trade. */
 export const doorPeopleArea: Area = {
   door: {
-    checkUserAuth: createRoleCheck('salesmen'),
-    isChStaff: createRoleCheck('drivers'),
-    isMerchant: createRoleCheck('managers'),
-    checkIsMaoyis: requireLogin((_fields, { me }) => ok({ is_mao: isTradingCompany(me.id) ? 1 : 0 })),
+    checkUserAuth: createStaffRoleCheck('salesmen'),
+    isChStaff: createStaffRoleCheck('drivers'),
+    isMerchant: createStaffRoleCheck('managers'),
+    checkIsMaoyis: requireLogin((_fields, { me }) => ok({ is_mao: isTradingCompanyOwner(me.id) ? 1 : 0 })),
     userInfo: requireLogin((_fields, { me }) => ok({ id: me.id })),
   },
 }

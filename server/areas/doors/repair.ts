@@ -20,10 +20,10 @@ import { findPersonById, type Person } from '../../data/people.ts'
 import { findShopByOwner } from '../../data/shops.ts'
 import { doorOrders } from './orders.ts'
 
-/** Values of a company's `status`. */
+/** Values of a repair company's `status`. */
 const [underReview, approved, refused] = [0, 1, 2]
 
-/** A repair company, or a user's application to become one. */
+/** A repair company, or an application that the operator hasn't approved. */
 interface Company extends Pick<RepairCompany, 'merchant_img' | 'merchant_phone'> {
   id: number
   ownerId: number
@@ -72,21 +72,22 @@ const companies = table('doorRepairFirms', (): Company[] => [
     technician: { ...region, area: '江津区' },
   },
 ])
-const findApprovedCompany = (owner: Person) =>
+const findApprovedRepairCompany = (owner: Person) =>
   companies.find((company) => company.ownerId === owner.id && company.status === approved)
 const formatServiceRegion = ({ province, city, area }: RepairTechnician) =>
   [province, city, area].filter(Boolean).join('/')
 
-/** Repair statuses in each tab of the buyer's list. The app sends the tab's number as `type`. */
-const buyerTabs: Record<number, RepairState[]> = {
+/** Repair statuses in each tab of the buyer's order list. The app sends the tab's key as `type`. */
+const buyerTabStatuses: Record<number, RepairState[]> = {
   1: [RepairState.booked, RepairState.accepted, RepairState.turnedDown],
   2: [RepairState.repaired],
   3: [RepairState.paid],
 }
 
-/** Values of `repair_status` in a door order. Buyers can book another repair if the company refused the last one. */
+/** Values of `repair_status` in a door order. After a refusal, the buyer can book another repair. */
 const doorOrderRepairStatus = { none: 0, inProgress: 1, repaired: 2, refused: 3 }
 
+/** A repair order with the data that only the server needs. */
 interface Repair extends RepairOrder {
   id: number
   order_id: number
@@ -104,12 +105,13 @@ interface Repair extends RepairOrder {
 }
 
 /** Formats a Unix time as a date with its weekday: 2026-03-05(周四). */
-function formatDateWithWeekday(time: number) {
-  const weekday = '日一二三四五六'[new Date(time * 1000).getDay()]
-  return `${formatTime(time, 'YYYY-MM-DD')}(周${weekday})`
+function formatDateWithWeekday(unixTime: number) {
+  const weekdaysFromSunday = '日一二三四五六'
+  const date = new Date(unixTime * 1000)
+  return `${formatTime(unixTime, 'YYYY-MM-DD')}(周${weekdaysFromSunday[date.getDay()]})`
 }
 
-function createRepair(
+function createRepairOrder(
   id: number,
   order_id: number,
   buyerId: number,
@@ -120,6 +122,8 @@ function createRepair(
 ): Repair {
   const isPaid = status === RepairState.paid
   const isFinished = status === RepairState.repaired || isPaid
+  // In the sample data, a repair starts 30 hours after the booking and takes two hours. The buyer pays 8 hours later.
+  const hoursSinceStart = hoursSinceBooking - 30
   return {
     id,
     order_id,
@@ -127,50 +131,51 @@ function createRepair(
     status,
     repair_descc,
     companyId: 301,
-    repair_time: formatDateWithWeekday(hoursAgo(hoursSinceBooking - 30)),
+    repair_time: formatDateWithWeekday(hoursAgo(hoursSinceStart)),
     repair_timeb: '9:00-11:00',
     repair_address: '青禾县石桥镇木器巷 3 号',
     repair_img: [getDoorPicturePath('panels', 'walnut')],
     end_img: isFinished ? [getPicturePath('hammer', 'teal'), getDoorPicturePath('panels', 'walnut')] : [],
     price: '',
-    repairedAt: isFinished ? hoursAgo(hoursSinceBooking - 32) : 0,
-    paidAt: isPaid ? hoursAgo(hoursSinceBooking - 40) : 0,
+    repairedAt: isFinished ? hoursAgo(hoursSinceStart - 2) : 0,
+    paidAt: isPaid ? hoursAgo(hoursSinceStart - 10) : 0,
     paymentMethod: isPaid ? '微信' : '',
     ...otherValues,
   }
 }
 const repairs = table('doorRepairs', (): Repair[] => [
-  createRepair(92001, 91009, 105, RepairState.paid, 24 * 40, '门锁打不开，钥匙插进去转不动', { price: '80.00' }),
-  createRepair(92002, 91016, 102, RepairState.paid, 72, '卷帘门卡在半路', {
+  createRepairOrder(92001, 91009, 105, RepairState.paid, 24 * 40, '门锁打不开，钥匙插进去转不动', { price: '80.00' }),
+  createRepairOrder(92002, 91016, 102, RepairState.paid, 72, '卷帘门卡在半路', {
     repair_address: '青禾县桑溪镇老槐树粮油铺',
     price: '260.00',
   }),
-  createRepair(92003, 91010, 105, RepairState.repaired, 50, '大门漆面磕掉一块，要补漆', {
+  createRepairOrder(92003, 91010, 105, RepairState.repaired, 50, '大门漆面磕掉一块，要补漆', {
     price: '180.50',
     repair_timeb: '13:00-15:00',
   }),
-  createRepair(92004, 91006, 105, RepairState.turnedDown, 40, '护墙板起翘'),
-  createRepair(92005, 91007, 105, RepairState.accepted, 20, '门扇下沉，关门蹭地'),
-  createRepair(92006, 91008, 105, RepairState.booked, 3, '合页响，有两副松了', {
+  createRepairOrder(92004, 91006, 105, RepairState.turnedDown, 40, '护墙板起翘'),
+  createRepairOrder(92005, 91007, 105, RepairState.accepted, 20, '门扇下沉，关门蹭地'),
+  createRepairOrder(92006, 91008, 105, RepairState.booked, 3, '合页响，有两副松了', {
     repair_img: [getPicturePath('nut-and-bolt', 'sand'), getDoorPicturePath('panels', 'walnut')],
   }),
-  createRepair(92007, 91012, 123, RepairState.booked, 2, '库房两扇门的锁要换', {
+  createRepairOrder(92007, 91012, 123, RepairState.booked, 2, '库房两扇门的锁要换', {
     repair_address: '青禾县石桥镇物流园 2 号楼',
   }),
 ])
-const findRepair = (id: unknown) => repairs.find((repair) => repair.id === Number(id))
+const findRepairOrder = (id: unknown) => repairs.find((repair) => repair.id === Number(id))
 
-function setRepairStatusOfDoorOrder({ order_id }: Repair, repairStatus: number) {
-  const doorOrder = doorOrders.find(({ id }) => id === order_id)
+function updateDoorOrderRepairStatus({ order_id: doorOrderId }: Repair, repairStatus: number) {
+  const doorOrder = doorOrders.find(({ id }) => id === doorOrderId)
   if (doorOrder) doorOrder.repair_status = repairStatus
 }
 
-/** Notifies the buyer about a repair. `tab` is the tab of the buyer's list that now contains the repair. */
-const notifyBuyer = ({ id, buyerId }: Repair, title: string, tab: number) =>
+/** Notifies the buyer about a repair. `tab` is the tab that contains the repair in the buyer's order list. */
+const notifyRepairBuyer = ({ id, buyerId }: Repair, title: string, tab: number) =>
   notifyUser(buyerId, title, `/pages/doorDupplyChain/require/orderdetail?id=${id}&current=${tab}`)
 
-/** Converts a repair to the record that the app gets. Its `merchant_name` is the company or the buyer. */
-function toRepairOrder(repair: Repair, viewer: 'buyer' | 'company'): RepairOrder {
+/** Returns the repair data that the app receives. Buyers see the company's name, and companies the buyer's name. */
+function getRepairOrderFor(viewer: 'buyer' | 'company', repair: Repair): RepairOrder {
+  // Leave out the data that only the server needs.
   const { buyerId, companyId, repairedAt, paidAt, paymentMethod, ...order } = repair
   const buyer = findPersonById(buyerId)
   const companyName = companies.find(({ id }) => id === companyId)?.merchant_name
@@ -183,7 +188,8 @@ function toRepairOrder(repair: Repair, viewer: 'buyer' | 'company'): RepairOrder
     mobile: buyer?.mobile,
   }
 }
-const sortNewestFirst = (unsortedRepairs: Repair[]) => unsortedRepairs.toSorted((a, b) => b.id - a.id)
+/** Sorts repairs from newest to oldest. Newer repairs have higher ids. */
+const sortRepairsNewestFirst = (unsortedRepairs: Repair[]) => unsortedRepairs.toSorted((a, b) => b.id - a.id)
 
 const splitPicturePaths = (joinedPaths: unknown) =>
   String(joinedPaths ?? '')
@@ -192,19 +198,19 @@ const splitPicturePaths = (joinedPaths: unknown) =>
 
 registerOrderKind(OrderKind.doorRepair, {
   getPriceOrError({ order_id }, me) {
-    const repair = findRepair(order_id)
+    const repair = findRepairOrder(order_id)
     if (repair?.buyerId !== me.id) return '没有找到这个维修单'
     return repair.status === RepairState.repaired ? toCents(repair.price) : '这笔款不用付了'
   },
   onPaid({ order_id, type }) {
-    const repair = findRepair(order_id)!
+    const repair = findRepairOrder(order_id)!
     repair.status = RepairState.paid
     repair.paidAt = nowInSeconds()
     repair.paymentMethod = Number(type) === PayType.balance ? '余额' : '微信'
     return repair.id
   },
   findPayee({ order_id }) {
-    const repair = findRepair(order_id)
+    const repair = findRepairOrder(order_id)
     const company = companies.find(({ id }) => id === repair?.companyId)!
     return {
       id: company.ownerId,
@@ -217,36 +223,35 @@ registerOrderKind(OrderKind.doorRepair, {
 const notRepairCompanyMessage = '您还不是维修商家'
 
 /**
- * Creates an API method with which a company changes one of its repairs. The method only works while the repair has the
- * required status. `changeRepair` can return an error message.
+ * Creates an API method that lets a repair company update one of its orders. The method refuses orders that don't have
+ * the required status. `updateRepair` returns an error message if the request is invalid.
  */
-const createRepairAction = (
+const createRepairUpdateMethod = (
   requiredStatus: RepairState,
-  changeRepair: (repair: Repair, fields: Fields) => string | undefined,
+  updateRepair: (repair: Repair, fields: Fields) => string | undefined,
 ) =>
   requireLogin((fields, { me }) => {
-    const repair = findRepair(fields.id)
-    if (!repair || repair.companyId !== findApprovedCompany(me)?.id) return refuse('没有找到这个维修单')
+    const repair = findRepairOrder(fields.id)
+    if (!repair || repair.companyId !== findApprovedRepairCompany(me)?.id) return refuse('没有找到这个维修单')
     if (repair.status !== requiredStatus) return refuse('维修单的状态已经变了，请刷新')
-    const error = changeRepair(repair, fields)
+    const error = updateRepair(repair, fields)
     return error ? refuse(error) : ok(null, '提交成功')
   })
 
 /** Returns when the buyer paid for the repair or, if it is still unpaid, when it was finished. */
-const getIncomeTime = ({ paidAt, repairedAt }: Repair) => paidAt || repairedAt
+const getPaymentOrFinishTime = ({ paidAt, repairedAt }: Repair) => paidAt || repairedAt
 
-/** Returns a company's repairs with the given status. If the request contains a month, ignores all other months. */
+/** Returns a company's repairs with the requested status. If the request names a month, returns only that month's. */
 function getCompanyRepairs(company: Company, { status, year, month }: Fields) {
-  const wantedMonth = year && `${year}-${String(month).padStart(2, '0')}`
-  return repairs.filter((repair) => {
-    const isInWantedMonth = !wantedMonth || formatTime(getIncomeTime(repair), 'YYYY-MM') === wantedMonth
-    return repair.companyId === company.id && repair.status === Number(status) && isInWantedMonth
-  })
+  const requestedMonth = year ? `${year}-${String(month).padStart(2, '0')}` : undefined
+  const companyRepairs = repairs.filter((repair) => repair.companyId === company.id && repair.status === Number(status))
+  if (!requestedMonth) return companyRepairs
+  return companyRepairs.filter((repair) => formatTime(getPaymentOrFinishTime(repair), 'YYYY-MM') === requestedMonth)
 }
-const getTotalPriceInYuan = (pricedRepairs: Repair[]) =>
+const getTotalRepairPriceInYuan = (pricedRepairs: Repair[]) =>
   toYuan(pricedRepairs.reduce((cents, { price }) => cents + toCents(price), 0))
 
-/** Approves or refuses an application to become a repair company. In reality, the operator decides. */
+/** Approves or refuses an application to become a repair company. In production, the operator does this. */
 export function decideRepairCompanyApplication({ id, status }: Fields) {
   const company = companies.find((applicant) => applicant.id === Number(id) && applicant.status === underReview)
   if (!company) return refuse('这份申请不在审核中')
@@ -257,7 +262,7 @@ export function decideRepairCompanyApplication({ id, status }: Fields) {
   return ok(null, isApproved ? '已通过' : '已拒绝')
 }
 
-/** Fields of the technician's profile that the company can edit. */
+/** Fields that the company can edit in its technician's profile. */
 const editableTechnicianFields = [
   'repairName',
   'repairSex',
@@ -273,7 +278,7 @@ const editableTechnicianFields = [
   'area',
 ]
 
-/** API methods with which buyers book repairs of delivered doors, and repair companies manage their orders. */
+/** API methods for booking door repairs, and for the companies that repair the doors. */
 export const doorRepairArea: Area = {
   doorRepair: {
     getRepairMer: requireLogin(() => {
@@ -310,30 +315,38 @@ export const doorRepairArea: Area = {
       const isComplete = repair_descc && repair_time && repair_timeb && repair_address && repair_img.length
       if (!isComplete) return refuse('请把维修信息填完整')
 
-      const repair = createRepair(nextId(repairs), doorOrder.id, me.id, RepairState.booked, 0, String(repair_descc), {
-        repair_time,
-        repair_timeb,
-        repair_address,
-        repair_img,
-        companyId: company.id,
-      })
+      const repair = createRepairOrder(
+        nextId(repairs),
+        doorOrder.id,
+        me.id,
+        RepairState.booked,
+        0,
+        String(repair_descc),
+        {
+          repair_time,
+          repair_timeb,
+          repair_address,
+          repair_img,
+          companyId: company.id,
+        },
+      )
       repairs.push(repair)
-      setRepairStatusOfDoorOrder(repair, doorOrderRepairStatus.inProgress)
+      updateDoorOrderRepairStatus(repair, doorOrderRepairStatus.inProgress)
       const newOrdersPage = `/pages/doorDupplyChain/require/recOrder?current=${RepairState.booked}`
       notifyUser(company.ownerId, '有人约你上门维修', newOrdersPage)
       return ok(null, '提交成功')
     }),
     merOrderList: requireLogin(({ type, page }, { me }) => {
       const tabRepairs = repairs.filter(
-        ({ buyerId, status }) => buyerId === me.id && buyerTabs[Number(type)]?.includes(status),
+        ({ buyerId, status }) => buyerId === me.id && buyerTabStatuses[Number(type)]?.includes(status),
       )
-      return ok(paginate(sortNewestFirst(tabRepairs), page).map((repair) => toRepairOrder(repair, 'buyer')))
+      return ok(paginate(sortRepairsNewestFirst(tabRepairs), page).map((repair) => getRepairOrderFor('buyer', repair)))
     }),
     repairOrderDetail: requireLogin(({ id }, { me }) => {
-      const repair = findRepair(id)
+      const repair = findRepairOrder(id)
       if (!repair) return refuse('没有找到这个维修单')
-      if (repair.buyerId === me.id) return ok(toRepairOrder(repair, 'buyer'))
-      if (repair.companyId === findApprovedCompany(me)?.id) return ok(toRepairOrder(repair, 'company'))
+      if (repair.buyerId === me.id) return ok(getRepairOrderFor('buyer', repair))
+      if (repair.companyId === findApprovedRepairCompany(me)?.id) return ok(getRepairOrderFor('company', repair))
       return refuse('没有找到这个维修单')
     }),
 
@@ -370,21 +383,21 @@ export const doorRepairArea: Area = {
     }),
 
     repairMerInfo: requireLogin((_fields, { me }) => {
-      const company = findApprovedCompany(me)
+      const company = findApprovedRepairCompany(me)
       if (!company) return refuse(notRepairCompanyMessage)
       const info: OwnRepairCompany = {
         merchant_name: company.merchant_name,
         merchant_img: company.merchant_img,
         staff_name: company.technician.repairName || me.record.user_nickname,
         staff_phone: company.merchant_phone,
-        getOrderMoney: getTotalPriceInYuan(getCompanyRepairs(company, { status: RepairState.paid })),
-        willOrderMoney: getTotalPriceInYuan(getCompanyRepairs(company, { status: RepairState.repaired })),
+        getOrderMoney: getTotalRepairPriceInYuan(getCompanyRepairs(company, { status: RepairState.paid })),
+        willOrderMoney: getTotalRepairPriceInYuan(getCompanyRepairs(company, { status: RepairState.repaired })),
         repair_info: company.technician,
       }
       return ok(info)
     }),
     repairInfoEdit: requireLogin(({ key, value }, { me }) => {
-      const company = findApprovedCompany(me)
+      const company = findApprovedRepairCompany(me)
       if (!company) return refuse(notRepairCompanyMessage)
       if (!editableTechnicianFields.includes(String(key))) return refuse('不能修改')
       Object.assign(company.technician, { [key]: String(value ?? '') })
@@ -392,28 +405,28 @@ export const doorRepairArea: Area = {
     }),
 
     repairOrderList: requireLogin((fields, { me }) => {
-      const company = findApprovedCompany(me)
+      const company = findApprovedRepairCompany(me)
       if (!company) return refuse(notRepairCompanyMessage)
-      const companyRepairs = sortNewestFirst(getCompanyRepairs(company, fields))
-      return ok(paginate(companyRepairs, fields.page).map((repair) => toRepairOrder(repair, 'company')))
+      const companyRepairs = sortRepairsNewestFirst(getCompanyRepairs(company, fields))
+      return ok(paginate(companyRepairs, fields.page).map((repair) => getRepairOrderFor('company', repair)))
     }),
     repairOrderListMoney: requireLogin((fields, { me }) => {
-      const company = findApprovedCompany(me)
+      const company = findApprovedRepairCompany(me)
       if (!company) return refuse(notRepairCompanyMessage)
-      return ok(Number(getTotalPriceInYuan(getCompanyRepairs(company, fields))))
+      return ok(Number(getTotalRepairPriceInYuan(getCompanyRepairs(company, fields))))
     }),
-    acceptOrder: createRepairAction(RepairState.booked, (repair) => {
+    acceptOrder: createRepairUpdateMethod(RepairState.booked, (repair) => {
       repair.status = RepairState.accepted
-      notifyBuyer(repair, '维修师傅接单了，会按时上门', 0)
+      notifyRepairBuyer(repair, '维修师傅接单了，会按时上门', 0)
       return undefined
     }),
-    refuseOrder: createRepairAction(RepairState.booked, (repair) => {
+    refuseOrder: createRepairUpdateMethod(RepairState.booked, (repair) => {
       repair.status = RepairState.turnedDown
-      setRepairStatusOfDoorOrder(repair, doorOrderRepairStatus.refused)
-      notifyBuyer(repair, '维修师傅接不了这单，换一家试试', 0)
+      updateDoorOrderRepairStatus(repair, doorOrderRepairStatus.refused)
+      notifyRepairBuyer(repair, '维修师傅接不了这单，换一家试试', 0)
       return undefined
     }),
-    repairOrderOk: createRepairAction(RepairState.accepted, (repair, { price, end_img }) => {
+    repairOrderOk: createRepairUpdateMethod(RepairState.accepted, (repair, { price, end_img }) => {
       const resultPhotos = splitPicturePaths(end_img)
       if (!resultPhotos.length) return '未上传图片'
       const hasPrice = toCents(price) > 0
@@ -422,31 +435,32 @@ export const doorRepairArea: Area = {
       repair.price = toYuan(toCents(price))
       repair.end_img = resultPhotos
       repair.repairedAt = nowInSeconds()
-      setRepairStatusOfDoorOrder(repair, doorOrderRepairStatus.repaired)
-      notifyBuyer(repair, '修好了，等你付款', 1)
+      updateDoorOrderRepairStatus(repair, doorOrderRepairStatus.repaired)
+      notifyRepairBuyer(repair, '修好了，等你付款', 1)
       return undefined
     }),
     censusBalance: requireLogin(({ type, start_time: firstDay, end_time: lastDay }, { me }) => {
-      const company = findApprovedCompany(me)
+      const company = findApprovedRepairCompany(me)
       if (!company) return refuse(notRepairCompanyMessage)
+      // `type` is 1 for paid and 2 for unpaid repairs.
       const status = Number(type) === 2 ? RepairState.repaired : RepairState.paid
       const allRepairs = getCompanyRepairs(company, { status })
 
-      const getIncomeDay = (repair: Repair) => formatTime(getIncomeTime(repair), 'YYYY-MM-DD')
+      const getDay = (repair: Repair) => formatTime(getPaymentOrFinishTime(repair), 'YYYY-MM-DD')
       const today = formatTime(nowInSeconds(), 'YYYY-MM-DD')
-      const todaysRepairs = allRepairs.filter((repair) => getIncomeDay(repair) === today)
+      const todaysRepairs = allRepairs.filter((repair) => getDay(repair) === today)
       const repairsInPeriod = allRepairs.filter((repair) => {
-        const day = getIncomeDay(repair)
+        const day = getDay(repair)
         return (!firstDay || day >= firstDay) && (!lastDay || day <= lastDay)
       })
       return ok({
-        today_money: getTotalPriceInYuan(todaysRepairs),
+        today_money: getTotalRepairPriceInYuan(todaysRepairs),
         count: repairsInPeriod.length,
-        money: getTotalPriceInYuan(repairsInPeriod),
-        list: sortNewestFirst(repairsInPeriod).map((repair) => ({
+        money: getTotalRepairPriceInYuan(repairsInPeriod),
+        list: sortRepairsNewestFirst(repairsInPeriod).map((repair) => ({
           order_num: `QHWX2612${repair.id}`,
           order_pay_way: repair.paymentMethod || '待支付',
-          end_time: formatTime(getIncomeTime(repair)),
+          end_time: formatTime(getPaymentOrFinishTime(repair)),
           price: repair.price,
         })),
       })

@@ -22,15 +22,17 @@ import {
   type DoorProduct,
   type DoorSupplier,
 } from '../../data/doors.ts'
-import { isTradingCompany } from './people.ts'
+import { isTradingCompanyOwner } from './people.ts'
 import { getDoorProductReviews } from './orders.ts'
 
 const getVariantPrices = ({ norm: variants }: DoorProduct) => variants.map(({ price }) => price)
-const getMinPrice = (product: DoorProduct) => Math.min(...getVariantPrices(product))
+const getLowestVariantPrice = (product: DoorProduct) => Math.min(...getVariantPrices(product))
 
-/** Returns a supplier's public data, with the name and the first products of one of its brands. */
-function toDoorShop(supplier: DoorSupplier, brandId = supplier.id): DoorSupplierRecord {
+/** Returns the public data of one of a supplier's brands, including three products. Defaults to the main brand. */
+function getPublicBrandData(supplier: DoorSupplier, brandId = supplier.id): DoorSupplierRecord {
+  // Leave out the data that only the server needs.
   const { shippingAddresses, managers, salesmen, drivers, ...publicData } = supplier
+  // The main brand has no name of its own.
   const brand = doorBrands.find(({ id }) => id === brandId)!
   const brandProducts = doorProducts.filter((product) => product.brandId === brandId)
   return {
@@ -39,13 +41,16 @@ function toDoorShop(supplier: DoorSupplier, brandId = supplier.id): DoorSupplier
     merchant_name: brand.name ? `${supplier.merchant_abbreviation_name}·${brand.name}` : supplier.merchant_name,
     goods: brandProducts.slice(0, 3).map((product) => ({
       good_img_thumbnail: product.picture,
-      min_price: getMinPrice(product),
+      min_price: getLowestVariantPrice(product),
     })),
   }
 }
 
-/** Replies with a store that sells one brand or all brands of a shop. Filters its products by name and category. */
-function replyWithStore(brandId: unknown, shopId: unknown, { good_name: keyword = '', goods_type }: Fields) {
+/**
+ * Returns the reply to a request for a supplier's store. The store contains the products of one brand or, without a
+ * brand id, of the whole shop. The user can filter them by name and category.
+ */
+function createStoreReply(brandId: unknown, shopId: unknown, { good_name: keyword = '', goods_type }: Fields) {
   const brands = getRequestedBrands(brandId as number, shopId as number)
   const supplier = findDoorSupplier(brands[0]?.shopId)
   if (!supplier) return refuse('没有找到这个供应商')
@@ -59,15 +64,16 @@ function replyWithStore(brandId: unknown, shopId: unknown, { good_name: keyword 
   const onlyBrandId = brands.length === 1 ? brands[0]!.id : undefined
   const supplierBrands = doorBrands.filter(({ shopId: brandShopId }) => brandShopId === supplier.id)
   return ok({
-    merchantInfo: toDoorShop(supplier, onlyBrandId),
+    merchantInfo: getPublicBrandData(supplier, onlyBrandId),
     goodCate: doorCategories,
     goods: matchingProducts.map((product) => ({
       id: product.id,
       good_name: product.good_name,
       good_img_thumbnail: product.picture,
-      price: getMinPrice(product),
+      price: getLowestVariantPrice(product),
     })),
-    list: supplierBrands.map(({ id }) => toDoorShop(supplier, id)),
+    list: supplierBrands.map(({ id }) => getPublicBrandData(supplier, id)),
+    // 1 would mean that the supplier's products have been copied to the user's own trading company.
     is_out: 0,
   })
 }
@@ -77,36 +83,37 @@ const findCartLine = (personId: number, variantId: unknown) =>
 
 function setCartLineQuantity(line: DoorCartLine | undefined, quantity: number) {
   if (!line) return refuse('购物车里没有这件商品')
-  const isPositive = quantity >= 1
-  if (!isPositive) return refuse('数量不对')
-  // If the stock has dropped below the current quantity, users can still reduce the quantity step by step.
-  const maxQuantity = Math.max(getVariantStock(findDoorVariant(line.variantId)!), line.quantity - 1)
+  const isValidQuantity = quantity >= 1
+  if (!isValidQuantity) return refuse('数量不对')
+  const stock = getVariantStock(findDoorVariant(line.variantId)!)
+  // If the cart contains more units than the shop has in stock, let the user remove one unit at a time.
+  const maxQuantity = Math.max(stock, line.quantity - 1)
   if (quantity > maxQuantity) return refuse('库存不足')
   line.quantity = quantity
   return ok(null, '修改成功')
 }
 
-/** API methods for the suppliers' stores, their contracts and the users' carts. */
+/** API methods for stores, contracts with suppliers, and carts. */
 export const doorStoreArea: Area = {
   door: {
     myMerchant: requireLogin(({ merchant_name: keyword = '' }, { me }) => {
-      // The app doesn't show a list of suppliers to the trading company, which buys from all of them at once.
-      if (isTradingCompany(me.id)) return ok([])
+      // The trading company buys from all suppliers at once, so the app doesn't show it a list of suppliers.
+      if (isTradingCompanyOwner(me.id)) return ok([])
       const matchingSuppliers = doorSuppliers.filter(({ merchant_name }) =>
         merchant_name.includes(String(keyword).trim()),
       )
-      return ok(matchingSuppliers.map((supplier) => toDoorShop(supplier)))
+      return ok(matchingSuppliers.map((supplier) => getPublicBrandData(supplier)))
     }),
     followMerchant: requireLogin((fields) => {
-      // Pages send the id of either a shop or a brand.
+      // Some pages send a shop id, others a brand id.
       const id = fields.merchantId
       const isShopId = Boolean(findDoorSupplier(id))
-      return isShopId ? replyWithStore(0, id, fields) : replyWithStore(id, 0, fields)
+      return isShopId ? createStoreReply(0, id, fields) : createStoreReply(id, 0, fields)
     }),
-    followMerchantb: requireLogin((fields) => replyWithStore(fields.pinpai, fields.merchantId, fields)),
+    followMerchantb: requireLogin((fields) => createStoreReply(fields.pinpai, fields.merchantId, fields)),
     getMerchantName: ({ pinpai: brandId }) => {
       const supplier = findDoorSupplier(findShopIdOfBrand(brandId))
-      return supplier ? ok(toDoorShop(supplier, Number(brandId) || undefined)) : refuse('没有找到这个供应商')
+      return supplier ? ok(getPublicBrandData(supplier, Number(brandId) || undefined)) : refuse('没有找到这个供应商')
     },
     goodsDetail: ({ goodId }) => {
       const product = findDoorProduct(goodId)
@@ -123,10 +130,11 @@ export const doorStoreArea: Area = {
         min_price: Math.min(...prices),
         max_price: Math.max(...prices),
         good_price: prices[0],
+        // Count unlimited stock as 9999 units.
         inventory: variants.reduce((sum, variant) => sum + Math.min(getVariantStock(variant), 9999), 0),
         good_details: `<p>${product.good_name}，尺寸可以按门洞微调。</p><p>含门套和五金，不含安装。</p>`,
         orderDiscuss: getDoorProductReviews(product.id),
-        merchantInfo: toDoorShop(supplier),
+        merchantInfo: getPublicBrandData(supplier),
       })
     },
 
@@ -167,7 +175,7 @@ export const doorStoreArea: Area = {
       const supplier = findDoorSupplier(brands[0]?.shopId)
       const lines = doorCart.filter((line) => line.personId === me.id && brands.some(({ id }) => id === line.brandId))
       return ok({
-        merchant_info: supplier && toDoorShop(supplier),
+        merchant_info: supplier && getPublicBrandData(supplier),
         list: lines.map((line) => {
           const variant = findDoorVariant(line.variantId)!
           const { good_name, picture, postage } = findDoorProduct(variant.good_id)!
@@ -190,10 +198,10 @@ export const doorStoreArea: Area = {
       const line = findCartLine(me.id, norm_id)
       const addedQuantity = Number(good_num)
       const quantity = (line?.quantity ?? 0) + addedQuantity
-      const isPositive = addedQuantity >= 1
-      if (!isPositive || quantity > getVariantStock(variant)) return refuse('库存不足')
+      const isValidQuantity = addedQuantity >= 1
+      if (!isValidQuantity || quantity > getVariantStock(variant)) return refuse('库存不足')
 
-      // The product appears in the cart of the store from which the user has added it.
+      // Each brand's store has its own cart, so remember in which store the user added the product.
       const isKnownBrand = Boolean(findShopIdOfBrand(pinpai))
       const brandId = isKnownBrand ? Number(pinpai) : findDoorProduct(variant.good_id)!.brandId
       if (line) Object.assign(line, { brandId, quantity })
@@ -208,6 +216,7 @@ export const doorStoreArea: Area = {
     changeNum: requireLogin(({ norm_id, type, good_num }, { me }) => {
       const line = findCartLine(me.id, norm_id)
       const currentQuantity = line?.quantity ?? 0
+      // `type` is 1 to add one unit, 2 to remove one unit, or 3 to set the exact quantity.
       if (Number(type) === 1) return setCartLineQuantity(line, currentQuantity + 1)
       if (Number(type) === 2) return setCartLineQuantity(line, currentQuantity - 1)
       return setCartLineQuantity(line, Number(good_num))

@@ -3,7 +3,7 @@ import { isSameNumber, type Numeric } from '@/common/numeric'
 import { formatTime } from '@/common/time'
 import { RepairState } from '@/records/doorState'
 
-/** A buyer's order to have delivered doors repaired. */
+/** A buyer's order for repairing doors that were delivered earlier. */
 export interface RepairOrder {
   id?: Numeric
   /** Id of the door order that contains the damaged doors. */
@@ -12,7 +12,7 @@ export interface RepairOrder {
   status?: Numeric
   /** The buyer's description of the damage. */
   repair_descc?: string
-  /** Date of the repair, including the weekday: 2026-03-05(周四). */
+  /** Date of the repair with its weekday: 2026-03-05(周四). */
   repair_time?: string
   /** Time slot of the repair: 9:00-11:00. */
   repair_timeb?: string
@@ -25,7 +25,7 @@ export interface RepairOrder {
   price?: Numeric | null
   /** Completion time, formatted for display. */
   end_time?: string | null
-  /** Buyers see the name of the repair company here. Repair companies see the name of the buyer. */
+  /** For buyers, this is the repair company's name. For repair companies, it's the buyer's name. */
   merchant_name?: string
   /** Contact phone number. Only included in lists. */
   mobile?: Numeric
@@ -85,16 +85,16 @@ export interface RepairIncome {
   list?: { order_num?: string; order_pay_way?: string; end_time?: string; price?: Numeric }[] | null
 }
 
-/** Labels that buyers see for each `RepairState`. */
+/** The buyers' label for each `RepairState`. */
 export const buyerStatusLabels = { 0: '待接单', 1: '待维修', 2: '待付款', 3: '已完成', 4: '已拒绝' }
-/** Labels that repair companies see for each `RepairState`. Their order list has one tab for each label. */
+/** The repair companies' label for each `RepairState`. Their order list has one tab for each status. */
 export const companyStatusLabels = { 0: '待接单', 1: '待维修', 2: '待收款', 3: '已收款', 4: '已拒绝' }
 
-/** Returns the date and the time slot of a repair as one text: 2026-03-05(周四)9:00-11:00. */
+/** Joins the date and time slot of a repair: 2026-03-05(周四)9:00-11:00. */
 export const formatRepairTime = ({ repair_time: date = '', repair_timeb: timeSlot = '' }: RepairOrder) =>
   date + timeSlot
 
-/** Whether the company has finished the repair. Finished repairs always have photos of the result. */
+/** Whether the repair is finished. To finish a repair, the company has to upload photos of the result. */
 export const isRepairFinished = ({ end_img: resultPhotos }: RepairOrder) => arrayOrEmpty(resultPhotos).length > 0
 
 export const isRepairPaid = ({ status }: RepairOrder) => isSameNumber(status, RepairState.paid)
@@ -103,16 +103,17 @@ export const isRepairPaid = ({ status }: RepairOrder) => isSameNumber(status, Re
 export const repairTimeSlots = ['9:00-11:00', '11:00-13:00', '13:00-15:00', '15:00-17:00', '17:00-19:00']
 
 /**
- * Adds the weekday to a date, as the API expects it: 2026-03-05(周四). Repairs can't be booked for the same day, so today
- * becomes tomorrow.
+ * Converts the chosen date to the API's format, which includes the weekday: 2026-03-05(周四). Buyers can't book a repair
+ * for the same day, so today becomes tomorrow.
  */
 export function toBookableRepairDate(chosenDate: string) {
-  // The date may already include its weekday, which `parseFloat` ignores: "05(周四)" becomes 5.
+  // If the date already includes its weekday, `parseFloat` ignores the weekday: "05(周四)" becomes 5.
   const [year, month, day] = chosenDate.split('-').map(Number.parseFloat)
   const date = new Date(year!, month! - 1, day)
   const isToday = date.toDateString() === new Date().toDateString()
   if (isToday) date.setDate(date.getDate() + 1)
 
-  const weekday = '日一二三四五六'[date.getDay()]
-  return `${formatTime(date.getTime() / 1000, 'YYYY-MM-DD')}(周${weekday})`
+  const weekdaysFromSunday = '日一二三四五六'
+  const formattedDate = formatTime(date.getTime() / 1000, 'YYYY-MM-DD')
+  return `${formattedDate}(周${weekdaysFromSunday[date.getDay()]})`
 }

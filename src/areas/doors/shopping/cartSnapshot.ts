@@ -5,22 +5,22 @@ import type { DoorCart, DoorCartLine, DoorSupplierRecord } from '../doorProduct'
 import { getVariantStock, type DirectOrder } from './salesChannel'
 
 /**
- * The cart and its selected lines, which the cart page saves for the order form. All suppliers share one storage key.
- * The old door mall uses the same key for a different format.
+ * The cart that the cart page saves for the order form. The old door mall saves its cart under the same storage key,
+ * but in another format, so the stored value may not be a `CartSnapshot`.
  */
 interface CartSnapshot extends DoorCart {
   list: (DoorCartLine & { selected: boolean })[]
 }
 
-/** Saves the cart for the order form, which only shows the selected lines. */
+/** Saves the cart for the order form, which shows only the selected lines. */
 export function saveCartSnapshot(cart: DoorCart, selectedLines: readonly DoorCartLine[]) {
   const list = arrayOrEmpty(cart.list).map((line) => ({ ...line, selected: selectedLines.includes(line) }))
   storage.set('doorDupplyChaincarInfo', { ...cart, list } satisfies CartSnapshot)
 }
 
-/** One product in an order form. */
+/** A product in an order form. */
 export interface OrderFormLine {
-  /** Id of the line in the cart. Undefined if the user orders the product without the cart. */
+  /** Id of the cart line. Undefined if the user ordered directly from the product page. */
   id?: Numeric
   good_id?: Numeric
   norm_id?: Numeric
@@ -41,9 +41,10 @@ interface OrderFormContents {
   supplier: DoorSupplierRecord
 }
 
-/** Returns the contents of the order form: the product in the page's URL, or else the selected lines of the cart. */
-export const getOrderFormContents = ({ order, postage }: { order?: string; postage?: string }): OrderFormContents =>
-  order ? parseDirectOrder(order, postage) : getSelectedCartLines()
+/** Returns what the user orders: the product in the page's URL or, if there is none, the selected cart lines. */
+export function getOrderFormContents({ order, postage }: { order?: string; postage?: string }): OrderFormContents {
+  return order ? parseDirectOrder(order, postage) : getOrderContentsFromCart()
+}
 
 function parseDirectOrder(json: string, defaultPostage?: string): OrderFormContents {
   const order = parseJson<DirectOrder>(json)
@@ -63,7 +64,7 @@ function parseDirectOrder(json: string, defaultPostage?: string): OrderFormConte
   return { lines: [line], supplier: { merchant_type: order.merchant_type } }
 }
 
-function getSelectedCartLines(): OrderFormContents {
+function getOrderContentsFromCart(): OrderFormContents {
   const snapshot = storage.get('doorDupplyChaincarInfo') as Partial<CartSnapshot> | undefined
   const selectedLines = arrayOrEmpty(snapshot?.list).filter(({ selected }) => selected)
   const lines = selectedLines.map((line) => ({
@@ -77,13 +78,16 @@ function getSelectedCartLines(): OrderFormContents {
   return { lines, supplier: snapshot?.merchant_info ?? {} }
 }
 
-/** Saves a quantity that the user has changed in the order form, so that the form shows it when it opens again. */
+/** Updates a quantity in the saved cart, so that the order form shows the new quantity when it opens again. */
 export function updateCartSnapshotQuantity(lineId: Numeric | undefined, quantity: number) {
   const snapshot = storage.get('doorDupplyChaincarInfo') as CartSnapshot | undefined
-  const list = arrayOrEmpty(snapshot?.list).map((line) => (line.id === lineId ? { ...line, good_num: quantity } : line))
+  const list = arrayOrEmpty(snapshot?.list).map((line) => {
+    const isChangedLine = line.id === lineId
+    return isChangedLine ? { ...line, good_num: quantity } : line
+  })
   storage.set('doorDupplyChaincarInfo', { ...snapshot, list })
 }
 
 /** Converts order lines to JSON for the API parameter `goodsInfo`. */
-export const toGoodsInfo = (lines: readonly OrderFormLine[]) =>
+export const toOrderLinesJson = (lines: readonly OrderFormLine[]) =>
   JSON.stringify(lines.map(({ norm_id, quantity, good_id }) => ({ norm_id, good_num: quantity, good_id })))

@@ -5,8 +5,8 @@ import type { OrderFormLine } from './cartSnapshot'
 import type { SalesChannel } from './salesChannel'
 
 /**
- * Returns the payment periods that a buyer can choose, in days. `defaultDays` applies if the buyer doesn't choose a
- * period. It is undefined if the buyer has to choose one.
+ * Returns the payment periods, in days, that the buyer can choose. 0 means immediate payment. If `defaultDays` is
+ * undefined, the buyer has to choose a period.
  */
 export function getPaymentPeriods(channel: SalesChannel, supplierType: Numeric | null | undefined) {
   const reservationPeriods = [5, 10, 15, 20, 25, 30]
@@ -17,18 +17,20 @@ export function getPaymentPeriods(channel: SalesChannel, supplierType: Numeric |
   if (channel === 'factory') {
     return { days: buysOnCredit ? [0, ...creditPeriods] : reservationPeriods, defaultDays: undefined }
   }
-  return buysOnCredit ? { days: creditPeriods, defaultDays: 180 } : { days: reservationPeriods, defaultDays: 30 }
+  if (buysOnCredit) return { days: creditPeriods, defaultDays: 180 }
+  return { days: reservationPeriods, defaultDays: 30 }
 }
 
 export const toPeriodChoices = (periods: readonly number[]) =>
   periods.map((days) => ({ text: formatPaymentPeriod(days), value: days }))
 
-/** Estimates the amounts of an order. The supplier sets the final amounts when reviewing the order. */
+/** Estimates the amounts of an order. The supplier can still change them when reviewing the order. */
 export function estimateOrderAmounts(channel: SalesChannel, lines: readonly OrderFormLine[]) {
   const prices = lines.map(({ price, quantity }) => [price, quantity] as const)
   const deposits = lines.map(({ start_num: deposit, quantity }) => [deposit, quantity] as const)
   const shippingFees = lines.map(({ postage, quantity }) => [postage, quantity] as const)
 
+  // As in the cart, only the total for dealers is rounded. All other amounts drop fractions of a cent.
   const totalCents = channel === 'dealer' ? roundSumToCents(prices) : truncateSumToCents(prices)
   const depositCents = truncateSumToCents(deposits)
   return {

@@ -23,7 +23,7 @@ const dealerPages: ShoppingPages = {
   cart: 'pages/doorDupplyChain/buyWood/shoppingCart',
   orderForm: 'pages/doorDupplyChain/buyWood/makeOrder',
 }
-/** The pages to open next in each sales channel. Dealers who buy from the factory continue on the usual pages. */
+/** The next pages in each sales channel. Dealers use the same pages for the factory as for all other suppliers. */
 export const shoppingPages: Record<SalesChannel, ShoppingPages> = {
   dealer: dealerPages,
   factory: dealerPages,
@@ -39,19 +39,25 @@ export const shoppingPages: Record<SalesChannel, ShoppingPages> = {
   },
 }
 
-/** Returns the stock of a product variant as a number. For unlimited stock, the server sends "无限大" instead. */
+/**
+ * Returns the stock of a product variant as a number. If the stock is unlimited, the server sends "无限大", which becomes
+ * a very high number.
+ */
 export function getVariantStock({ inventory }: Pick<DoorVariant, 'inventory'>) {
   const unlimitedStock = 99_999_999
   const stock = Number(inventory)
   return Number.isFinite(stock) ? stock : unlimitedStock
 }
 
-/** Returns "buy on credit" or "reserve", depending on what the supplier offers. */
+/** Returns "申请赊账" (buy on credit) or "立即预定" (reserve now), depending on what the supplier offers. */
 export const getOrderButtonText = (supplierType: Numeric | null | undefined) =>
   canBuyOnCredit(supplierType) ? '申请赊账' : '立即预定'
 
-/** Explains to the buyer when the deposit and the final payment are due. */
-export function getPaymentNote(channel: SalesChannel, supplierType: Numeric | null | undefined) {
+/**
+ * Returns a text that explains when the buyer has to pay. The final payment for doors that are made to order is due
+ * before shipping. For other doors, it's due after delivery.
+ */
+export function getPaymentScheduleText(channel: SalesChannel, supplierType: Numeric | null | undefined) {
   const productionNote = '工厂开始生产，第二笔款是尾款，付完尾款后发货'
   if (channel === 'mall') return `第一笔款是定金，${productionNote}`
 
@@ -62,14 +68,14 @@ export function getPaymentNote(channel: SalesChannel, supplierType: Numeric | nu
   return `第一笔款是订金，付完订金准备收货，收货后接着付尾款${shippingFeeNote}`
 }
 
-/** Returns the shipping fee text for a product page. Dealers and salesmen don't see the fee there. */
+/** Formats the shipping fee for a product page. Returns '' for dealers and salesmen, who don't see the fee there. */
 export function formatShippingFee(channel: SalesChannel, { postage: shippingFee }: DoorProduct) {
   if (channel === 'factory') return `长途运输费:${shippingFee || ''}`
   if (channel === 'mall') return `快递:${shippingFee || ''}`
   return ''
 }
 
-/** A product that the user orders directly, without the cart. The order form receives it as JSON in its URL. */
+/** A product that the user orders from the product page. The order form's URL contains this object as JSON. */
 export interface DirectOrder extends DoorVariant {
   good_num: number
   good_name?: string

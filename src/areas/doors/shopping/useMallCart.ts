@@ -19,14 +19,15 @@ interface MallCartShop {
   goodsList: MallCartLine[]
 }
 
-/** Reads the cart of the old door mall. Ignores a dealer's cart, which has the same storage key but another format. */
+/** Reads the cart of the old door mall from storage. */
 function readMallCart() {
-  const storedCart = storage.get('doorDupplyChaincarInfo')
-  const shops = Array.isArray(storedCart) ? arrayOrEmpty(storedCart as MallCartShop[]) : []
+  const storedCart: unknown = storage.get('doorDupplyChaincarInfo')
+  // Dealers' carts are saved under the same key, but aren't arrays. They count as an empty mall cart.
+  const shops = arrayOrEmpty<MallCartShop>(storedCart)
   return shops.filter(({ goodsList }) => Array.isArray(goodsList))
 }
 
-/** The cart of the old door mall. It is only stored on the phone, and each change is saved immediately. */
+/** The cart of the old door mall. The server doesn't know this cart, so each change is saved on the phone. */
 export function useMallCart() {
   const shops = reactive(readMallCart())
   watch(shops, () => storage.set('doorDupplyChaincarInfo', shops))
@@ -35,7 +36,7 @@ export function useMallCart() {
   const selectedLines = computed(() => allLines.value.filter(({ selected }) => selected))
   const areAllSelected = (lines: readonly MallCartLine[]) => lines.length > 0 && lines.every(({ selected }) => selected)
 
-  /** Selects all given lines. If all of them are already selected, deselects them. */
+  /** Selects the given lines, or deselects them if all of them are already selected. */
   function toggleLines(lines: readonly MallCartLine[]) {
     const selected = !areAllSelected(lines)
     for (const line of lines) line.selected = selected
