@@ -52,7 +52,7 @@ function createMemberShopOrderLine({ id, num }: RequestedProduct) {
   }
 }
 
-/** Creates an order that is paid with points only. If the member has too few points, the caller has to adjust it. */
+/** Creates an order that is paid with points only. If the member has too few points, the caller adjusts the amounts. */
 export function createMemberShopOrder(
   member: Member,
   id: number,

@@ -26,7 +26,10 @@ export const groupLeaderTerms = table('leaders', (): Term[] => [
 export const findActiveTerm = (terms: Term[], userId: unknown) =>
   terms.find((term) => term.user_id === userId && term.end_time > nowInSeconds())
 
-/** Extends a user's current term as a member or group leader, or starts a new term if there is none. */
+/**
+ * Extends a user's current term as a member or group leader, or starts a new term if there is none. New group leaders
+ * get a notification.
+ */
 export function extendOrStartTerm(terms: Term[], userId: number, durationInSeconds: number) {
   const currentTerm = findActiveTerm(terms, userId)
   if (currentTerm) currentTerm.end_time += durationInSeconds

@@ -12,7 +12,7 @@ const secondsPerDay = 86_400
 
 /**
  * Lets users buy a membership or a term as a group leader. `pricesByDays` lists the allowed prices in yuan for each
- * duration. There can be several, because the app's pages offer different prices.
+ * duration, because the app's pages offer the same duration at different prices.
  */
 function registerTermPurchases(
   orderKind: OrderKind,
@@ -70,7 +70,7 @@ const shareTasks = table('shareTasks', () => [
   },
 ])
 
-/** The group leaders who earned the most in the last 30 days. The one without a name has deleted their account. */
+/** The group leaders who earned the most in the last 30 days. The entry without a name belongs to a deleted account. */
 const topGroupLeaders: [name: string, drawing: string, earnedYuan: number][] = [
   ['周德海', 'old-man-light', 1862.5],
   ['槐树街老李', 'man-light', 1430],

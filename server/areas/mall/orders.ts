@@ -119,11 +119,12 @@ function getTotalShippingFeeOrError(lines: OrderLine[], province: string | undef
 function getAppliedCouponsOrError(fields: Fields, me: Person, lines: OrderLine[]) {
   const usableCoupons = getUsableMallCoupons(me)
   const productCouponIds = parseList<unknown>(fields.single_coupon)
-  const platformCoupon = usableCoupons.platformCoupons.find(({ id }) => id === Number(fields.user_coupon_id))
-  const pickupCard = usableCoupons.pickupCards.find(({ id }) => id === Number(fields.user_third_coupon_id))
+  const { user_coupon_id: platformCouponId, user_third_coupon_id: pickupCardId } = fields
+  const platformCoupon = usableCoupons.platformCoupons.find(({ id }) => id === Number(platformCouponId))
+  const pickupCard = usableCoupons.pickupCards.find(({ id }) => id === Number(pickupCardId))
   const productCoupons = usableCoupons.productCoupons.filter(({ id }) => productCouponIds.map(Number).includes(id))
 
-  const requestedIds = [fields.user_coupon_id, fields.user_third_coupon_id, ...productCouponIds].filter(Boolean)
+  const requestedIds = [platformCouponId, pickupCardId, ...productCouponIds].filter(Boolean)
   const appliedCount = [platformCoupon, pickupCard, ...productCoupons].filter(Boolean).length
   const hasUnusableCoupon = appliedCount < requestedIds.length
   const isResale = Number(fields.is_sell) === 1
@@ -169,8 +170,9 @@ function calculateMallOrderOrError(fields: Fields, me: Person) {
   if (typeof coupons === 'string') return coupons
 
   const isResale = Number(fields.is_sell) === 1
-  const isMember = !isResale && Boolean(findActiveTerm(memberships, me.id))
-  const memberDiscount = isMember ? calculateMemberDiscountInCents(lines) : 0
+  const isMember = Boolean(findActiveTerm(memberships, me.id))
+  const hasMemberDiscount = isMember && !isResale
+  const memberDiscount = hasMemberDiscount ? calculateMemberDiscountInCents(lines) : 0
   const { platformCoupon, pickupCard, productCoupons } = coupons
   const couponValue =
     toCents(platformCoupon?.coupon_money) +

@@ -17,6 +17,7 @@ interface MallProductFilter {
 
 /** Loads a page of the platform mall's products. */
 export async function loadMallProducts(filter: MallProductFilter): Promise<Reply<ListedMallProduct[]>> {
+  // Every product list of the mall sends `source: 0`.
   const reply = await api.third_goods.doGetGoodsList({ source: 0, ...filter })
   // The server nests the list in a second `data` object.
   return { ...reply, data: arrayOrEmpty(reply.data?.data?.list) }

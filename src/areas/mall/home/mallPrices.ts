@@ -13,7 +13,7 @@ export function getBasePriceInCents(prices: MallPrices, isResale: boolean, margi
   return Math.round((agreementPriceInCents * percentWithMargin) / 100)
 }
 
-/** What the price of a mall product depends on, besides the product. */
+/** Details about the buyer that affect the price of a mall product. */
 export interface MallBuyer {
   /** Resellers pay the resale price and get no discounts. */
   isReseller: boolean
@@ -63,11 +63,15 @@ export function calculatePriceForBuyer(product: MallProductDetails, buyer: MallB
 
 export const getProductVariants = ({ specs }: MallProductDetails) => arrayOrEmpty(specs?.options)
 
-export const getVariantPriceInCents = (
+/** Returns the price of a variant before discounts. */
+export function getVariantPriceInCents(
   variant: MallProductVariant,
   product: MallProductDetails,
   { isReseller }: MallBuyer,
-) => getBasePriceInCents(variant, isReseller, product.thirdGoods?.profit)
+) {
+  const resaleMarginPercent = product.thirdGoods?.profit
+  return getBasePriceInCents(variant, isReseller, resaleMarginPercent)
+}
 
 interface Purchase {
   /** The ID that the product page was opened with. */
@@ -102,7 +106,7 @@ export function createCartLine(product: MallProductDetails, buyer: MallBuyer, pu
   }
   const percentPaidByMembers = getPercentPaidByMembers(product, buyer)
   if (isMember && percentPaidByMembers < 100) {
-    // The server uses these names the other way round: `member_price` is the discount.
+    // The field names are misleading: `member_price` is the discount, `member_discount` the percentage to pay.
     line.member_price = toYuan(getMemberDiscountInCents(priceInCents, percentPaidByMembers))
     line.member_discount = percentPaidByMembers
   }

@@ -2,7 +2,7 @@ import { parseJson } from '@/common/coerce'
 import type { Numeric } from '@/common/numeric'
 import type { MallCartLine } from '@/records/mall'
 
-/** A row of the server's cart for the mall. */
+/** A row of the mall's cart, as the server stores it. */
 export interface MallCartRow {
   id?: Numeric
   /** The product with its variant, price and quantity, as JSON. */
@@ -34,7 +34,7 @@ function isShownInCart({ is_sell }: MallCartLine, isResaleCart: boolean) {
 /** Returns a number for sorting cart items by variant ID. Items without a numeric ID come last. */
 const getCartItemSortKey = ({ line }: CartItem) => Number(line.sku) || Number.MAX_VALUE
 
-/** Groups the server's cart rows by variant. Returns only the products for resale, or only the others. */
+/** Groups the server's cart rows by variant. `isResaleCart` selects either the resale products or the others. */
 export function groupCartRows(rows: MallCartRow[], isResaleCart: boolean): CartItem[] {
   const items = new Map<string, CartItem>()
   for (const { id, data } of rows) {

@@ -50,6 +50,7 @@ export function calculateOrderAmounts(order: MallOrder) {
 }
 
 interface OrderBuyer {
+  /** The buyer's user ID. */
   id?: number
   address: AddressRecord
   /** ID of the user who shared the product with the buyer and earns a commission. */
@@ -76,12 +77,14 @@ export function createPaymentParams(order: MallOrder, { id, address, sharerId, i
       province: address.province ?? province,
       city: address.city ?? city,
       area: address.county ?? county,
+      // The complete region, not only the street.
       street: address.address,
       description: address.detailed_address,
     },
     goods: lines,
     spu: getSupplierItems(lines),
     transport: shippingInCents / 100,
+    // 1 if suppliers ship any of the products, 2 if the platform ships all of them.
     goods_type: lines.some(isShippedBySupplier) ? 1 : 2,
     pay_mode: 'app',
   }

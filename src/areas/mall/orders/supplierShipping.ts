@@ -18,12 +18,12 @@ export const getSupplierItems = (lines: MallCartLine[]) =>
 export const notDeliverableCode = 10002
 
 /**
- * Asks the suppliers whether they deliver to an address, and for which fee. The reply's `data` is the suppliers' own
- * reply, with another `code`. It is missing if the server couldn't reach the suppliers.
+ * Asks the suppliers whether they deliver to an address, and how much they charge. The reply's `data` contains the
+ * suppliers' own reply, or nothing if the server couldn't reach them.
  */
 export function loadSupplierShippingFees(lines: MallCartLine[], address: AddressRecord) {
   const [province, city, area, street] = toText(address.address).split('/')
-  // Despite its name, this method doesn't return an order's details.
+  // Despite its name, this method returns shipping fees.
   return api.third_goods.doGetOrderDetail({
     sku: getSupplierItems(lines),
     consignee: address.nickname,

@@ -24,7 +24,7 @@ export function useMallCart(isResale: boolean) {
   )
 
   const items = ref<CartItem[]>([])
-  /** Whether the user has tapped "全选" (select all). Also selects the items if they load after the tap. */
+  /** Whether the user has tapped "全选" (select all). If so, items that load later are selected, too. */
   const wantsAll = ref(false)
   watch(
     () => cartData.data,
