@@ -6,14 +6,14 @@ import { notifyAboutPayment } from './notices.ts'
 import { findOrderById } from './orders.ts'
 import { findPersonById, type Person } from './people.ts'
 
-/** Money that a user has earned because somebody bought a product that the user had shared. Amounts are in yuan. */
+/** Money that a user earns when somebody buys a product that the user has shared. Amounts are in yuan. */
 interface Commission {
   id: number
-  /** The user who shared the product. */
+  /** ID of the user who shared the product and earns the commission. */
   user_id: number
   /** ID of the user who bought the product. */
   buyer: number
-  /** Undefined for sample commissions, which have no order. */
+  /** Undefined for sample commissions, because they have no order. */
   order_id?: number
   order_number: string
   pay_time: number
@@ -40,7 +40,7 @@ const samples: CommissionSample[] = [
   [410, 107, 10, '年货礼盒', 100, OrderState.done],
 ]
 
-/** All commissions, beginning with the newest. */
+/** The commissions of all users, newest first. */
 const commissions = table('commissions', () =>
   samples.map(([hoursSincePayment, buyer, earnedYuan, goods_name, priceInYuan, status], index): Commission => {
     const pay_time = hoursAgo(hoursSincePayment)
@@ -58,9 +58,10 @@ const commissions = table('commissions', () =>
     }
   }),
 )
+
 export const getCommissions = (me: Person) => commissions.filter(({ user_id }) => user_id === me.id)
 
-/** Pays a commission to the user who shared the product of an order. Users earn nothing for their own orders. */
+/** Pays the commission for an order to the user who shared the product. Users earn nothing on their own orders. */
 export function payCommission(sharerId: unknown, orderId: number, goods_name: string, cents: number) {
   const sharer = findPersonById(sharerId)
   const order = findOrderById(orderId)!
@@ -84,13 +85,13 @@ export function payCommission(sharerId: unknown, orderId: number, goods_name: st
   notifyAboutPayment(sharer.id, `分销收益 ${earned} 元`, commissionPage)
 }
 
-/** Takes back the commission for an order that has been refunded. */
+/** Deducts the commission for a refunded order from the balance of the user who earned it. */
 export function takeBackCommission(orderId: number) {
   const index = commissions.findIndex(({ order_id }) => order_id === orderId)
   if (index < 0) return
-  const { user_id, earned } = commissions[index]!
+  const { user_id: sharerId, earned: earnedYuan } = commissions[index]!
   commissions.splice(index, 1)
-  const sharer = findPersonById(user_id)
-  if (sharer) sharer.cents -= toCents(earned)
-  notifyAboutPayment(user_id, `买家退款，分销收益 ${earned} 元收回`, '/pages/my/commission/commission')
+  const sharer = findPersonById(sharerId)
+  if (sharer) sharer.cents -= toCents(earnedYuan)
+  notifyAboutPayment(sharerId, `买家退款，分销收益 ${earnedYuan} 元收回`, '/pages/my/commission/commission')
 }

@@ -12,8 +12,8 @@ interface MallCategory {
   classify_img: string
 }
 
-/** Creates a top-level category with its subcategories. The category has the picture of the first subcategory. */
-function createCategories(
+/** Creates a top-level category and its subcategories. The category uses the picture of its first subcategory. */
+function createMallCategories(
   categoryId: number,
   categoryName: string,
   subcategories: [name: string, drawing: string, tint: Tint][],
@@ -36,7 +36,7 @@ function createCategories(
 }
 
 export const mallCategories: MallCategory[] = [
-  ...createCategories(1, '本地鲜货', [
+  ...createMallCategories(1, '本地鲜货', [
     ['水果', 'tangerine', 'amber'],
     ['蔬菜', 'leafy-green', 'green'],
     ['米和杂粮', 'cooked-rice', 'red'],
@@ -44,7 +44,7 @@ export const mallCategories: MallCategory[] = [
     ['蜜和干货', 'honey-pot', 'sand'],
     ['手工', 'basket', 'sand'],
   ]),
-  ...createCategories(2, '居家日用', [
+  ...createMallCategories(2, '居家日用', [
     ['锅具', 'cooking', 'blue'],
     ['壶和杯', 'teapot', 'green'],
     ['碗筷', 'chopsticks', 'red'],
@@ -61,18 +61,18 @@ export const mallCategories: MallCategory[] = [
     ['电池', 'battery', 'green'],
     ['家具', 'chair', 'sand'],
   ]),
-  ...createCategories(3, '文具玩具', [
+  ...createMallCategories(3, '文具玩具', [
     ['纸笔', 'pencil', 'amber'],
     ['书包', 'backpack', 'red'],
     ['玩具', 'teddy-bear', 'sand'],
     ['运动', 'soccer-ball', 'green'],
   ]),
-  ...createCategories(4, '鞋服', [
+  ...createMallCategories(4, '鞋服', [
     ['鞋', 'running-shoe', 'blue'],
     ['衣服', 't-shirt', 'teal'],
     ['帽袜手套', 'scarf', 'red'],
   ]),
-  ...createCategories(5, '家电', [
+  ...createMallCategories(5, '家电', [
     ['影音', 'radio', 'amber'],
     ['电脑配件', 'keyboard', 'blue'],
   ]),
@@ -105,18 +105,22 @@ export interface MallProduct {
   /** Number of units sold. */
   sale: number
   tags: string[]
-  /** Margin that is added to the resale price, in percent. */
+  /** Margin that is added to the agreement price for resale, in percent. */
   profit: number
-  /** What members pay, in percent of the price. */
+  /** Percentage of the regular price that platform members pay. */
   lv_discount: number
-  /** The part of the price that can be paid with platform coupons, in yuan. */
+  /** Maximum amount per unit that can be paid with platform coupons, in yuan. */
   coupon_limit: number
   /** Value of the coupon for this product in yuan, or 0 if there is no coupon. */
   single_money: number
+  /** The product's variants, if it has any. */
   options: MallVariant[]
 }
 
-/** Commission for users who share a supplier's product, in percent of the price. */
+/** Whether a supplier ships the product. The platform ships all other products itself. */
+export const isSupplierProduct = ({ type }: MallProduct) => type === 1
+
+/** Commission on a supplier's product for the user who shared it, in percent of the price. */
 export const sharerCommissionPercent = 10
 
 const defaultFields = {
@@ -132,38 +136,42 @@ const defaultFields = {
 
 type VariantSample = [name: string, yuan: number, stock?: number, tint?: Tint]
 
-const createSupplierProduct = (
+/** Creates a sample product that a supplier ships. */
+function createSupplierProduct(
   id: number,
-  classify_id: number,
+  categoryId: number,
   title: string,
   subtitle: string,
   [drawing, tint]: [string, Tint],
-  yuan: number,
-  sale: number,
+  priceInYuan: number,
+  soldCount: number,
   { variants = [], ...otherFields }: Partial<MallProduct> & { variants?: VariantSample[] } = {},
-): MallProduct => ({
-  ...defaultFields,
-  id,
-  third_id: 880000 + id,
-  type: 1,
-  title,
-  subtitle,
-  image: getPicturePath(drawing, tint),
-  classify_id,
-  cents: Math.round(yuan * 100),
-  sale,
-  options: variants.map(([variantName, variantYuan, stock = 60, variantTint], index) => ({
-    id: `${880000 + id}-${index + 1}`,
-    image: variantTint ? getPicturePath(drawing, variantTint) : '',
-    spec_value_names: variantName,
-    stock,
-    cents: Math.round(variantYuan * 100),
-  })),
-  ...otherFields,
-})
+): MallProduct {
+  const supplierProductId = 880_000 + id
+  return {
+    ...defaultFields,
+    id,
+    third_id: supplierProductId,
+    type: 1,
+    title,
+    subtitle,
+    image: getPicturePath(drawing, tint),
+    classify_id: categoryId,
+    cents: Math.round(priceInYuan * 100),
+    sale: soldCount,
+    options: variants.map(([variantName, variantPriceInYuan, stock = 60, variantTint], index) => ({
+      id: `${supplierProductId}-${index + 1}`,
+      image: variantTint ? getPicturePath(drawing, variantTint) : '',
+      spec_value_names: variantName,
+      stock,
+      cents: Math.round(variantPriceInYuan * 100),
+    })),
+    ...otherFields,
+  }
+}
 
-/** Mall categories for the products of the platform's own shop. The first pattern that matches the name counts. */
-const categoryPatterns: [classify_id: number, namePattern: RegExp][] = [
+/** Assigns the products of the platform's own shop to mall categories. The first pattern that matches the name wins. */
+const categoryPatterns: [categoryId: number, namePattern: RegExp][] = [
   [101, /橘|草莓|葡萄/],
   [103, /稻|芸豆|玉米/],
   [104, /蛋|肉|奶/],
@@ -171,7 +179,11 @@ const categoryPatterns: [classify_id: number, namePattern: RegExp][] = [
   [106, /竹篮/],
   [102, /./],
 ]
-const findCategoryId = (productName: string) => categoryPatterns.find(([, pattern]) => pattern.test(productName))![0]
+function getCategoryIdByProductName(productName: string) {
+  // The last pattern matches every name.
+  const [categoryId] = categoryPatterns.find(([, namePattern]) => namePattern.test(productName))!
+  return categoryId
+}
 
 /** Tags and discounts for products of the platform's own shop, keyed by product ID. */
 const platformProductFields: Record<number, Partial<MallProduct>> = {
@@ -307,7 +319,7 @@ export const mallProducts = table('mallGoods', (): MallProduct[] => [
       title: product.good_name,
       subtitle: product.good_introduce,
       image: product.good_img,
-      classify_id: findCategoryId(product.good_name),
+      classify_id: getCategoryIdByProductName(product.good_name),
       cents: Math.round(product.good_price * 100),
       transport: 6,
       sale: product.good_sales_num,
@@ -315,25 +327,26 @@ export const mallProducts = table('mallGoods', (): MallProduct[] => [
     })),
 ])
 
-/** Finds a mall product. The app identifies a supplier's product by the supplier's ID, and others by the mall's ID. */
-export const findMallProduct = (id: unknown, type: unknown) =>
-  mallProducts.find((product) => {
-    const productId = product.type === 1 ? product.third_id : product.id
-    return product.type === Number(type) && productId === Number(id)
-  })
+/** Returns the ID by which the app identifies a product. For a supplier's product, this is the supplier's ID. */
+export const getProductIdInApp = (product: MallProduct) => (isSupplierProduct(product) ? product.third_id : product.id)
 
-/** Returns the agreement price, which is the base of the resale price. */
-export const getAgreementPriceInCents = (cents: number) => Math.round(cents * 0.85)
+/** Finds a mall product by the ID and type that the app has sent. */
+export const findMallProduct = (idInApp: unknown, type: unknown) =>
+  mallProducts.find((product) => product.type === Number(type) && getProductIdInApp(product) === Number(idInApp))
 
-/** Returns the price of one unit. Pass the variant ID as `sku` if the product has variants. */
-export function getMallPriceInCents(product: MallProduct, sku: unknown, isResale: boolean) {
-  const variant = product.options.find(({ id }) => id === String(sku))
-  const { cents } = variant ?? product
-  if (!isResale) return cents
-  return Math.round((getAgreementPriceInCents(cents) * (100 + product.profit)) / 100)
+/** Returns the price that the supplier charges resellers, before the resale margin: 85 % of the regular price. */
+export const getAgreementPriceInCents = (regularPriceInCents: number) => Math.round(regularPriceInCents * 0.85)
+
+/** Returns the price of one unit. If the product has variants, pass the ID of the chosen one. */
+export function getMallUnitPriceInCents(product: MallProduct, variantId: unknown, isResale: boolean) {
+  const variant = product.options.find(({ id }) => id === String(variantId))
+  const regularPriceInCents = (variant ?? product).cents
+  if (!isResale) return regularPriceInCents
+  const percentWithMargin = 100 + product.profit
+  return Math.round((getAgreementPriceInCents(regularPriceInCents) * percentWithMargin) / 100)
 }
 
-/** Coupons for single products that users have claimed. */
+/** Coupons that users have claimed. Each coupon is valid for one product. */
 export const claimedProductCoupons = table(
   'singleCoupons',
   (): { id: number; user_id: number; goods_id: number; money: number; over_time: number; used: boolean }[] => [
@@ -359,18 +372,23 @@ const reviewTexts = [
   '客服有耐心，问什么都答。',
 ]
 
-/** Creates sample reviews for a product. Bestsellers get more reviews, and rarely sold products get none. */
-export function createMallReviews({ id, sale }: MallProduct) {
-  const reviewCount = sale < 100 ? 0 : Math.min(27, Math.floor(sale / 30))
+/**
+ * Creates sample reviews for a product. Bestsellers get more reviews, and rarely sold products get none. The reviewers,
+ * dates and ratings vary, but a product always gets the same ones.
+ */
+export function createSampleReviews({ id, sale: soldCount }: MallProduct) {
+  const reviewCount = soldCount < 100 ? 0 : Math.min(27, Math.floor(soldCount / 30))
   return Array.from({ length: reviewCount }, (_, index) => {
     const [user_nickname, drawing, tint] = reviewers[(id + index) % reviewers.length]!
+    const lastPhoneDigits = 1000 + ((id * 7 + index * 13) % 9000)
+    const isEveryFifth = index % 5 === 4
     return {
       id: id * 100 + index,
       user_nickname,
-      mobile: `1390000${String(1000 + ((id * 7 + index * 13) % 9000))}`,
+      mobile: `1390000${lastPhoneDigits}`,
       image: getAvatarPath(drawing, tint),
       create_time: formatTime(hoursAgo(20 + index * 31), 'YYYY-MM-DD'),
-      discuss_star: index % 5 === 4 ? 4 : 5,
+      discuss_star: isEveryFifth ? 4 : 5,
       discuss_content: reviewTexts[(id + index) % reviewTexts.length],
     }
   })

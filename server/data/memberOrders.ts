@@ -7,14 +7,15 @@ import { findMemberShopProduct, shopMembers, memberShopSettings, type Member } f
 /** Order statuses of the trade union's member shop. */
 export const [placed, picked, underWay, finished, returned, unpaid] = [1, 2, 3, 4, 5, 6]
 
-/** An order from the trade union's member shop. Members pay with points and can pay the rest with money. */
+/** An order from the trade union's member shop. If the member has too few points, they pay the rest with money. */
 export interface StoredMemberOrder extends MemberOrder {
   id: number
+  /** ID of the member who placed the order. */
   person: number
   status: number
   /** 1 if the member collects the order, 2 if it is delivered. */
   type: number
-  /** The part of the price that the points don't cover, in cents. */
+  /** The part of the price that the member's points don't cover, in cents. */
   short: number
   /** The part of the price that is paid with points, in cents. */
   points: number
@@ -23,7 +24,7 @@ export interface StoredMemberOrder extends MemberOrder {
   speed: { title: string; time: string; content: string }[]
 }
 
-/** Creates an entry for the timeline on the order page. */
+/** Creates an entry for the timeline that shows an order's progress. */
 export const createProgressEntry = (title: string, content: string, time = nowInSeconds()) => ({
   title,
   content,
@@ -32,10 +33,11 @@ export const createProgressEntry = (title: string, content: string, time = nowIn
 
 interface RequestedProduct {
   id: number
+  /** Quantity. */
   num: number
 }
 
-function createOrderLine({ id, num }: RequestedProduct) {
+function createMemberShopOrderLine({ id, num }: RequestedProduct) {
   const product = findMemberShopProduct(id)!
   const quantity = Number(num)
   const cents = toCents(product.retailprice) * quantity
@@ -50,27 +52,28 @@ function createOrderLine({ id, num }: RequestedProduct) {
   }
 }
 
-/** Creates an order that is paid only with points. If the member has too few points, the caller changes the amounts. */
+/** Creates an order that is paid with points only. If the member has too few points, the caller adjusts the amounts. */
 export function createMemberShopOrder(
   member: Member,
   id: number,
-  type: number,
+  deliveryType: number,
   requestedProducts: RequestedProduct[],
   placedAt: number,
 ): StoredMemberOrder {
-  const lines = requestedProducts.map(createOrderLine)
-  const isDelivered = type === 2
+  const lines = requestedProducts.map(createMemberShopOrderLine)
+  const isDelivered = deliveryType === 2
   const deliveryFee = isDelivered ? toCents(memberShopSettings.psMoney) : 0
   const totalCents = lines.reduce((sum, line) => sum + line.cents, deliveryFee)
   return {
     id,
-    type,
+    type: deliveryType,
     placedAt,
     person: member.person,
     status: placed,
     short: 0,
     points: totalCents,
     order_no: `GH20261223${String(id).slice(-4)}`,
+    // Six digits that differ from order to order.
     pick_up_code: `${(id * 7919) % 900_000}`.padStart(6, '1'),
     price: toYuan(totalCents),
     send_money: toYuan(deliveryFee),
@@ -87,10 +90,11 @@ const deliverySteps = [
   ['拣货成功', '货已备好'],
   ['配送中', '配送员已出发'],
 ] as const
-/** How many of these steps the timeline of a sample order shows. Finished and returned orders show two. */
+
+/** Number of delivery steps in the timeline of a sample order, by status. Finished and returned orders have two. */
 const stepCounts: Record<number, number> = { [placed]: 1, [picked]: 2, [underWay]: 3 }
 
-/** The first ID. All kinds of orders are paid through the same API, so the IDs start above those of other orders. */
+/** The first order ID. All kinds of orders are paid through the same API, so IDs must not overlap with other orders. */
 const firstId = 8_400_001
 
 export const memberOrders = table('memberOrders', (): StoredMemberOrder[] => {
@@ -100,12 +104,15 @@ export const memberOrders = table('memberOrders', (): StoredMemberOrder[] => {
     member: Member,
     type: number,
     status: number,
-    hours: number,
+    hoursSinceOrder: number,
     requestedProducts: RequestedProduct[],
   ): StoredMemberOrder {
-    const order = createMemberShopOrder(member, nextId++, type, requestedProducts, hoursAgo(hours))
+    const order = createMemberShopOrder(member, nextId++, type, requestedProducts, hoursAgo(hoursSinceOrder))
     const steps = deliverySteps.slice(0, stepCounts[status] ?? 2)
-    const speed = steps.map(([title, content], index) => createProgressEntry(title, content, hoursAgo(hours - index)))
+    // Each step took an hour.
+    const speed = steps.map(([title, content], index) =>
+      createProgressEntry(title, content, hoursAgo(hoursSinceOrder - index)),
+    )
     return { ...order, status, speed }
   }
   return [

@@ -2,16 +2,16 @@ import { hoursAgo, nowInSeconds, table } from '../tables.ts'
 import { notifyUser } from './notices.ts'
 import { findPersonById } from './people.ts'
 
-/** A period during which a user is a member or a group leader. */
+/** The period for which a user has paid to be a platform member or a group leader. */
 interface Term {
   user_id: number
-  /** Unix time. */
+  /** Unix time in seconds. */
   end_time: number
 }
 
 const hoursPerDay = 24
 
-/** Users with a platform membership, who pay less in the mall. One of these sample memberships has expired. */
+/** Terms of platform members, who pay less in the mall. One of these sample memberships has expired. */
 export const memberships = table('memberships', (): Term[] => [
   { user_id: 101, end_time: hoursAgo(-212 * hoursPerDay) },
   { user_id: 108, end_time: hoursAgo(30 * hoursPerDay) },
@@ -22,17 +22,22 @@ export const groupLeaderTerms = table('leaders', (): Term[] => [
   { user_id: 102, end_time: hoursAgo(-20 * hoursPerDay) },
 ])
 
-/** Finds a user's current term. Returns undefined if it has ended. */
+/** Finds a user's current term as a member or group leader. Returns undefined if the user has none. */
 export const findActiveTerm = (terms: Term[], userId: unknown) =>
   terms.find((term) => term.user_id === userId && term.end_time > nowInSeconds())
 
-/** Extends a user's current term, or starts a new one. */
-export function extendTerm(terms: Term[], user_id: number, durationInSeconds: number) {
-  const currentTerm = findActiveTerm(terms, user_id)
+/**
+ * Extends a user's current term as a member or group leader, or starts a new term if there is none. New group leaders
+ * get a notification.
+ */
+export function extendOrStartTerm(terms: Term[], userId: number, durationInSeconds: number) {
+  const currentTerm = findActiveTerm(terms, userId)
   if (currentTerm) currentTerm.end_time += durationInSeconds
-  else terms.push({ user_id, end_time: nowInSeconds() + durationInSeconds })
+  else terms.push({ user_id: userId, end_time: nowInSeconds() + durationInSeconds })
 
-  // Shops use this field to recognize members.
-  if (terms === memberships) findPersonById(user_id)!.record.vip = 1
-  else if (!currentTerm) notifyUser(user_id, '你是团长了，码和券都在这里', '/pages/my/servercode/tzactionsheet')
+  const isMembership = terms === memberships
+  const isNewGroupLeader = !isMembership && !currentTerm
+  // Merchants' shops give the member discount to users with `vip: 1`.
+  if (isMembership) findPersonById(userId)!.record.vip = 1
+  if (isNewGroupLeader) notifyUser(userId, '你是团长了，码和券都在这里', '/pages/my/servercode/tzactionsheet')
 }

@@ -2,9 +2,10 @@ import { ok, okWithCode200, paginate, refuse, requireLogin, type Area, type Fiel
 import { nextId, nowInSeconds } from '../../tables.ts'
 import {
   additionalPictureTints,
-  createMallReviews,
+  createSampleReviews,
   findMallProduct,
   getAgreementPriceInCents,
+  isSupplierProduct,
   mallCategories,
   mallProducts,
   claimedProductCoupons,
@@ -12,33 +13,33 @@ import {
 } from '../../data/mall.ts'
 import { getImageBaseUrl } from '../general/start.ts'
 
-/** Returns the price fields of a supplier's record. Suppliers send prices in cents. */
-const createPriceFields = (cents: number) => ({
-  guide_price: cents,
-  market_price: Math.round(cents * 1.2),
-  agreement_price: getAgreementPriceInCents(cents),
+/** Creates the price fields of a product or variant. Unlike most amounts in the API, these prices are in cents. */
+const createMallPriceFields = (priceInCents: number) => ({
+  guide_price: priceInCents,
+  // The former price, which the app shows crossed out.
+  market_price: Math.round(priceInCents * 1.2),
+  agreement_price: getAgreementPriceInCents(priceInCents),
 })
 
 /**
- * Returns the base URL for a product's pictures. The suppliers' pictures are on a separate host, so browsers don't let
- * the app read their content.
+ * Returns the base URL of a product's pictures. Suppliers have their own host for pictures, so the browser shows these
+ * pictures but doesn't let the app read their pixels.
  */
-function getPictureBaseUrl({ type }: MallProduct, request: Request) {
+function getPictureBaseUrl(product: MallProduct, request: Request) {
   const platformUrl = getImageBaseUrl(request)
-  const isFromSupplier = type === 1
-  return isFromSupplier ? platformUrl.replace('//localhost', '//supplier.localhost') : platformUrl
+  return isSupplierProduct(product) ? platformUrl.replace('//localhost', '//supplier.localhost') : platformUrl
 }
 
-/** Number of units in each limited offer. */
-const offerSize = 200
+/** Total number of units in each limited offer. */
+const unitsPerOffer = 200
 
-/** Returns a product as the app receives it in lists. */
+/** Creates the data that product lists show. */
 function createListedProduct(product: MallProduct, request: Request) {
   const isLimitedOffer = product.tags.includes('爆品')
   const supplierRecord = {
     cover: getPictureBaseUrl(product, request) + product.image,
     title: product.title,
-    ...createPriceFields(product.cents),
+    ...createMallPriceFields(product.cents),
   }
   return {
     id: product.id,
@@ -46,13 +47,14 @@ function createListedProduct(product: MallProduct, request: Request) {
     type: product.type,
     profit: product.profit,
     sale: product.sale,
-    sell_num: isLimitedOffer ? `${offerSize}#${product.sale % offerSize}` : '',
+    // The total number of units and the number of units sold.
+    sell_num: isLimitedOffer ? `${unitsPerOffer}#${product.sale % unitsPerOffer}` : '',
     thirdGoods: { sale: product.sale },
     api_data: JSON.stringify(supplierRecord),
   }
 }
 
-/** Returns a product as the app receives it for the product page. */
+/** Creates the data that the product page shows. */
 function createProductDetails(product: MallProduct, request: Request) {
   const { image, subtitle, options: variants } = product
   const toPictureUrl = (path: string) => path && getPictureBaseUrl(product, request) + path
@@ -60,7 +62,7 @@ function createProductDetails(product: MallProduct, request: Request) {
   const variantRecords = variants.map(({ cents, image: variantImage, ...variant }) => ({
     ...variant,
     image: toPictureUrl(variantImage),
-    ...createPriceFields(cents),
+    ...createMallPriceFields(cents),
   }))
   return {
     id: product.id,
@@ -71,7 +73,7 @@ function createProductDetails(product: MallProduct, request: Request) {
     description: `<p>${subtitle}。</p><p><img src="${toPictureUrl(image)}" alt=""></p><p>收到不满意，七天内包退。</p>`,
     stock: product.stock,
     transport: product.transport,
-    ...createPriceFields(product.cents),
+    ...createMallPriceFields(product.cents),
     ...(variantRecords.length && { specs: { options: variantRecords } }),
     thirdGoods: {
       sale: product.sale,
@@ -83,22 +85,24 @@ function createProductDetails(product: MallProduct, request: Request) {
   }
 }
 
-function isInCategory({ classify_id }: MallProduct, categoryId: unknown) {
-  const parentCategoryId = Math.floor(classify_id / 100)
-  return [classify_id, parentCategoryId].includes(Number(categoryId))
+/** Whether a product belongs to a category or to one of its subcategories. */
+function isInMallCategory({ classify_id: subcategoryId }: MallProduct, categoryId: unknown) {
+  // A subcategory's ID begins with its parent's ID: 203 belongs to category 2.
+  const parentCategoryId = Math.floor(subcategoryId / 100)
+  return [subcategoryId, parentCategoryId].includes(Number(categoryId))
 }
 
 /** Returns the products that match the filters of a list request. */
 const filterMallProducts = ({ category_id, search_words, tag, share_scale }: Fields) =>
   mallProducts.filter((product) => {
-    if (category_id && !isInCategory(product, category_id)) return false
+    if (category_id && !isInMallCategory(product, category_id)) return false
     if (search_words && !product.title.includes(String(search_words))) return false
-    // With `share_scale`, the app wants products that earn a commission. Only suppliers pay commissions.
-    if (share_scale) return product.type === 1
+    // `share_scale` requests products that earn users a commission. Only suppliers pay commissions.
+    if (share_scale) return isSupplierProduct(product)
     return !tag || product.tags.includes(String(tag))
   })
 
-const findUnusedCoupon = (product: MallProduct, personId: number | undefined) =>
+const findUnusedProductCoupon = (product: MallProduct, personId: number | undefined) =>
   claimedProductCoupons.find((coupon) => coupon.user_id === personId && coupon.goods_id === product.id && !coupon.used)
 
 export const mallArea: Area = {
@@ -116,14 +120,15 @@ export const mallArea: Area = {
       return product ? okWithCode200({ data: createProductDetails(product, request) }) : refuse('商品已下架')
     },
     handeGetComment({ sku, page, limit }) {
+      // Despite its name, `sku` is the ID of the product, not of a variant.
       const product = mallProducts.find(({ id }) => id === Number(sku))
-      return okWithCode200(product ? paginate(createMallReviews(product), page, Number(limit) || 20) : [])
+      return okWithCode200(product ? paginate(createSampleReviews(product), page, Number(limit) || 20) : [])
     },
 
     handleGetGoodsCoupon({ third_id, type }, { me }) {
       const product = findMallProduct(third_id, type)
       if (!product) return refuse('商品已下架')
-      const claimedCoupon = findUnusedCoupon(product, me?.id)
+      const claimedCoupon = findUnusedProductCoupon(product, me?.id)
       return okWithCode200({
         goods: { single_money: product.single_money, single_coupon: product.single_money ? 1 : 0 },
         coupon: claimedCoupon ? 1 : 0,
@@ -133,7 +138,7 @@ export const mallArea: Area = {
     handleReciveGoodsCoupon: requireLogin(({ third_id, type }, { me }) => {
       const product = findMallProduct(third_id, type)
       if (!product?.single_money) return refuse('这件商品没有单品券')
-      if (findUnusedCoupon(product, me.id)) return refuse('你已经领过了')
+      if (findUnusedProductCoupon(product, me.id)) return refuse('你已经领过了')
       const twoDays = 48 * 3600
       claimedProductCoupons.push({
         id: nextId(claimedProductCoupons),

@@ -5,33 +5,38 @@ import { ok, refuse, requireLogin, type Area, type Fields } from '../../area.ts'
 import { nowInSeconds, table } from '../../tables.ts'
 import { registerOrderKind } from '../../pay.ts'
 import { getAvatarPath, getPicturePath } from '../../pictures/paths.ts'
-import { extendTerm, findActiveTerm, groupLeaderTerms, memberships } from '../../data/memberships.ts'
+import { extendOrStartTerm, findActiveTerm, groupLeaderTerms, memberships } from '../../data/memberships.ts'
 import { addOrder } from '../../data/orders.ts'
 
 const secondsPerDay = 86_400
 
 /**
- * Lets users pay for a membership or for a term as a group leader. `pricesByDays` lists the prices in yuan for each
- * duration. The same duration can have several prices, because each page of the app offers a different one.
+ * Lets users buy a membership or a term as a group leader. `pricesByDays` lists the allowed prices in yuan for each
+ * duration, because the app's pages offer the same duration at different prices.
  */
-function registerTermOrders(orderKind: OrderKind, pricesByDays: Record<number, number[]>, terms: typeof memberships) {
+function registerTermPurchases(
+  orderKind: OrderKind,
+  pricesByDays: Record<number, number[]>,
+  terms: typeof memberships,
+) {
   const getDurationInSeconds = ({ vip_time }: Fields) => Number(vip_time)
   registerOrderKind(orderKind, {
     getPriceOrError(fields) {
       const priceInYuan = Number(fields.total_money)
-      const allowedPrices = pricesByDays[getDurationInSeconds(fields) / secondsPerDay]
+      const days = getDurationInSeconds(fields) / secondsPerDay
+      const allowedPrices = pricesByDays[days]
       return allowedPrices?.includes(priceInYuan) ? toCents(priceInYuan) : '套餐价格不对，请刷新'
     },
     onPaid(fields, me, cents) {
-      extendTerm(terms, me.id, getDurationInSeconds(fields))
+      extendOrStartTerm(terms, me.id, getDurationInSeconds(fields))
       return addOrder(me.id, { order_type: orderKind, cents, status: OrderState.done })
     },
   })
 }
-registerTermOrders(OrderKind.membership, { 365: [128, 688], 180: [88, 488], 90: [68, 288] }, memberships)
-registerTermOrders(OrderKind.groupLeader, { 30: [25] }, groupLeaderTerms)
+registerTermPurchases(OrderKind.membership, { 365: [128, 688], 180: [88, 488], 90: [68, 288] }, memberships)
+registerTermPurchases(OrderKind.groupLeader, { 30: [25] }, groupLeaderTerms)
 
-/** Tasks that reward users for inviting people by sharing a link. */
+/** Tasks that reward users for inviting other people. To invite them, the user shares a link. */
 const shareTasks = table('shareTasks', () => [
   {
     id: 12,
@@ -65,7 +70,7 @@ const shareTasks = table('shareTasks', () => [
   },
 ])
 
-/** The group leaders who have earned the most in the last 30 days. One of them has deleted the account. */
+/** The group leaders who earned the most in the last 30 days. The entry without a name belongs to a deleted account. */
 const topGroupLeaders: [name: string, drawing: string, earnedYuan: number][] = [
   ['周德海', 'old-man-light', 1862.5],
   ['槐树街老李', 'man-light', 1430],
@@ -86,7 +91,7 @@ export const mallMembershipArea: Area = {
     handleGetMemberStatus: requireLogin((_fields, { me }) => {
       const activeTerm = findActiveTerm(memberships, me.id)
       if (activeTerm) return ok({ lv: 1, end_time: activeTerm.end_time })
-      // Former members still get a record, but with level 0.
+      // For an expired membership, the level is 0.
       const expiredTerm = memberships.findLast(({ user_id }) => user_id === me.id)
       return ok(expiredTerm ? { lv: 0, end_time: expiredTerm.end_time } : ('' as const))
     }),
@@ -103,11 +108,12 @@ export const mallMembershipArea: Area = {
       ),
   },
   user: {
+    // Despite its name, this method registers the user as a group leader. The fee is deducted from later commissions.
     getHead: requireLogin(({ end_time }, { me }) => {
       if (findActiveTerm(groupLeaderTerms, me.id)) return refuse('您已经是团长了')
       const durationInSeconds = Number(end_time) - nowInSeconds()
       if (!(durationInSeconds > 0)) return refuse('到期时间不对')
-      extendTerm(groupLeaderTerms, me.id, durationInSeconds)
+      extendOrStartTerm(groupLeaderTerms, me.id, durationInSeconds)
       return ok(null, '注册成功')
     }),
   },

@@ -8,7 +8,9 @@ import { payCommission } from '../../data/commissions.ts'
 import { pickupCards, platformCoupons, markCardsUsedForOrder } from '../../data/coupons.ts'
 import {
   findMallProduct,
-  getMallPriceInCents,
+  getMallUnitPriceInCents,
+  getProductIdInApp,
+  isSupplierProduct,
   mallProducts,
   sharerCommissionPercent,
   claimedProductCoupons,
@@ -21,128 +23,156 @@ import { cart } from '../merchants/cart.ts'
 
 const provincesWithoutDelivery = ['新疆维吾尔自治区', '西藏自治区', '青海省']
 const nearbyProvince = '重庆市'
+/** The suppliers' error code if they can't deliver an order. */
+const notDeliverableCode = 10002
 
 interface SupplierItem {
   /** ID of the product variant. */
   sku: unknown
+  /** Quantity. */
   number: number
 }
 
-/** Returns the suppliers' shipping fee for each item in cents, or an error message if they don't ship the order. */
-function getSupplierFeesOrError(items: SupplierItem[], province: unknown): number[] | string {
+/** Returns the suppliers' shipping fee for each item in cents, or an error message if they can't deliver the order. */
+function getSupplierShippingFeesOrError(items: SupplierItem[], province: unknown): number[] | string {
   if (!province) return '收货地址不完整'
   if (provincesWithoutDelivery.includes(String(province))) return '您的地址暂时不能配送'
   const variants = mallProducts.flatMap((product) => product.options)
+  const maxQuantityWithoutVariant = 999
   const hasTooFewUnits = items.some(({ sku, number }) => {
     const variant = variants.find(({ id }) => id === String(sku))
-    return (variant?.stock ?? 999) < number
+    const maxQuantity = variant ? variant.stock : maxQuantityWithoutVariant
+    return number > maxQuantity
   })
   if (hasTooFewUnits) return '库存不足，请减少数量'
   const feeInCents = province === nearbyProvince ? 600 : 1200
   return items.map(() => feeInCents)
 }
 
-/** Returns the unused coupons and cards that a user can spend in the mall. */
-function getUsableCoupons(me: Person) {
-  const isValid = ({ user_id, over_time }: { user_id: number; over_time?: number | null }) =>
-    user_id === me.id && (over_time ?? Infinity) > nowInSeconds()
+/** Returns all coupons and pickup cards that the user can use in the mall. */
+function getUsableMallCoupons(user: Person) {
+  const now = nowInSeconds()
+  function isValidForUser({ user_id, over_time }: { user_id: number; over_time?: number | null }) {
+    // Coupons without an expiry time never expire.
+    const isExpired = (over_time ?? Infinity) <= now
+    return user_id === user.id && !isExpired
+  }
+  const unusedStatus = 0
+  // Pickup cards with a merchant can only be used in that merchant's shop.
+  const mallPickupCards = pickupCards.filter((card) => !card.merchant_id)
   return {
-    platformCoupons: platformCoupons.filter((coupon) => !coupon.status && isValid(coupon)),
-    pickupCards: pickupCards.filter((card) => !card.status && !card.merchant_id && isValid(card)),
-    productCoupons: claimedProductCoupons.filter((coupon) => !coupon.used && isValid(coupon)),
+    platformCoupons: platformCoupons.filter((coupon) => coupon.status === unusedStatus && isValidForUser(coupon)),
+    pickupCards: mallPickupCards.filter((card) => card.status === unusedStatus && isValidForUser(card)),
+    productCoupons: claimedProductCoupons.filter((coupon) => !coupon.used && isValidForUser(coupon)),
   }
 }
 
 interface OrderLine {
   product: MallProduct
+  /** ID of the product variant. */
   sku: unknown
   quantity: number
   /** Price of all units. */
   cents: number
 }
 
-const sumLines = (lines: OrderLine[], getCents: (line: OrderLine) => number) =>
+/** Adds up an amount of all order lines: `sumLineAmounts(lines, ({ cents }) => cents)`. */
+const sumLineAmounts = (lines: OrderLine[], getCents: (line: OrderLine) => number) =>
   lines.reduce((sum, line) => sum + getCents(line), 0)
 
-function isInStock({ product, sku, quantity }: OrderLine) {
-  const variant = product.options.find(({ id }) => id === sku)
-  const stock = variant?.stock ?? product.stock
+function isQuantityAvailable({ product, sku: variantId, quantity }: OrderLine) {
+  const variant = product.options.find(({ id }) => id === variantId)
+  const { stock } = variant ?? product
   return quantity >= 1 && quantity <= stock
 }
 
 /** Returns the products of an order, or an error message if the user can't buy all of them. */
-function getOrderLinesOrError(fields: Fields): OrderLine[] | string {
+function getMallOrderLinesOrError(fields: Fields): OrderLine[] | string {
   const isResale = Number(fields.is_sell) === 1
   const requestedLines = parseList(fields.goods)
-  const lines = requestedLines.flatMap(({ goods_id, type, sku, num }) => {
+  const lines: OrderLine[] = []
+  for (const { goods_id, type, sku, num } of requestedLines) {
     const product = findMallProduct(goods_id, type)
-    if (!product) return []
+    if (!product) continue
     const quantity = Number(num)
-    return [{ product, sku, quantity, cents: getMallPriceInCents(product, sku, isResale) * quantity }]
-  })
+    const cents = getMallUnitPriceInCents(product, sku, isResale) * quantity
+    lines.push({ product, sku, quantity, cents })
+  }
   const hasRemovedProduct = lines.length < requestedLines.length
   if (!lines.length || hasRemovedProduct) return '商品已下架'
-  return lines.every(isInStock) ? lines : '库存不足'
+  return lines.every(isQuantityAvailable) ? lines : '库存不足'
 }
 
-/** Returns the shipping fees of the platform and the suppliers in cents, or an error message if a supplier refuses. */
-function getShippingFeeOrError(lines: OrderLine[], province: string | undefined): number | string {
+/** Returns the order's shipping fee in cents, or an error message if the suppliers can't deliver their products. */
+function getTotalShippingFeeOrError(lines: OrderLine[], province: string | undefined): number | string {
   const supplierItems = lines
-    .filter(({ product }) => product.type === 1)
+    .filter(({ product }) => isSupplierProduct(product))
     .map(({ sku, quantity }) => ({ sku, number: quantity }))
-  const supplierFees = supplierItems.length ? getSupplierFeesOrError(supplierItems, province) : []
+  const supplierFees = supplierItems.length ? getSupplierShippingFeesOrError(supplierItems, province) : []
   if (typeof supplierFees === 'string') return supplierFees
-  const platformFee = sumLines(lines, ({ product, quantity }) =>
-    product.type === 2 ? toCents(product.transport) * quantity : 0,
-  )
+  const platformLines = lines.filter(({ product }) => !isSupplierProduct(product))
+  const platformFee = sumLineAmounts(platformLines, ({ product, quantity }) => toCents(product.transport) * quantity)
   return supplierFees.reduce((sum, fee) => sum + fee, platformFee)
 }
 
-/** Returns the coupons that the user wants to apply to an order, or an error message if one of them isn't allowed. */
+/** Returns the coupons that the user has applied to an order, or an error message if one of them can't be used. */
 function getAppliedCouponsOrError(fields: Fields, me: Person, lines: OrderLine[]) {
-  const usableCoupons = getUsableCoupons(me)
+  const usableCoupons = getUsableMallCoupons(me)
   const productCouponIds = parseList<unknown>(fields.single_coupon)
-  const platformCoupon = usableCoupons.platformCoupons.find(({ id }) => id === Number(fields.user_coupon_id))
-  const pickupCard = usableCoupons.pickupCards.find(({ id }) => id === Number(fields.user_third_coupon_id))
+  const { user_coupon_id: platformCouponId, user_third_coupon_id: pickupCardId } = fields
+  const platformCoupon = usableCoupons.platformCoupons.find(({ id }) => id === Number(platformCouponId))
+  const pickupCard = usableCoupons.pickupCards.find(({ id }) => id === Number(pickupCardId))
   const productCoupons = usableCoupons.productCoupons.filter(({ id }) => productCouponIds.map(Number).includes(id))
 
-  const requestedIds = [fields.user_coupon_id, fields.user_third_coupon_id, ...productCouponIds].filter(Boolean)
+  const requestedIds = [platformCouponId, pickupCardId, ...productCouponIds].filter(Boolean)
   const appliedCount = [platformCoupon, pickupCard, ...productCoupons].filter(Boolean).length
+  const hasUnusableCoupon = appliedCount < requestedIds.length
   const isResale = Number(fields.is_sell) === 1
-  if (appliedCount < requestedIds.length || (isResale && appliedCount)) return '优惠券不能使用'
+  const areCouponsForbidden = isResale && appliedCount > 0
+  if (hasUnusableCoupon || areCouponsForbidden) return '优惠券不能使用'
 
-  const couponLimit = sumLines(lines, ({ product, quantity }) => toCents(product.coupon_limit) * quantity)
+  const couponLimit = sumLineAmounts(lines, ({ product, quantity }) => toCents(product.coupon_limit) * quantity)
   if (toCents(platformCoupon?.coupon_money) > couponLimit) return '通用券超过可用金额'
   const isForOtherProduct = productCoupons.some(({ goods_id }) => !lines.some(({ product }) => product.id === goods_id))
   if (isForOtherProduct) return '优惠券不能使用'
   return { platformCoupon, pickupCard, productCoupons }
 }
 
-const calculateMemberDiscount = (lines: OrderLine[]) =>
-  sumLines(lines, ({ product, cents }) => Math.round((cents * (100 - product.lv_discount)) / 100))
+/** Returns how much platform members save on an order. */
+const calculateMemberDiscountInCents = (lines: OrderLine[]) =>
+  sumLineAmounts(lines, ({ product, cents }) => {
+    // `lv_discount` is the percentage that members pay: 90 means 10 % off.
+    const discountPercent = 100 - product.lv_discount
+    return Math.round((cents * discountPercent) / 100)
+  })
 
-/** Returns what the user who shared the products earns. Only suppliers pay this commission. */
-function calculateSharerCommission(lines: OrderLine[]) {
-  const supplierLines = lines.filter(({ product }) => product.type === 1)
-  return sumLines(supplierLines, ({ cents }) => Math.round((cents * sharerCommissionPercent) / 100))
+/** Returns the commission for the user who shared the products with the buyer. Only suppliers pay commissions. */
+function calculateSharerCommissionInCents(lines: OrderLine[]) {
+  const supplierLines = lines.filter(({ product }) => isSupplierProduct(product))
+  return sumLineAmounts(supplierLines, ({ cents }) => Math.round((cents * sharerCommissionPercent) / 100))
 }
 
-/** Calculates a mall order without relying on the app's amounts. Returns an error message if the order is invalid. */
-function calculateOrder(fields: Fields, me: Person) {
+/**
+ * Calculates the amounts of a mall order from the current prices. Returns an error message if the order is invalid or
+ * if the app has sent a different price.
+ */
+function calculateMallOrderOrError(fields: Fields, me: Person) {
   const address = findAddress(me.id, fields.address_id)
   if (!address) return '请填写您的收货信息'
-  const lines = getOrderLinesOrError(fields)
+  const lines = getMallOrderLinesOrError(fields)
   if (typeof lines === 'string') return lines
-  const shippingFee = getShippingFeeOrError(lines, address.address?.split('/')[0])
+  const province = address.address?.split('/')[0]
+  const shippingFee = getTotalShippingFeeOrError(lines, province)
   if (typeof shippingFee === 'string') return shippingFee
-  const fullPrice = sumLines(lines, ({ cents }) => cents) + shippingFee
+  const fullPrice = sumLineAmounts(lines, ({ cents }) => cents) + shippingFee
   if (toCents(fields.total_money) !== fullPrice) return '价格有变动，请重新下单'
   const coupons = getAppliedCouponsOrError(fields, me, lines)
   if (typeof coupons === 'string') return coupons
 
   const isResale = Number(fields.is_sell) === 1
-  const isMember = !isResale && Boolean(findActiveTerm(memberships, me.id))
-  const memberDiscount = isMember ? calculateMemberDiscount(lines) : 0
+  const isMember = Boolean(findActiveTerm(memberships, me.id))
+  const hasMemberDiscount = isMember && !isResale
+  const memberDiscount = hasMemberDiscount ? calculateMemberDiscountInCents(lines) : 0
   const { platformCoupon, pickupCard, productCoupons } = coupons
   const couponValue =
     toCents(platformCoupon?.coupon_money) +
@@ -154,44 +184,47 @@ function calculateOrder(fields: Fields, me: Person) {
     shippingFee,
     memberDiscount,
     couponDiscount: fullPrice - memberDiscount - cents,
-    sharerCommission: isResale ? 0 : calculateSharerCommission(lines),
+    sharerCommission: isResale ? 0 : calculateSharerCommissionInCents(lines),
     lines,
     ...coupons,
   }
 }
 
-const getLineKey = ({ type, goods_id, sku, is_sell }: Fields) => `${type}/${goods_id}/${sku}/${is_sell}`
+/** Returns a key that identifies a product variant in the cart. Regular and resale products have different keys. */
+const getCartLineKey = ({ type, goods_id, sku, is_sell }: Fields) => `${type}/${goods_id}/${sku}/${is_sell}`
 
-function removeLinesFromCart(orderedLines: Fields[], me: Person) {
-  const orderedKeys = new Set(orderedLines.map(getLineKey))
+function removeOrderedLinesFromMallCart(orderedLines: Fields[], user: Person) {
+  const orderedKeys = new Set(orderedLines.map(getCartLineKey))
   const remainingRows = cart.filter((row) => {
-    const isInMallCart = row.user_id === me.id && !row.merchant_message_id
-    return !isInMallCart || !orderedKeys.has(getLineKey(JSON.parse(row.data || '{}')))
+    const isInMallCart = row.user_id === user.id && !row.merchant_message_id
+    if (!isInMallCart) return true
+    const cartLine = JSON.parse(row.data || '{}')
+    return !orderedKeys.has(getCartLineKey(cartLine))
   })
-  cart.splice(0, Infinity, ...remainingRows)
+  cart.splice(0, cart.length, ...remainingRows)
 }
 
 registerOrderKind(OrderKind.mall, {
   getPriceOrError(fields, me) {
-    const order = calculateOrder(fields, me)
+    const order = calculateMallOrderOrError(fields, me)
     return typeof order === 'string' ? order : order.cents
   },
   onPaid(fields, me, cents) {
-    const order = calculateOrder(fields, me)
+    const order = calculateMallOrderOrError(fields, me)
     if (typeof order === 'string') throw new Error(order)
     if (order.platformCoupon) order.platformCoupon.status = 1
     for (const coupon of order.productCoupons) coupon.used = true
     const orderedLines = parseList(fields.goods)
-    removeLinesFromCart(orderedLines, me)
+    removeOrderedLinesFromMallCart(orderedLines, me)
     const orderId = addOrder(me.id, {
       order_type: OrderKind.mall,
       cents,
       orderedMallProducts: orderedLines,
       address_id: fields.address_id,
-      // The order page has no row for the shipping fee. Without this remark, its amounts wouldn't add up.
+      // The order page doesn't show the shipping fee separately, so mention the fee in the order's remark.
       order_message: order.shippingFee ? `含运费${toYuan(order.shippingFee)}元` : '',
       discount: order.couponDiscount ? toYuan(order.couponDiscount) : '',
-      // Despite its name, the order page shows this field as the member discount.
+      // Despite the field's name, the order page shows it as the member discount.
       takefood_user: order.memberDiscount ? toYuan(order.memberDiscount) : '',
     })
     payCommission(fields.share_user_id, orderId, order.lines[0]!.product.title, order.sharerCommission)
@@ -201,17 +234,18 @@ registerOrderKind(OrderKind.mall, {
 
 export const mallOrderArea: Area = {
   third_goods: {
-    doGetOrderDetail({ sku, province }) {
-      const fees = getSupplierFeesOrError(parseList(sku), province)
-      if (typeof fees === 'string') return ok({ code: 10002, msg: fees, data: null })
+    // Despite its name, this method returns the suppliers' shipping fees.
+    doGetOrderDetail({ sku: supplierItems, province }) {
+      const fees = getSupplierShippingFeesOrError(parseList(supplierItems), province)
+      if (typeof fees === 'string') return ok({ code: notDeliverableCode, msg: fees, data: null })
       return ok({ code: 1, msg: '成功', data: fees.map((cents) => ({ freight: cents })) })
     },
     handleCheckCoupon: requireLogin(({ goods }, { me }) => {
       const requestedIds = parseList(goods).map(Number)
       const productIds = mallProducts
-        .filter((product) => requestedIds.includes(product.type === 1 ? product.third_id : product.id))
+        .filter((product) => requestedIds.includes(getProductIdInApp(product)))
         .map(({ id }) => id)
-      const coupons = getUsableCoupons(me).productCoupons.filter(({ goods_id }) => productIds.includes(goods_id))
+      const coupons = getUsableMallCoupons(me).productCoupons.filter(({ goods_id }) => productIds.includes(goods_id))
       return ok(coupons.map(({ id, money }) => ({ id, coupon_money: money })))
     }),
   },

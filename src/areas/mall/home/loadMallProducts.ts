@@ -7,16 +7,18 @@ interface MallProductFilter {
   limit?: number
   category_id?: number
   search_words?: string
-  /** Tag that the operator has given to products, such as "爆品" for bestsellers. */
+  /** Load only products with this tag, such as "爆品" (bestsellers). Pass 1 together with `share_scale`. */
   tag?: string | 1
-  /** Load only products that earn users a commission for sharing them. */
+  /** Load only products that users can share to earn a commission. */
   share_scale?: 1
-  /** Load only limited offers that are still running at this Unix time. */
+  /** Load only limited offers that end after this Unix time. */
   end_time?: string
 }
 
-/** Loads products of the platform mall. The server wraps the list in a second `data` object. */
+/** Loads a page of the platform mall's products. */
 export async function loadMallProducts(filter: MallProductFilter): Promise<Reply<ListedMallProduct[]>> {
+  // Every product list of the mall sends `source: 0`.
   const reply = await api.third_goods.doGetGoodsList({ source: 0, ...filter })
+  // The server nests the list in a second `data` object.
   return { ...reply, data: arrayOrEmpty(reply.data?.data?.list) }
 }

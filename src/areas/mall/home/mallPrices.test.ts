@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { MallProductDetails, MallCartLine } from '@/records/mall'
-import { calculatePriceForBuyer, createCartLine, sumCartLines } from './mallPrices'
+import { calculatePriceForBuyer, createCartLine, calculateCartTotals } from './mallPrices'
 
 const createProduct = (
   thirdGoods: MallProductDetails['thirdGoods'],
@@ -104,7 +104,7 @@ test('adds up the amounts of all cart lines', () => {
     createLine({ price: '10.10', num: 3, member_price: '0.51', member_discount: 95, coupon: 0.5 }),
     createLine({ price: '19.90', num: 2, transport: '6.5' }),
   ]
-  expect(sumCartLines(lines)).toEqual({
+  expect(calculateCartTotals(lines)).toEqual({
     productsInCents: 7010,
     memberDiscountInCents: 152,
     shippingInCents: 1300,

@@ -5,53 +5,55 @@ import type { MembershipRecord } from '@/records/user'
 
 export const toNumberOrZero = (value: unknown) => Number(value) || 0
 
-/**
- * Returns the price before any discount. Resellers pay a different price: the supplier's agreement price plus a margin,
- * which is a percentage of that price.
- */
-export function getSalePriceInCents(prices: MallPrices, isResale: boolean, marginPercent: unknown) {
+/** Returns the price before discounts. Resellers pay the supplier's agreement price plus a margin. */
+export function getBasePriceInCents(prices: MallPrices, isResale: boolean, marginPercent: unknown) {
   if (!isResale) return Math.round(toNumberOrZero(prices.guide_price))
+  const agreementPriceInCents = toNumberOrZero(prices.agreement_price)
   const percentWithMargin = 100 + toNumberOrZero(marginPercent)
-  return Math.round((toNumberOrZero(prices.agreement_price) * percentWithMargin) / 100)
+  return Math.round((agreementPriceInCents * percentWithMargin) / 100)
 }
 
-/** Facts about the buyer that affect the price of a product. */
+/** Details about the buyer that affect the price of a mall product. */
 export interface MallBuyer {
   /** Resellers pay the resale price and get no discounts. */
   isReseller: boolean
   membership?: MembershipRecord | null
 }
 
-/** Whether a platform membership is active. An expired membership has level 0. */
+/** Whether a platform membership is active. */
 export function isActiveMembership(membership?: MembershipRecord | null) {
   const level = membership?.lv
-  return Boolean(level) && String(level) !== '0'
+  if (!level) return false
+  // Expired memberships have level 0, which the server may send as a string.
+  return String(level) !== '0'
 }
 
-/** Returns the percentage of the price that members pay. It is 100 if there is no member discount. */
-function getMemberPricePercent({ thirdGoods }: MallProductDetails, { isReseller }: MallBuyer) {
-  const percent = toNumberOrZero(thirdGoods?.lv_discount)
-  const hasMemberDiscount = !isReseller && percent > 0 && percent < 100
-  return hasMemberDiscount ? percent : 100
+/** Returns the percentage of the price that platform members pay, or 100 if there is no member discount. */
+function getPercentPaidByMembers({ thirdGoods }: MallProductDetails, { isReseller }: MallBuyer) {
+  if (isReseller) return 100
+  // Despite its name, `lv_discount` is the percentage to pay: 90 means 10 % off.
+  const percentToPay = toNumberOrZero(thirdGoods?.lv_discount)
+  const hasMemberDiscount = percentToPay > 0 && percentToPay < 100
+  return hasMemberDiscount ? percentToPay : 100
 }
 
-const getMemberDiscountInCents = (priceInCents: number, memberPricePercent: number) =>
-  Math.round((priceInCents * (100 - memberPricePercent)) / 100)
+const getMemberDiscountInCents = (priceInCents: number, percentPaidByMembers: number) =>
+  Math.round((priceInCents * (100 - percentPaidByMembers)) / 100)
 
-/** Calculates what a buyer pays for one unit of a product, and which discounts the buyer gets. */
+/** Calculates the price and discounts of one unit of a product for a buyer. */
 export function calculatePriceForBuyer(product: MallProductDetails, buyer: MallBuyer) {
-  const priceInCents = getSalePriceInCents(product, buyer.isReseller, product.thirdGoods?.profit)
+  const priceInCents = getBasePriceInCents(product, buyer.isReseller, product.thirdGoods?.profit)
   const isMember = isActiveMembership(buyer.membership)
-  const memberDiscountInCents = getMemberDiscountInCents(priceInCents, getMemberPricePercent(product, buyer))
+  const memberDiscountInCents = getMemberDiscountInCents(priceInCents, getPercentPaidByMembers(product, buyer))
   const buyerDiscountInCents = isMember ? memberDiscountInCents : 0
   const couponLimitInCents = buyer.isReseller ? 0 : toCents(product.thirdGoods?.coupon_limit)
   return {
     /** Price before discounts. */
     priceInCents,
     isMember,
-    /** Discount for members. Buyers without a membership see how much they would save with one. */
+    /** Discount for platform members. Other buyers see how much a membership would save them. */
     memberDiscountInCents,
-    /** The part of the price that can be paid with platform coupons. */
+    /** Maximum amount that the buyer can pay with platform coupons. */
     couponLimitInCents,
     hasDiscount: buyerDiscountInCents > 0 || couponLimitInCents !== 0,
     /** Price after the member discount and the largest possible coupon. */
@@ -61,11 +63,15 @@ export function calculatePriceForBuyer(product: MallProductDetails, buyer: MallB
 
 export const getProductVariants = ({ specs }: MallProductDetails) => arrayOrEmpty(specs?.options)
 
-export const getVariantPriceInCents = (
+/** Returns the price of a variant before discounts. */
+export function getVariantPriceInCents(
   variant: MallProductVariant,
   product: MallProductDetails,
   { isReseller }: MallBuyer,
-) => getSalePriceInCents(variant, isReseller, product.thirdGoods?.profit)
+) {
+  const resaleMarginPercent = product.thirdGoods?.profit
+  return getBasePriceInCents(variant, isReseller, resaleMarginPercent)
+}
 
 interface Purchase {
   /** The ID that the product page was opened with. */
@@ -79,7 +85,7 @@ interface Purchase {
   coupon?: { id: number | string; money: number | string }
 }
 
-/** Creates the cart line for a product. Orders use the same format. */
+/** Creates a line for the cart or for an order. Both use the same format. */
 export function createCartLine(product: MallProductDetails, buyer: MallBuyer, purchase: Purchase): MallCartLine {
   const { id, type, quantity, variant, coupon } = purchase
   const { priceInCents: productPriceInCents, isMember, couponLimitInCents } = calculatePriceForBuyer(product, buyer)
@@ -98,11 +104,11 @@ export function createCartLine(product: MallProductDetails, buyer: MallBuyer, pu
     transport: isPlatformProduct ? (product.transport ?? '') : '',
     merchant_id: product.thirdGoods?.merchant_id || null,
   }
-  const memberPricePercent = getMemberPricePercent(product, buyer)
-  if (isMember && memberPricePercent < 100) {
-    // Despite its name, `member_price` is the discount.
-    line.member_price = toYuan(getMemberDiscountInCents(priceInCents, memberPricePercent))
-    line.member_discount = memberPricePercent
+  const percentPaidByMembers = getPercentPaidByMembers(product, buyer)
+  if (isMember && percentPaidByMembers < 100) {
+    // The field names are misleading: `member_price` is the discount, `member_discount` the percentage to pay.
+    line.member_price = toYuan(getMemberDiscountInCents(priceInCents, percentPaidByMembers))
+    line.member_discount = percentPaidByMembers
   }
   if (couponLimitInCents) line.coupon = couponLimitInCents / 100
   if (coupon && !buyer.isReseller) {
@@ -113,19 +119,22 @@ export function createCartLine(product: MallProductDetails, buyer: MallBuyer, pu
   return line
 }
 
-/** Adds up the prices, discounts and shipping fees of all products in an order. */
-export function sumCartLines(lines: MallCartLine[]) {
-  const sums = { productsInCents: 0, memberDiscountInCents: 0, shippingInCents: 0, couponLimitInCents: 0 }
+/** Adds up the prices, member discounts, shipping fees and coupon limits of all cart or order lines. */
+export function calculateCartTotals(lines: MallCartLine[]) {
+  const totals = { productsInCents: 0, memberDiscountInCents: 0, shippingInCents: 0, couponLimitInCents: 0 }
   for (const line of lines) {
     const quantity = toNumberOrZero(line.num)
     const priceInCents = toCents(line.price) * quantity
-    sums.productsInCents += priceInCents
-    if (line.member_price) {
-      sums.memberDiscountInCents += getMemberDiscountInCents(priceInCents, toNumberOrZero(line.member_discount))
+    totals.productsInCents += priceInCents
+    const hasMemberDiscount = Boolean(line.member_price)
+    if (hasMemberDiscount) {
+      // Despite its name, `member_discount` is the percentage that members pay.
+      const percentPaidByMembers = toNumberOrZero(line.member_discount)
+      totals.memberDiscountInCents += getMemberDiscountInCents(priceInCents, percentPaidByMembers)
     }
-    // Only the platform's own products have this fee. The suppliers' fees depend on the address.
-    sums.shippingInCents += toCents(line.transport || 0) * quantity
-    sums.couponLimitInCents += toCents(line.coupon ?? 0) * quantity
+    // Suppliers charge by address, so their products have no `transport` fee.
+    totals.shippingInCents += toCents(line.transport || 0) * quantity
+    totals.couponLimitInCents += toCents(line.coupon ?? 0) * quantity
   }
-  return sums
+  return totals
 }

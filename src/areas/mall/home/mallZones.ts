@@ -1,4 +1,4 @@
-/** The mall's zones (专区), in display order. A zone contains all products that have its tag. */
+/** The mall's zones (专区) in display order. Each zone lists the products with its tag. */
 export const mallZones = [
   { tag: '推荐', title: '好物专区' },
   { tag: '本地特产', title: '本地特色产品专区' },

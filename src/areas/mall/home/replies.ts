@@ -14,7 +14,7 @@ import type {
 declare module '@/api/replies' {
   interface Replies {
     'third_goods.doGetClass': MallCategory[] | null
-    /** The server wraps the list in a second `data` object. */
+    /** The reply's `data` contains another `data` object with the list. */
     'third_goods.doGetGoodsList': { data?: { list?: ListedMallProduct[] | null } | null } | null
     'third_goods.doGetGoodsDetail': { data?: MallProductDetails | null } | null
     'third_goods.handeGetComment': MallComment[] | null

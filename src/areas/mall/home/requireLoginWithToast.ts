@@ -1,7 +1,8 @@
 import { requireLogin } from '@/actions/requireLogin'
 
 /**
- * Returns whether the user is signed in. Guests see a message and can sign in first:
+ * Makes sure that the user is logged in. Guests see a message, then the login page opens. Returns false if they don't
+ * log in:
  *
  *     if (!(await requireLoginWithToast())) return
  */

@@ -6,13 +6,13 @@ import { useAsyncData } from '@/components/show/useAsyncData'
 import { requireLoginWithToast } from './requireLoginWithToast'
 
 /**
- * Loads the coupon that the mall offers for a single product. Users claim the coupon first and can then use it for a
- * limited time. Resellers get no coupon.
+ * Loads the coupon that the mall offers for a single product. After claiming the coupon, users have a limited time to
+ * spend it. Resellers get no coupons.
  */
 export function useProductCoupon(product: { third_id?: string; type?: string }, isResale = false) {
   const couponData = useAsyncData(
     async () => (isResale ? toSuccessReply(null) : api.third_goods.handleGetGoodsCoupon(product)),
-    // Reload when the user returns to the page, since they may have signed in or spent the coupon.
+    // Reload when the user returns to the page, because they may have logged in or spent the coupon.
     { reloadOnShow: true, acceptAnySuccessCode: true, errorMessage: false },
   )
   const valueInYuan = computed(() => couponData.data?.goods?.single_money ?? 0)
@@ -23,7 +23,7 @@ export function useProductCoupon(product: { third_id?: string; type?: string }, 
     if (!(await requireLoginWithToast())) return
     const reply = await submit({ call: () => api.third_goods.handleReciveGoodsCoupon(product), loading: true })
     if (reply) toast('领取成功')
-    // Reload after an error, too, because the user may already have claimed the coupon.
+    // Also reload after an error, which may mean that the user has already claimed the coupon.
     await couponData.reload()
   }
 
@@ -33,7 +33,7 @@ export function useProductCoupon(product: { third_id?: string; type?: string }, 
     isClaimed,
     /** Time until the claimed coupon expires. */
     remainingMs: computed(() => Math.max(0, getExpiryInMs() - Date.now())),
-    /** Returns the coupon if the user can use it for an order now. */
+    /** Returns the user's coupon, or undefined if the user hasn't claimed it or if it has expired. */
     findUsableCoupon() {
       const id = couponData.data?.detail?.id
       const isUsable = isClaimed.value && getExpiryInMs() > Date.now()

@@ -2,40 +2,46 @@ import { parseJson } from '@/common/coerce'
 import type { Numeric } from '@/common/numeric'
 import type { MallCartLine } from '@/records/mall'
 
-/** A row of the mall's cart on the server. */
+/** A row of the mall's cart, as the server stores it. */
 export interface MallCartRow {
   id?: Numeric
   /** The product with its variant, price and quantity, as JSON. */
   data?: string | null
 }
 
-/** A product variant in the cart. The server has a separate row for each time that the user added the variant. */
+/**
+ * A product variant in the cart. If the user has added the variant several times, the server has several rows for it.
+ */
 export interface CartItem {
-  /** IDs of all rows for this variant on the server. */
+  /** IDs of the server's rows for this variant. */
   rowIds: MallCartRow['id'][]
   line: MallCartLine
-  /** Quantity on the server. The quantity in `line` also includes changes that the user has made on this page. */
+  /** Quantity on the server. If the user changes the quantity on the cart page, only `line.num` changes. */
   savedQuantity: number
   isSelected: boolean
 }
 
-/** Returns a key that is unique for each variant. Products without variants have no `sku`. */
-const getVariantKey = ({ sku, type, goods_id }: MallCartLine) => String(sku || `${type}/${goods_id}`)
+/** Returns the variant's ID. For a product without variants, returns a key made from the product's type and ID. */
+const getCartVariantKey = ({ sku: variantId, type, goods_id }: MallCartLine) =>
+  String(variantId || `${type}/${goods_id}`)
 
-/** Regular and resale products are in the same cart on the server, but the app shows them in two carts. */
-const isShownInCart = ({ is_sell }: MallCartLine, isResaleCart: boolean) =>
-  isResaleCart ? Number(is_sell) === 1 : !is_sell
+/** Whether a product belongs in this cart. The server has one cart, but the app shows resale products separately. */
+function isShownInCart({ is_sell }: MallCartLine, isResaleCart: boolean) {
+  if (isResaleCart) return Number(is_sell) === 1
+  return !is_sell
+}
 
-const getItemSortKey = ({ line }: CartItem) => Number(line.sku) || Number.MAX_VALUE
+/** Returns a number for sorting cart items by variant ID. Items without a numeric ID come last. */
+const getCartItemSortKey = ({ line }: CartItem) => Number(line.sku) || Number.MAX_VALUE
 
-/** Groups the server's cart rows by variant. Returns either the regular products or those for resale. */
+/** Groups the server's cart rows by variant. `isResaleCart` selects either the resale products or the others. */
 export function groupCartRows(rows: MallCartRow[], isResaleCart: boolean): CartItem[] {
   const items = new Map<string, CartItem>()
   for (const { id, data } of rows) {
     const line = parseJson<MallCartLine>(data)
     if (!line || !isShownInCart(line, isResaleCart)) continue
     const quantity = Number(line.num) || 1
-    const variantKey = getVariantKey(line)
+    const variantKey = getCartVariantKey(line)
     const existingItem = items.get(variantKey)
     if (existingItem) {
       existingItem.rowIds.push(id)
@@ -46,6 +52,6 @@ export function groupCartRows(rows: MallCartRow[], isResaleCart: boolean): CartI
       items.set(variantKey, { rowIds: [id], line: newLine, savedQuantity: quantity, isSelected: false })
     }
   }
-  // The server returns the rows in no fixed order. Sorting keeps the items in place when the cart is reloaded.
-  return [...items.values()].sort((first, second) => getItemSortKey(first) - getItemSortKey(second))
+  // The server returns the rows in any order. Sort the items, so that they stay in place when the cart reloads.
+  return [...items.values()].sort((first, second) => getCartItemSortKey(first) - getCartItemSortKey(second))
 }

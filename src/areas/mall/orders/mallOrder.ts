@@ -1,33 +1,33 @@
-import { sumCartLines } from '@/areas/mall/home/mallPrices'
+import { calculateCartTotals } from '@/areas/mall/home/mallPrices'
 import { toText } from '@/common/coerce'
 import { toCents, toYuan } from '@/common/money'
 import type { PlatformCoupon } from '@/records/coupon'
 import type { CartCoupon, MallCartLine } from '@/records/mall'
 import { OrderKind } from '@/records/orderKind'
 import type { AddressRecord } from '@/records/place'
-import { getSupplierItems, isFromSupplier } from './supplierShipping'
+import { getSupplierItems, isShippedBySupplier } from './supplierShipping'
 
 export interface MallOrder {
   lines: MallCartLine[]
-  /** Shipping fee of the suppliers. The platform's own fee is part of the lines. */
+  /** Shipping fee of the suppliers. The lines contain the platform's own shipping fees. */
   supplierShippingInCents: number
   platformCoupon?: PlatformCoupon
   pickupCard?: PlatformCoupon
-  /** The user's coupons for single products, if the order comes from the cart. */
+  /** The user's coupons for single products. Only used if the order comes from the cart. */
   cartCoupons?: CartCoupon[]
 }
 
 const sumYuanInCents = (amounts: (number | string | undefined)[]) =>
   amounts.reduce<number>((sum, amount) => sum + toCents(amount), 0)
 
-/** Calculates the amounts that the order page shows. The server calculates the price again when the user pays. */
+/** Calculates the amounts for the order page. When the user pays, the server calculates the price itself. */
 export function calculateOrderAmounts(order: MallOrder) {
   const { lines, supplierShippingInCents, platformCoupon, pickupCard, cartCoupons = [] } = order
-  const sums = sumCartLines(lines)
-  const { productsInCents, memberDiscountInCents, couponLimitInCents } = sums
-  const shippingInCents = sums.shippingInCents + supplierShippingInCents
+  const cartTotals = calculateCartTotals(lines)
+  const { productsInCents, memberDiscountInCents, couponLimitInCents } = cartTotals
+  const shippingInCents = cartTotals.shippingInCents + supplierShippingInCents
 
-  // If the user buys a product directly, its coupon is part of the line.
+  // If the user orders from the product page instead of the cart, the line contains the product's coupon.
   const linesWithCoupon = lines.filter((line) => line.single_coupon)
   const lineCouponsInCents = sumYuanInCents(linesWithCoupon.map((line) => line.single_coupon_money))
   const cartCouponsInCents = sumYuanInCents(cartCoupons.map((coupon) => coupon.coupon_money))
@@ -40,19 +40,20 @@ export function calculateOrderAmounts(order: MallOrder) {
     productsInCents,
     shippingInCents,
     memberDiscountInCents,
-    /** The part of the order that can be paid with a platform coupon. */
+    /** Maximum value of the platform coupon for this order. */
     couponLimitInCents,
     productCouponsInCents,
-    /** The part of the order that can be paid with a pickup card. */
+    /** Maximum value of the pickup card for this order. */
     pickupCardLimitInCents,
     amountDueInCents: Math.max(0, amountDueInCents),
   }
 }
 
 interface OrderBuyer {
+  /** The buyer's user ID. */
   id?: number
   address: AddressRecord
-  /** ID of the user who shared the product with the buyer, and earns a commission. */
+  /** ID of the user who shared the product with the buyer and earns a commission. */
   sharerId?: string
   isReseller: boolean
 }
@@ -61,7 +62,7 @@ interface OrderBuyer {
 export function createPaymentParams(order: MallOrder, { id, address, sharerId, isReseller }: OrderBuyer) {
   const { lines, platformCoupon, pickupCard, cartCoupons = [] } = order
   const { productsInCents, shippingInCents, productCouponsInCents } = calculateOrderAmounts(order)
-  // The server subtracts the discounts itself.
+  // Send the price without discounts, because the server subtracts these itself.
   const fullPriceInYuan = toYuan(productsInCents + shippingInCents)
   const [province, city, county] = toText(address.address).split('/')
   const params: Record<string, unknown> & { order_type: OrderKind } = {
@@ -76,13 +77,15 @@ export function createPaymentParams(order: MallOrder, { id, address, sharerId, i
       province: address.province ?? province,
       city: address.city ?? city,
       area: address.county ?? county,
+      // The complete region, not only the street.
       street: address.address,
       description: address.detailed_address,
     },
     goods: lines,
     spu: getSupplierItems(lines),
     transport: shippingInCents / 100,
-    goods_type: lines.some(isFromSupplier) ? 1 : 2,
+    // 1 if suppliers ship any of the products, 2 if the platform ships all of them.
+    goods_type: lines.some(isShippedBySupplier) ? 1 : 2,
     pay_mode: 'app',
   }
   if (sharerId) params.share_user_id = sharerId

@@ -7,22 +7,23 @@ import type { MallCartLine } from '@/records/mall'
 import type { AddressRecord } from '@/records/place'
 import { onBeforeSubmit } from '@/runtime'
 
-/** Whether a supplier ships the product. The platform ships the others itself. */
-export const isFromSupplier = ({ type }: MallCartLine) => Number(type) === 1
+/** Whether a supplier ships the product. The platform ships all other products itself. */
+export const isShippedBySupplier = ({ type }: MallCartLine) => Number(type) === 1
 
 /** Returns the variant IDs and quantities of the products that suppliers ship. */
 export const getSupplierItems = (lines: MallCartLine[]) =>
-  lines.filter(isFromSupplier).map(({ sku, num }) => ({ sku, number: num }))
+  lines.filter(isShippedBySupplier).map(({ sku, num }) => ({ sku, number: num }))
 
-/** Reply code of the suppliers if they don't ship to the address. */
+/** The suppliers' error code if they can't deliver the products to the address. */
 export const notDeliverableCode = 10002
 
 /**
- * Asks the suppliers whether they ship their products to an address, and how much they charge. The server passes their
- * reply on as `data`. That field is missing if the server couldn't reach the suppliers.
+ * Asks the suppliers whether they deliver to an address, and how much they charge. The reply's `data` contains the
+ * suppliers' own reply, or nothing if the server couldn't reach them.
  */
 export function loadSupplierShippingFees(lines: MallCartLine[], address: AddressRecord) {
   const [province, city, area, street] = toText(address.address).split('/')
+  // Despite its name, this method returns shipping fees.
   return api.third_goods.doGetOrderDetail({
     sku: getSupplierItems(lines),
     consignee: address.nickname,
@@ -36,17 +37,17 @@ export function loadSupplierShippingFees(lines: MallCartLine[], address: Address
 }
 
 /**
- * Loads the suppliers' shipping fee for an order, and loads it again whenever the address or a quantity changes. Users
- * can't pay before the fee has loaded.
+ * Loads the suppliers' shipping fee for an order. Reloads the fee whenever the address or a quantity changes. Users
+ * can't pay until the fee has loaded.
  *
  *     const shipping = useSupplierShipping(lines, () => address.chosen)
  */
 export function useSupplierShipping(lines: MallCartLine[], getAddress: () => AddressRecord | undefined) {
-  const needsSuppliers = lines.some(isFromSupplier)
+  const needsSuppliers = lines.some(isShippedBySupplier)
   const shipping = reactive({
     feeInCents: 0,
     isKnown: !needsSuppliers,
-    /** The suppliers don't ship to this address, or don't have enough units. */
+    /** Whether the suppliers can't deliver the order, because of the address or because too few units are in stock. */
     isRefused: false,
     waitUntilLoaded,
   })
@@ -60,12 +61,12 @@ export function useSupplierShipping(lines: MallCartLine[], getAddress: () => Add
     shipping.isKnown = false
     shipping.isRefused = false
     const reply = await withLoading(loadSupplierShippingFees(lines, address))
-    // The address or a quantity has changed in the meantime, so wait for the newer request instead.
+    // If the address or a quantity has changed in the meantime, ignore this reply and wait for the newer request.
     if (requestNumber !== latestRequestNumber) return latestRequest
 
     const supplierReply = reply.data
     if (!supplierReply) {
-      // Keep the previous fee, because a change of the price would remove the chosen pickup card from the order.
+      // Keep the previous fee. A different total would remove the chosen pickup card from the order.
       toast(getErrorMessage(reply))
       return undefined
     }
@@ -81,7 +82,7 @@ export function useSupplierShipping(lines: MallCartLine[], getAddress: () => Add
     return latestRequest
   }
 
-  /** Waits for the current request, and sends another one if that request has failed. */
+  /** Waits for the latest request. If it has failed, sends another one. */
   async function waitUntilLoaded() {
     await latestRequest.catch(() => {})
     if (!shipping.isKnown) await reloadFee()

@@ -7,14 +7,14 @@ import { onShow } from '@/runtime'
 import { store } from '@/store'
 import { groupCartRows, type CartItem } from './groupCartRows'
 
-/** Loads the mall's cart each time the page is shown, and stores which items the user has selected for the order. */
+/** Loads the mall's cart each time the page is shown. Keeps track of the items that the user has selected. */
 export function useMallCart(isResale: boolean) {
-  /** Until the latest request succeeds, the page may still show products that the user has already paid for. */
+  /** Whether the latest request succeeded. If not, the cart may contain products that the user has already paid for. */
   const isUpToDate = ref(false)
   const cartData = useAsyncData(
     async () => {
       isUpToDate.value = false
-      // Guests have no cart, and the request would fail.
+      // Guests have no cart. For them, the request would fail.
       if (!store.login) return toSuccessReply([])
       const reply = await api.user.getShopCartList({ merchant_message_id: 0 })
       isUpToDate.value = isLikelySuccess(reply)
@@ -24,14 +24,14 @@ export function useMallCart(isResale: boolean) {
   )
 
   const items = ref<CartItem[]>([])
-  /** Whether the user has tapped "全选" (select all), even if the items hadn't loaded yet. */
+  /** Whether the user has tapped "全选" (select all). If so, items that load later are selected, too. */
   const wantsAll = ref(false)
   watch(
     () => cartData.data,
     (rows) => {
       const previousItems = items.value
       items.value = groupCartRows(arrayOrEmpty(rows), isResale)
-      // Keep what the user has selected and changed while the cart was loading.
+      // Keep the user's selection and the quantities that the user has changed.
       for (const item of items.value) {
         const previousItem = previousItems.find(({ rowIds }) => rowIds.some((id) => item.rowIds.includes(id)))
         item.isSelected = previousItems.length ? Boolean(previousItem?.isSelected) : wantsAll.value
@@ -41,7 +41,7 @@ export function useMallCart(isResale: boolean) {
     },
   )
 
-  // Clear the selection when the user returns from another page, since the selected items may have been paid for.
+  // Clear the selection when the user returns from another page, where they may have paid for the selected items.
   onShow((from) => {
     const isReturningToApp = from === 'app'
     if (isReturningToApp) return
@@ -64,7 +64,8 @@ export function useMallCart(isResale: boolean) {
       }
       hasRemovedRows = true
     }
-    // Also remove the rows from the loaded data. Otherwise, a running request could bring the item back.
+    // Remove the rows from the loaded data, too. If the cart is reloading, this discards its reply, which may still
+    // contain the item.
     cartData.data = arrayOrEmpty(cartData.data).filter(({ id }) => !item.rowIds.includes(id))
   }
 

@@ -7,24 +7,26 @@ import { useAsyncData } from '@/components/show/useAsyncData'
 import type { PlatformCoupon } from '@/records/coupon'
 import { persist } from '@/runtime/persist'
 
-/** Returns the coupons that are unused, haven't expired, and aren't worth more than `maxCents`. */
+/** Returns the unused, valid coupons that are worth `maxCents` or less. */
 export const filterUsableCoupons = (coupons: PlatformCoupon[], maxCents: number) =>
   coupons.filter(({ coupon_money, over_time, status }) => {
     const isUnused = !Number(status)
     // Coupons without an expiry time never expire.
-    const isValid = Number(over_time ?? Infinity) > Date.now() / 1000
+    const expiryTime = Number(over_time ?? Infinity)
+    const isValid = expiryTime > Date.now() / 1000
     return isUnused && isValid && toCents(coupon_money) <= maxCents
   })
 
+/** The server's numbers for the types of coupons. */
 const couponTypes = { platformCoupon: 2, pickupCard: 3 } as const
 
 /**
- * Loads the platform coupons or pickup cards (提货卡) that the user can apply to a mall order, and stores which one the
- * user has chosen. The largest platform coupon is applied automatically, but a pickup card only if the user chooses it.
+ * Loads the platform coupons or pickup cards (提货卡) for a mall order, and keeps track of the user's choice. By default,
+ * the largest platform coupon is chosen, but no pickup card.
  *
  *     const coupons = useOrderCoupons('platformCoupon', () => couponLimitInCents.value)
  *
- * Pass `isAllowed = false` if the order can't be paid with this type.
+ * Pass `isAllowed = false` if the user can't pay the order with this type of coupon.
  */
 export function useOrderCoupons(type: keyof typeof couponTypes, getMaxCents: () => number, isAllowed = true) {
   const isPickupCard = type === 'pickupCard'
@@ -34,18 +36,18 @@ export function useOrderCoupons(type: keyof typeof couponTypes, getMaxCents: () 
   )
   const mallCoupons = computed(() => {
     const coupons = arrayOrEmpty(couponData.data?.list)
-    // Pickup cards with a category are for merchants, not for the mall.
+    // Pickup cards with a category are only valid at merchants, not in the mall.
     if (isPickupCard) return coupons.filter(({ classify_one }) => !Number(classify_one))
     return coupons.sort((first, second) => toCents(second.coupon_money) - toCents(first.coupon_money))
   })
   const usableCoupons = computed(() => filterUsableCoupons(mallCoupons.value, getMaxCents()))
 
-  /** The user's choice. An ID of 0 means no coupon. `maxCents` is the limit at the time of the choice. */
+  /** The coupon that the user has tapped, or ID 0 for no coupon. `maxCents` is the coupon limit at that time. */
   const userChoice = persist(ref<{ id: number; maxCents: number }>())
   const chosenCoupon = computed(() => {
     const tappedCoupon = usableCoupons.value.find(({ id }) => id === userChoice.value?.id)
     if (isPickupCard) {
-      // A pickup card pays the rest of the order. If that amount changes, the user has to choose again.
+      // A pickup card pays what remains after discounts. If that amount changes, the user has to choose a card again.
       const isAmountUnchanged = userChoice.value?.maxCents === getMaxCents()
       return isAmountUnchanged ? tappedCoupon : undefined
     }
@@ -64,9 +66,12 @@ export function useOrderCoupons(type: keyof typeof couponTypes, getMaxCents: () 
 }
 
 /**
- * Formats the date when a coupon expires. `addText` puts the date into a sentence:
+ * Formats the expiry date of a coupon. `createSentence` puts the date into a sentence. It isn't called for coupons that
+ * never expire:
  *
  *     formatCouponExpiry(card, (date) => `${date}过期`)
  */
-export const formatCouponExpiry = ({ over_time }: PlatformCoupon, addText: (date: string) => string) =>
-  over_time === null || over_time === undefined ? '无期限' : addText(timeFMD(over_time))
+export function formatCouponExpiry({ over_time }: PlatformCoupon, createSentence: (date: string) => string) {
+  if (over_time === null || over_time === undefined) return '无期限'
+  return createSentence(timeFMD(over_time))
+}

@@ -1,0 +1,16 @@
+import { toSuccessReply } from '@/api'
+import { useAsyncData } from '@/components/show/useAsyncData'
+import { store } from '@/store'
+import { loadMembershipIntoStore } from './loadMembershipIntoStore'
+
+/**
+ * Loads the user's platform membership into the store each time the page is shown. Call this on pages with member
+ * prices. Users can't order from the page until the membership has loaded.
+ */
+export function loadMembershipOnShow() {
+  async function loadMembership() {
+    const isGuest = !store.login
+    return isGuest ? toSuccessReply(null) : loadMembershipIntoStore()
+  }
+  useAsyncData(loadMembership, { reloadOnShow: true, acceptAnySuccessCode: true, errorMessage: false })
+}
