@@ -32,7 +32,7 @@ const applications = table('beefApplications', () =>
   })),
 )
 
-/** Handles applications to the beef programme. */
+/** Handles applications to the beef programme, for example for a group purchase or a beef tasting. */
 export const groupBuyingArea: Area = {
   door: {
     niuApply: requireLogin((fields, { me }) => {
