@@ -198,6 +198,7 @@ export function addCouponToOrder(order: Order) {
   const userCoupon = findCouponBoughtInOrder(order)
   if (!userCoupon) return order
   const { id, coupon_id, code, code_url, status, user_id, order_id, ...coupon } = userCoupon
+  // The app reads the redemption code and the status of the coupon from `couponlog`.
   const couponlog = { id, code, code_url, status, coupon }
   return { ...order, coupon_id, coupon, couponlog }
 }

@@ -9,7 +9,7 @@ import type { Person } from '../../data/people.ts'
 import { findShopById } from '../../data/shops.ts'
 import { userCoupons, redeemCoupon, cityVouchers, couponStatus } from '../../data/valueBuy.ts'
 
-/** Returns the user's unused coupons, vouchers or pickup cards from one of their tables. */
+/** Returns the user's unused rows in a table of coupons, vouchers or pickup cards. */
 const getUnusedCoupons = <Row extends { user_id: number; status: number }>(table: Row[], user: Person) =>
   table.filter((row) => row.user_id === user.id && row.status === couponStatus.unused)
 

@@ -10,7 +10,10 @@ const sampleApplicant = {
   renshu: '',
   huodong_time: '',
 }
-const createBeefOrderLine = (good_name: string, good_num: string) => ({ good_name, good_num })
+const createBeefOrderLine = (productName: string, quantity: string) => ({
+  good_name: productName,
+  good_num: quantity,
+})
 
 const applications = table('beefApplications', () =>
   [

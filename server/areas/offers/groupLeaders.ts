@@ -32,7 +32,10 @@ const findCouponLink = (id: unknown) => couponLinks.find((link) => link.id === N
 
 const replyWithListAndCount = <Row>(list: Row[]) => ok({ list, count: list.length })
 
-/** Wraps a request handler so that it only runs for group leaders, and passes it the user ids of their group. */
+/**
+ * Wraps a request handler so that only group leaders can call it. Also passes the user ids of the group's members to
+ * the handler.
+ */
 const requireGroupLeader = <Params, Result extends Reply>(
   handler: (fields: Params, context: Context & { me: Person; members: number[] }) => Result,
 ) =>
@@ -41,7 +44,7 @@ const requireGroupLeader = <Params, Result extends Reply>(
     return group ? handler(fields, { ...context, members: group.members }) : refuse('你还不是团长')
   })
 
-/** Gives a customer a coupon from a group leader. `linkId` is the link through which the customer claimed it, if any. */
+/** Gives a customer a coupon from a group leader. Pass `linkId` if the customer has claimed the coupon from a link. */
 function giveCouponFromLeader(userId: number, leaderId: number, amountInYuan: number, linkId?: number) {
   groupLeaderCoupons.unshift({
     id: nextId(groupLeaderCoupons),

@@ -54,13 +54,14 @@ interface Exchange extends PointsExchange {
   id: number
   user_id: number
 }
+const sampleUserId = 101
 const deliveryType = { shipping: 1, pickup: 2 }
 const exchangeStatus = { waiting: 1, shipped: 2, received: 3 }
 
 /** Creates a sample purchase in the points mall. `type` is a `deliveryType`, and `status` is an `exchangeStatus`. */
 function createSampleExchange(id: number, productId: number, type: number, status: number, hours: number): Exchange {
   const { name, img, integral } = findPointsProduct(productId)!
-  return { id, user_id: 101, name, img, integral, type, status, create_time: formatHoursAgo(hours) }
+  return { id, user_id: sampleUserId, name, img, integral, type, status, create_time: formatHoursAgo(hours) }
 }
 /** Products that users have bought with points, newest first. */
 const exchanges = table('exchanges', () => {
