@@ -3,11 +3,11 @@ import { formatTime } from '../../src/common/time.ts'
 import { hoursAgo, nowInSeconds, table, formatHoursAgo } from '../tables.ts'
 import { porkShopId } from './stalls.ts'
 
-/** A pickup card, which pays a fixed amount at one merchant. */
+/** A prepaid card with a fixed amount for one merchant. */
 interface PickupCard {
   id: number
   user_id: number
-  /** Id of the merchant who accepts the card. 0: the platform's mall accepts it. */
+  /** Id of the merchant who accepts the card, or 0 for the platform's mall. */
   merchant_id: number
   /** Value in yuan. */
   coupon_money: number
@@ -17,7 +17,7 @@ interface PickupCard {
   consume_bigtype?: string
   /** Description. */
   descc?: string
-  /** 1: the card is a discount coupon for a small amount. */
+  /** 1: a discount coupon for a small amount. Missing for real pickup cards. */
   consume_type?: number
   /** Expiry time in Unix seconds. Cards without it never expire. */
   over_time?: number | null
@@ -32,14 +32,14 @@ interface GroupCoupon {
   merchant_id: number
   /** Value in yuan. */
   coupon_money: number
-  /** 0: unused, 1: used, 2: expired. */
+  /** One of `groupCouponStatus`. */
   status: number
   create_time: string
   use_time?: string
-  /** An array with the id of the order that was paid with the coupon. */
+  /** Id of the order that was paid with the coupon, as an array with one element. */
   orders?: number[]
   leader_id: number
-  /** Id of the link from which the customer claimed the coupon. Missing if the leader sent the coupon directly. */
+  /** Id of the link through which the customer claimed the coupon. Missing if the leader sent the coupon directly. */
   link_id?: number
 }
 
@@ -69,7 +69,9 @@ export const pickupCards = table('pickupCards', (): PickupCard[] =>
   ].map((card) => ({ user_id: 101, ...card })),
 )
 
-/** Coupons from group leaders. Only the platform's own shop accepts them. */
+export const groupCouponStatus = { unused: 0, used: 1, expired: 2 }
+
+/** Coupons that group leaders have given to customers. Only the platform's own shop accepts them. */
 export const groupLeaderCoupons = table('groupCoupons', (): GroupCoupon[] =>
   [
     { id: 791, user_id: 101, coupon_money: 10, status: 0, hours: 30 },
@@ -86,20 +88,23 @@ export const groupLeaderCoupons = table('groupCoupons', (): GroupCoupon[] =>
   })),
 )
 
-/** Marks pickup cards and group leaders' coupons as used for an order. Returns the id of the order. */
+/** Marks pickup cards and group leaders' coupons as used for an order. Returns the order's id. */
 export function markCardsUsedForOrder(cards: (PickupCard | GroupCoupon)[], orderId: number) {
+  const used = 1
   for (const card of cards) {
-    card.status = 1
+    card.status = used
     card.orders = [orderId]
-    if ('leader_id' in card) card.use_time = formatTime(nowInSeconds())
+    const isGroupCoupon = 'leader_id' in card
+    if (isGroupCoupon) card.use_time = formatTime(nowInSeconds())
   }
   return orderId
 }
 
-/** Makes all cards and coupons that were used for an order usable again, after the order has been refunded. */
+/** After a refund, marks all cards and coupons that had paid for the order as unused. */
 export function restoreCardsAfterRefund(orderId: number) {
+  const unused = { status: 0, orders: undefined, use_time: undefined }
   for (const card of [...pickupCards, ...groupLeaderCoupons]) {
-    if (card.orders?.includes(orderId)) Object.assign(card, { status: 0, orders: undefined, use_time: undefined })
+    if (card.orders?.includes(orderId)) Object.assign(card, unused)
   }
   for (const productCard of productCards) {
     if (productCard.use_order_id === orderId) productCard.use_order_id = 0
@@ -107,20 +112,22 @@ export function restoreCardsAfterRefund(orderId: number) {
 }
 
 /**
- * Returns the amount that pickup cards have paid for an order, and details about these cards for the bill. An order can
- * use two cards, so `cardIds` is an array or a comma-separated string.
+ * Returns how much a user has paid for an order with pickup cards, and the details of these cards for the bill.
+ * `cardIds` is an array or a comma-separated string, because an order can use two cards.
  */
 export function getPickupCardPayment(cardIds: unknown, userId: number) {
+  // `String` joins the ids in an array with commas.
   const usedIds = String(cardIds ?? '').split(',')
   const usedCards = pickupCards.filter((card) => card.user_id === userId && usedIds.includes(String(card.id)))
+  // On bills without a pickup card, the app gets an empty array instead of the details.
   if (!usedCards.length) return { cents: 0, info: [] }
   const cents = usedCards.reduce((sum, { coupon_money }) => sum + toCents(coupon_money), 0)
   return { cents, info: { id: usedCards.map(({ id }) => id).join('、'), coupon_money: toYuan(cents) } }
 }
 
 /**
- * Stored-value cards, which several shops accept. Amounts are in cents. `over` means that the card has expired. Cards
- * with the `user_id` 0 don't belong to anybody yet. Users add them to their account with the card number and password.
+ * Stored-value cards that several shops accept. `over` means expired. Cards with the `user_id` 0 have no owner yet. A
+ * user can add such a card with its number (`card_no`) and password (`card_key`).
  */
 export const storedCards = table('storedCards', () => [
   { card_no: '8600 2101 0001', card_key: '204816', user_id: 101, cents: 30000, over: false },
@@ -131,8 +138,8 @@ export const storedCards = table('storedCards', () => [
 ])
 
 /**
- * Cards that users can exchange for one product each. `use_order_id` is the id of the order that contains the product,
- * or 0 if the card is unused. `over` means that the card has expired.
+ * Cards that can each be exchanged for one product. `use_order_id` is the id of the order for that product, or 0 if the
+ * card is unused. `over` means expired.
  */
 export const productCards = table('goodsCards', () => {
   const rice = { coupon_name: '新米一袋', good_id: 2102, use_order_id: 0, over: false }
@@ -145,7 +152,7 @@ export const productCards = table('goodsCards', () => {
   ]
 })
 
-/** Coupons issued by the platform. They are valid for products in the mall that allow coupons. */
+/** Coupons from the platform. Customers can use them for some of the products in its mall. */
 export const platformCoupons = table('platformCoupons', () =>
   [3, 10, 5].map((coupon_money, index) => ({
     id: 791 + index,
@@ -158,7 +165,7 @@ export const platformCoupons = table('platformCoupons', () =>
   })),
 )
 
-/** Codes on printed cards. Each code can be exchanged for a pickup card once. */
+/** Codes on printed cards. A user can exchange each code once, for a pickup card. */
 export const exchangeCodes = table('exchangeCodes', () => [
   { code: 'QINGHE2026', coupon_money: 20, usedBy: 0 },
   { code: 'HUAISHU88', coupon_money: 8, usedBy: 0 },

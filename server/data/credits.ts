@@ -9,19 +9,20 @@ interface Credit {
   user_id: number
   /** Unix time. */
   time: number
-  /** Short text that tells the user what the money is for. */
+  /** Reason for the credit, shown to the user. */
   title: string
   cents: number
 }
 
 export const credits = table('credits', (): Credit[] => [])
 
-/** Adds money to a user's balance and sends the user a notification. */
+/** Adds money to a user's balance and notifies the user. */
 export function creditUserBalance(userId: unknown, reason: string, cents: number) {
   const person = findPersonById(userId)
   if (!person) return
   person.cents += cents
   credits.push({ id: nextId(credits), user_id: person.id, time: nowInSeconds(), title: reason, cents })
+  // `isMerchants=2` opens the user's own wallet. 1 would open the wallet of the user's shop.
   const walletPageUrl = '/pages/appmerchant/index/bankCard/index-wallet?isMerchants=2'
   notifyAboutPayment(person.id, `${reason}到账 ${toYuan(cents)} 元`, walletPageUrl)
 }

@@ -22,11 +22,24 @@ export const couponCategories: [id: number, name: string][] = [
   [20011, '理发'],
 ]
 
-const getUnixTimeAfterMonths = (months: number) => hoursAgo(-months * 30 * 24)
+/** Status codes of customers' coupons and city vouchers. Refunded coupons count as expired. */
+export const couponStatus = { unused: 0, used: 1, expired: 4 }
 
 /**
- * Dishes of the set meals, keyed by coupon id and grouped by course. The two numbers after each dish are its quantity
- * and its price.
+ * Types of city vouchers: cashback from a big supermarket, or a discount that the user has won in the lottery. A higher
+ * number is the id of the only shop category that accepts the voucher.
+ */
+export const voucherType = { cashback: 1, lottery: 2 }
+
+/** Returns the Unix time in a number of months from now. A month counts as 30 days. */
+function getExpiryTime(months: number) {
+  const hours = months * 30 * 24
+  return hoursAgo(-hours)
+}
+
+/**
+ * Dishes of the set meals, keyed by coupon id and grouped by course. "*2.4" after a dish means a quantity of 2 and a
+ * price of 4 yuan.
  */
 const setMealDishes: Record<number, string> = {
   732: '主食|油条两根*2.4,肉包两个*2.6#饮品|豆浆两杯*2.4',
@@ -36,7 +49,7 @@ const setMealDishes: Record<number, string> = {
   743: '主食|油条*1.2#饮品|豆浆*1.4',
 }
 
-/** Creates a coupon that a merchant sells. Without `terms`, it's a coupon for a set meal. Amounts are in yuan. */
+/** Creates a coupon that a merchant sells: a discount coupon with the given terms, or by default one for a set meal. */
 const createCouponOnSale = (
   id: number,
   merchant_id: number,
@@ -63,7 +76,7 @@ const createCouponOnSale = (
   detail: '<p>买后三十天内有效。</p><p>到店先说一声有券，店家好备料。</p>',
   use_time: terms ? '' : '每天 6:00 到 20:00',
   use_rule: '一桌用一张#不和店里别的活动一起用',
-  overdue_time: getUnixTimeAfterMonths(1),
+  overdue_time: getExpiryTime(1),
   buy_num: 5,
   is_share: id % 2,
   share_scale: 10,
@@ -79,7 +92,7 @@ export const couponsOnSale = table('couponsOnSale', () => [
   createCouponOnSale(734, 25, 20004, '小炒 30 元券', 22, ['shallow-pan-of-food', 'amber'], [30, 100]),
   createCouponOnSale(735, 26, 20005, '两碗牛肉面', 26, ['steaming-bowl', 'amber']),
   createCouponOnSale(736, 22, 20007, '蔬菜 5 元券', 3.5, ['leafy-green', 'green'], [5, 20]),
-  // This coupon has no type. To buy it, users pay in WeChat directly, not in the operator's mini program.
+  // This coupon has no type (0), so WeChat Pay opens directly instead of in the operator's mini program.
   {
     ...createCouponOnSale(737, 11, 20006, '新米尝鲜 10 元券', 6, ['cooked-rice', 'sand'], [10, 0]),
     coupon_describe: '到店报券号',
@@ -105,7 +118,7 @@ export function addMerchantToCoupon(coupon: CouponOnSale) {
   return { ...coupon, merchant: { id, shop_name, merchant_name, merchant_img, merchant_address, merchant_phone } }
 }
 
-/** Creates the coupon that a user gets. Copies its terms, because the merchant may change them later. */
+/** Creates a user's copy of a merchant's coupon. The copy keeps its terms even if the merchant changes them later. */
 function createUserCoupon(id: number, user_id: number, order_id: number, coupon: CouponOnSale) {
   const { merchant_id, coupon_title, coupon_describe, coupon_img, coupon_content } = coupon
   const { price, discount, full_money, red_packet_type } = coupon
@@ -123,12 +136,11 @@ function createUserCoupon(id: number, user_id: number, order_id: number, coupon:
     discount,
     full_money,
     red_packet_type,
-    overdue_time: getUnixTimeAfterMonths(1),
-    /** 0: unused, 1: used, 4: expired or refunded. */
-    status: 0,
-    /** Id of the order that was paid with the coupon, or 0 if there is none. */
+    overdue_time: getExpiryTime(1),
+    status: couponStatus.unused,
+    /** Id of the order that the user paid for with the coupon, or 0 if there is none. */
     used_order: 0,
-    /** Redemption code. Shops can also enter just its last eight characters, so these have to be unique. */
+    /** Redemption code. Its last eight characters must be unique, because shops can enter just these. */
     code: `QH${formatTime(nowInSeconds(), 'MMDD')}${String(order_id).padStart(4, '0')}`,
     code_url: getOrderCodePath({ order_type: OrderKind.coupon, order_id }),
   }
@@ -151,8 +163,8 @@ export const userCoupons = table('coupons', () => {
       discount: 6,
       price: '4.50',
     }),
-    createSampleCoupon(704, 5023, oil, { status: 1, used_order: 5006 }),
-    createSampleCoupon(705, 5024, cake, { status: 4, overdue_time: hoursAgo(900) }),
+    createSampleCoupon(704, 5023, oil, { status: couponStatus.used, used_order: 5006 }),
+    createSampleCoupon(705, 5024, cake, { status: couponStatus.expired, overdue_time: hoursAgo(900) }),
     createSampleCoupon(706, 5010, trial, {
       coupon_title: '满100元可用的代金券',
       discount: 100,
@@ -163,13 +175,14 @@ export const userCoupons = table('coupons', () => {
 })
 
 /**
- * Creates an order that contains the coupon, and adds the coupon to the user's wallet. A coupon that the shop has given
- * away costs 0 cents. Returns the id of the order.
+ * Adds a coupon to the user's wallet, with an order for its purchase. `cents` is the price that the user has paid, or 0
+ * for a free coupon. Returns the id of the order.
  */
 export function giveCouponToUser(userId: number, coupon: CouponOnSale, cents = 0) {
   const orderId = addOrder(userId, {
     order_type: OrderKind.coupon,
     cents,
+    // The order counts as received once the user has redeemed the coupon.
     status: OrderState.sent,
     shopId: coupon.merchant_id,
     coupon_id: coupon.id,
@@ -178,50 +191,51 @@ export function giveCouponToUser(userId: number, coupon: CouponOnSale, cents = 0
   return orderId
 }
 
-const findCouponInOrder = (order: Order) => userCoupons.find((coupon) => coupon.order_id === order.id)
+const findCouponBoughtInOrder = (order: Order) => userCoupons.find((coupon) => coupon.order_id === order.id)
 
-/** Returns an order together with the coupon that the user bought in it. Leaves orders without a coupon unchanged. */
+/** Returns an order with the details of the coupon that the user bought in it, if any. */
 export function addCouponToOrder(order: Order) {
-  const userCoupon = findCouponInOrder(order)
+  const userCoupon = findCouponBoughtInOrder(order)
   if (!userCoupon) return order
   const { id, coupon_id, code, code_url, status, user_id, order_id, ...coupon } = userCoupon
-  return { ...order, coupon_id, coupon, couponlog: { id, code, code_url, status, coupon } }
+  // The app reads the redemption code and the status of the coupon from `couponlog`.
+  const couponlog = { id, code, code_url, status, coupon }
+  return { ...order, coupon_id, coupon, couponlog }
 }
 
 /**
- * Like `addCouponToOrder`, but for the shop that sold the coupon. Also adds the coupon to the list of products, because
- * the shop's order page reads the product names from there.
+ * Returns an order with its coupon for the shop that sold the coupon. Also lists the coupon as a product, because the
+ * shop's order page only shows the names of products.
  */
 export function addSoldCouponToOrder(order: Order) {
-  const userCoupon = findCouponInOrder(order)
+  const userCoupon = findCouponBoughtInOrder(order)
   if (!userCoupon) return order
   const good_data = { good_name: userCoupon.coupon_title, good_img: userCoupon.coupon_img }
-  return { ...addCouponToOrder(order), orderDetails: [{ good_data, price: order.order_price, order_num: 1 }] }
+  const couponAsProduct = { good_data, price: order.order_price, order_num: 1 }
+  return { ...addCouponToOrder(order), orderDetails: [couponAsProduct] }
 }
 
 /**
- * Marks a coupon as used, and its purchase as received. If the customer has used the coupon to pay for another order,
- * `paidOrderId` is the id of that order.
+ * Marks a coupon as used. If the user has paid for an order with the coupon, `paidOrderId` is the id of that order.
+ * Also marks the order in which the user bought the coupon as received.
  */
 export function redeemCoupon(userCoupon: UserCoupon, paidOrderId = 0) {
-  Object.assign(userCoupon, { status: 1, used_order: paidOrderId })
-  const order = findOrderById(userCoupon.order_id)
-  if (order?.status === OrderState.sent) order.status = OrderState.received
+  userCoupon.status = couponStatus.used
+  userCoupon.used_order = paidOrderId
+  const purchase = findOrderById(userCoupon.order_id)
+  if (purchase?.status === OrderState.sent) purchase.status = OrderState.received
 }
 
 /** Returns the number of the order in which the user bought the coupon. */
 export const getCouponOrderNumber = ({ order_id }: UserCoupon) => findOrderById(order_id)?.order_number ?? ''
 
-/**
- * Creates a city voucher. `consume_type` is 1 for cashback from a big supermarket, and 2 for a voucher from the prize
- * draw. A higher number is the category of the shops that accept the voucher. Amounts are in yuan.
- */
+/** Creates a city voucher. `consume_type` is a `voucherType`, and amounts are in yuan. */
 const createCityVoucher = (
   id: number,
   user_id: number,
   consume_type: number,
   [discount, minimumPurchase]: [number, number],
-  status = 0,
+  status = couponStatus.unused,
   monthsValid = 1,
 ) => ({
   id,
@@ -229,29 +243,33 @@ const createCityVoucher = (
   consume_type,
   consume_money: discount,
   consume_full_money: minimumPurchase,
-  consume_bigtype: consume_type === 1 ? '大型商超' : '餐饮消费',
-  over_time: getUnixTimeAfterMonths(monthsValid),
-  /** 0: unused, 1: used, 4: expired. */
+  consume_bigtype: consume_type === voucherType.cashback ? '大型商超' : '餐饮消费',
+  over_time: getExpiryTime(monthsValid),
   status,
-  /** Id of the phone that won the voucher and can pay with it. "browser" is the id of the mock phone in the browser. */
+  /** Id of the phone that won the voucher. Only this phone can pay with it. In the browser, the id is "browser". */
   user_cid: 'browser',
   code: `CQ${82610000 + id * 37}`,
   code_url: getOrderCodePath({ order_type: 0, order_id: id, user_id, code: `CQ${82610000 + id * 37}` }),
 })
 
-export const cityVouchers = table('vouchers', () => [
-  createCityVoucher(751, 101, 2, [10, 50]),
-  createCityVoucher(752, 101, 1, [20, 100]),
-  createCityVoucher(753, 101, 1, [50, 300], 1),
-  createCityVoucher(754, 101, 2, [10, 50], 1),
-  createCityVoucher(755, 101, 2, [20, 100], 4, -1),
-  // Customers have used these vouchers in the shop 老槐树粮油铺.
-  ...[107, 104, 105, 108].map((userId, index) => createCityVoucher(756 + index, userId, 2, [10, 50], 1)),
-])
+export const cityVouchers = table('vouchers', () => {
+  const { cashback, lottery } = voucherType
+  const { used, expired } = couponStatus
+  return [
+    createCityVoucher(751, 101, lottery, [10, 50]),
+    createCityVoucher(752, 101, cashback, [20, 100]),
+    createCityVoucher(753, 101, cashback, [50, 300], used),
+    createCityVoucher(754, 101, lottery, [10, 50], used),
+    createCityVoucher(755, 101, lottery, [20, 100], expired, -1),
+    // Customers have used these vouchers in the shop 老槐树粮油铺.
+    ...[107, 104, 105, 108].map((userId, index) => createCityVoucher(756 + index, userId, lottery, [10, 50], used)),
+  ]
+})
 
-/** Gives a user a voucher from the prize draw. Returns the id of the voucher. */
+/** Gives a user a voucher that the user has won in the city's lottery. Returns the id of the voucher. */
 export function giveLotteryVoucherToUser(userId: number, discount: number, minimumPurchase: number, phoneId: string) {
   const id = nextId(cityVouchers)
-  cityVouchers.push({ ...createCityVoucher(id, userId, 2, [discount, minimumPurchase]), user_cid: phoneId })
+  const voucher = createCityVoucher(id, userId, voucherType.lottery, [discount, minimumPurchase])
+  cityVouchers.push({ ...voucher, user_cid: phoneId })
   return id
 }

@@ -7,68 +7,74 @@ import { exchangeCodes, pickupCards, markCardsUsedForOrder } from '../../data/co
 import { addPaidOrder } from '../../data/orders.ts'
 import type { Person } from '../../data/people.ts'
 import { findShopById } from '../../data/shops.ts'
-import { userCoupons, redeemCoupon, cityVouchers } from '../../data/valueBuy.ts'
+import { userCoupons, redeemCoupon, cityVouchers, couponStatus } from '../../data/valueBuy.ts'
 
-/** Returns the user's unused rows of a table that contains coupons, vouchers or cards. */
-const getUnusedRows = <Row extends { user_id: number; status: number }>(rows: Row[], user: Person) =>
-  rows.filter((row) => row.user_id === user.id && row.status === 0)
+/** Returns the user's unused rows in a table of coupons, vouchers or pickup cards. */
+const getUnusedCoupons = <Row extends { user_id: number; status: number }>(table: Row[], user: Person) =>
+  table.filter((row) => row.user_id === user.id && row.status === couponStatus.unused)
 
-/** Finds the coupon, city voucher and pickup card that a customer uses for a payment, and adds up their discounts. */
-function findDiscounts({ user_coupon_id, user_third_coupon_id }: Fields, user: Person) {
-  // The app sends coupons and city vouchers in the same field.
-  const coupon = getUnusedRows(userCoupons, user).find(({ id }) => id === Number(user_coupon_id))
-  const voucher = getUnusedRows(cityVouchers, user).find(({ id }) => id === Number(user_coupon_id))
-  const card = getUnusedRows(pickupCards, user).find(({ id }) => id === Number(user_third_coupon_id))
-  const isCouponInvalid = Boolean(user_coupon_id) && !coupon && !voucher
-  const isCardInvalid = Boolean(user_third_coupon_id) && !card
+/**
+ * Returns the coupon or city voucher and the pickup card that a customer has chosen for a payment, with their total
+ * discount.
+ */
+function getPaymentDiscounts(fields: Fields, user: Person) {
+  // The app sends the id of either a coupon or a city voucher in the same field.
+  const { user_coupon_id: couponOrVoucherId, user_third_coupon_id: cardId } = fields
+  const coupon = getUnusedCoupons(userCoupons, user).find(({ id }) => id === Number(couponOrVoucherId))
+  const voucher = getUnusedCoupons(cityVouchers, user).find(({ id }) => id === Number(couponOrVoucherId))
+  const card = getUnusedCoupons(pickupCards, user).find(({ id }) => id === Number(cardId))
+  const isCouponInvalid = Boolean(couponOrVoucherId) && !coupon && !voucher
+  const isCardInvalid = Boolean(cardId) && !card
+  const minimumPurchase = coupon?.full_money ?? voucher?.consume_full_money
+  const couponDiscount = coupon?.discount ?? voucher?.consume_money
   return {
     coupon,
     voucher,
     card,
     hasInvalidDiscount: isCouponInvalid || isCardInvalid,
-    minimumInCents: toCents(coupon?.full_money ?? voucher?.consume_full_money),
-    discountInCents: toCents(coupon?.discount ?? voucher?.consume_money) + toCents(card?.coupon_money),
+    minimumPurchaseInCents: toCents(minimumPurchase),
+    discountInCents: toCents(couponDiscount) + toCents(card?.coupon_money),
   }
 }
 
-// Payments in a shop, where the customer scans the shop's QR code and enters the amount.
+// Payments in a shop. The customer scans the shop's QR code and enters the amount.
 registerOrderKind(OrderKind.scanToPay, {
   getPriceOrError(fields, me) {
     const amountInCents = toCents(fields.money)
-    const { hasInvalidDiscount, minimumInCents, discountInCents } = findDiscounts(fields, me)
+    const { hasInvalidDiscount, minimumPurchaseInCents, discountInCents } = getPaymentDiscounts(fields, me)
     if (!findShopById(fields.merchant_id)) return '没有找到这家店'
     if (amountInCents <= 0) return '请输入金额'
     if (hasInvalidDiscount) return '优惠券已经用过了'
-    if (amountInCents < minimumInCents) return '未达到优惠条件'
+    if (amountInCents < minimumPurchaseInCents) return '未达到优惠条件'
     return Math.max(0, amountInCents - discountInCents)
   },
   onPaid(fields, me, cents) {
-    const { coupon, voucher, card } = findDiscounts(fields, me)
+    const { coupon, voucher, card } = getPaymentDiscounts(fields, me)
     const shop = findShopById(fields.merchant_id)!
     const orderId = addPaidOrder(me.id, OrderKind.scanToPay, shop.id, cents)
     if (coupon) redeemCoupon(coupon, orderId)
-    if (voucher) voucher.status = 1
+    if (voucher) voucher.status = couponStatus.used
     return markCardsUsedForOrder(card ? [card] : [], orderId)
   },
-  getSubsidy: (fields, me) => toCents(findDiscounts(fields, me).voucher?.consume_money),
+  getSubsidy: (fields, me) => toCents(getPaymentDiscounts(fields, me).voucher?.consume_money),
 })
 
 export const couponArea: Area = {
   coupon: {
     scanList: requireLogin(({ merchant_id }, { me }) =>
       ok({
-        // Coupons without a type can't pay for anything in the app. Shops redeem them by their code.
-        list: getUnusedRows(userCoupons, me).filter(
+        // Leave out coupons without a type. They can't be used for payments in the app, only redeemed by the shop.
+        list: getUnusedCoupons(userCoupons, me).filter(
           (coupon) => coupon.red_packet_type && coupon.merchant_id === Number(merchant_id),
         ),
-        list_zf: getUnusedRows(cityVouchers, me),
+        list_zf: getUnusedCoupons(cityVouchers, me),
       }),
     ),
     couponThird: requireLogin(({ merchant_id }, { me }) =>
-      ok({ list: getUnusedRows(pickupCards, me).filter((card) => card.merchant_id === Number(merchant_id)) }),
+      ok({ list: getUnusedCoupons(pickupCards, me).filter((card) => card.merchant_id === Number(merchant_id)) }),
     ),
     useCoupon: requireLogin(({ card_id }, { me }) => {
-      const coupon = getUnusedRows(userCoupons, me).find(({ id }) => id === Number(card_id))
+      const coupon = getUnusedCoupons(userCoupons, me).find(({ id }) => id === Number(card_id))
       if (!coupon) return refuse('优惠券已经用过了')
       redeemCoupon(coupon)
       return ok(null, '使用成功')

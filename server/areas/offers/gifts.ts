@@ -20,15 +20,15 @@ interface Gift {
   /** Name of the recipient. */
   user_name: string
   user_phone: string
-  /** Greeting to the recipient. */
+  /** Greeting for the recipient. */
   descc: string
   money: string
   send_name: string
   send_phone: string
   create_at: string
-  /** Id of the order in which the sender has paid for the gift card. */
+  /** Id of the sender's order for the gift card. Missing in the sample data. */
   order_id?: number
-  /** Id of the pickup card that the recipient got by accepting the gift card. */
+  /** Id of the pickup card that the recipient received for the gift card. Missing until the recipient accepts it. */
   card_id?: number
   isRefunded?: boolean
 }
@@ -81,17 +81,22 @@ const gifts = table('gifts', (): Gift[] =>
   ].map(({ hours, ...gift }, index) => ({ id: 901 + index, ...gift, create_at: formatHoursAgo(hours) })),
 )
 
-/** Returns the `status` that the app expects. 0: not accepted yet, 1: accepted, 2: used, 3: refunded. */
+/** Status codes that the app expects for gift cards. */
+const giftStatus = { notAccepted: 0, accepted: 1, used: 2, refunded: 3 }
+
 function getGiftStatus({ card_id, isRefunded }: Gift) {
-  if (isRefunded) return 3
+  if (isRefunded) return giftStatus.refunded
+  // The recipient gets a pickup card by accepting the gift.
   const pickupCard = pickupCards.find(({ id }) => id === card_id)
-  if (!pickupCard) return 0
-  return pickupCard.status ? 2 : 1
+  if (!pickupCard) return giftStatus.notAccepted
+  const isPickupCardUnused = pickupCard.status === 0
+  return isPickupCardUnused ? giftStatus.accepted : giftStatus.used
 }
 
+/** Converts a gift to the record that the app expects. `num` is the number of gift cards, which is always 1. */
 function toGiftRecord(gift: Gift) {
-  const { order_id, card_id, isRefunded, ...record } = gift
-  return { ...record, num: 1, status: getGiftStatus(gift) }
+  const { order_id, card_id, isRefunded, ...visibleFields } = gift
+  return { ...visibleFields, num: 1, status: getGiftStatus(gift) }
 }
 
 registerOrderKind(OrderKind.pickupCard, {
@@ -127,17 +132,17 @@ export const giftArea: Area = {
   },
   couponMore: {
     thirdCouponList: requireLogin(({ phone }, { me }) => {
-      // A request without a phone number is about the cards that partner companies give to everybody.
+      // Without a phone number, the app requests the cards that partner companies give away.
       if (!phone) return ok(getClaimablePartnerCards(me))
       const receivedGifts = gifts.filter(({ user_phone }) => user_phone === me.mobile)
       return ok(receivedGifts.map(toGiftRecord))
     }),
     getThird: requireLogin(({ id, realPhone }, { me }) => {
-      // A request without a phone number is about a partner company's card.
+      // Without a phone number, the user is claiming a partner company's card instead of a gift.
       if (!realPhone) return claimOffers('partner', me, id)
       const gift = gifts.find((row) => row.id === Number(id))
       if (gift?.user_phone !== me.mobile || String(realPhone) !== me.mobile) return refuse('这张礼品卡不是送给你的')
-      if (getGiftStatus(gift)) return refuse('这张礼品卡已经领过了')
+      if (getGiftStatus(gift) !== giftStatus.notAccepted) return refuse('这张礼品卡已经领过了')
       gift.card_id = nextId(pickupCards)
       pickupCards.push({
         id: gift.card_id,

@@ -10,7 +10,10 @@ const sampleApplicant = {
   renshu: '',
   huodong_time: '',
 }
-const createBeefOrderLine = (good_name: string, good_num: string) => ({ good_name, good_num })
+const createBeefOrderLine = (productName: string, quantity: string) => ({
+  good_name: productName,
+  good_num: quantity,
+})
 
 const applications = table('beefApplications', () =>
   [
@@ -32,7 +35,7 @@ const applications = table('beefApplications', () =>
   })),
 )
 
-/** Handles applications to the beef programme. */
+/** Handles applications to the beef programme, for example for a group purchase or a beef tasting. */
 export const groupBuyingArea: Area = {
   door: {
     niuApply: requireLogin((fields, { me }) => {

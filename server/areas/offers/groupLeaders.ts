@@ -2,25 +2,27 @@ import { formatTime } from '../../../src/common/time.ts'
 import { ok, refuse, requireLogin, type Area, type Context, type Reply } from '../../area.ts'
 import { nextId, nowInSeconds, table, formatHoursAgo } from '../../tables.ts'
 import { getQrCodePath } from '../../pictures/paths.ts'
-import { groupLeaderCoupons } from '../../data/coupons.ts'
+import { groupCouponStatus, groupLeaderCoupons } from '../../data/coupons.ts'
 import { groupLeaderTerms, findActiveTerm } from '../../data/memberships.ts'
 import { people, findPersonById, findPersonByMobile, toPublicRecord, type Person } from '../../data/people.ts'
 import { providers } from '../../data/providers.ts'
 import { platformShopId } from '../../data/shops.ts'
 
-/** Buying groups. `members` contains the ids of the customers whom the group leader looks after. */
+/** Groups of customers who buy through a group leader. `members` contains their user ids. */
 const groups = table('groups', () => [
   { leader_id: 102, service_name: '周德海', top_name: '跟着周师傅囤年货', members: [101, 103, 106, 107] },
 ])
 
-/** Returns the group that a user leads, or undefined if the user isn't a group leader. New groups are empty. */
-function findGroupOfLeader({ id, mobile, record }: Person) {
-  if (!findActiveTerm(groupLeaderTerms, id)) return undefined
-  const newGroup = { service_name: record.user_nickname || mobile, top_name: '带着邻居一起省', members: [] }
-  return groups.find((group) => group.leader_id === id) ?? newGroup
+/** Returns the group that a user leads, or undefined if the user isn't a group leader. */
+function findGroupLedBy({ id, mobile, record }: Person) {
+  const isGroupLeader = Boolean(findActiveTerm(groupLeaderTerms, id))
+  if (!isGroupLeader) return undefined
+  // New leaders start with an empty group.
+  const emptyGroup = { service_name: record.user_nickname || mobile, top_name: '带着邻居一起省', members: [] }
+  return groups.find((group) => group.leader_id === id) ?? emptyGroup
 }
 
-/** Links from which every customer can claim one coupon. Links with the status 2 have expired. */
+/** Links that group leaders share. Each customer can claim one coupon per link. Status 1: active, 2: expired. */
 const couponLinks = table('groupLinks', () => [
   { id: 1, leader_id: 102, title: '年货群', money: 30, create_at: formatHoursAgo(60), status: 1 },
   { id: 2, leader_id: 102, title: '桑溪早市群', money: 20, create_at: formatHoursAgo(700), status: 2 },
@@ -28,38 +30,44 @@ const couponLinks = table('groupLinks', () => [
 ])
 const findCouponLink = (id: unknown) => couponLinks.find((link) => link.id === Number(id))
 
-const createCountedListReply = <Row>(list: Row[]) => ok({ list, count: list.length })
+const replyWithListAndCount = <Row>(list: Row[]) => ok({ list, count: list.length })
 
-/** Wraps a handler that only group leaders may call. The handler also gets the ids of the group's members. */
+/**
+ * Wraps a request handler so that only group leaders can call it. Also passes the user ids of the group's members to
+ * the handler.
+ */
 const requireGroupLeader = <Params, Result extends Reply>(
   handler: (fields: Params, context: Context & { me: Person; members: number[] }) => Result,
 ) =>
   requireLogin((fields: Params, context) => {
-    const group = findGroupOfLeader(context.me)
+    const group = findGroupLedBy(context.me)
     return group ? handler(fields, { ...context, members: group.members }) : refuse('你还不是团长')
   })
 
-function giveGroupLeaderCoupon(userId: number, leaderId: number, amountInYuan: number, linkId?: number) {
+/** Gives a customer a coupon from a group leader. Pass `linkId` if the customer has claimed the coupon from a link. */
+function giveCouponFromLeader(userId: number, leaderId: number, amountInYuan: number, linkId?: number) {
   groupLeaderCoupons.unshift({
     id: nextId(groupLeaderCoupons),
     user_id: userId,
     merchant_id: platformShopId,
     coupon_money: amountInYuan,
-    status: 0,
+    status: groupCouponStatus.unused,
     create_time: formatTime(nowInSeconds()),
     leader_id: leaderId,
     ...(linkId && { link_id: linkId }),
   })
 }
 
-/** Finds the coupon that a user has claimed from a link. Returns undefined for guests. */
-const findClaimedCoupon = (linkId: unknown, user?: Person) =>
-  groupLeaderCoupons.find((coupon) => user && coupon.link_id === Number(linkId) && coupon.user_id === user.id)
+/** Finds the coupon that a user has claimed from a link. There is none if the user isn't logged in. */
+function findClaimedCoupon(linkId: unknown, user?: Person) {
+  if (!user) return undefined
+  return groupLeaderCoupons.find((coupon) => coupon.link_id === Number(linkId) && coupon.user_id === user.id)
+}
 
 export const groupLeaderArea: Area = {
   cattel: {
     getShareImg: requireLogin((_fields, { me }) => {
-      const group = findGroupOfLeader(me)
+      const group = findGroupLedBy(me)
       if (!group) return ok({})
       const { service_name, top_name } = group
       return ok({ code_url: getQrCodePath('https://qinghe.example/index/school/index/'), service_name, top_name })
@@ -78,7 +86,7 @@ export const groupLeaderArea: Area = {
   },
   user: {
     tuansharelist: requireGroupLeader(({ status }, { me }) =>
-      createCountedListReply(couponLinks.filter((link) => link.leader_id === me.id && link.status === Number(status))),
+      replyWithListAndCount(couponLinks.filter((link) => link.leader_id === me.id && link.status === Number(status))),
     ),
     tuanshareadd: requireGroupLeader(({ title, money }, { me }) => {
       if (!String(title ?? '').trim()) return refuse('请输入标题')
@@ -97,8 +105,8 @@ export const groupLeaderArea: Area = {
       if (link?.leader_id !== me.id) return refuse('没有找到链接')
       link.status = 2
       for (const coupon of groupLeaderCoupons) {
-        const isUnused = coupon.status === 0
-        if (coupon.link_id === link.id && isUnused) coupon.status = 2
+        const isUnused = coupon.status === groupCouponStatus.unused
+        if (coupon.link_id === link.id && isUnused) coupon.status = groupCouponStatus.expired
       }
       return ok(null, '已过期')
     }),
@@ -114,25 +122,25 @@ export const groupLeaderArea: Area = {
       const link = findCouponLink(id)
       if (link?.status !== 1) return refuse('链接已经过期')
       if (findClaimedCoupon(id, me)) return refuse('你已经领过了')
-      giveGroupLeaderCoupon(me.id, link.leader_id, link.money, link.id)
+      giveCouponFromLeader(me.id, link.leader_id, link.money, link.id)
       return ok(null, '领取成功')
     }),
     tuanshareuserlist: requireGroupLeader(({ id, status }) => {
       const claimedCoupons = groupLeaderCoupons.filter((coupon) => coupon.link_id === Number(id))
-      // The status 1 requests used coupons, and 0 requests all others, including expired ones.
+      // The app sends 1 to request used coupons, and 0 to request all others, including expired ones.
       const requestedCoupons = claimedCoupons.filter((coupon) => {
-        const isUsed = coupon.status === 1
+        const isUsed = coupon.status === groupCouponStatus.used
         return Number(isUsed) === Number(status)
       })
-      return createCountedListReply(
+      return replyWithListAndCount(
         requestedCoupons.map(({ user_id, create_time }) => ({ mobile: findPersonById(user_id)?.mobile, create_time })),
       )
     }),
     tuanUser: requireGroupLeader((_fields, { members }) =>
-      createCountedListReply(people.filter(({ id }) => members.includes(id)).map(toPublicRecord)),
+      replyWithListAndCount(people.filter(({ id }) => members.includes(id)).map(toPublicRecord)),
     ),
     tuanCouponList: requireGroupLeader((_fields, { me }) =>
-      createCountedListReply(
+      replyWithListAndCount(
         groupLeaderCoupons
           .filter((coupon) => coupon.leader_id === me.id)
           .map(({ user_id, ...coupon }) => ({ ...coupon, mobile: findPersonById(user_id)?.mobile })),
@@ -141,7 +149,7 @@ export const groupLeaderArea: Area = {
     tuanFaquana: requireGroupLeader(({ mobile }, { me, members }) => {
       const member = findPersonByMobile(mobile)
       if (!member || !members.includes(member.id)) return refuse('他不在你的下级里')
-      giveGroupLeaderCoupon(member.id, me.id, 20)
+      giveCouponFromLeader(member.id, me.id, 20)
       return ok(null, '发券成功')
     }),
   },

@@ -5,22 +5,23 @@ import { nextId, nowInSeconds, table, formatHoursAgo } from '../../tables.ts'
 import { getPicturePath, type Tint } from '../../pictures/paths.ts'
 import { findAddress } from '../../data/addresses.ts'
 
+/** Creates a product that users pay for with points. */
 const createPointsProduct = (
   id: number,
   name: string,
   [drawing, tint]: [string, Tint],
-  integral: number,
-  inventory: number,
+  priceInPoints: number,
+  stock: number,
 ) => ({
   id,
   name,
   img: getPicturePath(drawing, tint),
-  integral,
-  inventory,
+  integral: priceInPoints,
+  inventory: stock,
   details: `<p>${name}，用积分换，不用再付钱。</p><p><span>寄到家要三天，到人民路柜台当天就能拿。</span></p>`,
 })
 
-/** Products that users can get for points. There are enough of them for the app to load a second page. */
+/** Products that users pay for with points. The list is long enough for a second page in the app. */
 const products = table('pointsGoods', () => [
   createPointsProduct(1, '桑溪新米 2 公斤', ['cooked-rice', 'red'], 800, 36),
   createPointsProduct(2, '南坡土蜂蜜 250 克', ['honey-pot', 'amber'], 1200, 18),
@@ -47,24 +48,33 @@ const pointBalances = table('points', () => [
   { user_id: 101, points: 2680 },
   { user_id: 102, points: 12400 },
 ])
-const findPointBalance = (userId: number) => pointBalances.find((balance) => balance.user_id === userId)
+const findPointsBalance = (userId: number) => pointBalances.find((balance) => balance.user_id === userId)
 
 interface Exchange extends PointsExchange {
   id: number
   user_id: number
 }
-const createSampleExchange = (id: number, productId: number, type: number, status: number, hours: number): Exchange => {
+const sampleUserId = 101
+const deliveryType = { shipping: 1, pickup: 2 }
+const exchangeStatus = { waiting: 1, shipped: 2, received: 3 }
+
+/** Creates a sample purchase in the points mall. `type` is a `deliveryType`, and `status` is an `exchangeStatus`. */
+function createSampleExchange(id: number, productId: number, type: number, status: number, hours: number): Exchange {
   const { name, img, integral } = findPointsProduct(productId)!
-  return { id, user_id: 101, name, img, integral, type, status, create_time: formatHoursAgo(hours) }
+  return { id, user_id: sampleUserId, name, img, integral, type, status, create_time: formatHoursAgo(hours) }
 }
-/** Products that users have exchanged for points, starting with the latest exchange. */
-const exchanges = table('exchanges', () => [
-  createSampleExchange(5, 7, 2, 1, 3),
-  createSampleExchange(4, 1, 1, 1, 20),
-  { ...createSampleExchange(3, 2, 1, 2, 50), express: '顺丰速运', express_number: 'SF1400700300' },
-  { ...createSampleExchange(2, 8, 1, 3, 300), express: '邮政快递', express_number: '9880012345' },
-  createSampleExchange(1, 15, 2, 3, 500),
-])
+/** Products that users have bought with points, newest first. */
+const exchanges = table('exchanges', () => {
+  const { shipping, pickup } = deliveryType
+  const { waiting, shipped, received } = exchangeStatus
+  return [
+    createSampleExchange(5, 7, pickup, waiting, 3),
+    createSampleExchange(4, 1, shipping, waiting, 20),
+    { ...createSampleExchange(3, 2, shipping, shipped, 50), express: '顺丰速运', express_number: 'SF1400700300' },
+    { ...createSampleExchange(2, 8, shipping, received, 300), express: '邮政快递', express_number: '9880012345' },
+    createSampleExchange(1, 15, pickup, received, 500),
+  ]
+})
 
 /** Id of the employee who hands out products at the pickup counter. */
 const counterEmployeeId = 104
@@ -75,7 +85,7 @@ export const pointsMallArea: Area = {
   Integral: {
     getIntegralGoods: requireLogin(({ keywords, page, number }, { me }) =>
       ok({
-        integral: findPointBalance(me.id)?.points ?? 0,
+        integral: findPointsBalance(me.id)?.points ?? 0,
         IntegralGoods: paginate(
           products.filter(({ inventory, name }) => inventory > 0 && name.includes(String(keywords ?? '').trim())),
           page,
@@ -89,10 +99,10 @@ export const pointsMallArea: Area = {
     },
     doChange: requireLogin(({ id, type, address_id }, { me }) => {
       const product = findPointsProduct(id)
-      const balance = findPointBalance(me.id)
+      const balance = findPointsBalance(me.id)
       if (!product) return refuse('商品已下架')
-      const isShipped = Number(type) === 1
-      if (isShipped && !findAddress(me.id, address_id)) return refuse('请选择收货地址')
+      const needsAddress = Number(type) === deliveryType.shipping
+      if (needsAddress && !findAddress(me.id, address_id)) return refuse('请选择收货地址')
       if (product.inventory < 1) return refuse('已经兑完了')
       if (!balance || balance.points < product.integral) return refuse('积分不够')
       balance.points -= product.integral
@@ -105,7 +115,7 @@ export const pointsMallArea: Area = {
         img,
         integral,
         type: Number(type),
-        status: 1,
+        status: exchangeStatus.waiting,
         create_time: formatTime(nowInSeconds()),
       })
       return ok(null, '兑换成功')
@@ -113,9 +123,9 @@ export const pointsMallArea: Area = {
     changeGoodsList: requireLogin((_fields, { me }) => ok(exchanges.filter((exchange) => exchange.user_id === me.id))),
     ReceivingGoods: requireLogin(({ id }, { me }) => {
       const exchange = findPointsExchange(id)
-      const canConfirm = exchange?.user_id === me.id && exchange.type === 1 && exchange.status === 2
-      if (!canConfirm) return refuse('还没有发货')
-      exchange.status = 3
+      const isOnTheWay = exchange?.type === deliveryType.shipping && exchange.status === exchangeStatus.shipped
+      if (exchange?.user_id !== me.id || !isOnTheWay) return refuse('还没有发货')
+      exchange.status = exchangeStatus.received
       return ok()
     }),
     orderDetails: requireLogin(({ id }, { me }) => {
@@ -126,8 +136,9 @@ export const pointsMallArea: Area = {
     sureOrder: requireLogin(({ id }, { me }) => {
       const exchange = findPointsExchange(id)
       if (me.id !== counterEmployeeId) return refuse('只有柜台的人能核销')
-      if (exchange?.type !== 2 || exchange.status === 3) return refuse('这次兑换不能核销')
-      exchange.status = 3
+      const isWaitingForPickup = exchange?.type === deliveryType.pickup && exchange.status !== exchangeStatus.received
+      if (!isWaitingForPickup) return refuse('这次兑换不能核销')
+      exchange.status = exchangeStatus.received
       return ok()
     }),
   },

@@ -9,9 +9,16 @@ import { registerOrderKind } from '../../pay.ts'
 import { getPicturePath, type Tint } from '../../pictures/paths.ts'
 import { addOrder } from '../../data/orders.ts'
 import type { Person } from '../../data/people.ts'
+import { platformShopId } from '../../data/shops.ts'
 
+/** Id of the user who redeems tickets at the entrance. */
 const inspectorId = 104
 const pageSize = 15
+
+const offerType = { singleTicket: 1, combinationTicket: 2 }
+const ticketStatus = { unused: 2, used: 3 }
+/** Tickets within a combination ticket have their own status codes. */
+const includedTicketStatus = { unused: 1, used: 2 }
 
 type SingleTicket = [
   title: string,
@@ -23,22 +30,22 @@ type SingleTicket = [
   description: string,
 ]
 const singleTickets: SingleTicket[] = [
-  ['青禾古城墙门票', 'castle', 'sand', 30, 40, 36948, '南门进，北门出，走一圈一个小时。'],
+  ['青禾古城墙门票', 'castle', 'sand', 30, 40, platformShopId, '南门进，北门出，走一圈一个小时。'],
   ['梅花谷赏梅票', 'cherry-blossom', 'pink', 25, 35, 17, '腊梅正开，早上人少，香气最浓。'],
   ['桑溪温泉票', 'water-wave', 'teal', 88, 128, 16, '带毛巾和拖鞋，泡两个小时正好。'],
-  ['河边摩天轮', 'ferris-wheel', 'violet', 20, 25, 36948, '一圈十二分钟，傍晚看得见整条青禾河。'],
+  ['河边摩天轮', 'ferris-wheel', 'violet', 20, 25, platformShopId, '一圈十二分钟，傍晚看得见整条青禾河。'],
   ['南坡草莓采摘票', 'strawberry', 'red', 39, 49, 17, '现摘现吃，带走的另称。'],
   ['牛场亲子票', 'cow-face', 'green', 45, 60, 13, '喂小牛、挤牛奶，一位大人带一个孩子。'],
-  ['人民影院电影票', 'clapper-board', 'blue', 28, 40, 36948, '普通场次都能用，开场前十分钟取座。'],
+  ['人民影院电影票', 'clapper-board', 'blue', 28, 40, platformShopId, '普通场次都能用，开场前十分钟取座。'],
   ['河滩露营票', 'camping', 'green', 60, 80, 16, '有水有电，帐篷自带，下午三点后进场。'],
-  ['索道单程票', 'aerial-tramway', 'blue', 35, 45, 36948, '从梅花谷到南坡顶，六分钟。'],
+  ['索道单程票', 'aerial-tramway', 'blue', 35, 45, platformShopId, '从梅花谷到南坡顶，六分钟。'],
   ['水库游船票', 'sailboat', 'teal', 40, 50, 16, '每小时一班，起风停航，票还能用。'],
   ['钓鱼一日票', 'fishing-pole', 'sand', 50, 60, 16, '一人一竿，钓上来的鱼按斤带走。'],
-  ['马戏团周末场', 'circus-tent', 'amber', 58, 80, 36948, '周六周日下午两点，演一个半小时。'],
-  ['旋转木马', 'carousel-horse', 'pink', 10, 15, 36948, '一米二以下由大人陪。'],
+  ['马戏团周末场', 'circus-tent', 'amber', 58, 80, platformShopId, '周六周日下午两点，演一个半小时。'],
+  ['旋转木马', 'carousel-horse', 'pink', 10, 15, platformShopId, '一米二以下由大人陪。'],
   ['骑马半小时', 'horse', 'amber', 68, 90, 13, '有教练牵着，头盔免费。'],
-  ['川剧夜场票', 'performing-arts', 'red', 48, 68, 36948, '老茶馆里听戏，送一碗盖碗茶。'],
-  ['滑雪场两小时票', 'skis', 'blue', 98, 138, 36948, '含雪板雪鞋，雪服另租。'],
+  ['川剧夜场票', 'performing-arts', 'red', 48, 68, platformShopId, '老茶馆里听戏，送一碗盖碗茶。'],
+  ['滑雪场两小时票', 'skis', 'blue', 98, 138, platformShopId, '含雪板雪鞋，雪服另租。'],
 ]
 
 const createTicketSummary = (
@@ -59,7 +66,7 @@ const createTicketSummary = (
 const singleTicketOffers = singleTickets.map(
   ([title, drawing, tint, price, originalPrice, merchantId, description]) => ({
     ...createTicketSummary(title, drawing, tint, price, originalPrice, merchantId),
-    type: 1,
+    type: offerType.singleTicket,
     set_detail: '',
     detail: `<p>${description}</p><p>买后三十天内有效，在门口出示二维码。</p>`,
     includedIndexes: [],
@@ -71,8 +78,8 @@ function createCombinationOffer(title: string, drawing: string, tint: Tint, pric
   const includedTickets = includedIndexes.map((index) => singleTicketOffers[index]!)
   const originalPrice = includedTickets.reduce((sum, ticket) => sum + Number(ticket.price), 0)
   return {
-    ...createTicketSummary(title, drawing, tint, price, originalPrice, 36948),
-    type: 2,
+    ...createTicketSummary(title, drawing, tint, price, originalPrice, platformShopId),
+    type: offerType.combinationTicket,
     set_detail: JSON.stringify(includedTickets.map((ticket) => ({ title: ticket.title, price: ticket.price }))),
     detail: `<p>${includedTickets.map((ticket) => ticket.title).join('、')}，一票全包。</p><p>每样用一次，哪天去都行。</p>`,
     includedIndexes,
@@ -100,10 +107,10 @@ interface StoredTicket extends Ticket {
 }
 
 /**
- * Creates a ticket that a user has bought. For a combination ticket, `usedIndexes` are the positions of the included
- * tickets that have been used. For a single ticket, `[0]` means that the ticket has been used.
+ * Creates a ticket that a user has bought. `usedIndexes` are the positions of the used tickets within a combination
+ * ticket. For a used single ticket, pass `[0]`.
  */
-function createTicket(
+function createUserTicket(
   id: number,
   user_id: number,
   offerId: number,
@@ -111,29 +118,31 @@ function createTicket(
   usedIndexes: number[] = [],
 ): StoredTicket {
   const { includedIndexes, ...ticketing } = findTicketOffer(offerId)!
-  const isCombinationTicket = includedIndexes.length > 0
+  const isSingleTicket = includedIndexes.length === 0
+  const isUsed = isSingleTicket && usedIndexes.length > 0
   return {
     id,
     user_id,
     create_time: formatTime(purchaseTime),
-    status: !isCombinationTicket && usedIndexes.length ? 3 : 2,
+    status: isUsed ? ticketStatus.used : ticketStatus.unused,
+    // Turn the id into a unique number that looks random.
     code: `QHP${(id * 7_368_787) % 10_000_000}`,
     ticketing,
     includedTickets: includedIndexes.map((offerIndex, position) => {
       const { title, img, price, original_price } = singleTicketOffers[offerIndex]!
-      const status = usedIndexes.includes(position) ? 2 : 1
+      const status = usedIndexes.includes(position) ? includedTicketStatus.used : includedTicketStatus.unused
       return { id: 10 * id + position, title, img, price, original_price, status }
     }),
   }
 }
 
 const tickets = table('tickets', () => [
-  createTicket(3, 101, 1, hoursAgo(20), [0]),
-  createTicket(2, 101, 9, hoursAgo(44)),
-  createTicket(1, 101, 5, hoursAgo(190), [0]),
+  createUserTicket(3, 101, 1, hoursAgo(20), [0]),
+  createUserTicket(2, 101, 9, hoursAgo(44)),
+  createUserTicket(1, 101, 5, hoursAgo(190), [0]),
 ])
 
-/** Tickets that inspectors have redeemed, starting with the latest. */
+/** Tickets that inspectors have redeemed, newest first. */
 const redeemedTickets = table('ticketWriteOffs', () =>
   Array.from({ length: 40 }, (_, index) => ({
     id: 40 - index,
@@ -143,20 +152,20 @@ const redeemedTickets = table('ticketWriteOffs', () =>
   })),
 )
 
-/** Converts a ticket to the record that the app expects, with the included tickets as JSON. */
+/** Converts a ticket to the record that the app expects. The included tickets become a JSON string. */
 const toTicketRecord = ({ includedTickets, user_id, ...ticket }: StoredTicket) => ({
   ...ticket,
   ticketing_data: includedTickets.length ? JSON.stringify(includedTickets) : '',
 })
-const isInspector = (user: Person) => user.id === inspectorId
-const createNotInspectorReply = () => refuse('您不是票务管理员')
+const isTicketInspector = (user: Person) => user.id === inspectorId
+const refuseNonInspector = () => refuse('您不是票务管理员')
 
 registerOrderKind(OrderKind.ticket, {
   getPriceOrError: ({ ticketing_id }) => toCents(findTicketOffer(ticketing_id)?.price) || '没有找到这张票',
   onPaid({ ticketing_id }, me, cents) {
     const offer = findTicketOffer(ticketing_id)!
     offer.sale++
-    tickets.unshift(createTicket(nextId(tickets), me.id, offer.id, nowInSeconds()))
+    tickets.unshift(createUserTicket(nextId(tickets), me.id, offer.id, nowInSeconds()))
     return addOrder(me.id, {
       order_type: OrderKind.ticket,
       cents,
@@ -186,13 +195,13 @@ export const ticketArea: Area = {
     ),
     getMyDetail: requireLogin(({ id }, { me }) => {
       const ticket = tickets.find((row) => row.id === Number(id))
-      const canSeeTicket = ticket && (ticket.user_id === me.id || isInspector(me))
+      const canSeeTicket = ticket && (ticket.user_id === me.id || isTicketInspector(me))
       return canSeeTicket ? ok(toTicketRecord(ticket)) : refuse('没有找到这张票')
     }),
-    is_admin: requireLogin((_fields, { me }) => (isInspector(me) ? ok(null) : createNotInspectorReply())),
+    is_admin: requireLogin((_fields, { me }) => (isTicketInspector(me) ? ok(null) : refuseNonInspector())),
     admin_ticketing: requireLogin(({ time, page }, { me }) => {
-      if (!isInspector(me)) return createNotInspectorReply()
-      // The app sends the time at which the last day begins, but the range includes that whole day.
+      if (!isTicketInspector(me)) return refuseNonInspector()
+      // The app sends the start of the last day, but also expects the tickets that were redeemed during that day.
       const [start = 0, startOfLastDay = 0] = String(time).split(',').map(Number)
       const end = startOfLastDay + 86_400
       const matches = redeemedTickets.filter(({ use_time }) => use_time >= start && use_time < end)
@@ -205,15 +214,17 @@ export const ticketArea: Area = {
       })
     }),
     Write_off: requireLogin(({ code, ticketing_id }, { me }) => {
-      if (!isInspector(me)) return createNotInspectorReply()
+      if (!isTicketInspector(me)) return refuseNonInspector()
       const ticket = tickets.find((row) => row.code === code)
       const includedTicket = ticket?.includedTickets.find(({ id }) => id === Number(ticketing_id))
       const isIncludedTicketMissing = Boolean(ticket?.includedTickets.length) && !includedTicket
       if (!ticket || isIncludedTicketMissing) return refuse('没有找到这张票')
-      const isUnused = includedTicket ? includedTicket.status === 1 : ticket.status === 2
+      const isUnused = includedTicket
+        ? includedTicket.status === includedTicketStatus.unused
+        : ticket.status === ticketStatus.unused
       if (!isUnused) return refuse('这张票已经用过了')
-      if (includedTicket) includedTicket.status = 2
-      else ticket.status = 3
+      if (includedTicket) includedTicket.status = includedTicketStatus.used
+      else ticket.status = ticketStatus.used
       redeemedTickets.unshift({
         id: nextId(redeemedTickets),
         title: String((includedTicket ?? ticket.ticketing).title),

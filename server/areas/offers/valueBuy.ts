@@ -11,12 +11,14 @@ import { findShopById, findShopByOwner, shops } from '../../data/shops.ts'
 import {
   allCouponsCategoryId,
   couponCategories,
+  couponStatus,
   userCoupons,
   couponsOnSale,
   getCouponOrderNumber,
   redeemCoupon,
   cityVouchers,
   addMerchantToCoupon,
+  voucherType,
 } from '../../data/valueBuy.ts'
 import { toHtmlParagraphs } from '../../data/html.ts'
 import { refundServiceOrder } from '../city/housekeeping.ts'
@@ -24,7 +26,7 @@ import { acceptReturnRequest } from '../backOffice/orders.ts'
 
 const containsKeyword = (text: unknown, keyword: unknown) => String(text).includes(String(keyword ?? '').trim())
 
-/** Returns the coupons on sale in a category. Returns all coupons if `categoryId` is empty or 0. */
+/** Returns the coupons on sale in a category, or all coupons if `categoryId` is empty or 0. */
 function getCouponsInCategory(categoryId: unknown) {
   const id = Number(categoryId)
   if (!id || id === allCouponsCategoryId) return couponsOnSale
@@ -36,29 +38,28 @@ const findUserCoupon = (id: unknown, user: Person) =>
 const findUserVoucher = (id: unknown, user: Person) =>
   cityVouchers.find((voucher) => voucher.id === Number(id) && voucher.user_id === user.id)
 
-/** Returns the id of the bill for an order, or 0 if the order has no bill. */
+/** Returns the id of the bill for an order, or 0 if there is none. */
 function getBillIdOfOrder(orderId: number) {
-  const payment = orderId ? payments.find((row) => row.orderId === orderId) : undefined
+  // Coupons that haven't paid for an order have the order id 0.
+  if (!orderId) return 0
+  const payment = payments.find((row) => row.orderId === orderId)
   return payment ? getBillId(payment) : 0
 }
 
-/** Returns the user's shop if it has this id. Merchants can't redeem coupons for somebody else's shop. */
+/** Returns the shop with this id if the user owns it. Merchants can only redeem coupons for their own shop. */
 function findOwnShop(merchantId: unknown, user: Person) {
-  const shop = findShopByOwner(user.id)
-  return shop?.id === Number(merchantId) ? shop : undefined
+  const ownShop = findShopByOwner(user.id)
+  return ownShop?.id === Number(merchantId) ? ownShop : undefined
 }
 
-/**
- * Finds a coupon by its redemption code. Scanned codes are complete. If the merchant enters the code by hand, its last
- * eight characters are enough.
- */
-function findCouponByCode({ code, merchant_id }: Fields) {
+/** Finds a customer's coupon by its redemption code. Merchants can also enter just the last eight characters. */
+function findCouponByRedemptionCode({ code, merchant_id }: Fields) {
   const enteredCode = String(code)
   if (enteredCode.length < 8) return undefined
   return userCoupons.find((coupon) => coupon.merchant_id === Number(merchant_id) && coupon.code.endsWith(enteredCode))
 }
 
-/** Shop categories that belong to each industry of the city's voucher campaign, keyed by the id of the industry. */
+/** Ids of the shop categories in each industry of the city's voucher campaign, keyed by industry id. */
 const campaignIndustries: Record<number, number[]> = {
   74: [2],
   88: [5],
@@ -80,7 +81,7 @@ export const valueBuyArea: Area = {
       const matches = getCouponsInCategory(classify).filter((coupon) =>
         containsKeyword(coupon.coupon_title, coupon_title),
       )
-      // Some pages request all coupons at once, without a page number.
+      // Without a page number, the app requests all coupons at once.
       const requestedCoupons = page ? paginate(matches, page, 15) : matches
       return ok({ list: requestedCoupons.map(addMerchantToCoupon) })
     },
@@ -131,7 +132,7 @@ export const valueBuyArea: Area = {
         },
       })
     }),
-    /** Refunds a returned order, a housekeeping service or an unused coupon, depending on the order number. */
+    /** Refunds the order with this number: a returned purchase, a housekeeping service or an unused coupon. */
     CZ_refund: requireLogin(({ out_trade_no: orderNumber, refund_marks: reason }, { me }) => {
       const returnedOrder = getOrdersSoldBy(findShopByOwner(me.id)).find(
         (order) => order.status === OrderState.returning && order.order_number === orderNumber,
@@ -146,26 +147,27 @@ export const valueBuyArea: Area = {
       const order = findOrderById(userCoupon?.order_id)
       if (!userCoupon || !order) return refuse('没有找到订单')
       if (!reason) return refuse('请输入退款理由')
-      if (userCoupon.status) return refuse('这张券不能退款')
+      if (userCoupon.status !== couponStatus.unused) return refuse('这张券不能退款')
       // The payment service refuses refunds on the day of the purchase, with this misleading error message.
       if (order.create_time.startsWith(formatTime(nowInSeconds(), 'YYYY-MM-DD'))) return refuse('客户后台通知地址错误')
-      userCoupon.status = 4
+      userCoupon.status = couponStatus.expired
       order.status = OrderState.refunded
       refundOrder(order.id)
       return ok(null, '退款成功')
     }),
 
     getCouponGood: requireLogin((fields, { me }) => {
-      const coupon = findOwnShop(fields.merchant_id, me) && findCouponByCode(fields)
+      const coupon = findOwnShop(fields.merchant_id, me) && findCouponByRedemptionCode(fields)
       return coupon ? ok({ status: coupon.status, coupon }) : refuse('没有找到订单')
     }),
     CuponCom: requireLogin((fields, { me }) => {
-      const coupon = findOwnShop(fields.merchant_id, me) && findCouponByCode(fields)
+      const coupon = findOwnShop(fields.merchant_id, me) && findCouponByRedemptionCode(fields)
       const order = findOrderById(coupon?.order_id)
-      // Requests for scanned codes also contain an order number.
+      // If the merchant has scanned the code, the app also sends the order number.
       const isOtherOrder = fields.order_number && fields.order_number !== order?.order_number
       if (!coupon || !order || isOtherOrder) return refuse('没有找到订单')
-      if (coupon.status) return refuse(coupon.status === 1 ? '这张券已经核销过了' : '这张券已经失效了')
+      if (coupon.status === couponStatus.used) return refuse('这张券已经核销过了')
+      if (coupon.status !== couponStatus.unused) return refuse('这张券已经失效了')
       redeemCoupon(coupon)
       return ok(null, '核销成功')
     }),
@@ -185,7 +187,7 @@ export const valueBuyArea: Area = {
     checkConsume: requireLogin(({ consume_id }) => {
       const voucher = cityVouchers.find(({ id }) => id === Number(consume_id))
       if (!voucher) return refuse('没有找到这张券')
-      if (voucher.status) return refuse('这张券不能再用了')
+      if (voucher.status !== couponStatus.unused) return refuse('这张券不能再用了')
       const { consume_bigtype, consume_full_money, consume_money } = voucher
       return ok({ title: consume_bigtype, consume_full_money, consume_money })
     }),
@@ -194,9 +196,9 @@ export const valueBuyArea: Area = {
       if (shop?.consume_status !== 1 || shop.consume_type !== 1) return refuse('您不是大商超店铺')
       const customer = findPersonById(user_id)
       const voucher = customer && findUserVoucher(consume_id, customer)
-      if (voucher?.code !== code || voucher?.consume_type !== 1) return refuse('没有找到这张券')
-      if (voucher.status) return refuse('这张券不能再用了')
-      voucher.status = 1
+      if (voucher?.code !== code || voucher?.consume_type !== voucherType.cashback) return refuse('没有找到这张券')
+      if (voucher.status !== couponStatus.unused) return refuse('这张券不能再用了')
+      voucher.status = couponStatus.used
       creditUserBalance(user_id, '超市返现', toCents(voucher.consume_money))
       return ok(null, '返现成功')
     }),

@@ -1,15 +1,15 @@
 import type { Numeric } from '@/common/numeric'
 
 /**
- * A gift card that a user sends to someone's phone number, or that a partner company gives away. Accepted gift cards
- * become pickup cards in the recipient's wallet.
+ * A gift card from another user or from a partner company. Users send gift cards to a phone number. After the recipient
+ * has accepted a gift card, it becomes a pickup card in the recipient's wallet.
  */
 export interface GiftCard {
   id?: number
-  /** Recipient's name, as typed by the sender. */
+  /** Name of the recipient, as entered by the sender. */
   user_name?: string
   user_phone?: string
-  /** Greeting to the recipient. */
+  /** Greeting for the recipient. */
   descc?: string
   /** Value in yuan. */
   money?: Numeric

@@ -7,8 +7,8 @@ export interface BeefOrderLine {
 }
 
 /**
- * An application to the beef programme, for example to organize a group purchase. The server expects all fields. Fields
- * that a form doesn't contain are empty.
+ * An application to the beef programme, for example to organize a group purchase. The server always expects all fields,
+ * so those that aren't in the form stay empty.
  */
 export interface BeefApplication {
   /** Key in `beefApplicationTypes`. */
@@ -25,14 +25,14 @@ export interface BeefApplication {
   goods: BeefOrderLine[]
 }
 
-export const programmeName = 'Tovaris·放心牛肉'
+export const beefProgrammeName = 'Tovaris·放心牛肉'
 
 interface BeefApplicationType {
-  /** Label for screen readers, because the title on the form's banner is part of a picture. */
+  /** Label for screen readers, because the banner that opens the form is a picture. */
   name: string
   /** Title of the form. */
   title: string
-  /** Applicants have to choose the products that they want to order. */
+  /** Whether the applicant has to choose products. */
   needsProducts?: boolean
   fields: FormField<BeefApplication>[]
   /** Invitation letter to show above the form. */
@@ -70,7 +70,7 @@ export const beefApplicationTypes: Record<string, BeefApplicationType> = {
         label: '活动时间',
         kind: 'date',
         placeholder: '请选择活动时间',
-        // Calculate the date each time, because the app may stay open overnight.
+        // Use a getter instead of a fixed date, because the app may stay open overnight.
         get minDate() {
           return new Date()
         },
@@ -106,5 +106,5 @@ export const beefApplicationTypes: Record<string, BeefApplicationType> = {
   },
 }
 
-/** Returns the stored path of one of the beef programme's pictures, such as "banner1" or "poster". */
-export const getProgrammePicturePath = (name: string) => `/static/image/groupBuying/${name}.png`
+/** Returns the path of one of the beef programme's pictures, such as "banner1" or "poster". */
+export const getBeefPicturePath = (name: string) => `/static/image/groupBuying/${name}.png`

@@ -1,19 +1,19 @@
 import type { Numeric } from '@/common/numeric'
 
-/** A product that users can get in exchange for points. */
+/** A product that users can buy with points. */
 export interface PointsProduct {
   id?: number
   name?: string
   img?: string
   /** Price in points. */
   integral?: Numeric
-  /** Number of items in stock. Lists of products don't include it. */
+  /** Number of items in stock. Missing in product lists. */
   inventory?: Numeric
-  /** Description as HTML. Lists of products don't include it. */
+  /** Description as HTML. Missing in product lists. */
   details?: string
 }
 
-/** A product that the user has exchanged for points. */
+/** A product that the user has bought with points. */
 export interface PointsExchange {
   id?: number
   name?: string

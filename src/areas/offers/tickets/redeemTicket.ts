@@ -24,15 +24,15 @@ export async function redeemTicket(
       return isLoggedIn ? redeemTicket(sendRequest, ticket, resultPage) : undefined
     }
     const isRedeemed = reply.code === 1
-    // If the inspector has already opened another page, only a toast can show the result.
+    // If the inspector has opened another page in the meantime, show the result as a toast.
     if (!isStillHere()) return toast(isRedeemed ? '成功核销' : getErrorMessage(reply))
     const result = isRedeemed ? { type: 'suc' } : { type: 'err', text: getErrorMessage(reply, '') }
     return await replace(resultPage, result)
   } catch (error) {
     if (!(error instanceof AbortedError)) throw error
     if (!isStillHere()) return toastIfNoResponse(error, '核销结果未知，请重新查看该票')
-    // The ticket may have been redeemed although there was no response. Reload its status, because the server would
-    // reject a second attempt, and the inspector would believe that the ticket had been used before.
+    // Even without a response, the ticket may have been redeemed. Reload its status before the inspector can try again.
+    // The server would refuse a second attempt, as if the customer had already used the ticket.
     ticket.data = undefined
     return ticket.reload()
   }

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { findTicketPageUrl, findTicketToCheck, getMonthTimeRange } from './tickets'
+import { findTicketCheckUrl, findScannedTicket, getMonthTimeRange } from './tickets'
 
 const webPageBaseUrl = 'https://web.town/index/school/index/#'
 
@@ -12,7 +12,7 @@ test.each([
   [`${webPageBaseUrl}/pages/publicPage/successpay?x=/pages/ticket/tickethx?id=5`, undefined],
   ['6901234567892', undefined],
 ])('opens the page for checking a ticket only if the scanned code %s is from a ticket', (code, page) => {
-  expect(findTicketPageUrl(code)).toBe(page)
+  expect(findTicketCheckUrl(code)).toBe(page)
 })
 
 test.each([
@@ -37,6 +37,6 @@ test.each([
   [{ status: 2, ticketing: { type: 2 }, ticketing_data: includedTickets }, undefined, undefined],
   [{ status: 2, ticketing: { type: 2 }, ticketing_data: '[' }, '51', undefined],
 ])('finds out whether the scanned ticket is unused: %o, included ticket %s', (ticket, includedTicketId, expected) => {
-  const scanned = findTicketToCheck(ticket, includedTicketId)
+  const scanned = findScannedTicket(ticket, includedTicketId)
   expect(scanned && { title: scanned.summary.title, isUnused: scanned.isUnused }).toEqual(expected)
 })

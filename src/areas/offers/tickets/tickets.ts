@@ -42,27 +42,30 @@ export interface Ticket {
   ticketing_data?: string
 }
 
-export const isCombinationTicket = (offer?: TicketOffer | null) => isSameNumber(offer?.type, 2)
+const combinationTicketType = 2
+const unusedTicketStatus = 2
+/** Tickets within a combination ticket have their own status codes. */
+const unusedIncludedTicketStatus = 1
 
-/**
- * Whether the user can still use a ticket. Ignores the status of the ticket's offer, because sold tickets stay valid
- * after the offer has ended.
- */
-export const isTicketUnused = (ticket: Ticket) => isSameNumber(ticket.status, 2)
-export const isIncludedTicketUnused = (ticket: IncludedTicket) => isSameNumber(ticket.status, 1)
+export const isCombinationTicket = (offer?: TicketOffer | null) => isSameNumber(offer?.type, combinationTicketType)
 
-/** Returns the tickets that a combination ticket includes. Returns an empty array for a single ticket. */
+/** Whether a ticket is unused. Sold tickets stay valid after the offer has ended, so ignore the offer's status. */
+export const isTicketUnused = (ticket: Ticket) => isSameNumber(ticket.status, unusedTicketStatus)
+export const isIncludedTicketUnused = (ticket: IncludedTicket) =>
+  isSameNumber(ticket.status, unusedIncludedTicketStatus)
+
+/** Returns the tickets within a combination ticket, or an empty array for a single ticket. */
 export const getIncludedTickets = (ticket: Ticket) => arrayOrEmpty<IncludedTicket>(parseJson(ticket.ticketing_data))
 
 /**
- * Returns the ticket that an inspector has to check. For a combination ticket, that is the included ticket whose id was
- * scanned, or undefined if it doesn't exist.
+ * Finds the ticket that an inspector has scanned. If it's part of a combination ticket, `includedTicketId` tells which
+ * part to check.
  */
-export function findTicketToCheck(
+export function findScannedTicket(
   ticket: Ticket,
   includedTicketId?: string,
 ): { summary: TicketSummary; isUnused: boolean } | undefined {
-  const { ticketing: offer } = ticket
+  const offer = ticket.ticketing
   if (!offer) return undefined
   if (!isCombinationTicket(offer)) return { summary: offer, isUnused: isTicketUnused(ticket) }
   const includedTicket = getIncludedTickets(ticket).find(({ id }) => id && isSameNumber(id, includedTicketId))
@@ -70,17 +73,19 @@ export function findTicketToCheck(
 }
 
 /**
- * Returns the URL of the ticket check page that a scanned code contains. Returns undefined for all other pages, because
- * a forged code could open the page that reports a successful check.
+ * Returns the URL of the ticket check page from a scanned code. Returns undefined for links to other pages, because a
+ * forged code could link to the page that reports a successful check.
  */
-export function findTicketPageUrl(scannedCode: string) {
+export function findTicketCheckUrl(scannedCode: string) {
+  // The code is a web link. The URL of the app's page follows the "#".
   const pageUrl = scannedCode.split('#')[1] ?? ''
-  return /^\/pages\/ticket\/tickethx\?./.test(pageUrl) ? pageUrl : undefined
+  const isTicketCheckPage = /^\/pages\/ticket\/tickethx\?./.test(pageUrl)
+  return isTicketCheckPage ? pageUrl : undefined
 }
 
 /**
- * Converts a month such as "2026-12" to the time range that the server expects: the Unix times at which the first and
- * the last day of the month begin, separated by a comma.
+ * Returns a month such as "2026-12" as a time range for the server: the Unix times at which the first and the last day
+ * begin, separated by a comma.
  */
 export function getMonthTimeRange(month: string) {
   const [year, monthNumber] = month.split('-').map(Number) as [number, number]

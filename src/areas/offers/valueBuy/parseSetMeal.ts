@@ -1,12 +1,13 @@
 import { toText } from '@/common/coerce'
 
-/** Merchants use both Chinese and Western commas between the dishes. */
-const splitAtCommas = (text: string) => text.split(/[,，]/).filter(Boolean)
+/** Splits a list of dishes at its commas. Merchants use both Chinese and Western commas. */
+const splitDishes = (dishes: string) => dishes.split(/[,，]/).filter(Boolean)
 
-/** Parses a dish such as "米饭*1.2". The price is 2, because the "." separates two numbers and isn't a decimal point. */
-function parseDish(text: string) {
-  const [name = '', numbers = ''] = text.split('*')
-  return { name, price: numbers.split('.')[1] ?? '' }
+/** Parses a dish such as "米饭*1.2", which means a quantity of 1 and a price of 2 yuan. */
+function parseDish(dish: string) {
+  const [name = '', quantityAndPrice = ''] = dish.split('*')
+  const [, price = ''] = quantityAndPrice.split('.')
+  return { name, price }
 }
 
 /**
@@ -16,7 +17,9 @@ function parseDish(text: string) {
 export function parseSetMeal(content: unknown) {
   const courses = toText(content).split('#').filter(Boolean)
   return courses.map((course) => {
+    // Only the first "|" separates the name from the dishes.
     const [name = '', ...rest] = course.split('|')
-    return { name, dishes: splitAtCommas(rest.join('|')).map(parseDish) }
+    const dishes = rest.join('|')
+    return { name, dishes: splitDishes(dishes).map(parseDish) }
   })
 }

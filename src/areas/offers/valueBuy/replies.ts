@@ -30,9 +30,9 @@ declare module '@/api/replies' {
     'coupon.CouponDetail_zf': { list?: CityVoucher | null } | null
     /** Supermarkets that accept cashback vouchers, with a heading for the list. */
     'coupon.getBigBusiness': { title?: string; list?: string[] | null } | null
-    /** Terms of use as HTML. The first article is about cashback vouchers, the second about all other city vouchers. */
+    /** Terms of use as HTML: first for cashback vouchers, then for all other city vouchers. */
     'coupon.getArticle': { content?: string }[] | null
-    /** A customer's coupon, which the merchant has looked up by its redemption code. */
+    /** The customer's coupon with the redemption code that the merchant has entered. */
     'coupon.getCouponGood': { status?: number; coupon?: CouponRecord | null } | null
     'coupon.checkConsume': ({ title?: string } & CityVoucher) | null
   }
