@@ -3,7 +3,7 @@ import { api } from '@/api'
 import { createPayHandler } from '@/actions/createPayHandler'
 import { toast } from '@/common/feedback'
 import { storage } from '@/common/storage'
-import { createTopUpHandler, findTopUpAmountError } from './topUp'
+import { createCardTopUpHandler, findTopUpAmountError } from './topUp'
 import { getCardSystem, type CampusCard } from './cardSystems'
 
 vi.mock('@/actions/createPayHandler', () => ({ createPayHandler: vi.fn() }))
@@ -38,7 +38,7 @@ function createTopUp(
     system: getCardSystem(schoolId, usesBashu),
     ...cardFields,
   }
-  createTopUpHandler(() => ({
+  createCardTopUpHandler(() => ({
     card: cardFields ? (card as CampusCard) : undefined,
     school: { merchant_name: '小学', pay_type },
     money: 50,
