@@ -105,7 +105,7 @@ interface CardTransaction {
 /** A student's campus card. */
 export interface CampusCard {
   schoolId: number
-  /** Number for logging in to the card. Each card system decides what it is, such as the student number. */
+  /** Number for logging in to the card, such as the student number or the student's ID card number. */
   account: string
   password: string
   studentName: string

@@ -68,7 +68,7 @@ function findSxCampusCard({ acc_no: account, acc_pwd: password }: Fields) {
   return card?.password === password ? card : undefined
 }
 
-/** Returns a card's transactions as the SX card system does: oldest first, and a single one without an array. */
+/** Returns a card's transactions in the SX card system's format: oldest first, or a single one without an array. */
 function getTransactionsInSxFormat(card: CampusCard, { start_time, end_time }: Fields) {
   const transactions = getCardTransactionsBetween(card, start_time, end_time).toReversed()
   const sxTransactions = transactions.map(({ time, description, place, amountInCents }) => {

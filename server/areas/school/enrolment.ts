@@ -60,7 +60,7 @@ const registrations = table('collectedPupils', (): Fields[] => [])
 
 /** Saves a submitted registration form and returns the registration number. The numbers start at 1001. */
 function saveSchoolRegistration(season: 'spring' | 'autumn', { data: formValues, batch_id: formId }: Fields) {
-  // Form ids are only unique within a season.
+  // Store the season with the form id, because spring and autumn forms use the same ids.
   registrations.push({ ...formValues, batch: `${season}${formId}` })
   return 1000 + registrations.length
 }

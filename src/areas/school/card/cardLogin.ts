@@ -2,7 +2,7 @@ import { arrayOrEmpty } from '@/common/coerce'
 import { storage } from '@/common/storage'
 import { isSameNumber, type Numeric } from '@/common/numeric'
 import { secrets } from '@/platform/secrets'
-import { getCardSystem, platformSystem, type CardLogin, type CardSystem } from './cardSystems'
+import { getSchoolCardSystem, platformSystem, type CardLogin, type CardSystem } from './cardSystems'
 
 /*
  * The user is logged in to one campus card at a time. The phone stores the login, and all campus card pages use it.
@@ -12,13 +12,13 @@ import { getCardSystem, platformSystem, type CardLogin, type CardSystem } from '
 export const getCampusCardSchoolId = () => storage.get('merchant_id') ?? ''
 
 /** Returns the card system of the campus card that the user has logged in to. */
-export function getCurrentCardSystem() {
+export function getCampusCardSystem() {
   const usesBashuSystem = Number(storage.get('bashu')) === 1
-  return getCardSystem(getCampusCardSchoolId(), usesBashuSystem)
+  return getSchoolCardSystem(getCampusCardSchoolId(), usesBashuSystem)
 }
 
 /** Returns the login of the campus card that the user has logged in to. */
-export const getCurrentCardLogin = async (): Promise<CardLogin> => ({
+export const getCampusCardLogin = async (): Promise<CardLogin> => ({
   schoolId: getCampusCardSchoolId(),
   schoolCode: storage.get('school_sc_code') ?? '',
   account: storage.get('student_code') ?? '',
@@ -26,14 +26,13 @@ export const getCurrentCardLogin = async (): Promise<CardLogin> => ({
 })
 
 /** Loads the campus card that the user has logged in to. */
-export const loadCurrentCampusCard = async () => getCurrentCardSystem().loadCard(await getCurrentCardLogin())
+export const loadCurrentCampusCard = async () => getCampusCardSystem().loadCard(await getCampusCardLogin())
 
 /** Loads the recent purchases and top-ups of the campus card that the user has logged in to. */
-export const loadCampusCardTransactions = async () =>
-  getCurrentCardSystem().loadTransactions(await getCurrentCardLogin())
+export const loadCampusCardTransactions = async () => getCampusCardSystem().loadTransactions(await getCampusCardLogin())
 
 /** Saves the login for the campus card pages. Replaces the login of the previous card. */
-export async function saveCurrentCardLogin(login: CardLogin, system: CardSystem, usesBashuSystem: boolean) {
+export async function saveCampusCardLogin(login: CardLogin, system: CardSystem, usesBashuSystem: boolean) {
   storage.set('merchant_id', login.schoolId)
   storage.set('student_code', login.account)
   storage.set('school_sc_code', login.schoolCode)
@@ -46,7 +45,7 @@ export async function saveCurrentCardLogin(login: CardLogin, system: CardSystem,
 const rememberedLoginsKey = 'school_number'
 
 /** Returns the login that the phone remembers for a school's campus cards, or undefined if there is none. */
-export async function findRememberedCardLogin(schoolId: Numeric) {
+export async function findRememberedCampusCardLogin(schoolId: Numeric) {
   const rememberedLogins = arrayOrEmpty(await secrets.get(rememberedLoginsKey))
   return rememberedLogins.find((login) => isSameNumber(login.school_id, schoolId))
 }
@@ -57,12 +56,12 @@ async function getRememberedLoginsOfOtherSchools(schoolId: Numeric) {
 }
 
 /** Remembers a campus card login, which replaces the remembered login for the same school. */
-export async function rememberCardLogin({ schoolId, account, password }: CardLogin) {
+export async function rememberCampusCardLogin({ schoolId, account, password }: CardLogin) {
   const otherLogins = await getRememberedLoginsOfOtherSchools(schoolId)
   await secrets.set(rememberedLoginsKey, [...otherLogins, { school_id: schoolId, code: account, password }])
 }
 
 /** Deletes the campus card login that the phone remembers for a school. */
-export async function forgetCardLogin(schoolId: Numeric) {
+export async function forgetCampusCardLogin(schoolId: Numeric) {
   await secrets.set(rememberedLoginsKey, await getRememberedLoginsOfOtherSchools(schoolId))
 }

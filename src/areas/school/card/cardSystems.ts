@@ -38,7 +38,7 @@ export interface CampusCard {
   number: string
   /** The student's name. */
   name: string
-  /** Balance in yuan. */
+  /** Balance in yuan, or a dash if it's unknown. */
   balance: string
   /** Why the card can't be used, such as "挂失" (reported as lost). Empty for a usable card. */
   blockedReason: string
@@ -74,8 +74,8 @@ interface CardSystemDefinition<Student> extends CardSystemOptions {
   loadStudent: (login: CardLogin) => Promise<Reply<Student | null | undefined>>
   toCard: (student: Student, login: CardLogin) => Omit<CampusCard, 'login' | 'system' | 'reportLoss'>
   /**
-   * Loads a card's recent transactions. Called without `student` at first, so that both can load at the same time. If
-   * the request needs the student, return undefined: the function is called again after the student has loaded.
+   * Loads a card's recent transactions. Called without `student` at first, while the student is still loading. If the
+   * request needs the student, return undefined. The function is then called again with the student.
    */
   loadTransactions: (login: CardLogin, student?: Student) => Promise<Reply<CardTransaction[]>> | undefined
   reportLoss: (login: CardLogin, student: Student) => Promise<Reply<unknown>>
@@ -119,11 +119,12 @@ async function unwrapReplyData<Data, NestedData>(
 }
 
 /**
- * Converts the transactions that a card system has sent to an array with the newest first. Card systems send the oldest
- * transaction first, and a single transaction without an array.
+ * Converts a card system's transactions to an array, newest first. The card system sends the oldest transaction first,
+ * and a single transaction without an array.
  */
 function toNewestFirstArray<Transaction>(transactions?: Transaction | Transaction[] | null) {
   if (Array.isArray(transactions)) return arrayOrEmpty<Transaction>(transactions).reverse()
+  // The server may send an empty object instead of an empty array.
   if (!transactions || !hasContent(transactions)) return []
   return [transactions]
 }
@@ -144,17 +145,17 @@ const lostCardMessage = '您已处于挂失状态'
 const lostCardTopUpError = '账户挂失无法充值'
 const unknownValue = '–'
 
-/** Masks a card number except for its last four digits: "***0131". */
+/** Masks all but the last four digits of a card number: "***0131". */
 const maskCardNumber = (cardNumber?: Numeric) => `***${String(cardNumber ?? '').slice(-4)}`
 
-/** Formats a balance in cents as yuan, such as "12.50". Returns a dash if the card system hasn't sent a valid amount. */
+/** Formats a balance in cents as yuan, such as "12.50". Returns a dash if the balance is missing or invalid. */
 function formatCardBalance(cents?: Numeric) {
   const isValidAmount = toText(cents) !== '' && Number.isFinite(Number(cents))
   return isValidAmount ? toYuan(Number(cents)) : unknownValue
 }
 
 /** Returns a blocked card's status as the reason, such as "挂失" (reported as lost). Returns '' for a usable card. */
-function getBlockedReason(status?: string) {
+function getCardBlockedReason(status?: string) {
   if (status === usableStatus) return ''
   // A card without a status also counts as blocked.
   return toText(status) || unknownValue
@@ -162,7 +163,7 @@ function getBlockedReason(status?: string) {
 
 const toUnixSeconds = (milliseconds: number) => Math.floor(milliseconds / 1000)
 
-/** Returns the last two weeks, for which the app shows card transactions. All times are Unix times in seconds. */
+/** Returns the period for which the app shows card transactions: the last two weeks. */
 function getTransactionPeriod() {
   const now = Date.now()
   const twoWeeks = 14 * 24 * 3600_000
@@ -182,7 +183,7 @@ const sxSystem = createCardSystem<SxStudent>({
     number: toText(ACC_NO),
     name: toText(ACC_NAME),
     balance: formatCardBalance(ACC_MONEY),
-    blockedReason: getBlockedReason(ACC_STATE),
+    blockedReason: getCardBlockedReason(ACC_STATE),
     findTopUpError(now) {
       const isOpen = now.getHours() >= 7 && now.getHours() < 23
       if (!isOpen) return '23：00--07：00，无法充值'
@@ -244,7 +245,7 @@ const createDonglSystem = (methodPrefix: 'DonL' | 'Fengx', schoolType: 3 | 4) =>
       number: maskCardNumber(accountno),
       name: toText(empname),
       balance: formatCardBalance(cardje),
-      blockedReason: getBlockedReason(cardstat),
+      blockedReason: getCardBlockedReason(cardstat),
       findTopUpError: () => (cardstat === '挂失' ? lostCardTopUpError : ''),
       topUpAccount: accountno,
     }),
@@ -326,7 +327,7 @@ export const platformSystem = createCardSystem<PlatformStudent>({
   reportLossByLogin: reportPlatformCardLoss,
 })
 
-/** Card systems by school id. All other schools use the Bashu system or the platform's own one. */
+/** Card systems by school id. Schools that aren't listed use the Bashu system or the platform's own one. */
 const systemsBySchoolId: Record<number, CardSystem> = {
   2356: sxSystem,
   2359: dlSystem,
@@ -335,7 +336,7 @@ const systemsBySchoolId: Record<number, CardSystem> = {
 }
 
 /** Returns the card system that manages a school's campus cards. */
-export function getCardSystem(schoolId: Numeric, usesBashuSystem: boolean) {
+export function getSchoolCardSystem(schoolId: Numeric, usesBashuSystem: boolean) {
   const knownSystem = systemsBySchoolId[Number(schoolId)]
   if (knownSystem) return knownSystem
   return usesBashuSystem ? bashuSystem : platformSystem

@@ -13,9 +13,9 @@ import { store } from '@/store'
 import { SchoolFeeStatus, type SchoolFee } from './records'
 
 /** Id of the only school whose fees have separate API methods. The names of these methods end with "Jlb". */
-const jlbSchoolId = 3428
+const separateFeeApiSchoolId = 3428
 
-const hasSeparateFeeApi = (schoolId: string) => isSameNumber(schoolId, jlbSchoolId)
+const hasSeparateFeeApi = (schoolId: string) => isSameNumber(schoolId, separateFeeApiSchoolId)
 
 /** Returns the number of months until a billing month such as "202612". The result is negative for a past month. */
 function countMonthsUntilBilling(billingMonth: string, now: Date) {
@@ -46,7 +46,7 @@ export function loadStudentFees(schoolId: string, studentNumber: string) {
   return fetchFees({ merchant_id: schoolId, name: studentNumber })
 }
 
-/** Sorts fees by their status, which is 1 for an unpaid fee and 2 for a paid fee. */
+/** Sorts unpaid fees, which have status 1, before paid fees, which have status 2. */
 export const sortUnpaidFeesFirst = (fees: SchoolFee[]) =>
   fees.toSorted((fee, otherFee) => Number(fee.status) - Number(otherFee.status))
 
@@ -102,25 +102,26 @@ export function useSchoolFeePayment(schoolId: string, getSchool: () => ShopRecor
 }
 
 /**
- * Whether a school id can be the storage key of the school's remembered student number. The id comes from a link, so it
- * could also be the key of an unrelated value, such as "token_mobile".
+ * Whether a school id from a link can be used as a storage key. An id that isn't a number could be the key of an
+ * unrelated value, such as "token_mobile".
  */
-const isStudentNumberKey = (schoolId: string): schoolId is `${number}` => /^\d+$/.test(schoolId)
+const isSafeStorageKey = (schoolId: string): schoolId is `${number}` => /^\d+$/.test(schoolId)
 
 /** Returns the student number that the phone remembers for a school, or an empty string if there is none. */
 export function getRememberedStudentNumber(schoolId: string) {
-  if (!isStudentNumberKey(schoolId)) return ''
+  if (!isSafeStorageKey(schoolId)) return ''
+  // The student number is stored under the school's id.
   const remembered = storage.get(schoolId)
   if (!remembered || !isSameNumber(remembered.merchant_id, schoolId)) return ''
   return remembered.name
 }
 
-/** Remembers the student number for the next time that the user looks up fees at this school. */
+/** Stores a student number under the school's id, to prefill it the next time that the user looks up fees. */
 export function rememberStudentNumber(schoolId: string, studentNumber: string) {
-  if (isStudentNumberKey(schoolId)) storage.set(schoolId, { name: studentNumber, merchant_id: schoolId })
+  if (isSafeStorageKey(schoolId)) storage.set(schoolId, { name: studentNumber, merchant_id: schoolId })
 }
 
-/** Deletes the student number that the phone remembers for a school. */
+/** Deletes the student number that is stored under the school's id. */
 export function forgetStudentNumber(schoolId: string) {
-  if (isStudentNumberKey(schoolId)) storage.remove(schoolId)
+  if (isSafeStorageKey(schoolId)) storage.remove(schoolId)
 }

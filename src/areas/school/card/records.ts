@@ -69,7 +69,7 @@ export interface BashuStudent {
   cardId?: Numeric
   acctIdx?: Numeric
   acctAmt?: Numeric
-  /** One character per flag. The third character is "0" unless the card is reported as lost. */
+  /** Status flags, one character each. The third flag is "0" unless the card is reported as lost. */
   status?: string
 }
 

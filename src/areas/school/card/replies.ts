@@ -14,7 +14,7 @@ import type {
   SxStudent,
 } from './records'
 
-/** A reply's `data` that contains the actual data in another `data` field. */
+/** Data that the server nests in a second `data` field. */
 type Nested<Data> = { data?: Data | null } | null
 
 declare module '@/api/replies' {

@@ -6,7 +6,7 @@ import type { BashuTransaction, DlTransaction, DonglTransaction, PlatformTransac
 /** Codes for purchases in the SX card system. Each transaction contains its code in `TradeKind`. */
 const sxPurchaseCodes = ['2041', '2048', '3032', '2032', '1022']
 
-/** `TradeKind` of meals from a canteen counter in the SX card system. */
+/** The `TradeKind` of canteen meals in the SX card system. */
 const sxCanteenMeal = '3032独立售饭'
 
 /**
@@ -14,8 +14,8 @@ const sxCanteenMeal = '3032独立售饭'
  * time when the canteen uploaded its sales.
  */
 function getSxMealTime({ HappenTime, TradeExplain }: SxTransaction) {
-  // Usually starts with the time: "20261223120531-一食堂". Some have a prefix: "指盘汇总--20261222070001-早餐".
   const explanation = toText(TradeExplain)
+  // The explanation starts with the time, sometimes after a prefix: "指盘汇总--20261222070001-早餐".
   const hasPrefix = explanation.includes('指盘汇总')
   const explanationFromTime = hasPrefix ? (explanation.split('--')[1] ?? '') : explanation
   const timeParts = /^(\d{4})(\d\d)(\d\d)(\d\d)(\d\d)(\d\d)/.exec(explanationFromTime)
@@ -30,7 +30,7 @@ function formatSignedAmount(amount: number | string | undefined) {
   return plusSign + toText(amount)
 }
 
-/** Converts a campus card transaction for display. Each card system has its own function. */
+/** Functions that convert campus card transactions for display, one for each card system. */
 export const toCardTransaction = {
   SX(transaction: SxTransaction): CardTransaction {
     const { HappenTime, TradeKind, TradeMoney } = transaction

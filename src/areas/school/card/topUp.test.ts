@@ -4,7 +4,7 @@ import { createPayHandler } from '@/actions/createPayHandler'
 import { toast } from '@/common/feedback'
 import { storage } from '@/common/storage'
 import { createCardTopUpHandler, findTopUpAmountError } from './topUp'
-import { getCardSystem, type CampusCard } from './cardSystems'
+import { getSchoolCardSystem, type CampusCard } from './cardSystems'
 
 vi.mock('@/actions/createPayHandler', () => ({ createPayHandler: vi.fn() }))
 vi.mock('@/common/feedback', async (original) => ({ ...(await original<object>()), toast: vi.fn() }))
@@ -35,7 +35,7 @@ function createTopUp(
     topUpAccount: 'acc',
     findTopUpError: () => '',
     login: { schoolId, schoolCode: '101', account: 'typed', password: '' },
-    system: getCardSystem(schoolId, usesBashu),
+    system: getSchoolCardSystem(schoolId, usesBashu),
     ...cardFields,
   }
   createCardTopUpHandler(() => ({

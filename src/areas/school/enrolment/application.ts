@@ -45,14 +45,15 @@ export interface SchoolApplication extends Partial<ApplicationFormValues> {
   status?: number | string
   /** Labels of the special categories that the child belongs to, separated by "|". */
   other?: string | null
-  /** One picture of a supporting document for each special category in `other`, separated by ",". */
+  /** Pictures of the supporting documents for these categories, in the same order, separated by ",". */
   other_img?: string | null
 }
 
 /** Returns the values for the application form. Without an application, all values are empty strings. */
 export function toApplicationFormValues(application: SchoolApplication = {}) {
-  const names = Object.keys(emptyFormValues) as (keyof ApplicationFormValues)[]
-  return Object.fromEntries(names.map((name) => [name, toText(application[name])])) as ApplicationFormValues
+  const fieldNames = Object.keys(emptyFormValues) as (keyof ApplicationFormValues)[]
+  const entries = fieldNames.map((name) => [name, toText(application[name])])
+  return Object.fromEntries(entries) as ApplicationFormValues
 }
 
 const householdRegisterHint = '必须和户口本一致'
@@ -139,7 +140,7 @@ export interface SpecialCategory {
   picture: string
 }
 
-/** Returns all special categories for the form. Those from the application are selected and have their picture. */
+/** Returns all special categories for the form. The categories from the application are selected. */
 export function toSpecialCategories({ other, other_img }: SchoolApplication = {}): SpecialCategory[] {
   const selectedLabels = toText(other).split('|')
   const selectedPictures = toText(other_img).split(',')
@@ -151,19 +152,21 @@ export function toSpecialCategories({ other, other_img }: SchoolApplication = {}
 }
 
 /**
- * Returns a picture's URL without the query for image compression. That query contains a comma, but the server
- * separates the URLs with commas.
+ * Returns a picture's URL without the query for image compression. The query contains a comma, but the server uses
+ * commas to separate the URLs.
  */
-function getUncompressedUrl(picture: string) {
-  const [defaultMode, noCompression] = [0, 0] as const
+function getUncompressedPictureUrl(picture: string) {
+  const defaultMode = 0
+  const noCompression = 0
+  // `$showImg` returns '' while the image host is unknown. The server also accepts the path.
   return $showImg(picture, defaultMode, noCompression) || picture
 }
 
-/** Converts the selected special categories to request parameters. */
+/** Returns request parameters with the labels and pictures of the selected special categories. */
 export function toSpecialCategoryParams(categories: SpecialCategory[]) {
   const selectedCategories = categories.filter(({ isSelected }) => isSelected)
   return {
     other: selectedCategories.map(({ label }) => label).join('|'),
-    other_img: selectedCategories.map(({ picture }) => getUncompressedUrl(picture)),
+    other_img: selectedCategories.map(({ picture }) => getUncompressedPictureUrl(picture)),
   }
 }

@@ -15,14 +15,14 @@ export const urbanPrimarySchools = [
   '文昌小学',
 ]
 
-/** Where parents of new students at urban schools bring their documents: a school, or the fifth school's new campus. */
+/** Places that review the documents of new students at urban schools: the schools and the fifth one's new campus. */
 export const urbanReviewPlaces = [
   ...urbanPrimarySchools.slice(0, 5),
   '城西小学（新校区）',
   ...urbanPrimarySchools.slice(5),
 ]
 
-/** The school district's offices, where all other parents bring their documents. */
+/** The school district's offices, which review the documents of all other students. */
 export const districtOffices = ['Ilvaro泉教管中心', 'Ilvaro城教管中心']
 
 export const urbanSubdistricts = ['Ilvaro泉街道', 'Ilvaro城街道']
@@ -53,18 +53,18 @@ export const monthChoices = createNumberChoices(createNumberRange(1, 12), '月')
 export const latestBirthdayToApply = new Date(2014, 8, 1)
 
 /** Whether a child is old enough to apply for a primary school. `birthday` is a date such as "2014-08-15". */
-export function isOldEnoughToApply(birthday: string) {
+export function isOldEnoughForSchoolApplication(birthday: string) {
   const birthdayDate = new Date(birthday.replaceAll('-', '/'))
-  // The server checks missing and invalid birthdays.
-  const isInvalidDate = Number.isNaN(birthdayDate.getTime())
-  return isInvalidDate || birthdayDate <= latestBirthdayToApply
+  // Accept a missing or invalid birthday, because the server checks it.
+  if (Number.isNaN(birthdayDate.getTime())) return true
+  return birthdayDate <= latestBirthdayToApply
 }
 
 /**
- * Whether a child is old enough for the registration forms, which have a later cutoff date than applications.
+ * Whether a child is old enough for the registration forms, which accept younger children than school applications.
  * `birthday` is a date such as "20150831".
  */
-export function isOldEnoughToRegister(birthday: string) {
+export function isOldEnoughForSchoolRegistration(birthday: string) {
   const cutoffDate = 20150901
   return Number(birthday) < cutoffDate
 }

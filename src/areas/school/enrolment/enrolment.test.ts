@@ -1,14 +1,14 @@
 import { expect, test } from 'vitest'
 import { store } from '@/store'
 import { toSpecialCategories, toSpecialCategoryParams } from './application'
-import { isOldEnoughToApply, isOldEnoughToRegister } from './district'
+import { isOldEnoughForSchoolApplication, isOldEnoughForSchoolRegistration } from './district'
 
 test.each([
   ['2014-09-01', true],
   ['2014-09-02', false],
   ['', true],
 ])('accepts an application for a child born on "%s": %s', (birthday, isAccepted) => {
-  expect(isOldEnoughToApply(birthday)).toBe(isAccepted)
+  expect(isOldEnoughForSchoolApplication(birthday)).toBe(isAccepted)
 })
 
 test.each([
@@ -18,7 +18,7 @@ test.each([
   ['20151201', false],
   ['20160101', false],
 ])('registers a child born on %s: %s', (birthday, isAccepted) => {
-  expect(isOldEnoughToRegister(birthday)).toBe(isAccepted)
+  expect(isOldEnoughForSchoolRegistration(birthday)).toBe(isAccepted)
 })
 
 test('keeps the supporting documents of the special categories when the application is sent again', () => {

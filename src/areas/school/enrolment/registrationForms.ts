@@ -8,7 +8,7 @@ import {
   autumnTransferGrades,
   createHouseholdYearChoices,
   districtOffices,
-  isOldEnoughToRegister,
+  isOldEnoughForSchoolRegistration,
   monthChoices,
   springTransferGrades,
   urbanReviewPlaces,
@@ -19,7 +19,7 @@ import {
 export type RegistrationValues = Record<string, string>
 type FormRows = FormEntry<RegistrationValues>[]
 
-/** Content of a form for registering a child who changes schools or starts primary school. */
+/** Configuration of a form for registering a child who changes schools or starts primary school. */
 export interface RegistrationFormConfig {
   welcomeMessage: string
   /** Returns the rows of both form steps. Some rows depend on values that the parent has entered in `form`. */
@@ -29,7 +29,7 @@ export interface RegistrationFormConfig {
   verifyPhone?: true
   /** Tells the result page which form was submitted. */
   resultType: 0 | 1 | 2 | 3
-  /** Sends the form. The server returns the registration number in `x` and the place for the document review in `y`. */
+  /** Sends the form. In the reply, `x` is the registration number and `y` is the place for the document review. */
   send: (values: RegistrationValues) => Promise<Reply<{ x?: Numeric; y?: string } | null>>
 }
 
@@ -51,7 +51,7 @@ const invalidIdCardMessage = '你的身份证号码错误，请重新输入'
 
 /**
  * Shows an error message and lets the user correct the field or leave the form. Returns true if the user wants to
- * correct the field.
+ * correct the field, which moves the focus back to it.
  */
 async function askToCorrectOrLeave(message: string) {
   const isStillHere = createPageCheck()
@@ -84,24 +84,24 @@ const createRequiredIdCardField = (name: string, label: string, required: string
 
 const tooYoungMessage = '您的孩子未达到入学年龄，不能申请入学。本次信息录入失败，系统不予保存。'
 
-/** Returns the birthday that is part of every ID card number, such as "20150831". */
+/** Returns the birthday that an ID card number contains, such as "20150831". */
 const getBirthdayFromIdCard = (idCard: string) => idCard.slice(6, 14)
 
-/** Creates the field for the child's ID card number. The form also uses the number to fill in and check the birthday. */
+/** Creates the field for the child's ID card number, which also fills in and checks the child's birthday. */
 const createStudentIdCardField = (form: RegistrationValues): FormField<RegistrationValues> => ({
   name: 'student_cardnum',
   label: '身份证号',
   required: '请正确填写学生身份证号码',
   check(idCard) {
     if (!isIdCardNumber(idCard)) return false
-    return isOldEnoughToRegister(getBirthdayFromIdCard(idCard)) || tooYoungMessage
+    return isOldEnoughForSchoolRegistration(getBirthdayFromIdCard(idCard)) || tooYoungMessage
   },
   onBlur(idCard) {
     if (!isIdCardNumber(idCard)) return askToCorrectOrLeave(invalidIdCardMessage)
     const birthday = getBirthdayFromIdCard(idCard)
     // The form shows the birthday in the field `age`.
     form.age = birthday
-    if (isOldEnoughToRegister(birthday)) return false
+    if (isOldEnoughForSchoolRegistration(birthday)) return false
     return askToCorrectOrLeave(tooYoungMessage)
   },
 })
