@@ -47,7 +47,7 @@ test.each([
   // A card without a status can be reported as lost, but not topped up.
   [12, 'searchBashuStudent', createBashuStudent(), '', lostCardTopUp],
 ] as const)(
-  'says why a card of school %s can not be used (%s, %o)',
+  'says why a card of school %s is blocked (%s, %o)',
   async (schoolId, method, student, blockedReason, topUpError) => {
     mockReply(method, student)
     const { data: card } = await getSchoolCardSystem(schoolId, true).loadCard(login)
@@ -55,7 +55,7 @@ test.each([
   },
 )
 
-test('reports an unknown student as an error, although the server reports success', async () => {
+test('treats an unknown student as an error, although the server reports success', async () => {
   mockReply('QgetMoney', { name: '人员不存在' })
   expect(await getSchoolCardSystem(12, false).loadCard(login)).toMatchObject({ code: 0, msg: '人员不存在' })
 })

@@ -271,12 +271,13 @@ const bashuSystem = createCardSystem<BashuStudent>({
   toCard({ code, name, acctAmt, status, acctId = '' }) {
     const lossFlag = toText(status)[2]
     const isUsable = lossFlag === '0'
+    // A card without a status can't be topped up, but the user can report it as lost.
+    const canReportLoss = isUsable || !status
     return {
       number: toText(code),
       name: toText(name),
       balance: toText(acctAmt),
-      // A card without a status can't be topped up, but the user can report it as lost.
-      blockedReason: isUsable || !status ? '' : lostCardMessage,
+      blockedReason: canReportLoss ? '' : lostCardMessage,
       findTopUpError: () => (isUsable ? '' : lostCardTopUpError),
       topUpAccount: acctId,
     }

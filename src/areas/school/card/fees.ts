@@ -78,6 +78,7 @@ export function useSchoolFeePayment(schoolId: string, getSchool: () => ShopRecor
         school_sc_code: school.school_code,
       }
       if (!requiresMiniProgram()) return { ...order, pay_mode: 'app' }
+      // The mini program sends the payment request to `pay_url`.
       return { ...order, pay_mode: 'wx', money: total_fee, pay_url: '/api/index/doPay' }
     },
     weChatInApp: () => !requiresMiniProgram(),

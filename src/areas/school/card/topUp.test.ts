@@ -28,7 +28,7 @@ function createTopUp(
   pay_type: number,
   cardFields: Partial<CampusCard> | null = {},
 ) {
-  // The top-up must not use the school of a card to which the user has logged in since then.
+  // The user has logged in to a card of another school in the meantime. The top-up must ignore that school.
   storage.set('merchant_id', 7)
   const card = {
     name: '小雨',
@@ -67,7 +67,7 @@ test.each([
   expect(reservation).toHaveBeenCalledTimes(schoolId === 2359 ? 1 : 0)
 })
 
-test('refuses a top-up of a missing or blocked card, and one that the card system does not reserve', async () => {
+test('refuses to top up a missing or blocked card, or without a reservation from the card system', async () => {
   expect(createTopUp(2313, false, 1, null).order).toBeUndefined()
   expect(toast).toHaveBeenLastCalledWith('学生信息有误')
   expect(createTopUp(2313, false, 1, { findTopUpError: () => '账户挂失无法充值' }).order).toBeUndefined()

@@ -57,6 +57,7 @@ export function createCardTopUpHandler(getTopUp: () => CardTopUp) {
     // Use the login of the displayed card. The user may have logged in to another child's card in a second window.
     const { login, topUpAccount } = card
     const { schoolType } = card.system
+    // The mini program sends the payment request to `pay_url`.
     const paymentUrl = schoolType ? '/api/Pay/SchoolWx_DoPay' : '/api/index/doPay'
     const paymentMode = requiresMiniProgram() ? { pay_mode: 'wx', pay_url: paymentUrl } : { pay_mode: 'app' }
     const order = { student_name: card.name, school_name: school.merchant_name, money, ...paymentMode }
