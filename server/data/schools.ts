@@ -1,15 +1,16 @@
 import { formatTime } from '../../src/common/time.ts'
+import { SchoolFeeStatus } from '../../src/areas/school/card/records.ts'
 import { hoursAgo, nextId, nowInSeconds, table } from '../tables.ts'
 import type { Place } from './places.ts'
 
-/**
- * School in the mock data. Its `classes` are the categories that list the school: 255 for campus cards, 609 for tuition
- * fees, and 1312 for after-school care.
- */
+/** Ids of the categories in which the app lists schools. */
+const [campusCardCategoryId, tuitionCategoryId, afterSchoolCareCategoryId] = [255, 609, 1312]
+
+/** A school in the sample data. */
 interface School extends Place {
-  /** Code with which the app identifies the school in requests about campus cards and fees. */
+  /** Identifies the school in requests about campus cards and fees. */
   code: string
-  /** 2 if the school only accepts payments in the WeChat mini program. */
+  /** 2 if parents can only pay the school in the WeChat mini program. */
   payType?: number
 }
 
@@ -18,9 +19,9 @@ export const dlSchoolId = 2359
 export const donglSchoolId = 2329
 export const fengxSchoolId = 2313
 export const bashuSchoolId = 2371
-/** Id of the school whose campus cards the platform manages itself. */
+/** Id of the school that uses the platform's own card system. */
 export const platformSchoolId = 2372
-/** Id of the school that has separate API methods for its fees. */
+/** Id of the only school whose fees have separate API methods. */
 export const separateApiSchoolId = 3428
 
 /** One school for each campus card system, and one school that only charges fees. */
@@ -32,7 +33,7 @@ export const schools: School[] = [
     picture: ['school', 'violet'],
     place: ['青禾县桑溪镇槐树街 2 号', 29.5485, 106.5561],
     code: '101',
-    categoryIds: [255, 609, 1312],
+    categoryIds: [campusCardCategoryId, tuitionCategoryId, afterSchoolCareCategoryId],
   },
   {
     id: sxSchoolId,
@@ -41,7 +42,7 @@ export const schools: School[] = [
     picture: ['books', 'blue'],
     place: ['青禾县人民路 88 号', 29.5409, 106.5541],
     code: '102',
-    categoryIds: [255],
+    categoryIds: [campusCardCategoryId],
   },
   {
     id: dlSchoolId,
@@ -50,7 +51,7 @@ export const schools: School[] = [
     picture: ['backpack', 'teal'],
     place: ['青禾县桑溪镇学堂路 15 号', 29.5501, 106.5583],
     code: '103',
-    categoryIds: [255],
+    categoryIds: [campusCardCategoryId],
   },
   {
     id: donglSchoolId,
@@ -59,7 +60,7 @@ export const schools: School[] = [
     picture: ['bus', 'amber'],
     place: ['青禾县石桥镇中学路 1 号', 29.5318, 106.5712],
     code: '104',
-    categoryIds: [255],
+    categoryIds: [campusCardCategoryId],
   },
   {
     id: fengxSchoolId,
@@ -68,7 +69,7 @@ export const schools: School[] = [
     picture: ['seedling', 'green'],
     place: ['青禾县南坡村 1 组', 29.5671, 106.5402],
     code: '105',
-    categoryIds: [255, 609],
+    categoryIds: [campusCardCategoryId, tuitionCategoryId],
     payType: 2,
   },
   {
@@ -78,7 +79,7 @@ export const schools: School[] = [
     picture: ['pencil', 'sand'],
     place: ['青禾县河边路 7 号', 29.5398, 106.5599],
     code: '099',
-    categoryIds: [255],
+    categoryIds: [campusCardCategoryId],
   },
   {
     id: separateApiSchoolId,
@@ -87,11 +88,11 @@ export const schools: School[] = [
     picture: ['microscope', 'pink'],
     place: ['青禾县人民路 120 号', 29.5392, 106.5517],
     code: '106',
-    categoryIds: [609, 1312],
+    categoryIds: [tuitionCategoryId, afterSchoolCareCategoryId],
   },
 ]
 
-/** Purchase with a campus card, or a top-up of the card. */
+/** A purchase with a campus card, or a top-up. */
 interface CardTransaction {
   /** Unix time in seconds. */
   time: number
@@ -101,10 +102,10 @@ interface CardTransaction {
   amountInCents: number
 }
 
-/** Campus card of a student. */
+/** A student's campus card. */
 export interface CampusCard {
   schoolId: number
-  /** Number with which the student logs in to the card. */
+  /** Number for logging in to the card, such as the student number or the student's ID card number. */
   account: string
   password: string
   studentName: string
@@ -112,28 +113,29 @@ export interface CampusCard {
   isLost: boolean
   /** Id of the user who reported the card as lost. */
   reportedBy?: number
-  /** Purchases and top-ups, with the newest first. */
+  /** Newest first. */
   transactions: CardTransaction[]
 }
 
-/** Returns the Unix time shortly after an hour of a past day. */
-function getPastTime(daysAgo: number, hour: number) {
-  const sameTimeOfDay = new Date(hoursAgo(24 * daysAgo) * 1000)
-  return Math.floor(sameTimeOfDay.setHours(hour, 5, 20) / 1000)
+/** Returns the Unix time of a sample purchase on an earlier day, a few minutes after the given hour. */
+function getPurchaseTime(daysAgo: number, hour: number) {
+  const purchaseDate = new Date(hoursAgo(24 * daysAgo) * 1000)
+  purchaseDate.setHours(hour, 5, 20)
+  return Math.floor(purchaseDate.getTime() / 1000)
 }
 
-/** Returns the meals that a student bought in the last six days, and a top-up from the day before. */
+/** Returns a top-up from a week ago and the meals that the student has bought since then, newest first. */
 function createSampleTransactions(): CardTransaction[] {
-  const meals = [0, 1, 2, 3, 4, 5].flatMap((index) => [
-    {
-      time: getPastTime(index + 1, 12),
-      description: '午餐',
-      place: index % 2 ? '二食堂' : '一食堂',
-      amountInCents: -1250 - (index % 4) * 50,
-    },
-    { time: getPastTime(index + 1, 7), description: '早餐', place: '一食堂', amountInCents: -450 },
-  ])
-  return [...meals, { time: getPastTime(7, 8), description: '充值', place: '财务室', amountInCents: 20000 }]
+  const lunchPricesInCents = [1250, 1300, 1350, 1400, 1250, 1300]
+  const meals = lunchPricesInCents.flatMap((lunchPrice, index) => {
+    const daysAgo = index + 1
+    const lunchPlace = index % 2 ? '二食堂' : '一食堂'
+    return [
+      { time: getPurchaseTime(daysAgo, 12), description: '午餐', place: lunchPlace, amountInCents: -lunchPrice },
+      { time: getPurchaseTime(daysAgo, 7), description: '早餐', place: '一食堂', amountInCents: -450 },
+    ]
+  })
+  return [...meals, { time: getPurchaseTime(7, 8), description: '充值', place: '财务室', amountInCents: 20000 }]
 }
 
 const createCampusCard = (
@@ -173,36 +175,38 @@ export function topUpCampusCard(card: CampusCard, amountInCents: number) {
   card.transactions.unshift({ time: nowInSeconds(), description: '充值', place: '微信', amountInCents })
 }
 
-/** Fee that a school charges for one student. */
+/** A fee that a school charges one student. */
 interface SchoolFee {
   id: number
   merchant_id: number
+  /** The student's name. */
   bill_name: string
+  /** The student number. */
   bill_number: string
   total_fee: string
-  /** 1 for an unpaid fee, 2 for a paid fee. */
-  status: number
-  /** Month in which the fee can be paid, such as "202612". Empty if the fee can be paid at any time. */
+  status: SchoolFeeStatus
+  /** The only month in which the fee can be paid, such as "202612". Empty if the fee can be paid at any time. */
   water_month: string
 }
 
-/** Returns a month in the format "202612". `monthsFromNow` is 0 for the current month and negative for a past month. */
+/** Returns a month in the format "202612": the current month for 0, the next month for 1, the last month for -1. */
 function getBillingMonth(monthsFromNow: number) {
   const today = new Date(hoursAgo(0) * 1000)
   const firstDay = new Date(today.getFullYear(), today.getMonth() + monthsFromNow, 1)
   return formatTime(firstDay.getTime() / 1000, 'YYYYMM')
 }
 
-/** Returns five fees of a student: one is paid, two can be paid now, one is overdue and one is due next month. */
-function createSampleFees(firstId: number, merchant_id: number, bill_name: string, bill_number: string): SchoolFee[] {
-  const fees = [
-    { total_fee: '180.00', status: 2, water_month: getBillingMonth(-1) },
-    { total_fee: '180.00', status: 1, water_month: getBillingMonth(0) },
-    { total_fee: '165.00', status: 1, water_month: getBillingMonth(-2) },
-    { total_fee: '180.00', status: 1, water_month: getBillingMonth(1) },
-    { total_fee: '620.00', status: 1, water_month: '' },
+/** Returns a student's fees: one is paid, two can be paid now, one is overdue and one is due next month. */
+function createSampleFees(firstId: number, schoolId: number, studentName: string, studentNumber: string): SchoolFee[] {
+  const { paid, unpaid } = SchoolFeeStatus
+  const student = { merchant_id: schoolId, bill_name: studentName, bill_number: studentNumber }
+  return [
+    { id: firstId, ...student, total_fee: '180.00', status: paid, water_month: getBillingMonth(-1) },
+    { id: firstId + 1, ...student, total_fee: '180.00', status: unpaid, water_month: getBillingMonth(0) },
+    { id: firstId + 2, ...student, total_fee: '165.00', status: unpaid, water_month: getBillingMonth(-2) },
+    { id: firstId + 3, ...student, total_fee: '180.00', status: unpaid, water_month: getBillingMonth(1) },
+    { id: firstId + 4, ...student, total_fee: '620.00', status: unpaid, water_month: '' },
   ]
-  return fees.map((fee, index) => ({ id: firstId + index, merchant_id, bill_name, bill_number, ...fee }))
 }
 
 export const schoolFees = table('schoolFees', () => [
@@ -215,16 +219,16 @@ export const findSchoolFee = (id: unknown) => schoolFees.find((fee) => fee.id ==
 
 interface TopUpReservation {
   id: number
-  /** Account of the campus card. */
+  /** The campus card's `account`. */
   account: string
   amountInCents: number
 }
 
-/** Reserved top-ups. The DL card system only accepts payments for top-ups that were reserved before. */
+/** Top-ups that users have reserved but not paid yet. The DL card system requires a reservation before the payment. */
 export const topUpReservations = table('cardReservations', (): TopUpReservation[] => [])
 
-/** Reserves a top-up and returns the id of the reservation. */
-export function reserveTopUp(account: string, amountInCents: number) {
+/** Reserves a campus card top-up and returns the reservation's id. */
+export function createTopUpReservation(account: string, amountInCents: number) {
   const id = nextId(topUpReservations)
   topUpReservations.push({ id, account, amountInCents })
   return id

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { resetTables } from '../../tables.ts'
 import { callApi, logIn } from '../../testing.ts'
 
-test('takes a reserved top-up once, only for the reserved card, and a fee only in its billing month', async () => {
+test('accepts a reserved top-up once and only for the reserved card, and a fee only in its billing month', async () => {
   resetTables()
   const token = await logIn('13800000001')
   const pay = async (fields: object) => (await callApi('/standin/pay', { ...fields }, token)).msg

@@ -1,5 +1,6 @@
 import { toCents, toYuan } from '../../../src/common/money.ts'
 import { formatTime } from '../../../src/common/time.ts'
+import { SchoolFeeStatus } from '../../../src/areas/school/card/records.ts'
 import { OrderKind } from '../../../src/records/orderKind.ts'
 import { OrderState } from '../../../src/records/orderState.ts'
 import { PayType } from '../../../src/records/payType.ts'
@@ -19,7 +20,7 @@ import {
   findCampusCard,
   findSchoolFee,
   platformSchoolId,
-  reserveTopUp,
+  createTopUpReservation,
   schoolFees,
   schools,
   sxSchoolId,
@@ -29,12 +30,13 @@ import {
 } from '../../data/schools.ts'
 
 const cardNotFound = '没有找到这张卡'
+const campusCardSchoolsPage = '/pages/userModule/school/schoollist?oneId=254&twoId=255'
 
 /** Replies with the data that `toData` creates from a campus card, or with an error message if there is no card. */
 const replyWithCard = <Data>(card: CampusCard | undefined, toData: (card: CampusCard) => Data) =>
   card ? ok(toData(card)) : refuse(cardNotFound)
 
-/** Marks a campus card as lost. Prints a link with which the developer can cancel the loss report. */
+/** Marks a campus card as lost and logs a link that cancels the loss report. */
 function reportCardLoss(card: CampusCard | undefined, { request, me }: Context) {
   if (!card) return refuse(cardNotFound)
   if (card.isLost) return refuse('这张卡已经挂失过了')
@@ -45,38 +47,36 @@ function reportCardLoss(card: CampusCard | undefined, { request, me }: Context) 
   return ok(null, '挂失成功')
 }
 
-/** Cancels the loss report of a campus card. In reality, the school's office does this. */
+/** Cancels the loss report of a campus card. In production, only the school's office can do this. */
 export function cancelCardLossReport({ school, account }: Fields) {
   const card = findCampusCard(school, account)
   if (!card?.isLost) return refuse('这张卡没有挂失')
   card.isLost = false
-  notifyUser(card.reportedBy, '校园卡解挂了，又能用了', '/pages/userModule/school/schoollist?oneId=254&twoId=255')
+  notifyUser(card.reportedBy, '校园卡解挂了，又能用了', campusCardSchoolsPage)
   return ok(null, '已取消挂失')
 }
 
-/** Returns the transactions of a campus card between two Unix times, with the newest first. */
-const getTransactionsBetween = ({ transactions }: CampusCard, startTime: unknown, endTime: unknown) =>
+/** Returns a campus card's transactions between two Unix times, newest first. */
+const getCardTransactionsBetween = ({ transactions }: CampusCard, startTime: unknown, endTime: unknown) =>
   transactions.filter(({ time }) => time >= Number(startTime) && time <= Number(endTime))
 
 const formatTimeWithoutSeparators = (time: number) => formatTime(time, 'YYYYMMDDhhmmss')
 
-/** Finds a card in the SX card system, which requires the card's password in every request. */
-function findSxCard({ acc_no, acc_pwd }: Fields) {
-  const card = findCampusCard(sxSchoolId, acc_no)
-  return card?.password === acc_pwd ? card : undefined
+/** Finds a campus card in the SX card system, which requires the card's password in every request. */
+function findSxCampusCard({ acc_no: account, acc_pwd: password }: Fields) {
+  const card = findCampusCard(sxSchoolId, account)
+  return card?.password === password ? card : undefined
 }
 
-/**
- * Returns transactions in the format of the SX card system. The oldest transaction comes first. A single transaction is
- * an object instead of an array.
- */
-function getSxTransactions(card: CampusCard, { start_time, end_time }: Fields) {
-  const transactions = getTransactionsBetween(card, start_time, end_time).toReversed()
+/** Returns a card's transactions in the SX card system's format: oldest first, or a single one without an array. */
+function getTransactionsInSxFormat(card: CampusCard, { start_time, end_time }: Fields) {
+  const transactions = getCardTransactionsBetween(card, start_time, end_time).toReversed()
   const sxTransactions = transactions.map(({ time, description, place, amountInCents }) => {
     const isPurchase = amountInCents < 0
+    // Canteens upload their sales an hour later. The actual time of a purchase is part of `TradeExplain`.
+    const uploadTime = time + 3600
     return {
-      // The canteen uploads its sales an hour later. The real time is part of `TradeExplain`.
-      HappenTime: formatTime(time + 3600),
+      HappenTime: formatTime(uploadTime),
       TradeKind: isPurchase ? '3032独立售饭' : '1001现金充值',
       TradeMoney: toYuan(Math.abs(amountInCents)),
       TradeExplain: isPurchase ? `${formatTimeWithoutSeparators(time)}-${place}-${description}` : place,
@@ -85,7 +85,7 @@ function getSxTransactions(card: CampusCard, { start_time, end_time }: Fields) {
   return sxTransactions.length === 1 ? sxTransactions[0] : sxTransactions
 }
 
-/** Creates the API methods of the Dongl card system for one school. Two schools use it, each with its own methods. */
+/** Creates a school's API methods for the Dongl card system. Two schools use this system, each with its own methods. */
 const createDonglMethods = (schoolId: number) => ({
   searchStudent: ({ acc_no }: Fields) =>
     replyWithCard(findCampusCard(schoolId, acc_no), ({ account, studentName, isLost, balanceInCents }) => ({
@@ -98,13 +98,14 @@ const createDonglMethods = (schoolId: number) => ({
     })),
   searchTransactions: ({ acc_no, start_time, end_time }: Fields) =>
     replyWithCard(findCampusCard(schoolId, acc_no), (card) => {
-      const transactions = getTransactionsBetween(card, start_time, end_time).toReversed()
+      const transactions = getCardTransactionsBetween(card, start_time, end_time).toReversed()
       return {
         data: {
           JYdetail: transactions.map(({ time, description, place, amountInCents }, index) => ({
             paytime: formatTime(time),
             paytype: description,
             grpName: place,
+            // Number of the payment terminal.
             winNo: 1 + (index % 6),
             fee: amountInCents,
           })),
@@ -116,19 +117,19 @@ const createDonglMethods = (schoolId: number) => ({
 const donglMethods = createDonglMethods(donglSchoolId)
 const fengxMethods = createDonglMethods(fengxSchoolId)
 
-/** Returns the card id that the Bashu card system uses in addition to the student's number. */
+/** Returns a card's id in the Bashu card system, which differs from the student number. */
 const getBashuCardId = ({ account }: CampusCard) => `A${account}`
 
-const findBashuCard = (cardId: unknown) =>
+const findCampusCardByBashuId = (cardId: unknown) =>
   campusCards.find((card) => card.schoolId === bashuSchoolId && getBashuCardId(card) === cardId)
 
-/** Finds a campus card that the platform manages itself, by the school's code and the student's number. */
-function findPlatformCard({ sc_code, code }: Fields) {
-  const isPlatformSchool = schools.some((school) => school.id === platformSchoolId && school.code === sc_code)
-  return isPlatformSchool ? findCampusCard(platformSchoolId, code) : undefined
+/** Finds a student's campus card in the platform's own card system, which only one of the sample schools uses. */
+function findPlatformCampusCard({ sc_code: schoolCode, code: studentNumber }: Fields) {
+  const school = schools.find(({ code }) => code === schoolCode)
+  return school?.id === platformSchoolId ? findCampusCard(platformSchoolId, studentNumber) : undefined
 }
 
-/** Finds the reservation for a top-up. The card and the amount must be the same as in the reservation. */
+/** Finds the reservation with the id `recid`, but only if it is for the same card and amount as the top-up. */
 const findTopUpReservation = ({ recid, money }: Fields, { account }: CampusCard) =>
   topUpReservations.find(
     (reservation) =>
@@ -137,8 +138,8 @@ const findTopUpReservation = ({ recid, money }: Fields, { account }: CampusCard)
       reservation.amountInCents === toCents(money),
   )
 
-/** Lets users pay for top-ups with this type of order. `findCard` returns the campus card that the order tops up. */
-function registerTopUpOrder(orderType: number, findCard: (fields: Fields) => CampusCard | undefined) {
+/** Lets users top up campus cards with this type of order. `findCard` returns the card that an order is for. */
+function registerCardTopUpOrders(orderType: number, findCard: (fields: Fields) => CampusCard | undefined) {
   const getSchoolId = (fields: Fields) => findCard(fields)?.schoolId
   registerOrderKind(orderType, {
     getPriceOrError(fields) {
@@ -163,24 +164,25 @@ function registerTopUpOrder(orderType: number, findCard: (fields: Fields) => Cam
     getShopId: getSchoolId,
   })
 }
-registerTopUpOrder(campusCardTopUpKind, ({ fueling_id, acc_no }) => findCampusCard(fueling_id, acc_no))
-registerTopUpOrder(
+registerCardTopUpOrders(campusCardTopUpKind, ({ fueling_id, acc_no }) => findCampusCard(fueling_id, acc_no))
+registerCardTopUpOrders(
   OrderKind.schoolCard,
-  ({ shop_id, school_code }) => findBashuCard(school_code) ?? findCampusCard(shop_id, school_code),
+  // `school_code` is a card id in the Bashu card system, or a student number in the platform's own card system.
+  ({ shop_id, school_code }) => findCampusCardByBashuId(school_code) ?? findCampusCard(shop_id, school_code),
 )
 
-/** Lets users pay school fees with this type of order. `getFeeId` returns the id of the fee that the order pays. */
-const registerFeeOrder = (orderType: number, getFeeId: (fields: Fields) => unknown) =>
+/** Lets users pay school fees with this type of order. `getFeeId` returns the id of the fee that an order is for. */
+const registerSchoolFeeOrders = (orderType: number, getFeeId: (fields: Fields) => unknown) =>
   registerOrderKind(orderType, {
     getPriceOrError(fields) {
       const fee = findSchoolFee(getFeeId(fields))
-      if (fee?.status !== 1) return '这笔费用不用付了'
+      if (fee?.status !== SchoolFeeStatus.unpaid) return '这笔费用不用付了'
       const canBePaidNow = !fee.water_month || fee.water_month === formatTime(nowInSeconds(), 'YYYYMM')
       return canBePaidNow ? toCents(fee.total_fee) : '这笔费用现在不能付'
     },
     onPaid(fields, me, cents) {
       const fee = findSchoolFee(getFeeId(fields))!
-      fee.status = 2
+      fee.status = SchoolFeeStatus.paid
       return addOrder(me.id, {
         order_type: OrderKind.schoolFee,
         cents,
@@ -190,15 +192,15 @@ const registerFeeOrder = (orderType: number, getFeeId: (fields: Fields) => unkno
     },
     getShopId: (fields) => findSchoolFee(getFeeId(fields))?.merchant_id,
   })
-registerFeeOrder(OrderKind.schoolFee, ({ payment_id }) => payment_id)
-registerFeeOrder(jlbSchoolFeeKind, ({ orderid }) => orderid)
+registerSchoolFeeOrders(OrderKind.schoolFee, ({ payment_id }) => payment_id)
+registerSchoolFeeOrders(jlbSchoolFeeKind, ({ orderid }) => orderid)
 
-/** Replies with the fees that a school charges a student. `name` is the student's number. */
-const replyWithStudentFees = ({ merchant_id, name }: Fields) =>
-  ok(schoolFees.filter((fee) => fee.merchant_id === Number(merchant_id) && fee.bill_number === String(name)))
+/** Replies with all fees that a school charges a student. The request contains the student number in `name`. */
+const replyWithStudentFees = ({ merchant_id: schoolId, name: studentNumber }: Fields) =>
+  ok(schoolFees.filter((fee) => fee.merchant_id === Number(schoolId) && fee.bill_number === String(studentNumber)))
 
-function replyWithFeeDetails({ payment_orderid }: Fields) {
-  const fee = findSchoolFee(payment_orderid)
+function replyWithSchoolFee({ payment_orderid: feeId }: Fields) {
+  const fee = findSchoolFee(feeId)
   return fee ? ok(fee) : refuse('没有找到这笔费用')
 }
 
@@ -206,15 +208,15 @@ function replyWithFeeDetails({ payment_orderid }: Fields) {
 export const schoolCardArea: Area = {
   school: {
     SXSearchStudent: (fields) =>
-      replyWithCard(findSxCard(fields), ({ account, studentName, isLost, balanceInCents }) => ({
+      replyWithCard(findSxCampusCard(fields), ({ account, studentName, isLost, balanceInCents }) => ({
         ACC_NO: account,
         ACC_NAME: studentName,
         ACC_STATE: isLost ? '挂失' : '正常',
         ACC_MONEY: balanceInCents,
       })),
     SXStudentPayDetail: (fields) =>
-      replyWithCard(findSxCard(fields), (card) => ({ OUT: getSxTransactions(card, fields) })),
-    SXStudentLost: (fields, context) => reportCardLoss(findSxCard(fields), context),
+      replyWithCard(findSxCampusCard(fields), (card) => ({ OUT: getTransactionsInSxFormat(card, fields) })),
+    SXStudentLost: (fields, context) => reportCardLoss(findSxCampusCard(fields), context),
 
     DLSearchStudent: ({ acc_no }) =>
       replyWithCard(findCampusCard(dlSchoolId, acc_no), ({ account, studentName, isLost, balanceInCents }) => ({
@@ -228,7 +230,7 @@ export const schoolCardArea: Area = {
       })),
     DLSearchPay: ({ acc_no, start_time, end_time }) =>
       replyWithCard(findCampusCard(dlSchoolId, acc_no), (card) => {
-        const transactions = getTransactionsBetween(card, start_time, end_time).toReversed()
+        const transactions = getCardTransactionsBetween(card, start_time, end_time).toReversed()
         return {
           data: {
             list: transactions.map(({ time, description, amountInCents }) => ({
@@ -242,7 +244,7 @@ export const schoolCardArea: Area = {
     DLstudentLost: ({ acc_no }, context) => reportCardLoss(findCampusCard(dlSchoolId, acc_no), context),
     DLdoPay: requireLogin(({ idcard, price }) =>
       replyWithCard(findCampusCard(dlSchoolId, idcard), ({ account }) => ({
-        data: { recId: reserveTopUp(account, toCents(price)) },
+        data: { recId: createTopUpReservation(account, toCents(price)) },
       })),
     ),
 
@@ -280,23 +282,25 @@ export const schoolCardArea: Area = {
           })),
         },
       })),
-    guashiToBashu: ({ acc_no, cardId }, context) => reportCardLoss(cardId ? findBashuCard(acc_no) : undefined, context),
+    // Refuse the report if the app hasn't sent the card's other ids, such as `cardId`.
+    guashiToBashu: ({ acc_no, cardId }, context) =>
+      reportCardLoss(cardId ? findCampusCardByBashuId(acc_no) : undefined, context),
 
-    // Like the real server, report success for an unknown student, with an error message as the student's name.
+    // Like the real server, report success for an unknown student, but send an error message as the student's name.
     QgetMoney(fields) {
-      const card = findPlatformCard(fields)
+      const card = findPlatformCampusCard(fields)
       if (!card) return ok({ name: '人员不存在' })
       return ok({ code: card.account, name: card.studentName, balance: toYuan(card.balanceInCents) })
     },
     Qorderdetail: (fields) =>
-      replyWithCard(findPlatformCard(fields), (card) => ({
-        data: getTransactionsBetween(card, fields.start, fields.end).map(({ time, amountInCents }) => ({
+      replyWithCard(findPlatformCampusCard(fields), (card) => ({
+        data: getCardTransactionsBetween(card, fields.start, fields.end).map(({ time, amountInCents }) => ({
           time: formatTime(time),
           deal_state: amountInCents < 0 ? 1 : 3,
           amount: toYuan(Math.abs(amountInCents)),
         })),
       })),
-    Qreport: (fields, context) => reportCardLoss(findPlatformCard(fields), context),
+    Qreport: (fields, context) => reportCardLoss(findPlatformCampusCard(fields), context),
 
     SchoolWx_DoPay: requireLogin((fields, { me }) => {
       const reply = startPayment(me, campusCardTopUpKind, { ...fields, type: PayType.weChat })
@@ -305,8 +309,8 @@ export const schoolCardArea: Area = {
 
     searchPaymentOrderb: replyWithStudentFees,
     searchPaymentOrderJlb: replyWithStudentFees,
-    getPaymentDetail: replyWithFeeDetails,
-    getPaymentDetailJlb: replyWithFeeDetails,
+    getPaymentDetail: replyWithSchoolFee,
+    getPaymentDetailJlb: replyWithSchoolFee,
 
     NoticeList() {
       const notices = articles.filter(({ type }) => type === schoolNoticeType)

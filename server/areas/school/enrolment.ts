@@ -1,4 +1,5 @@
 import type { SchoolApplication } from '../../../src/areas/school/enrolment/application.ts'
+import { SchoolApplicationStatus } from '../../../src/areas/school/enrolment/applicationStatus.ts'
 import { isIdCardNumber, isMobileNumber } from '../../../src/common/checks.ts'
 import { ok, refuse, requireLogin, type Area, type Fields } from '../../area.ts'
 import { storePictureIfNew } from '../../files.ts'
@@ -19,7 +20,7 @@ const homeAddress = {
 const applications = table('enrolments', (): (SchoolApplication & { user_id: number })[] => [
   {
     user_id: 101,
-    status: 1,
+    status: SchoolApplicationStatus.refused,
     school_name: '实验小学',
     name: '林一诺',
     sex: '女',
@@ -45,27 +46,26 @@ const applications = table('enrolments', (): (SchoolApplication & { user_id: num
   },
 ])
 
-const [underReview, refused, approved] = [0, 1, 2]
-
-/** Approves or refuses an application for a school, in place of the school district. `id` is the parent's user id. */
-export function decideSchoolApplication({ id, status }: Fields) {
-  const application = applications.find(({ user_id }) => user_id === Number(id))
-  if (application?.status !== underReview) return refuse('这份报名不在审核中')
-  const isApproved = Number(status) === approved
-  application.status = isApproved ? approved : refused
+/** Approves or refuses a parent's school application. In production, the school district does this. */
+export function decideSchoolApplication({ id: parentId, status: newStatus }: Fields) {
+  const application = applications.find(({ user_id }) => user_id === Number(parentId))
+  if (application?.status !== SchoolApplicationStatus.underReview) return refuse('这份报名不在审核中')
+  const isApproved = Number(newStatus) === SchoolApplicationStatus.approved
+  application.status = isApproved ? SchoolApplicationStatus.approved : SchoolApplicationStatus.refused
   notifyAboutDecision(application.user_id, '学校报名', isApproved, '/pages/userModule/school/schoolSignUp')
   return ok(null, isApproved ? '已通过' : '已拒绝')
 }
 
 const registrations = table('collectedPupils', (): Fields[] => [])
 
-/** Saves a submitted registration form and returns the registration number. */
-function addSchoolRegistration(season: 'spring' | 'autumn', { data, batch_id }: Fields) {
-  registrations.push({ ...data, batch: `${season}${batch_id}` })
+/** Saves a submitted registration form and returns the registration number. The numbers start at 1001. */
+function saveSchoolRegistration(season: 'spring' | 'autumn', { data: formValues, batch_id: formId }: Fields) {
+  // Store the season with the form id, because spring and autumn forms use the same ids.
+  registrations.push({ ...formValues, batch: `${season}${formId}` })
   return 1000 + registrations.length
 }
 
-/** API methods for parents whose children start school or change schools. */
+/** API methods for parents whose child starts school or changes schools. */
 export const enrolmentArea: Area = {
   school: {
     StudentStatus: requireLogin((_fields, { me }) => ok(applications.find(({ user_id }) => user_id === me.id) ?? null)),
@@ -75,27 +75,35 @@ export const enrolmentArea: Area = {
       if (!isIdCardNumber(String(fields.idcard))) return refuse('学生的身份证号码不对')
       if (!isMobileNumber(String(fields.fa_mobile))) return refuse('家长的联系电话不对')
       const earlierApplication = applications.find(({ user_id }) => user_id === me.id)
-      if (earlierApplication?.status === approved) return refuse('审核已经通过，不能再改')
+      if (earlierApplication?.status === SchoolApplicationStatus.approved) return refuse('审核已经通过，不能再改')
+      // `other_img` contains one picture or an array of pictures.
       const pictures = [fields.other_img ?? []].flat().map((picture) => storePictureIfNew(picture, 'enrolment'))
       if (!pictures.every(Boolean)) return refuse('请为勾选的特殊类型上传证明图片')
-      const application = { ...fields, other_img: pictures.join(','), user_id: me.id, status: underReview }
+      const application = {
+        ...fields,
+        other_img: pictures.join(','),
+        user_id: me.id,
+        status: SchoolApplicationStatus.underReview,
+      }
       if (earlierApplication) Object.assign(earlierApplication, application)
       else applications.push(application)
       logApprovalLinks(
         request,
         `${fields.name} applies for a place at ${fields.school_name}`,
         `enrolment?id=${me.id}`,
-        approved,
-        refused,
+        SchoolApplicationStatus.approved,
+        SchoolApplicationStatus.refused,
       )
       return ok(null, '提交成功')
     }),
     changSchoole: requireLogin((fields) => {
       const { parent_phone, code } = fields.data
-      return redeemSmsCode(parent_phone, code) ? ok(addSchoolRegistration('spring', fields)) : refuse('验证码不对')
+      return redeemSmsCode(parent_phone, code) ? ok(saveSchoolRegistration('spring', fields)) : refuse('验证码不对')
     }),
-    changSchooleTwo: requireLogin((fields) =>
-      ok({ x: addSchoolRegistration('autumn', fields), y: fields.data.form_add }),
-    ),
+    changSchooleTwo: requireLogin((fields) => {
+      const registrationNumber = saveSchoolRegistration('autumn', fields)
+      const reviewPlace = fields.data.form_add
+      return ok({ x: registrationNumber, y: reviewPlace })
+    }),
   },
 }

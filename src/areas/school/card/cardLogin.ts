@@ -2,14 +2,22 @@ import { arrayOrEmpty } from '@/common/coerce'
 import { storage } from '@/common/storage'
 import { isSameNumber, type Numeric } from '@/common/numeric'
 import { secrets } from '@/platform/secrets'
-import { getCardSystem, platformSystem, type CardLogin, type CardSystem } from './cardSystems'
+import { getSchoolCardSystem, platformSystem, type CardLogin, type CardSystem } from './cardSystems'
 
-/** Returns the merchant id of the school whose campus card the user has logged in to. */
+/*
+ * The user is logged in to one campus card at a time. The phone stores the login, and all campus card pages use it.
+ */
+
+/** Returns the id of the school whose campus card the user has logged in to. Schools are merchants on this platform. */
 export const getCampusCardSchoolId = () => storage.get('merchant_id') ?? ''
 
 /** Returns the card system of the campus card that the user has logged in to. */
-export const getCurrentCardSystem = () => getCardSystem(getCampusCardSchoolId(), Number(storage.get('bashu')) === 1)
+export function getCampusCardSystem() {
+  const usesBashuSystem = Number(storage.get('bashu')) === 1
+  return getSchoolCardSystem(getCampusCardSchoolId(), usesBashuSystem)
+}
 
+/** Returns the login of the campus card that the user has logged in to. */
 export const getCampusCardLogin = async (): Promise<CardLogin> => ({
   schoolId: getCampusCardSchoolId(),
   schoolCode: storage.get('school_sc_code') ?? '',
@@ -18,33 +26,42 @@ export const getCampusCardLogin = async (): Promise<CardLogin> => ({
 })
 
 /** Loads the campus card that the user has logged in to. */
-export const loadCurrentCampusCard = async () => getCurrentCardSystem().loadCard(await getCampusCardLogin())
+export const loadCurrentCampusCard = async () => getCampusCardSystem().loadCard(await getCampusCardLogin())
 
 /** Loads the recent purchases and top-ups of the campus card that the user has logged in to. */
-export const loadCampusCardTransactions = async () =>
-  getCurrentCardSystem().loadTransactions(await getCampusCardLogin())
+export const loadCampusCardTransactions = async () => getCampusCardSystem().loadTransactions(await getCampusCardLogin())
 
-/** Saves the login of the current campus card, which replaces the login of the previous card. */
-export async function saveCampusCardLogin(login: CardLogin, system: CardSystem, usesBashu: boolean) {
+/** Saves the login for the campus card pages. Replaces the login of the previous card. */
+export async function saveCampusCardLogin(login: CardLogin, system: CardSystem, usesBashuSystem: boolean) {
   storage.set('merchant_id', login.schoolId)
   storage.set('student_code', login.account)
   storage.set('school_sc_code', login.schoolCode)
-  storage.set('bashu', usesBashu ? 1 : 0)
+  storage.set('bashu', usesBashuSystem ? 1 : 0)
   // The platform's own campus cards have no password.
   if (system !== platformSystem) await secrets.set('student_password', login.password)
 }
 
-/** Returns the card login that the phone remembers for a school, or undefined if there is none. */
-export async function findRememberedCardLogin(schoolId: Numeric) {
-  const rememberedLogins = arrayOrEmpty(await secrets.get('school_number'))
+/** Storage key of the logins that the login page prefills, one for each school. */
+const rememberedLoginsKey = 'school_number'
+
+/** Returns the login that the phone remembers for a school's campus cards, or undefined if there is none. */
+export async function findRememberedCampusCardLogin(schoolId: Numeric) {
+  const rememberedLogins = arrayOrEmpty(await secrets.get(rememberedLoginsKey))
   return rememberedLogins.find((login) => isSameNumber(login.school_id, schoolId))
 }
 
-/** Remembers a card login, or forgets the one for this school if `shouldRemember` is false. */
-export async function updateRememberedCardLogin(login: CardLogin, shouldRemember: boolean) {
-  const { schoolId, account, password } = login
-  const rememberedLogins = arrayOrEmpty(await secrets.get('school_number'))
-  const otherSchools = rememberedLogins.filter(({ school_id }) => !isSameNumber(school_id, schoolId))
-  const currentSchool = { school_id: schoolId, code: account, password }
-  await secrets.set('school_number', shouldRemember ? [...otherSchools, currentSchool] : otherSchools)
+async function getRememberedLoginsOfOtherSchools(schoolId: Numeric) {
+  const rememberedLogins = arrayOrEmpty(await secrets.get(rememberedLoginsKey))
+  return rememberedLogins.filter((login) => !isSameNumber(login.school_id, schoolId))
+}
+
+/** Remembers a campus card login, which replaces the remembered login for the same school. */
+export async function rememberCampusCardLogin({ schoolId, account, password }: CardLogin) {
+  const otherLogins = await getRememberedLoginsOfOtherSchools(schoolId)
+  await secrets.set(rememberedLoginsKey, [...otherLogins, { school_id: schoolId, code: account, password }])
+}
+
+/** Deletes the campus card login that the phone remembers for a school. */
+export async function forgetCampusCardLogin(schoolId: Numeric) {
+  await secrets.set(rememberedLoginsKey, await getRememberedLoginsOfOtherSchools(schoolId))
 }

@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { api } from '@/api'
-import { getCardSystem, type CardLogin } from './cardSystems'
+import { getSchoolCardSystem, type CardLogin } from './cardSystems'
 
 const login: CardLogin = { schoolId: '', schoolCode: '101', account: '7', password: 'secret' }
 const mockReply = (method: keyof typeof api.school, data: unknown) =>
@@ -28,7 +28,7 @@ test.each([
   'loads a card of school %s (Bashu: %s) with %s',
   async (schoolId, usesBashu, method, student, expectedCard) => {
     mockReply(method, student)
-    const { data: card } = await getCardSystem(schoolId, usesBashu).loadCard({ ...login, schoolId })
+    const { data: card } = await getSchoolCardSystem(schoolId, usesBashu).loadCard({ ...login, schoolId })
     expect(card).toMatchObject({ ...expectedCard, name: '小雨', blockedReason: '' })
     expect(card!.findTopUpError(noon)).toBe('')
   },
@@ -47,17 +47,17 @@ test.each([
   // A card without a status can be reported as lost, but not topped up.
   [12, 'searchBashuStudent', createBashuStudent(), '', lostCardTopUp],
 ] as const)(
-  'says why a card of school %s can not be used (%s, %o)',
+  'says why a card of school %s is blocked (%s, %o)',
   async (schoolId, method, student, blockedReason, topUpError) => {
     mockReply(method, student)
-    const { data: card } = await getCardSystem(schoolId, true).loadCard(login)
+    const { data: card } = await getSchoolCardSystem(schoolId, true).loadCard(login)
     expect([card!.blockedReason, card!.findTopUpError(noon)]).toEqual([blockedReason, topUpError])
   },
 )
 
-test('reports an unknown student as an error, although the server reports success', async () => {
+test('treats an unknown student as an error, although the server reports success', async () => {
   mockReply('QgetMoney', { name: '人员不存在' })
-  expect(await getCardSystem(12, false).loadCard(login)).toMatchObject({ code: 0, msg: '人员不存在' })
+  expect(await getSchoolCardSystem(12, false).loadCard(login)).toMatchObject({ code: 0, msg: '人员不存在' })
 })
 
 test.each([
@@ -67,7 +67,7 @@ test.each([
   [23, 0, false],
 ])('checks at %i:%i whether the SX system accepts top-ups: %s', async (hour, minute, isOpen) => {
   mockReply('SXSearchStudent', sxStudent)
-  const { data: card } = await getCardSystem(2356, false).loadCard(login)
+  const { data: card } = await getSchoolCardSystem(2356, false).loadCard(login)
   expect(card!.findTopUpError(new Date(2026, 11, 23, hour, minute))).toBe(isOpen ? '' : '23：00--07：00，无法充值')
 })
 
@@ -139,7 +139,7 @@ test.each([
   const [schoolId, studentMethod, student, transactionsMethod, transactions] = systemReplies
   mockReply(studentMethod, student)
   mockReply(transactionsMethod, transactions)
-  const { data } = await getCardSystem(schoolId, true).loadTransactions(login)
+  const { data } = await getSchoolCardSystem(schoolId, true).loadTransactions(login)
   const rows = data.map(({ time, description, amount, isExpense }) => [time, description, amount, isExpense])
   expect(rows).toEqual(expectedRows)
 })
@@ -148,7 +148,7 @@ test('asks the DL system for the transactions of the last two weeks, without tod
   vi.useFakeTimers({ now: new Date(2026, 11, 23, 10, 30) })
   mockReply('DLSearchStudent', dlStudent)
   const transactionsRequest = mockReply('DLSearchPay', null)
-  await getCardSystem(2359, false).loadTransactions(login)
+  await getSchoolCardSystem(2359, false).loadTransactions(login)
   const toSeconds = (...time: [number, number, number, number?, number?]) => new Date(...time).getTime() / 1000
   expect(transactionsRequest).toHaveBeenCalledWith({
     acc_no: 'a1',

@@ -1,66 +1,65 @@
 import { api, type Reply } from '@/api'
 import { validateRecord } from '@/api/request'
-import { arrayOrEmpty, toText } from '@/common/coerce'
+import { arrayOrEmpty, hasContent, toText } from '@/common/coerce'
 import { toYuan } from '@/common/money'
 import type { Numeric } from '@/common/numeric'
 import type { BashuStudent, DlStudent, DonglStudent, PlatformStudent, SxStudent } from './records'
 import { toCardTransaction } from './toCardTransaction'
 
 /*
- * Students pay in the canteen with a campus card. Schools manage these cards with different card systems, and this file
- * gives all card systems the same interface. The names SX, DL, Dongl, Fengx and Bashu come from the server's API.
+ * Students pay in the canteen with a campus card. Schools manage these cards in different card systems: SX, DL, Dongl,
+ * Fengx, Bashu or the platform's own system. This file gives all of them the same interface.
  */
 
-/** Data with which a user logs in to a student's campus card. */
+/** Login for a student's campus card. */
 export interface CardLogin {
   /** Merchant id of the school. */
   schoolId: Numeric
   /** Short code of the school, such as "099". */
   schoolCode: string
+  /** Depends on the card system: a student number, a card number or an ID card number. */
   account: string
   password: string
 }
 
-/** Purchase with a campus card, or a top-up of the card. */
+/** A purchase with a campus card, or a top-up. */
 export interface CardTransaction {
   time: string
   description: string
   /** Amount in yuan with its sign, such as "-12.50". */
   amount: string
-  /** Whether the student has spent money. The app shows such amounts in red. */
+  /** Whether to show the amount in red, because the student has spent money. */
   isExpense: boolean
 }
 
-/** Campus card of a student. The format is the same for all card systems. */
+/** A student's campus card, in the same format for all card systems. */
 export interface CampusCard {
-  /** Number of the card. Some card systems show only the last four digits. */
+  /** Card number for display. Some numbers are masked except for the last four digits. */
   number: string
-  /** Name of the student. */
+  /** The student's name. */
   name: string
+  /** Balance in yuan, or a dash if it's unknown. */
   balance: string
-  /** Reason why the card can't be used, such as "挂失" (reported as lost). Empty for a usable card. */
+  /** Why the card can't be used, such as "挂失" (reported as lost). Empty for a usable card. */
   blockedReason: string
-  /** Returns the reason why the card can't be topped up at the given time, or an empty text if a top-up is possible. */
+  /** Returns an error message if the card can't be topped up at the given time, otherwise an empty string. */
   findTopUpError: (now: Date) => string
-  /** Account to which a top-up is credited. */
+  /** Account that receives the money of a top-up. */
   topUpAccount: Numeric
-  /** Login with which this card was loaded. The user may have logged in to another card since then. */
+  /** The login that loaded this card. The user may have logged in to another card since then. */
   login: CardLogin
   system: CardSystem
   reportLoss: () => Promise<Reply<unknown>>
 }
 
 interface CardSystemOptions {
-  /** Texts of the login form. The form has a password field only if there is a `passwordPlaceholder`. */
+  /** Title and placeholders of the login form. Without `passwordPlaceholder`, the form has no password field. */
   loginForm: { title: string; accountPlaceholder: string; passwordPlaceholder?: string }
-  /**
-   * Number that identifies the card system in a top-up order. For card systems without a number, a top-up is a normal
-   * order of the platform.
-   */
+  /** The card system's number in top-up orders. Card systems without a number use the platform's normal orders. */
   schoolType?: 1 | 2 | 3 | 4
-  /** Always open the WeChat mini program for a top-up, even if the school accepts payments in the app. */
+  /** Always pay for top-ups in the WeChat mini program, even if the school accepts payments in the app. */
   requiresMiniProgram?: true
-  /** Reports a card as lost even if the card couldn't be loaded. Only some card systems support this. */
+  /** Reports a card as lost without loading it first. Only some card systems support this. */
   reportLossByLogin?: (login: CardLogin) => Promise<Reply<unknown>>
 }
 
@@ -70,13 +69,13 @@ export interface CardSystem extends CardSystemOptions {
   loadTransactions: (login: CardLogin) => Promise<Reply<CardTransaction[]>>
 }
 
-/** API requests and data conversions of one card system. */
+/** API requests and conversions of one card system. `Student` is the format in which the system returns a card. */
 interface CardSystemDefinition<Student> extends CardSystemOptions {
   loadStudent: (login: CardLogin) => Promise<Reply<Student | null | undefined>>
   toCard: (student: Student, login: CardLogin) => Omit<CampusCard, 'login' | 'system' | 'reportLoss'>
   /**
-   * Loads the recent transactions of a card. The first call has no `student`, because the student is still loading at
-   * that time. If the request needs the student, return undefined to be called again once the student has loaded.
+   * Loads a card's recent transactions. Called without `student` at first, while the student is still loading. If the
+   * request needs the student, return undefined. The function is then called again with the student.
    */
   loadTransactions: (login: CardLogin, student?: Student) => Promise<Reply<CardTransaction[]>> | undefined
   reportLoss: (login: CardLogin, student: Student) => Promise<Reply<unknown>>
@@ -88,7 +87,7 @@ function createCardSystem<Student extends object>(definition: CardSystemDefiniti
     ...options,
     async loadCard(login) {
       const reply = await loadStudent(login)
-      const student = reply.code === 1 && validateRecord(reply.data)
+      const student = reply.code === 1 ? validateRecord(reply.data) : undefined
       if (!student) return { ...reply, data: undefined }
       const card = { ...toCard(student, login), login, system, reportLoss: () => reportLoss(login, student) }
       return { ...reply, data: card }
@@ -96,40 +95,49 @@ function createCardSystem<Student extends object>(definition: CardSystemDefiniti
     async loadTransactions(login) {
       const requestWithoutStudent = loadTransactions(login)
       const reply = await loadStudent(login)
-      const student = reply.code === 1 && validateRecord(reply.data)
+      const student = reply.code === 1 ? validateRecord(reply.data) : undefined
+      const emptyReply = { ...reply, data: [] }
       // Without a student there is no card, so ignore the transactions.
-      const transactions = student && (await (requestWithoutStudent ?? loadTransactions(login, student)))
-      return transactions || { ...reply, data: [] }
+      if (!student) return emptyReply
+      return requestWithoutStudent ?? loadTransactions(login, student) ?? emptyReply
     },
   }
   return system
 }
 
-/** Waits for a reply and replaces its data with the part that `select` returns. After an error, `data` is undefined. */
-async function selectReplyData<Data, Part>(request: Promise<Reply<Data>>, select: (data: Data) => Part) {
+/**
+ * Replaces a reply's data with the part that `getNestedData` returns, because most card systems nest their data. If the
+ * request fails, `data` is undefined.
+ */
+async function unwrapReplyData<Data, NestedData>(
+  request: Promise<Reply<Data>>,
+  getNestedData: (data: Data) => NestedData,
+) {
   const reply = await request
-  return { ...reply, data: reply.code === 1 ? select(validateRecord(reply.data)) : undefined }
+  if (reply.code !== 1) return { ...reply, data: undefined }
+  return { ...reply, data: getNestedData(validateRecord(reply.data)) }
 }
 
 /**
- * Returns the transactions of a card system with the newest first. Card systems send the oldest transaction first. They
- * send a single transaction as an object instead of an array.
+ * Converts a card system's transactions to an array, newest first. The card system sends the oldest transaction first,
+ * and a single transaction without an array.
  */
-function sortNewestFirst<Transaction>(transactions?: Transaction | Transaction[] | null) {
+function toNewestFirstArray<Transaction>(transactions?: Transaction | Transaction[] | null) {
   if (Array.isArray(transactions)) return arrayOrEmpty<Transaction>(transactions).reverse()
-  if (!transactions || !Object.keys(transactions).length) return []
+  // The server may send an empty object instead of an empty array.
+  if (!transactions || !hasContent(transactions)) return []
   return [transactions]
 }
 
-/** Waits for the transactions of a card system and converts each of them. Skips array items that aren't records. */
-async function convertTransactionsReply<Data, Transaction>(
+/** Waits for a card system's reply and converts its transactions for display. Skips items that aren't objects. */
+async function toCardTransactionsReply<Data, Transaction>(
   request: Promise<Reply<Data>>,
-  selectTransactions: (data: Data) => Transaction[],
-  convert: (transaction: Transaction) => CardTransaction,
+  getTransactions: (data: Data) => Transaction[],
+  convertTransaction: (transaction: Transaction) => CardTransaction,
 ) {
-  const reply = await selectReplyData(request, selectTransactions)
-  const transactions = (reply.data ?? []).filter((transaction) => typeof transaction === 'object')
-  return { ...reply, data: transactions.map(convert) }
+  const reply = await unwrapReplyData(request, getTransactions)
+  const validTransactions = (reply.data ?? []).filter((transaction) => typeof transaction === 'object')
+  return { ...reply, data: validTransactions.map(convertTransaction) }
 }
 
 const usableStatus = '正常'
@@ -137,31 +145,32 @@ const lostCardMessage = '您已处于挂失状态'
 const lostCardTopUpError = '账户挂失无法充值'
 const unknownValue = '–'
 
-/** Hides all but the last four digits of a card number, such as "***0131". */
+/** Masks all but the last four digits of a card number: "***0131". */
 const maskCardNumber = (cardNumber?: Numeric) => `***${String(cardNumber ?? '').slice(-4)}`
 
-/** Formats an amount in cents as yuan. Returns a dash if the card system hasn't sent an amount. */
-function formatCentsAsYuan(cents?: Numeric) {
-  const isKnown = toText(cents) !== '' && Number.isFinite(Number(cents))
-  return isKnown ? toYuan(Number(cents)) : unknownValue
+/** Formats a balance in cents as yuan, such as "12.50". Returns a dash if the balance is missing or invalid. */
+function formatCardBalance(cents?: Numeric) {
+  const isValidAmount = toText(cents) !== '' && Number.isFinite(Number(cents))
+  return isValidAmount ? toYuan(Number(cents)) : unknownValue
 }
 
-/**
- * Returns the reason why a card is blocked, or an empty text for a usable card. The card system's status text is the
- * reason. A card without a status counts as blocked, and its reason is a dash.
- */
-function getBlockedReason(status?: string) {
+/** Returns a blocked card's status as the reason, such as "挂失" (reported as lost). Returns '' for a usable card. */
+function getCardBlockedReason(status?: string) {
   if (status === usableStatus) return ''
+  // A card without a status also counts as blocked.
   return toText(status) || unknownValue
 }
 
-const toUnixSeconds = (time: Date | number) => Math.floor(Number(time) / 1000)
+const toUnixSeconds = (milliseconds: number) => Math.floor(milliseconds / 1000)
 
-/** Returns the period for which the app shows transactions: the last two weeks. All times are in Unix seconds. */
-function getTransactionPeriod(now = Date.now()) {
+/** Returns the period for which the app shows card transactions: the last two weeks. */
+function getTransactionPeriod() {
+  const now = Date.now()
+  const twoWeeks = 14 * 24 * 3600_000
+  const startOfToday = new Date(now).setHours(0, 0, 0, 0)
   return {
-    start: toUnixSeconds(now - 14 * 24 * 3600_000),
-    startOfToday: toUnixSeconds(new Date(now).setHours(0, 0, 0, 0)),
+    start: toUnixSeconds(now - twoWeeks),
+    startOfToday: toUnixSeconds(startOfToday),
     end: toUnixSeconds(now),
   }
 }
@@ -173,19 +182,20 @@ const sxSystem = createCardSystem<SxStudent>({
   toCard: ({ ACC_NO = '', ACC_NAME, ACC_STATE, ACC_MONEY }) => ({
     number: toText(ACC_NO),
     name: toText(ACC_NAME),
-    balance: formatCentsAsYuan(ACC_MONEY),
-    blockedReason: getBlockedReason(ACC_STATE),
+    balance: formatCardBalance(ACC_MONEY),
+    blockedReason: getCardBlockedReason(ACC_STATE),
     findTopUpError(now) {
-      if (now.getHours() < 7 || now.getHours() > 22) return '23：00--07：00，无法充值'
+      const isOpen = now.getHours() >= 7 && now.getHours() < 23
+      if (!isOpen) return '23：00--07：00，无法充值'
       return ACC_STATE === usableStatus ? '' : `您处于${toText(ACC_STATE)}状态无法充值`
     },
     topUpAccount: ACC_NO,
   }),
   loadTransactions({ account, password }) {
     const { start, end } = getTransactionPeriod()
-    return convertTransactionsReply(
+    return toCardTransactionsReply(
       api.school.SXStudentPayDetail({ acc_no: account, acc_pwd: password, start_time: start, end_time: end }),
-      (data) => sortNewestFirst(data?.OUT),
+      (data) => toNewestFirstArray(data?.OUT),
       toCardTransaction.SX,
     )
   },
@@ -196,7 +206,7 @@ const dlSystem = createCardSystem<DlStudent>({
   loginForm: { title: '输入身份证号查询', accountPlaceholder: '身份证号' },
   schoolType: 2,
   loadStudent: ({ schoolId, account }) =>
-    selectReplyData(api.school.DLSearchStudent({ fueling_id: schoolId, acc_no: account }), (data) => data?.data),
+    unwrapReplyData(api.school.DLSearchStudent({ fueling_id: schoolId, acc_no: account }), (data) => data?.data),
   toCard({ accNum = '', accName, idNo, cardStatusNum, balance }) {
     const isLost = Number(cardStatusNum) !== 1
     return {
@@ -210,40 +220,40 @@ const dlSystem = createCardSystem<DlStudent>({
   },
   loadTransactions(_login, student) {
     if (!student) return undefined
-    // Ask only for transactions before today, because the card system doesn't have today's transactions yet.
+    // Don't request today's transactions, because the card system doesn't have them yet.
     const { start, startOfToday } = getTransactionPeriod()
-    return convertTransactionsReply(
+    return toCardTransactionsReply(
       api.school.DLSearchPay({ acc_no: student.accNum, start_time: start, end_time: startOfToday }),
-      (data) => sortNewestFirst(data?.data?.list),
+      (data) => toNewestFirstArray(data?.data?.list),
       toCardTransaction.DL,
     )
   },
   reportLoss: ({ schoolId }, { accNum }) => api.school.DLstudentLost({ acc_no: accNum, fueling_id: schoolId }),
 })
 
-/** Creates the Dongl or the Fengx card system. Both use the same data format, but have separate API methods. */
+/** Creates the Dongl or the Fengx card system. They use the same data format, but have separate API methods. */
 const createDonglSystem = (methodPrefix: 'DonL' | 'Fengx', schoolType: 3 | 4) =>
   createCardSystem<DonglStudent>({
     loginForm: { title: '输入学生充值账号', accountPlaceholder: '账号' },
     schoolType,
     loadStudent: ({ schoolId, account }) =>
-      selectReplyData(
+      unwrapReplyData(
         api.school[`${methodPrefix}SearchStudent`]({ fueling_id: schoolId, acc_no: account }),
         (data) => data?.data,
       ),
     toCard: ({ accountno = '', empname, cardstat, cardje }) => ({
       number: maskCardNumber(accountno),
       name: toText(empname),
-      balance: formatCentsAsYuan(cardje),
-      blockedReason: getBlockedReason(cardstat),
+      balance: formatCardBalance(cardje),
+      blockedReason: getCardBlockedReason(cardstat),
       findTopUpError: () => (cardstat === '挂失' ? lostCardTopUpError : ''),
       topUpAccount: accountno,
     }),
     loadTransactions({ account }) {
       const { start, end } = getTransactionPeriod()
-      return convertTransactionsReply(
+      return toCardTransactionsReply(
         api.school[`${methodPrefix}SearchPay`]({ acc_no: account, start_time: start, end_time: end }),
-        (data) => sortNewestFirst(data?.data?.JYdetail),
+        (data) => toNewestFirstArray(data?.data?.JYdetail),
         toCardTransaction.Dongl,
       )
     },
@@ -251,28 +261,30 @@ const createDonglSystem = (methodPrefix: 'DonL' | 'Fengx', schoolType: 3 | 4) =>
       api.school[`${methodPrefix}studentLost`]({ acc_no: account, fueling_id: schoolId }),
   })
 
-const studentNumberForm = { title: '输入学号查询', accountPlaceholder: '学号' }
+const studentNumberLoginForm = { title: '输入学号查询', accountPlaceholder: '学号' }
 
 const bashuSystem = createCardSystem<BashuStudent>({
-  loginForm: studentNumberForm,
+  loginForm: studentNumberLoginForm,
   requiresMiniProgram: true,
   loadStudent: ({ schoolId, account }) =>
-    selectReplyData(api.school.searchBashuStudent({ school_id: schoolId, acc_no: account }), (data) => data?.info?.obj),
+    unwrapReplyData(api.school.searchBashuStudent({ school_id: schoolId, acc_no: account }), (data) => data?.info?.obj),
   toCard({ code, name, acctAmt, status, acctId = '' }) {
-    const isUsable = toText(status)[2] === '0'
+    const lossFlag = toText(status)[2]
+    const isUsable = lossFlag === '0'
+    // A card without a status can't be topped up, but the user can report it as lost.
+    const canReportLoss = isUsable || !status
     return {
       number: toText(code),
       name: toText(name),
       balance: toText(acctAmt),
-      // A card without a status can't be topped up, but the user can report it as lost.
-      blockedReason: isUsable || !status ? '' : lostCardMessage,
+      blockedReason: canReportLoss ? '' : lostCardMessage,
       findTopUpError: () => (isUsable ? '' : lostCardTopUpError),
       topUpAccount: acctId,
     }
   },
   loadTransactions(_login, student) {
     if (!student) return undefined
-    return convertTransactionsReply(
+    return toCardTransactionsReply(
       api.school.shearBashuLog({ custId: student.custId, custMemberId: student.custMemberId }),
       (data) => arrayOrEmpty(data?.info?.objs),
       toCardTransaction.Bashu,
@@ -287,9 +299,9 @@ const unknownStudentName = '人员不存在'
 const reportPlatformCardLoss = ({ schoolCode, account }: CardLogin) =>
   api.school.Qreport({ sc_code: schoolCode, code: account })
 
-/** The platform's own card system, for schools that don't use one of the other card systems. */
+/** The platform's own card system, for schools that don't use any of the other ones. */
 export const platformSystem = createCardSystem<PlatformStudent>({
-  loginForm: studentNumberForm,
+  loginForm: studentNumberLoginForm,
   async loadStudent({ schoolCode, account }) {
     const reply = await api.school.QgetMoney({ sc_code: schoolCode, code: account })
     // For an unknown student number, the server reports success and sends the error message as the student's name.
@@ -306,7 +318,7 @@ export const platformSystem = createCardSystem<PlatformStudent>({
   }),
   loadTransactions({ schoolCode, account }) {
     const { start, end } = getTransactionPeriod()
-    return convertTransactionsReply(
+    return toCardTransactionsReply(
       api.school.Qorderdetail({ sc_code: schoolCode, code: account, start, end }),
       (data) => arrayOrEmpty(data?.data),
       toCardTransaction.platform,
@@ -316,6 +328,7 @@ export const platformSystem = createCardSystem<PlatformStudent>({
   reportLossByLogin: reportPlatformCardLoss,
 })
 
+/** Card systems by school id. Schools that aren't listed use the Bashu system or the platform's own one. */
 const systemsBySchoolId: Record<number, CardSystem> = {
   2356: sxSystem,
   2359: dlSystem,
@@ -323,6 +336,9 @@ const systemsBySchoolId: Record<number, CardSystem> = {
   2313: createDonglSystem('Fengx', 4),
 }
 
-/** Returns the card system of a school. `usesBashu` is ignored for schools that are listed in `systemsBySchoolId`. */
-export const getCardSystem = (schoolId: Numeric, usesBashu: boolean) =>
-  systemsBySchoolId[Number(schoolId)] ?? (usesBashu ? bashuSystem : platformSystem)
+/** Returns the card system that manages a school's campus cards. */
+export function getSchoolCardSystem(schoolId: Numeric, usesBashuSystem: boolean) {
+  const knownSystem = systemsBySchoolId[Number(schoolId)]
+  if (knownSystem) return knownSystem
+  return usesBashuSystem ? bashuSystem : platformSystem
+}

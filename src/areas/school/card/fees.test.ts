@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { storage } from '@/common/storage'
-import { getFeeStatusLabel, getRememberedStudentNumber, setRememberedStudentNumber } from './fees'
+import { forgetStudentNumber, getRememberedStudentNumber, getSchoolFeeStatusLabel, rememberStudentNumber } from './fees'
 
 test.each([
   [1, '202612', '去缴费'],
@@ -11,16 +11,17 @@ test.each([
   ['2', '202701', '已缴费'],
   [3, '', ''],
 ])('labels a fee with status %s and billing month %s in December 2026: %s', (status, water_month, label) => {
-  for (const day of [1, 31]) expect(getFeeStatusLabel({ status, water_month }, new Date(2026, 11, day))).toBe(label)
+  for (const day of [1, 31])
+    expect(getSchoolFeeStatusLabel({ status, water_month }, new Date(2026, 11, day))).toBe(label)
 })
 
 test('remembers a student number for a school and never touches other stored values', () => {
   storage.set('token_mobile', 'mine')
-  setRememberedStudentNumber('2372', '7')
-  setRememberedStudentNumber('token_mobile', '7')
+  rememberStudentNumber('2372', '7')
+  rememberStudentNumber('token_mobile', '7')
   const schoolIds = ['2372', '2313', 'token_mobile']
   expect(schoolIds.map(getRememberedStudentNumber)).toEqual(['7', '', ''])
-  setRememberedStudentNumber('2372', '')
-  setRememberedStudentNumber('token_mobile', '')
+  forgetStudentNumber('2372')
+  forgetStudentNumber('token_mobile')
   expect([getRememberedStudentNumber('2372'), storage.get('token_mobile')]).toEqual(['', 'mine'])
 })

@@ -10,15 +10,15 @@ import { OrderKind } from '@/records/orderKind'
 import { PayType } from '@/records/payType'
 import { pageUrl } from '@/runtime'
 import { store } from '@/store'
-import type { SchoolFee } from './records'
+import { SchoolFeeStatus, type SchoolFee } from './records'
 
-/** Id of a school for whose fees the server has separate API methods. */
-const schoolWithSeparateApi = 3428
+/** Id of the only school whose fees have separate API methods. The names of these methods end with "Jlb". */
+const separateFeeApiSchoolId = 3428
 
-const hasSeparateFeeApi = (schoolId: string) => isSameNumber(schoolId, schoolWithSeparateApi)
+const hasSeparateFeeApi = (schoolId: string) => isSameNumber(schoolId, separateFeeApiSchoolId)
 
-/** Returns the number of months until a billing month such as "202612". The number is negative for a past month. */
-function countMonthsUntil(billingMonth: string, now: Date) {
+/** Returns the number of months until a billing month such as "202612". The result is negative for a past month. */
+function countMonthsUntilBilling(billingMonth: string, now: Date) {
   const year = Number(billingMonth.slice(0, 4))
   const month = Number(billingMonth.slice(-2))
   const currentMonth = now.getMonth() + 1
@@ -26,46 +26,50 @@ function countMonthsUntil(billingMonth: string, now: Date) {
 }
 
 /**
- * Returns "去缴费" (pay now) for a fee that can be paid, otherwise the reason why it can't be paid. A fee with a billing
- * month can only be paid during that month.
+ * Returns "去缴费" (pay now) if the user can pay the fee, otherwise why not, such as "已过期" (expired). A fee with a
+ * billing month can only be paid during that month.
  */
-export function getFeeStatusLabel({ status, water_month }: SchoolFee, now = new Date()) {
-  if (Number(status) === 2) return '已缴费'
-  if (Number(status) !== 1) return ''
+export function getSchoolFeeStatusLabel({ status, water_month }: SchoolFee, now = new Date()) {
+  if (Number(status) === SchoolFeeStatus.paid) return '已缴费'
+  if (Number(status) !== SchoolFeeStatus.unpaid) return ''
   const billingMonth = toText(water_month)
-  const monthsUntilBilling = billingMonth ? countMonthsUntil(billingMonth, now) : 0
+  const monthsUntilBilling = billingMonth ? countMonthsUntilBilling(billingMonth, now) : 0
   if (monthsUntilBilling < 0) return '已过期'
-  return monthsUntilBilling > 0 ? '未开始' : '去缴费'
+  if (monthsUntilBilling > 0) return '未开始'
+  return '去缴费'
 }
 
-/** Loads all fees that a school charges one student. */
+/** Loads all fees that a school charges a student. */
 export function loadStudentFees(schoolId: string, studentNumber: string) {
-  const searchFees = hasSeparateFeeApi(schoolId) ? api.school.searchPaymentOrderJlb : api.school.searchPaymentOrderb
-  return searchFees({ merchant_id: schoolId, name: studentNumber })
+  const fetchFees = hasSeparateFeeApi(schoolId) ? api.school.searchPaymentOrderJlb : api.school.searchPaymentOrderb
+  // The API expects the student number in `name`.
+  return fetchFees({ merchant_id: schoolId, name: studentNumber })
 }
 
+/** Sorts unpaid fees, which have status 1, before paid fees, which have status 2. */
 export const sortUnpaidFeesFirst = (fees: SchoolFee[]) =>
   fees.toSorted((fee, otherFee) => Number(fee.status) - Number(otherFee.status))
 
-export function loadFeeDetails(schoolId: string, feeId: string) {
-  const getFee = hasSeparateFeeApi(schoolId) ? api.school.getPaymentDetailJlb : api.school.getPaymentDetail
-  return getFee({ payment_orderid: feeId })
+export function loadSchoolFee(schoolId: string, feeId: string) {
+  const fetchFee = hasSeparateFeeApi(schoolId) ? api.school.getPaymentDetailJlb : api.school.getPaymentDetail
+  return fetchFee({ payment_orderid: feeId })
 }
 
 /**
- * Pays the fees of a school. `startPayment(fee)` opens the payment sheet, which calls `payFee` when the user has chosen
- * a payment method. For the school with separate API methods, `startPayment` opens WeChat immediately.
+ * Lets the user pay a school's fees. `startFeePayment(fee)` opens the payment sheet, which calls `payFee` with the
+ * chosen payment method. For the school with separate API methods, `startFeePayment` opens WeChat right away.
  */
-export function useFeePayment(schoolId: string, getSchool: () => ShopRecord | null | undefined) {
+export function useSchoolFeePayment(schoolId: string, getSchool: () => ShopRecord | null | undefined) {
   const selectedFee = ref<SchoolFee>({})
   const isPaymentSheetOpen = ref(false)
+  // `pay_type` 2 means that parents pay the school in the operator's WeChat mini program.
   const requiresMiniProgram = () => Number(getSchool()?.pay_type) === 2
 
   const payFee = createPayHandler({
     order() {
       const { id, merchant_id, total_fee } = selectedFee.value
       const school = getSchool()
-      // Don't pay without the school's record, because the record says which account receives the money.
+      // Don't pay without the school's record, which determines the account that receives the money.
       if (!school) return void toast('学校信息加载失败，请稍后再试')
       const order = {
         order_type: OrderKind.schoolFee,
@@ -74,6 +78,7 @@ export function useFeePayment(schoolId: string, getSchool: () => ShopRecord | nu
         school_sc_code: school.school_code,
       }
       if (!requiresMiniProgram()) return { ...order, pay_mode: 'app' }
+      // The mini program sends the payment request to `pay_url`.
       return { ...order, pay_mode: 'wx', money: total_fee, pay_url: '/api/index/doPay' }
     },
     weChatInApp: () => !requiresMiniProgram(),
@@ -84,35 +89,40 @@ export function useFeePayment(schoolId: string, getSchool: () => ShopRecord | nu
     statusPageName: '账单',
   })
   const payFeeWithSeparateApi = createPayHandler({
+    // `jlb` tells the server that the order is for the school with separate API methods.
     order: () => ({ orderid: selectedFee.value.id, openid: store.userInfo.openid ?? '', jlb: 'jlb' }),
     checkUnpaid: api.payment.CZ_doPay,
   })
 
-  async function startPayment(fee: SchoolFee) {
+  async function startFeePayment(fee: SchoolFee) {
     selectedFee.value = fee
     if (hasSeparateFeeApi(schoolId)) await payFeeWithSeparateApi(PayType.weChat)
     else isPaymentSheetOpen.value = true
   }
-  return { selectedFee, isPaymentSheetOpen, payFee, startPayment }
+  return { selectedFee, isPaymentSheetOpen, payFee, startFeePayment }
 }
 
 /**
- * Returns the storage key for the remembered student number of a school. The key is the school's id, which comes from a
- * link. Returns undefined if the id isn't a number, because it could be the storage key of an unrelated value.
+ * Whether a school id from a link can be used as a storage key. An id that isn't a number could be the key of an
+ * unrelated value, such as "token_mobile".
  */
-const findStudentNumberKey = (schoolId: string) => (/^\d+$/.test(schoolId) ? (schoolId as `${number}`) : undefined)
+const isSafeStorageKey = (schoolId: string): schoolId is `${number}` => /^\d+$/.test(schoolId)
 
-/** Returns the student number that the phone remembers for a school, or an empty text if there is none. */
+/** Returns the student number that the phone remembers for a school, or an empty string if there is none. */
 export function getRememberedStudentNumber(schoolId: string) {
-  const key = findStudentNumberKey(schoolId)
-  const remembered = key && storage.get(key)
-  return remembered && isSameNumber(remembered.merchant_id, schoolId) ? remembered.name : ''
+  if (!isSafeStorageKey(schoolId)) return ''
+  // The student number is stored under the school's id.
+  const remembered = storage.get(schoolId)
+  if (!remembered || !isSameNumber(remembered.merchant_id, schoolId)) return ''
+  return remembered.name
 }
 
-/** Remembers a student number for a school. An empty text removes the remembered number. */
-export function setRememberedStudentNumber(schoolId: string, studentNumber: string) {
-  const key = findStudentNumberKey(schoolId)
-  if (!key) return
-  if (studentNumber) storage.set(key, { name: studentNumber, merchant_id: schoolId })
-  else storage.remove(key)
+/** Stores a student number under the school's id, to prefill it the next time that the user looks up fees. */
+export function rememberStudentNumber(schoolId: string, studentNumber: string) {
+  if (isSafeStorageKey(schoolId)) storage.set(schoolId, { name: studentNumber, merchant_id: schoolId })
+}
+
+/** Deletes the student number that is stored under the school's id. */
+export function forgetStudentNumber(schoolId: string) {
+  if (isSafeStorageKey(schoolId)) storage.remove(schoolId)
 }

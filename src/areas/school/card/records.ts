@@ -1,14 +1,14 @@
 import type { Numeric } from '@/common/numeric'
 
 /*
- * Students and transactions as the campus card systems return them. Every system has its own field names.
- * `cardSystems.ts` converts these records to `CampusCard` and `CardTransaction`.
+ * Replies of the campus card systems. Each system has its own field names for students and transactions, which
+ * `cardSystems.ts` and `toCardTransaction.ts` convert to a common format.
  */
 
 export interface SxStudent {
   ACC_NO?: Numeric
   ACC_NAME?: string
-  /** "正常" for a usable card, otherwise the reason why the card is blocked. */
+  /** "正常" for a usable card, otherwise why the card is blocked. */
   ACC_STATE?: string
   /** Balance in cents. */
   ACC_MONEY?: Numeric
@@ -16,19 +16,19 @@ export interface SxStudent {
 
 export interface SxTransaction {
   HappenTime?: string
-  /** Type of the transaction as a code and a name, such as "3032独立售饭". */
+  /** Type of transaction: a code followed by a name, such as "3032独立售饭". */
   TradeKind?: string
   TradeMoney?: Numeric
-  /** Description of the transaction, which contains its time as YYYYMMDDhhmmss. */
+  /** Description that contains the time of the transaction: "20261223120531-一食堂". */
   TradeExplain?: string
 }
 
 export interface DlStudent {
   accNum?: Numeric
   accName?: string
-  /** Number of the student's identity card. */
+  /** The student's ID card number. */
   idNo?: string
-  /** 1 for a usable card. Any other value means that the card is reported as lost. */
+  /** 1 for a usable card, any other value for a card that is reported as lost. */
   cardStatusNum?: Numeric
   balance?: Numeric
 }
@@ -69,7 +69,7 @@ export interface BashuStudent {
   cardId?: Numeric
   acctIdx?: Numeric
   acctAmt?: Numeric
-  /** Flags of one character each. The third flag is "0" unless the card is reported as lost. */
+  /** Status flags, one character each. The third flag is "0" unless the card is reported as lost. */
   status?: string
 }
 
@@ -81,31 +81,37 @@ export interface BashuTransaction {
   tranAmt?: Numeric
 }
 
-/** Student whose campus card is managed by the platform itself. */
+/** A student whose school uses the platform's own card system. */
 export interface PlatformStudent {
   code?: Numeric
-  /** Name of the student, or "人员不存在" if the school has no student with this number. */
+  /** The student's name, or "人员不存在" if the school has no student with this number. */
   name?: string
   balance?: Numeric
 }
 
 export interface PlatformTransaction {
   time?: string
-  /** 1 purchase, 2 reversal, 3 top-up, 4 refund. */
+  /** 1: purchase, 2: reversal, 3: top-up, 4: refund. */
   deal_state?: Numeric
   amount?: Numeric
 }
 
-/** Fee that a school charges for one student. */
+/** Payment status of a school fee. */
+export const SchoolFeeStatus = { unpaid: 1, paid: 2 } as const
+export type SchoolFeeStatus = (typeof SchoolFeeStatus)[keyof typeof SchoolFeeStatus]
+
+/** A fee that a school charges one student. */
 export interface SchoolFee {
   id?: number
   merchant_id?: Numeric
+  /** The student's name. */
   bill_name?: string
+  /** The student number. */
   bill_number?: Numeric
   total_fee?: Numeric
-  /** 1 for an unpaid fee, 2 for a paid fee. */
+  /** One of the values of `SchoolFeeStatus`. */
   status?: Numeric
-  /** Billing month, such as 202612. A fee without a billing month can be paid at any time. */
+  /** The only month in which the fee can be paid, such as 202612. Without a month, it can be paid at any time. */
   water_month?: Numeric | null
 }
 
@@ -114,6 +120,6 @@ export interface CampusNotice {
   title?: string
   describe?: string
   create_time?: string
-  /** Path of the page that shows the notice. Without a path, the news page shows the notice. */
+  /** Path of the page that shows the notice. Defaults to the news page. */
   url?: string
 }

@@ -14,7 +14,7 @@ import type {
   SxStudent,
 } from './records'
 
-/** Data of a card system, which the server nests in a second `data` field. */
+/** Data that the server nests in a second `data` field. */
 type Nested<Data> = { data?: Data | null } | null
 
 declare module '@/api/replies' {
@@ -32,7 +32,7 @@ declare module '@/api/replies' {
     'school.shearBashuLog': { info?: { objs?: BashuTransaction[] | null } | null } | null
     'school.QgetMoney': PlatformStudent | null
     'school.Qorderdetail': Nested<PlatformTransaction[]>
-    /** Parameters with which the WeChat app opens the payment. */
+    /** WeChat payment parameters. */
     'school.SchoolWx_DoPay': Nested<Record<string, unknown>>
     'school.searchPaymentOrderb': SchoolFee[] | null
     'school.searchPaymentOrderJlb': SchoolFee[] | null

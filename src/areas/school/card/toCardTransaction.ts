@@ -3,34 +3,34 @@ import { getCodeLabel } from '@/common/labels'
 import type { CardTransaction } from './cardSystems'
 import type { BashuTransaction, DlTransaction, DonglTransaction, PlatformTransaction, SxTransaction } from './records'
 
-/** The SX card system marks purchases with one of these codes in `TradeKind`. */
+/** Codes for purchases in the SX card system. Each transaction contains its code in `TradeKind`. */
 const sxPurchaseCodes = ['2041', '2048', '3032', '2032', '1022']
 
-/** The SX card system uses this `TradeKind` for meals that students buy at a canteen counter. */
+/** The `TradeKind` of canteen meals in the SX card system. */
 const sxCanteenMeal = '3032独立售饭'
 
 /**
- * Returns when a student paid for a canteen meal. `TradeExplain` contains this time. `HappenTime` is only a fallback,
- * because canteens upload their sales later and `HappenTime` is the time of the upload.
+ * Returns when a student bought a canteen meal, according to `TradeExplain`. `HappenTime` is only a fallback: it's the
+ * time when the canteen uploaded its sales.
  */
 function getSxMealTime({ HappenTime, TradeExplain }: SxTransaction) {
-  const text = toText(TradeExplain)
-  // Some texts have a prefix before the time, such as "指盘汇总--20261222070001-早餐".
-  const textWithoutPrefix = text.includes('指盘汇总') ? text.split('--')[1] : text
-  const timestamp = textWithoutPrefix?.split('-')[0] ?? ''
-  const parts = /^(\d{4})(\d\d)(\d\d)(\d\d)(\d\d)(\d\d)/.exec(timestamp)
-  if (!parts) return toText(HappenTime)
-  const [, year, month, day, hours, minutes, seconds] = parts
+  const explanation = toText(TradeExplain)
+  // The explanation starts with the time, sometimes after a prefix: "指盘汇总--20261222070001-早餐".
+  const hasPrefix = explanation.includes('指盘汇总')
+  const explanationFromTime = hasPrefix ? (explanation.split('--')[1] ?? '') : explanation
+  const timeParts = /^(\d{4})(\d\d)(\d\d)(\d\d)(\d\d)(\d\d)/.exec(explanationFromTime)
+  if (!timeParts) return toText(HappenTime)
+  const [, year, month, day, hours, minutes, seconds] = timeParts
   return `${year}-${month}-${day} ${hours}:${minutes}:${seconds}`
 }
 
-/** Adds a plus sign to a positive amount. A negative amount already has its minus sign. */
+/** Adds a plus sign to a positive amount. Negative amounts already have a minus sign. */
 function formatSignedAmount(amount: number | string | undefined) {
   const plusSign = Number(amount) > 0 ? '+' : ''
   return plusSign + toText(amount)
 }
 
-/** Converts the transactions of each card system to the format that the app shows. */
+/** Functions that convert campus card transactions for display, one for each card system. */
 export const toCardTransaction = {
   SX(transaction: SxTransaction): CardTransaction {
     const { HappenTime, TradeKind, TradeMoney } = transaction
@@ -64,13 +64,16 @@ export const toCardTransaction = {
     }
   },
 
-  Bashu: ({ tranDt, mercName, tranName, tranAmt }: BashuTransaction): CardTransaction => ({
-    // Formats 20261223120531 as "2026/12/23 12:05:31".
-    time: toText(tranDt).replace(/^(.{4})(..)(..)(..)(..)/, '$1/$2/$3 $4:$5:'),
-    description: `${toText(mercName)}--${toText(tranName)}`,
-    amount: formatSignedAmount(tranAmt),
-    isExpense: !(Number(tranAmt) > 0),
-  }),
+  Bashu({ tranDt, mercName, tranName, tranAmt }: BashuTransaction): CardTransaction {
+    const isTopUp = Number(tranAmt) > 0
+    return {
+      // Formats 20261223120531 as "2026/12/23 12:05:31".
+      time: toText(tranDt).replace(/^(.{4})(..)(..)(..)(..)/, '$1/$2/$3 $4:$5:'),
+      description: `${toText(mercName)}--${toText(tranName)}`,
+      amount: formatSignedAmount(tranAmt),
+      isExpense: !isTopUp,
+    }
+  },
 
   platform({ time, deal_state, amount }: PlatformTransaction): CardTransaction {
     const isExpense = Number(deal_state) === 1

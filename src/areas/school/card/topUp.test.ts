@@ -3,8 +3,8 @@ import { api } from '@/api'
 import { createPayHandler } from '@/actions/createPayHandler'
 import { toast } from '@/common/feedback'
 import { storage } from '@/common/storage'
-import { createTopUpHandler, findTopUpAmountError } from './topUp'
-import { getCardSystem, type CampusCard } from './cardSystems'
+import { createCardTopUpHandler, findTopUpAmountError } from './topUp'
+import { getSchoolCardSystem, type CampusCard } from './cardSystems'
 
 vi.mock('@/actions/createPayHandler', () => ({ createPayHandler: vi.fn() }))
 vi.mock('@/common/feedback', async (original) => ({ ...(await original<object>()), toast: vi.fn() }))
@@ -28,17 +28,17 @@ function createTopUp(
   pay_type: number,
   cardFields: Partial<CampusCard> | null = {},
 ) {
-  // The top-up must not use the school of a card to which the user has logged in since then.
+  // The user has logged in to a card of another school in the meantime. The top-up must ignore that school.
   storage.set('merchant_id', 7)
   const card = {
     name: '小雨',
     topUpAccount: 'acc',
     findTopUpError: () => '',
     login: { schoolId, schoolCode: '101', account: 'typed', password: '' },
-    system: getCardSystem(schoolId, usesBashu),
+    system: getSchoolCardSystem(schoolId, usesBashu),
     ...cardFields,
   }
-  createTopUpHandler(() => ({
+  createCardTopUpHandler(() => ({
     card: cardFields ? (card as CampusCard) : undefined,
     school: { merchant_name: '小学', pay_type },
     money: 50,
@@ -67,7 +67,7 @@ test.each([
   expect(reservation).toHaveBeenCalledTimes(schoolId === 2359 ? 1 : 0)
 })
 
-test('refuses a top-up of a missing or blocked card, and one that the card system does not reserve', async () => {
+test('refuses to top up a missing or blocked card, or without a reservation from the card system', async () => {
   expect(createTopUp(2313, false, 1, null).order).toBeUndefined()
   expect(toast).toHaveBeenLastCalledWith('学生信息有误')
   expect(createTopUp(2313, false, 1, { findTopUpError: () => '账户挂失无法充值' }).order).toBeUndefined()

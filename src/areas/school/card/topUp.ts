@@ -8,7 +8,7 @@ import { replace } from '@/runtime'
 import { getCampusCardSchoolId, loadCurrentCampusCard } from './cardLogin'
 import type { CampusCard } from './cardSystems'
 
-/** Returns an error message if a top-up amount in yuan is invalid, otherwise an empty text. */
+/** Returns an error message if a top-up amount in yuan is invalid, otherwise an empty string. */
 export function findTopUpAmountError(amount: string | number) {
   const text = String(amount)
   if (!text) return '请选择充值金额'
@@ -16,11 +16,8 @@ export function findTopUpAmountError(amount: string | number) {
   return Number(text) < 1 ? '充值金额必须大于1元' : ''
 }
 
-/**
- * Loads the campus card that the user has logged in to, together with its school. The top-up page keeps both. The money
- * then goes to this card even if the user logs in to another child's card in a second window.
- */
-export async function loadCardWithSchool() {
+/** Loads the campus card that the user has logged in to, together with the merchant record of its school. */
+export async function loadCampusCardWithSchool() {
   const [cardReply, schoolReply] = await Promise.all([
     loadCurrentCampusCard(),
     moveMsgToData(api.merchant.getMerchantOne({ merchant_id: getCampusCardSchoolId() })),
@@ -30,7 +27,7 @@ export async function loadCardWithSchool() {
   return { ...cardReply, data: card && { card, school } }
 }
 
-interface TopUp {
+interface CardTopUp {
   card?: CampusCard
   school?: ShopRecord | null
   /** Amount in yuan. */
@@ -39,11 +36,17 @@ interface TopUp {
   setReserving: (isReserving: boolean) => void
 }
 
-/** Creates the handler that pays for a top-up. `getTopUp` returns the current card and amount when the user pays. */
-export function createTopUpHandler(getTopUp: () => TopUp) {
+/**
+ * Creates the handler that pays for a campus card top-up. The handler calls `getTopUp` when the user pays, to get the
+ * latest card and amount.
+ */
+export function createCardTopUpHandler(getTopUp: () => CardTopUp) {
   const getSystem = () => getTopUp().card?.system
-  const requiresMiniProgram = () =>
-    Boolean(getSystem()?.requiresMiniProgram) || Number(getTopUp().school?.pay_type) === 2
+  function requiresMiniProgram() {
+    if (getSystem()?.requiresMiniProgram) return true
+    // `pay_type` 2 means that parents pay the school in the operator's WeChat mini program.
+    return Number(getTopUp().school?.pay_type) === 2
+  }
 
   function createOrder() {
     const { card, school, money } = getTopUp()
@@ -51,8 +54,10 @@ export function createTopUpHandler(getTopUp: () => TopUp) {
     const topUpError = card.findTopUpError(new Date())
     if (topUpError) return void toast(topUpError)
 
+    // Use the login of the displayed card. The user may have logged in to another child's card in a second window.
     const { login, topUpAccount } = card
     const { schoolType } = card.system
+    // The mini program sends the payment request to `pay_url`.
     const paymentUrl = schoolType ? '/api/Pay/SchoolWx_DoPay' : '/api/index/doPay'
     const paymentMode = requiresMiniProgram() ? { pay_mode: 'wx', pay_url: paymentUrl } : { pay_mode: 'app' }
     const order = { student_name: card.name, school_name: school.merchant_name, money, ...paymentMode }
@@ -93,7 +98,7 @@ export function createTopUpHandler(getTopUp: () => TopUp) {
   async function sendOrder(order: Record<string, unknown>) {
     if (!order.school_type) return api.payment.doPay(order)
     const reply = await api.school.SchoolWx_DoPay(order)
-    // This API method nests the parameters for the WeChat app in a second `data` field.
+    // This API method returns the WeChat payment parameters in a nested `data` field.
     return { ...reply, data: reply.data?.data }
   }
 
@@ -104,6 +109,7 @@ export function createTopUpHandler(getTopUp: () => TopUp) {
     statusPage: 'pages/userModule/school/balance',
     statusPageName: '余额',
     send: sendOrder,
+    // For `type` 1, the success page shows no ads.
     next: () => replace('pages/publicPage/successpay', getSystem()?.schoolType ? {} : { type: 1 }),
   })
 }

@@ -18,7 +18,7 @@ const emptyFormValues = {
   fa_name: '',
   fa_idcard: '',
   fa_mobile: '',
-  // Pictures of documents that the form no longer shows. They are sent back unchanged, so that the server keeps them.
+  // The form doesn't show these document pictures, but sends them back so that the server keeps them.
   img_index: '',
   img_student: '',
   img_fa: '',
@@ -39,20 +39,21 @@ const emptyFormValues = {
 }
 export type ApplicationFormValues = typeof emptyFormValues
 
-/** Application for a place at a primary school, as the server stores it. */
+/** A parent's application for a place at a primary school. */
 export interface SchoolApplication extends Partial<ApplicationFormValues> {
-  /** 0 under review, 1 refused, 2 approved. */
+  /** One of the values of `SchoolApplicationStatus`. */
   status?: number | string
-  /** Labels of the special cases that apply to the child, joined with "|". */
+  /** Labels of the special categories that the child belongs to, separated by "|". */
   other?: string | null
-  /** Pictures that prove the special cases, in the same order, joined with ",". */
+  /** Pictures of the supporting documents for these categories, in the same order, separated by ",". */
   other_img?: string | null
 }
 
-/** Returns the form values of a school application, or empty values if there is no application yet. */
+/** Returns the values for the application form. Without an application, all values are empty strings. */
 export function toApplicationFormValues(application: SchoolApplication = {}) {
-  const names = Object.keys(emptyFormValues) as (keyof ApplicationFormValues)[]
-  return Object.fromEntries(names.map((name) => [name, toText(application[name])])) as ApplicationFormValues
+  const fieldNames = Object.keys(emptyFormValues) as (keyof ApplicationFormValues)[]
+  const entries = fieldNames.map((name) => [name, toText(application[name])])
+  return Object.fromEntries(entries) as ApplicationFormValues
 }
 
 const householdRegisterHint = '必须和户口本一致'
@@ -104,7 +105,7 @@ export const applicationFields: FormEntry<ApplicationFormValues>[] = [
   },
 ]
 
-const specialCaseLabels = [
+const specialCategoryLabels = [
   '1.烈士子女',
   '2.现役军人子女',
   '3.公安英模子女',
@@ -117,8 +118,8 @@ const specialCaseLabels = [
   '10.区丙重点项目征地拆迁安置对象子女',
 ]
 
-/** Documents that parents must upload for special cases, in the wording of the school district. */
-export const requiredProofs = [
+/** The school district's list of supporting documents for the special categories. */
+export const supportingDocuments = [
   '1.烈士相关证明全页高清照片；',
   '2.军官证、政治部（处）证明或函全页高清照片；',
   '3.警官证、公安局证明或函全页高清照片；',
@@ -131,30 +132,41 @@ export const requiredProofs = [
   '10.相关部门证明或函全页高清照片；',
 ]
 
-/** Special case that a parent can claim for a child, such as a father or mother in the army. */
-export interface SpecialCase {
+/** A category of children to which the school district gives special treatment, such as children of soldiers. */
+export interface SpecialCategory {
   label: string
   isSelected: boolean
-  /** Picture of the document that proves the special case. */
+  /** Picture of a supporting document. Empty if the parent hasn't added one. */
   picture: string
 }
 
-/** Returns all special cases that the form offers. The special cases of the application are selected. */
-export function toSpecialCases({ other, other_img }: SchoolApplication = {}): SpecialCase[] {
+/** Returns all special categories for the form. The categories from the application are selected. */
+export function toSpecialCategories({ other, other_img }: SchoolApplication = {}): SpecialCategory[] {
   const selectedLabels = toText(other).split('|')
-  const pictures = toText(other_img).split(',')
-  return specialCaseLabels.map((label) => {
+  const selectedPictures = toText(other_img).split(',')
+  return specialCategoryLabels.map((label) => {
     const index = selectedLabels.indexOf(label)
-    return { label, isSelected: index >= 0, picture: pictures[index] ?? '' }
+    if (index === -1) return { label, isSelected: false, picture: '' }
+    return { label, isSelected: true, picture: selectedPictures[index] ?? '' }
   })
 }
 
-/** Returns the selected special cases as request parameters. Pictures that are already uploaded are sent as URLs. */
-export function toSpecialCaseParams(specialCases: SpecialCase[]) {
-  const selectedCases = specialCases.filter(({ isSelected }) => isSelected)
+/**
+ * Returns a picture's URL without the query for image compression. The query contains a comma, but the server uses
+ * commas to separate the URLs.
+ */
+function getUncompressedPictureUrl(picture: string) {
+  const defaultMode = 0
+  const noCompression = 0
+  // `$showImg` returns '' while the image host is unknown. The server also accepts the path.
+  return $showImg(picture, defaultMode, noCompression) || picture
+}
+
+/** Returns request parameters with the labels and pictures of the selected special categories. */
+export function toSpecialCategoryParams(categories: SpecialCategory[]) {
+  const selectedCategories = categories.filter(({ isSelected }) => isSelected)
   return {
-    other: selectedCases.map(({ label }) => label).join('|'),
-    // Leave out the parameter for image compression. It contains a comma, and the server joins the URLs with commas.
-    other_img: selectedCases.map(({ picture }) => $showImg(picture, 0, 0) || picture),
+    other: selectedCategories.map(({ label }) => label).join('|'),
+    other_img: selectedCategories.map(({ picture }) => getUncompressedPictureUrl(picture)),
   }
 }

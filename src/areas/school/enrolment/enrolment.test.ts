@@ -1,14 +1,14 @@
 import { expect, test } from 'vitest'
 import { store } from '@/store'
-import { toSpecialCaseParams, toSpecialCases } from './application'
-import { isOldEnoughToApply, isOldEnoughToRegister } from './district'
+import { toSpecialCategories, toSpecialCategoryParams } from './application'
+import { isOldEnoughForSchoolApplication, isOldEnoughForSchoolRegistration } from './district'
 
 test.each([
   ['2014-09-01', true],
   ['2014-09-02', false],
   ['', true],
 ])('accepts an application for a child born on "%s": %s', (birthday, isAccepted) => {
-  expect(isOldEnoughToApply(birthday)).toBe(isAccepted)
+  expect(isOldEnoughForSchoolApplication(birthday)).toBe(isAccepted)
 })
 
 test.each([
@@ -18,24 +18,24 @@ test.each([
   ['20151201', false],
   ['20160101', false],
 ])('registers a child born on %s: %s', (birthday, isAccepted) => {
-  expect(isOldEnoughToRegister(birthday)).toBe(isAccepted)
+  expect(isOldEnoughForSchoolRegistration(birthday)).toBe(isAccepted)
 })
 
-test('keeps the proofs of the special cases when the application is sent again', () => {
+test('keeps the supporting documents of the special categories when the application is sent again', () => {
   store.httpImg = 'https://img.town'
   const other = '2.现役军人子女|5.国家消防人员子女'
-  const specialCases = toSpecialCases({ other, other_img: '/a.jpg,/b.jpg' })
-  const selectedPictures = specialCases.flatMap(({ isSelected, picture }, index) =>
+  const categories = toSpecialCategories({ other, other_img: '/a.jpg,/b.jpg' })
+  const selectedPictures = categories.flatMap(({ isSelected, picture }, index) =>
     isSelected ? [[index, picture]] : [],
   )
   expect(selectedPictures).toEqual([
     [1, '/a.jpg'],
     [4, '/b.jpg'],
   ])
-  expect(toSpecialCaseParams(specialCases)).toEqual({
+  expect(toSpecialCategoryParams(categories)).toEqual({
     other,
     other_img: ['https://img.town/a.jpg', 'https://img.town/b.jpg'],
   })
   store.httpImg = ''
-  expect(toSpecialCaseParams(specialCases)).toEqual({ other, other_img: ['/a.jpg', '/b.jpg'] })
+  expect(toSpecialCategoryParams(categories)).toEqual({ other, other_img: ['/a.jpg', '/b.jpg'] })
 })

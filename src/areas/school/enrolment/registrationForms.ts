@@ -6,30 +6,30 @@ import type { FormEntry, FormField } from '@/components/form/fieldTypes'
 import { back, createPageCheck } from '@/runtime'
 import {
   autumnTransferGrades,
-  createRegistrationYearChoices,
+  createHouseholdYearChoices,
   districtOffices,
-  isOldEnoughToRegister,
+  isOldEnoughForSchoolRegistration,
   monthChoices,
   springTransferGrades,
   urbanReviewPlaces,
   urbanSubdistricts,
 } from './district'
 
-/** Values of a registration form, by the names of the server fields. */
+/** Registration form values, keyed by server field name. */
 export type RegistrationValues = Record<string, string>
 type FormRows = FormEntry<RegistrationValues>[]
 
-/** Form with which parents register a child who changes schools or starts primary school. */
+/** Configuration of a form for registering a child who changes schools or starts primary school. */
 export interface RegistrationFormConfig {
   welcomeMessage: string
-  /** Returns the rows of both steps. Some rows depend on the values that the parent has entered in `form`. */
+  /** Returns the rows of both form steps. Some rows depend on values that the parent has entered in `form`. */
   createSteps: (form: RegistrationValues) => [FormRows, FormRows]
   initialValues?: RegistrationValues
   /** Verify the parent's phone number with an SMS code. */
   verifyPhone?: true
-  /** Number that tells the result page which form was submitted. */
+  /** Tells the result page which form was submitted. */
   resultType: 0 | 1 | 2 | 3
-  /** Sends the form. `x` is the registration number, and `y` is the place where the child's documents are reviewed. */
+  /** Sends the form. In the reply, `x` is the registration number and `y` is the place for the document review. */
   send: (values: RegistrationValues) => Promise<Reply<{ x?: Numeric; y?: string } | null>>
 }
 
@@ -50,56 +50,66 @@ const createPhoneField = (name: string, label: string, required: string) =>
 const invalidIdCardMessage = '你的身份证号码错误，请重新输入'
 
 /**
- * Asks whether the user wants to correct a field or leave the form. Returns true if the user wants to correct it. If
- * the user closes the dialog without an answer, the form stays open.
+ * Shows an error message and lets the user correct the field or leave the form. Returns true if the user wants to
+ * correct the field, which moves the focus back to it.
  */
 async function askToCorrectOrLeave(message: string) {
   const isStillHere = createPageCheck()
-  const wantsToCorrect = await askYesNo({ title: '提示', content: message, confirmText: '重填', cancelText: '退出' })
-  if (wantsToCorrect === false && isStillHere()) await back()
-  return wantsToCorrect
+  const answer = await askYesNo({ title: '提示', content: message, confirmText: '重填', cancelText: '退出' })
+  // The answer is undefined if the user closes the dialog without choosing. The form then stays open.
+  const wantsToLeave = answer === false
+  if (wantsToLeave && isStillHere()) await back()
+  return answer
 }
 
 /**
- * Creates the field for a guardian's identity card number. The number is only checked when the user leaves the field,
- * so the user can still submit the form with an invalid number.
+ * Creates the field for a guardian's ID card number. The app only checks the number when the user leaves the field, so
+ * the user can still submit the form with an invalid number.
  */
 const createGuardianIdCardField = (name: string, label: string, required: string) => ({
   name,
   label,
   required,
-  onBlur: async (idCard: string) => !isIdCardNumber(idCard) && askToCorrectOrLeave(invalidIdCardMessage),
+  async onBlur(idCard: string) {
+    if (isIdCardNumber(idCard)) return false
+    return askToCorrectOrLeave(invalidIdCardMessage)
+  },
 })
 
-/** Creates a field for an identity card number that must be valid before the form can be submitted. */
-const createIdCardField = (name: string, label: string, required: string) => ({
+/** Creates a field for an ID card number that must be valid before the user can submit the form. */
+const createRequiredIdCardField = (name: string, label: string, required: string) => ({
   ...createGuardianIdCardField(name, label, required),
   check: isIdCardNumber,
 })
 
 const tooYoungMessage = '您的孩子未达到入学年龄，不能申请入学。本次信息录入失败，系统不予保存。'
 
-/** Returns the birthday that an identity card number contains, such as "20150831". */
+/** Returns the birthday that an ID card number contains, such as "20150831". */
 const getBirthdayFromIdCard = (idCard: string) => idCard.slice(6, 14)
 
-/** Creates the field for the child's identity card number, which also fills in the child's birthday and checks it. */
+/** Creates the field for the child's ID card number, which also fills in and checks the child's birthday. */
 const createStudentIdCardField = (form: RegistrationValues): FormField<RegistrationValues> => ({
   name: 'student_cardnum',
   label: '身份证号',
   required: '请正确填写学生身份证号码',
-  check: (idCard) =>
-    isIdCardNumber(idCard) && (isOldEnoughToRegister(getBirthdayFromIdCard(idCard)) || tooYoungMessage),
+  check(idCard) {
+    if (!isIdCardNumber(idCard)) return false
+    return isOldEnoughForSchoolRegistration(getBirthdayFromIdCard(idCard)) || tooYoungMessage
+  },
   onBlur(idCard) {
     if (!isIdCardNumber(idCard)) return askToCorrectOrLeave(invalidIdCardMessage)
-    form.age = getBirthdayFromIdCard(idCard)
-    return !isOldEnoughToRegister(form.age) && askToCorrectOrLeave(tooYoungMessage)
+    const birthday = getBirthdayFromIdCard(idCard)
+    // The form shows the birthday in the field `age`.
+    form.age = birthday
+    if (isOldEnoughForSchoolRegistration(birthday)) return false
+    return askToCorrectOrLeave(tooYoungMessage)
   },
 })
 
 const relatives = ['父亲', '母亲', '父母', '祖父母', '外祖父母', '其他']
 const studentOrRelatives = ['本人', ...relatives]
 const housingTypes = ['自购房', '公共租赁性住房', '一般性租房']
-const specialCases = [
+const specialCategories = [
   '无',
   '军人子女',
   '公安英模子女',
@@ -109,9 +119,9 @@ const specialCases = [
   'Ilvaro区征地拆迁安置对象子女',
   '公共租赁住房人员子女',
 ]
-const specialCaseRows = [
+const specialCategoryRows = [
   '其他补充信息',
-  createChoiceField('supplementInfo', '其他补充信息', specialCases, '请选择补充信息'),
+  createChoiceField('supplementInfo', '其他补充信息', specialCategories, '请选择补充信息'),
 ] as const
 
 const studentNumberField: FormField<RegistrationValues> = {
@@ -166,19 +176,20 @@ export const springTransferForm: RegistrationFormConfig = {
   ],
 }
 
-const sendRegistration = (batchId: 1 | 2 | 3, values: RegistrationValues) =>
-  api.school.changSchooleTwo({ data: values, batch_id: batchId })
+/** Sends a registration form for the autumn. `formId` tells the server which of the three forms it is. */
+const sendAutumnRegistration = (formId: 1 | 2 | 3, values: RegistrationValues) =>
+  api.school.changSchooleTwo({ data: values, batch_id: formId })
 
 export const autumnTransferForm: RegistrationFormConfig = {
   welcomeMessage:
     '家长朋友，欢迎你使用Ilvaro区2021年秋季中小学转学信息采集系统。请你根据户口本、房产证、学生学籍卡如实填写和选择相关内容，本系统将自动为你保存申报信息，谢谢！',
   resultType: 3,
-  send: (values) => sendRegistration(3, values),
+  send: (values) => sendAutumnRegistration(3, values),
   createSteps: () => [
     [
       '学生户籍信息',
       createTextField('student_name', '姓名', '请填写学生姓名'),
-      createIdCardField('student_cardnum', '身份证号', idCardRequired),
+      createRequiredIdCardField('student_cardnum', '身份证号', idCardRequired),
       createTextField('student_province', '省市', '请填写学生户籍省市'),
       createTextField('student_city', '区县', '请填写学生户籍区县'),
       createTextField('student_street', '街镇', '请填写学生户籍街镇'),
@@ -190,7 +201,7 @@ export const autumnTransferForm: RegistrationFormConfig = {
       createTextField('house_house_number', '门牌号', '请填写居住房产信息房产门牌号'),
       createChoiceField('house_category', '居住房屋类别', housingTypes),
       createTextField('house_name', '房产持有人姓名', '请填写居住房产信息房产持有人姓名'),
-      createIdCardField('house_cardnum', '房产持有人或租赁人身份证号', idCardRequired),
+      createRequiredIdCardField('house_cardnum', '房产持有人或租赁人身份证号', idCardRequired),
       createChoiceField('house_relation', '与学生关系', studentOrRelatives, '请选择居住房产信息房产持有人与学生关系'),
     ],
     [
@@ -203,29 +214,29 @@ export const autumnTransferForm: RegistrationFormConfig = {
       '家长信息',
       createTextField('parent_name', '家长姓名', '请填写家长信息家长姓名'),
       createPhoneField('parent_phone', '联系电话', '请输入正确的手机号'),
-      ...specialCaseRows,
+      ...specialCategoryRows,
       '',
       createChoiceField('form_add', '申报复核地点', districtOffices, '请选择申报地点'),
     ],
   ],
 }
 
-/** Options in which the two forms for children who start primary school differ. */
-interface NewStudentOptions {
+/** Options that differ between the two forms for children who start primary school. */
+interface PrimarySchoolFormOptions {
   /** Fields for the province, district and town of the child's household registration. */
   registeredPlaceFields: FormRows
-  /** First year that the parent can choose as the date of the child's household registration. */
-  firstRegistrationYear: number
+  /** Earliest year that the parent can choose for the child's household registration. */
+  firstHouseholdYear: number
   /** Fields for a guardian who isn't a parent. */
   otherGuardianFields: FormField<RegistrationValues>[]
-  /** Places where the parent can have the child's documents reviewed. */
+  /** Places where the parent can bring the child's documents for the review. */
   reviewPlaces: string[]
 }
 
-/** Creates the two steps of a registration form for children who start primary school. */
-function createNewStudentSteps(
+/** Creates both steps of a registration form for children who start primary school. */
+function createPrimarySchoolFormSteps(
   form: RegistrationValues,
-  { registeredPlaceFields, firstRegistrationYear, otherGuardianFields, reviewPlaces }: NewStudentOptions,
+  { registeredPlaceFields, firstHouseholdYear, otherGuardianFields, reviewPlaces }: PrimarySchoolFormOptions,
 ): [FormRows, FormRows] {
   const showForGuardians = (guardians: string[], fields: FormField<RegistrationValues>[]) =>
     fields.map((field) => ({ ...field, showIf: () => guardians.includes(form.category_guardians ?? '') }))
@@ -248,7 +259,7 @@ function createNewStudentSteps(
         createChoiceField(
           'student_year',
           '户籍登记时间',
-          createRegistrationYearChoices(firstRegistrationYear),
+          createHouseholdYearChoices(firstHouseholdYear),
           '请选择户籍登记时间',
         ),
         { name: 'student_month', kind: 'choice', choices: monthChoices, required: '请选择户籍登记时间' },
@@ -259,7 +270,7 @@ function createNewStudentSteps(
       createTextField('house_house_number', '门牌号', '请填写居住房产信息房产门牌号'),
       createChoiceField('house_category', '居住房屋类别', housingTypes, '请选择居住房屋类别'),
       createTextField('house_name', '房产持有人或租赁人姓名', '请填写房产持有人或租赁人姓名'),
-      createIdCardField('house_cardnum', '房产持有人或租赁人身份证号', '请正确填写房产持有人或租赁人身份证号'),
+      createRequiredIdCardField('house_cardnum', '房产持有人或租赁人身份证号', '请正确填写房产持有人或租赁人身份证号'),
       createChoiceField(
         'house_relation',
         '房产持有人或租赁人与学生关系',
@@ -273,7 +284,7 @@ function createNewStudentSteps(
       ...showForGuardians(['父母', '父亲'], createParentFields('father', '父亲')),
       ...showForGuardians(['父母', '母亲'], createParentFields('mother', '母亲')),
       ...showForGuardians(['其他'], otherGuardianFields),
-      ...specialCaseRows,
+      ...specialCategoryRows,
       '',
       createChoiceField('form_add', '申报复核地点', reviewPlaces, '请选择申报地点'),
     ],
@@ -283,21 +294,21 @@ function createNewStudentSteps(
 const guardianNameField = createTextField('other_name', '其他监护人姓名', '请填写监护人姓名')
 const guardianPhoneField = createPhoneField('other_phone', '其他监护人联系电话', '请正确填写监护人电话')
 
-/** Registration form for children who start at a primary school in the urban part of the district. */
-export const urbanNewStudentForm: RegistrationFormConfig = {
+/** Registration form for children who start primary school in the urban part of the district. */
+export const urbanPrimarySchoolForm: RegistrationFormConfig = {
   welcomeMessage:
     '家长朋友，欢迎你使用Ilvaro区2021年城区小学新生信息采集系统。请你根据户口本、房产证等如实填报相关内容，本系统将自动为你保存申报信息，谢谢！',
   resultType: 1,
-  send: (values) => sendRegistration(1, values),
+  send: (values) => sendAutumnRegistration(1, values),
   initialValues: { student_province: '重庆市', student_city: 'Ilvaro区' },
   createSteps: (form) =>
-    createNewStudentSteps(form, {
+    createPrimarySchoolFormSteps(form, {
       registeredPlaceFields: [
         { name: 'student_province', label: '省市', locked: true },
         { name: 'student_city', label: '区县', locked: true },
         createChoiceField('student_street', '街镇', urbanSubdistricts, '请选择学生户籍街镇'),
       ],
-      firstRegistrationYear: 2013,
+      firstHouseholdYear: 2013,
       otherGuardianFields: [
         guardianNameField,
         createGuardianIdCardField('other_cardnum', '其他监护人身份证号', '请填写其他身份证身份证号'),
@@ -307,20 +318,20 @@ export const urbanNewStudentForm: RegistrationFormConfig = {
     }),
 }
 
-/** Registration form for children who start at any other primary school of the district. */
-export const newStudentForm: RegistrationFormConfig = {
+/** Registration form for children who start primary school outside the urban part of the district. */
+export const ruralPrimarySchoolForm: RegistrationFormConfig = {
   welcomeMessage:
     '家长朋友，欢迎你使用Ilvaro区2021年小学新生信息采集系统。请你根据户口本、房产证等如实填报相关内容，本系统将自动为你保存申报信息，谢谢！',
   resultType: 2,
-  send: (values) => sendRegistration(2, values),
+  send: (values) => sendAutumnRegistration(2, values),
   createSteps: (form) =>
-    createNewStudentSteps(form, {
+    createPrimarySchoolFormSteps(form, {
       registeredPlaceFields: [
         createTextField('student_province', '省市'),
         createTextField('student_city', '区县'),
         createTextField('student_street', '街镇', '请选择学生户籍街镇'),
       ],
-      firstRegistrationYear: 2015,
+      firstHouseholdYear: 2015,
       otherGuardianFields: [
         guardianNameField,
         guardianPhoneField,

@@ -5,9 +5,9 @@ declare module '@/api/replies' {
   interface Replies {
     'school.StudentStatus': SchoolApplication | null
     'school.studentApply': null
-    /** Registration number. */
+    /** The registration number. */
     'school.changSchoole': Numeric
-    /** `x` is the registration number, and `y` is the place where the child's documents are reviewed. */
+    /** `x` is the registration number, `y` the place where the parent must bring the child's documents. */
     'school.changSchooleTwo': { x?: Numeric; y?: string } | null
   }
 }
