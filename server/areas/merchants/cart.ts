@@ -18,7 +18,7 @@ interface CartRow {
   good_num: number
   /** ID of the user who shared the product with the buyer. */
   distribution_id: string | number
-  /** A product of the mall as JSON text, which the app has sent. Empty for a shop's product. */
+  /** A product of the mall as JSON text, as sent by the app. Empty for a shop's product. */
   data: string
 }
 
@@ -31,7 +31,7 @@ const defaultCartRow = {
   data: '',
 }
 
-/** Creates a sample cart row with a product of the mall. It looks as if a platform member had added the product. */
+/** Creates a sample cart row for a product of the mall, in the format that the app uses for platform members. */
 function createMallCartRow(id: number, productId: number, quantity: number): CartRow {
   const product = mallProducts.find(({ third_id }) => third_id === productId)!
   const { type, title, image, lv_discount: percentForMembers } = product
@@ -99,7 +99,7 @@ export const cartArea: Area = {
         findProductById(good_id)?.goodNorm.find(({ id }) => id === norm_id)
       return ok(rows.map((row) => ({ ...row, norm: findVariant(row) ?? null })))
     }),
-    // The app also adds products of the mall with this API method. Then `data` contains the product instead of an ID.
+    // The app also uses this API method to add products of the mall. In that case, `data` contains the product.
     AddShopCar: requireLogin((fields: Fields, { me }) => {
       const merchant_message_id = Number(fields.merchant_message_id) || 0
       const good_id = Number(fields.good_id) || 0

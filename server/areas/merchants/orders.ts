@@ -121,7 +121,7 @@ type PricedOrder = Exclude<ReturnType<typeof getPricedOrderOrError>, string>
 export function updateCartAndStock(products: RequestedProduct[], buyer: Person) {
   for (const { id, norm_id, num } of products) {
     const quantity = Number(num)
-    // A row with a different quantity stays in the cart, because the buyer ordered the product without using the cart.
+    // If the quantities differ, the buyer has ordered the product without using the cart. Keep the cart row then.
     const cartIndex = cart.findIndex(
       (row) =>
         row.user_id === buyer.id &&
@@ -175,7 +175,7 @@ function formatMealRemark({ canteen_time, address_id, supplement }: Fields, buye
   return supplement ? `${mealDetails}，${supplement}` : mealDetails
 }
 
-/** Returns the commission that a user earns for sharing a product or coupon that somebody else buys. */
+/** Returns the commission that a user earns if somebody buys a product or coupon from the user's shared link. */
 function getCommissionInCents({ is_share, share_scale }: Fields, priceInYuan: number | string) {
   const hasCommission = Number(is_share) === 1
   if (!hasCommission) return 0
@@ -211,7 +211,7 @@ function registerProductOrders(orderKind: typeof OrderKind.goods | typeof OrderK
     onPaid(fields, buyer, cents) {
       const { coupons, discountInCents } = getAppliedCoupons(fields, buyer)
       const products = parseRequestedProducts(fields.goods_message)
-      // `getPriceOrError` has already checked the order before the payment, so this can't be an error message.
+      // This function can't return an error message here, because the order was already checked before the payment.
       const { memberDiscountInCents, lines } = getPricedOrderOrError(
         products,
         fields.shop_id,

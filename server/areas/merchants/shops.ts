@@ -53,7 +53,7 @@ function findProductsOnSale(filters: Fields): Product[] {
 /** API methods for shops and their products, for searching them, and for favourite shops. */
 export const shopArea: Area = {
   merchant: {
-    // Counts favourite products too, because the same page of the app lists favourite shops and products.
+    // Despite its name, this number includes favourite products, because the app lists them on the same page.
     MerchantCollectNum: requireLogin((_fields, { me }) =>
       ok([...favouriteShops, ...favourites].filter(({ user_id }) => user_id === me.id).length),
     ),
@@ -114,7 +114,7 @@ export const shopArea: Area = {
     goodsListb: (fields) => ok(paginate(findProductsOnSale(fields), fields.page, Number(fields.limit) || 10)),
     goodsList: (fields) => {
       const products = findProductsOnSale(fields)
-      // Return all products of a single shop at once, but other lists page by page.
+      // Return all products of a single shop at once. All other lists are paged.
       const isSingleShop = Boolean(fields.merchant_id || fields.merchant_message_id)
       if (isSingleShop) return okWithCode200(products.map(addShopToProduct))
       return ok(paginate(products, fields.page, Number(fields.limit) || 15).map(addShopToProduct))

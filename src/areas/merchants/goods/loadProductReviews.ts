@@ -15,4 +15,8 @@ export async function loadProductReviews(productId: Numeric, page = 1) {
  * call this function in the page. Then the reviews and the product load at the same time.
  */
 export const useProductReviews = (productId: Numeric) =>
-  useAsyncData(() => loadProductReviews(productId), { errorMessage: false, optional: true })
+  useAsyncData(() => loadProductReviews(productId), {
+    errorMessage: false,
+    // Users can order the product before its reviews have loaded.
+    optional: true,
+  })

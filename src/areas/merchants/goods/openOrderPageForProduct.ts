@@ -34,7 +34,7 @@ export async function openOrderPageForProduct(product: MerchantProduct, options:
     kill_price: product.kill_price,
     distribution_id,
   }
-  // If its URL contains `oneId`, the order page takes the product from the store instead of loading the cart.
+  // `oneId` tells the order page to take the product from the store instead of loading the cart.
   store.seOneGood([line])
   return push('pages/merchant/place_order/place_order', {
     oneId: product.merchant_message_id,

@@ -25,7 +25,8 @@ export function getLineMemberDiscountInCents({ norm_id, good_price, vip_scale, n
   const percentToPay = Number(vip_scale)
   const hasMemberPrice = percentToPay > 0 && percentToPay < 100
   if (hasVariant || !hasMemberPrice) return 0
-  return Math.round((toCents(good_price) * (100 - percentToPay) * num) / 100)
+  const discountPercent = 100 - percentToPay
+  return Math.round((toCents(good_price) * discountPercent * num) / 100)
 }
 
 /** The buyer can apply either pickup cards or coupons from a group leader to an order, but not both. */
@@ -83,7 +84,7 @@ export function findStoredCardError({ pickupCards, groupCoupons }: AppliedCoupon
   return amountDueInCents > maxStoredCardPaymentInCents ? '支付金额大于1万,请使用其他支付方式' : undefined
 }
 
-/** Returns an error message if the chosen stored-value cards don't cover the price of the order. */
+/** Returns an error message if the user hasn't chosen any stored-value cards, or if they don't cover the price. */
 export function findCardBalanceError(cards: CouponEntry[], amounts: OrderAmounts) {
   if (!cards.length) return '请选择卡'
   const amountDueInCents = amounts.totalInCents - amounts.memberDiscountInCents

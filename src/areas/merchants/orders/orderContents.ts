@@ -32,11 +32,12 @@ export async function loadCouponForOrder(merchant_id: Numeric, couponId: Numeric
   return { ...reply, data }
 }
 
-/** Loads the products in the user's cart, or the products in `chosenRows` if the user orders without the cart. */
+/** Loads the products for an order. The order contains `chosenRows`, or the user's cart if that is undefined. */
 export async function loadProductsForOrder(merchantId: Numeric, priceType: PriceType, chosenRows?: ShopCartRow[]) {
+  const loadCartRows = () => api.user.getShopCartList({ merchant_message_id: merchantId })
   const [productsReply, rowsReply] = await Promise.all([
     api.user.goodsList({ merchant_id: merchantId }),
-    chosenRows ? toSuccessReply(chosenRows) : api.user.getShopCartList({ merchant_message_id: merchantId }),
+    chosenRows ? toSuccessReply(chosenRows) : loadCartRows(),
   ])
   // If a request has failed, return its reply with the error message. Otherwise the user would see an empty order.
   const errorReply = [productsReply, rowsReply].find((reply: Reply) => !isLikelySuccess(reply))
@@ -50,7 +51,7 @@ export async function loadProductsForOrder(merchantId: Numeric, priceType: Price
   return toSuccessReply(data)
 }
 
-/** Returns the description of the last product that the buyer orders without a variant, if there is one. */
+/** Returns the only product description that the order page shows: that of the last product without a variant. */
 function findLastProductDescription(products: MerchantProduct[], lines: PricedOrderLine[]) {
   const lastLineWithoutVariant = lines.findLast(({ norm_id }) => !Number(norm_id))
   if (!lastLineWithoutVariant) return undefined

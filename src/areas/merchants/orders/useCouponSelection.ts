@@ -25,7 +25,7 @@ export function useCouponSelection<Row>(
   const loadedEntries = shallowRef<CouponEntry[]>()
   const entries = computed(() => loadedEntries.value ?? [])
   const chosenIds = persist(shallowRef<CouponEntry['id'][]>([]))
-  /** The coupons that the user has chosen, except those that are no longer in the user's list. */
+  /** The coupons applied to the order. Leaves out chosen coupons that the server no longer returns. */
   const applied = computed(() => entries.value.filter(({ id }) => chosenIds.value.includes(id)))
   const appliedIds = computed(() => applied.value.map(({ id }) => id))
 
@@ -47,8 +47,8 @@ export function useCouponSelection<Row>(
   }
 
   /**
-   * Loads the coupons and waits for the reply. If coupons from an earlier request are available, refreshes them in the
-   * background instead. Returns false if there are no coupons to show because the request has failed.
+   * Refreshes the coupons before the page shows them. Only waits for the reply if there are no coupons from an earlier
+   * request. Returns false if there is nothing to show, because the request has failed.
    */
   async function ensureEntriesLoaded() {
     const refresh = withErrorToast(sendRequest()).then(updateEntries)
@@ -57,7 +57,7 @@ export function useCouponSelection<Row>(
   }
 
   // If the phone has closed the app in the meantime, only the ids of the chosen coupons were restored. Load the coupons
-  // before the user submits the order, so that the order includes them.
+  // themselves, so that the order includes them.
   onBeforeSubmit(async () => {
     const areCouponsMissing = chosenIds.value.length > 0 && !loadedEntries.value
     if (areCouponsMissing) updateEntries(await sendRequest())

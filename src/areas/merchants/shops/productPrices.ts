@@ -27,8 +27,8 @@ export const getProductVariants = ({ goodNorm, norm }: MerchantProduct): Merchan
 
 /**
  * Returns the price of one unit in cents. A flash sale price applies to all variants of a product. A promotional price
- * only applies to products without variants, because each variant has its own price. If the price is missing, the
- * product's regular price applies.
+ * only applies to products without variants, because each variant has its own price. If the requested price is missing,
+ * the regular price applies.
  */
 export function getUnitPriceInCents(
   product: MerchantProduct,
@@ -59,6 +59,7 @@ export const getCommissionInCents = (priceInYuan: Numeric | undefined, { share_s
 
 /** Returns the unit to show after a price, such as "/份" (per portion). Returns '' if the price is for one piece. */
 export function formatProductPriceUnit({ good_price_unit: unit }: Pick<MerchantProduct, 'good_price_unit'>) {
+  // For products sold by the piece, the server sends 元 (yuan) as the unit.
   const isPricePerPiece = !unit || unit === '元'
   return isPricePerPiece ? '' : `/${unit}`
 }

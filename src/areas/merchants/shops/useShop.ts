@@ -26,7 +26,7 @@ export function useShop(id: Numeric) {
 
 export type Shop = ReturnType<typeof useShop>
 
-/** Returns the shop's name. Depending on the API method, the server sends it in one of two fields. */
+/** Returns the shop's name. Some shops only have a `merchant_name`. */
 export const getShopName = ({ shop_name, merchant_name }: ShopRecord) => shop_name || merchant_name || ''
 
 /** Returns the shop's location in the format that `PlaceLink` needs to open the phone's map app. */

@@ -117,7 +117,7 @@ export function useShopCart(options: ShopCartOptions) {
     const wasLoaded = rows.value !== undefined
     const isAccepted = await sendChange()
     if (isAccepted && wasLoaded) return true
-    // Even if there was no response, the server may have made the change.
+    // Load the cart again, because the server may have made the change even if there was no response.
     await cart.reload()
     if (cart.failed) cart.data = undefined
     return isAccepted
@@ -170,8 +170,8 @@ export function useShopCart(options: ShopCartOptions) {
    * typed quantity afterwards.
    */
   async function setQuantity(productId: Numeric | undefined, quantity: number) {
-    // Don't wait for anything before `startChange` if the user is logged in. The user may tap the checkout button right
-    // away, and the checkout only waits for a change that has already started.
+    // If the user is logged in, call `startChange` immediately. The user may tap the checkout button next, and the
+    // checkout only waits for changes that have already started.
     if (!store.login && !(await requireLogin())) return undefined
     const previousChange = pendingChange
     let isChanged = false
