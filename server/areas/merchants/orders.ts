@@ -37,6 +37,7 @@ interface RequestedProduct {
   money: number | string
 }
 
+/** Returns the products in an order request. The WeChat mini program sends them as JSON text, the app as an array. */
 export const parseRequestedProducts = (list: unknown) => parseList<RequestedProduct>(list)
 
 /**
@@ -245,8 +246,8 @@ function payCommissionForProducts(lines: RequestedProduct[], orderId: number, sh
     const product = findProductById(id)!
     return sum + getCommissionInCents(product, product.good_price) * Number(num)
   }, 0)
-  const [firstLine] = lines
-  payCommission(sharerId, orderId, findProductById(firstLine!.id)!.good_name, commissionInCents)
+  const firstProduct = findProductById(lines[0]!.id)!
+  payCommission(sharerId, orderId, firstProduct.good_name, commissionInCents)
 }
 
 /** Finds a coupon that users can buy, unless it's sold out. */
