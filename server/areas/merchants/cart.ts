@@ -10,15 +10,15 @@ interface CartRow {
   user_id: number
   /** ID of the shop, or 0 for the platform's mall. */
   merchant_message_id: number
-  /** ID of the product. Products of the mall have 0. */
+  /** ID of the shop's product, or 0 for a product of the mall. */
   good_id: number
   /** ID of the product's variant, or 0 if it has none. */
   norm_id: number
-  /** Quantity. For products of the mall, `data` contains the quantity, and this field is always 1. */
+  /** Quantity. Always 1 for a product of the mall, because `data` contains its quantity. */
   good_num: number
   /** ID of the user who shared the product with the buyer. */
   distribution_id: string | number
-  /** Products of the mall only: the product as JSON text, written by the app. */
+  /** A product of the mall as JSON text, as sent by the app. Empty for a shop's product. */
   data: string
 }
 
@@ -31,15 +31,16 @@ const defaultCartRow = {
   data: '',
 }
 
-/** Creates a sample row with a product of the mall, as the app stores it for platform members. */
+/** Creates a sample cart row for a product of the mall, in the format that the app uses for platform members. */
 function createMallCartRow(id: number, productId: number, quantity: number): CartRow {
   const product = mallProducts.find(({ third_id }) => third_id === productId)!
-  const { type, title, image, lv_discount: memberDiscountPercent } = product
+  const { type, title, image, lv_discount: percentForMembers } = product
   const [variant] = product.options
   const priceInCents = variant?.cents ?? product.cents
   const memberFields = {
-    member_price: toYuan((priceInCents * (100 - memberDiscountPercent)) / 100),
-    member_discount: memberDiscountPercent,
+    // Despite its name, `member_price` is the amount that members save.
+    member_price: toYuan((priceInCents * (100 - percentForMembers)) / 100),
+    member_discount: percentForMembers,
   }
   const line = {
     sku: variant?.id ?? '',
@@ -53,7 +54,7 @@ function createMallCartRow(id: number, productId: number, quantity: number): Car
     type,
     transport: '',
     merchant_id: null,
-    ...(memberDiscountPercent < 100 && memberFields),
+    ...(percentForMembers < 100 && memberFields),
   }
   return { ...defaultCartRow, id, user_id: 101, data: JSON.stringify(line) }
 }
@@ -67,20 +68,26 @@ export const cart = table('cart', (): CartRow[] => [
   createMallCartRow(6, 885012, 1),
 ])
 
-/** Returns the new quantity of a cart row. The app sends either the quantity itself or the number of units to add. */
-function getNewQuantity({ change_shop_num, good_num }: Fields, row: CartRow | undefined) {
-  const isNewQuantityGiven = Boolean(change_shop_num) || change_shop_num === 0
-  if (isNewQuantityGiven) return Number(change_shop_num)
-  return (row?.good_num ?? 0) + (Number(good_num) || 1)
+/**
+ * Returns the quantity that a cart row should have after a request. The app sends either the new quantity in
+ * `change_shop_num`, or the number of units to add in `good_num`.
+ */
+function getNewCartQuantity({ change_shop_num: newQuantity, good_num }: Fields, row: CartRow | undefined) {
+  const hasNewQuantity = Boolean(newQuantity) || newQuantity === 0
+  if (hasNewQuantity) return Number(newQuantity)
+  const currentQuantity = row?.good_num ?? 0
+  const addedUnits = Number(good_num) || 1
+  return currentQuantity + addedUnits
 }
 
-/** Returns an error message if a shop's product can't be added to the cart. */
-function findProductError(productId: number, variantId: number) {
+/** Returns an error message if the product isn't on sale, or if the user hasn't chosen one of its variants. */
+function findAddToCartError(productId: number, variantId: number) {
   const product = findProductById(productId)
   if (!product || !isProductAvailable(product)) return '商品已下架'
   const variants = product.goodNorm
-  const isVariantMissing = variants.length > 0 && !variants.some(({ id }) => id === variantId)
-  return isVariantMissing ? '请选择规格' : undefined
+  if (!variants.length) return undefined
+  const isVariantChosen = variants.some(({ id }) => id === variantId)
+  return isVariantChosen ? undefined : '请选择规格'
 }
 
 export const cartArea: Area = {
@@ -92,19 +99,19 @@ export const cartArea: Area = {
         findProductById(good_id)?.goodNorm.find(({ id }) => id === norm_id)
       return ok(rows.map((row) => ({ ...row, norm: findVariant(row) ?? null })))
     }),
-    // The app also calls this path to add products of the mall. These requests contain the product in `data`.
+    // The app also uses this API method to add products of the mall. In that case, `data` contains the product.
     AddShopCar: requireLogin((fields: Fields, { me }) => {
       const merchant_message_id = Number(fields.merchant_message_id) || 0
       const good_id = Number(fields.good_id) || 0
       const norm_id = Number(fields.norm_id) || 0
-      const error = merchant_message_id ? findProductError(good_id, norm_id) : undefined
+      const error = merchant_message_id ? findAddToCartError(good_id, norm_id) : undefined
       if (error) return refuse(error)
 
       const ownRows = cart.filter((row) => row.user_id === me.id)
       let row = fields.id
         ? ownRows.find(({ id }) => id === Number(fields.id))
         : ownRows.find((ownRow) => good_id > 0 && ownRow.good_id === good_id && ownRow.norm_id === norm_id)
-      const quantity = getNewQuantity(fields, row)
+      const quantity = getNewCartQuantity(fields, row)
       if (!Number.isInteger(quantity) || quantity < 1) return refuse('数量不对')
       if (!row) {
         row = {

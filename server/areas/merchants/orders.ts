@@ -5,7 +5,7 @@ import { OrderState } from '../../../src/records/orderState.ts'
 import { ok, paginate, refuse, requireLogin, type Area, type Fields } from '../../area.ts'
 import { registerOrderKind, payFromStoredCards, orderFeeKind, notifySeller } from '../../pay.ts'
 import { feedOrders, addFeedToStock } from '../farm/feeding.ts'
-import { findFreightPayee, updateFreightOrders as passOnFreight } from '../freight/orders.ts'
+import { findFreightPayee, updateFreightOrders } from '../freight/orders.ts'
 import { cart } from './cart.ts'
 import { payCommission } from '../../data/commissions.ts'
 import { productCards, groupLeaderCoupons, pickupCards, markCardsUsedForOrder } from '../../data/coupons.ts'
@@ -33,13 +33,17 @@ interface RequestedProduct {
   norm_id: number | string
   /** Quantity. */
   num: number | string
-  /** Price of one unit in yuan that the app has shown to the buyer. */
+  /** Price in yuan that the app has shown to the buyer: the unit price, or the total after coupons in a flash sale. */
   money: number | string
 }
 
+/** Returns the products in an order request. The WeChat mini program sends them as JSON text, the app as an array. */
 export const parseRequestedProducts = (list: unknown) => parseList<RequestedProduct>(list)
 
-/** Returns all prices at which a product may be sold at the moment, in cents. The regular price comes first. */
+/**
+ * Returns the prices that buyers can currently pay for one unit, in cents. The same product can have a regular, a
+ * promotional and a flash sale price, depending on the page where the buyer orders it.
+ */
 function getCurrentPricesInCents(product: Product, variantId: unknown) {
   const { good_price, activity_price, kill_price, goodNorm } = product
   const variant = goodNorm.find(({ id }) => id === Number(variantId))
@@ -48,16 +52,17 @@ function getCurrentPricesInCents(product: Product, variantId: unknown) {
   return pricesInYuan.map(toCents).filter((cents) => cents > 0)
 }
 
-/** Finds the pickup cards and coupons that the buyer has applied to an order. */
-function findAppliedCoupons({ user_third_coupon_id, shop_id }: Fields, buyer: Person) {
-  // The WeChat mini program sends the IDs joined with commas. `String` joins an array from the app in the same way.
+/** Returns the pickup cards and coupons that the buyer has applied to an order, and their total value. */
+function getAppliedCoupons({ user_third_coupon_id, shop_id }: Fields, buyer: Person) {
+  // The WeChat mini program sends a string such as "781,782". `String` converts the app's array to the same format.
   const ids = String(user_third_coupon_id ?? '')
     .split(',')
     .filter(Boolean)
     .map(Number)
   const coupons = [...pickupCards, ...groupLeaderCoupons].filter((coupon) => {
-    const isUsable = coupon.status === 0 && coupon.merchant_id === Number(shop_id)
-    return isUsable && coupon.user_id === buyer.id && ids.includes(coupon.id)
+    const isUnused = coupon.status === 0
+    const isValidInShop = coupon.merchant_id === Number(shop_id)
+    return ids.includes(coupon.id) && coupon.user_id === buyer.id && isUnused && isValidInShop
   })
   return {
     coupons,
@@ -67,8 +72,8 @@ function findAppliedCoupons({ user_third_coupon_id, shop_id }: Fields, buyer: Pe
 }
 
 /**
- * Checks the products in an order request and finds their current prices. Returns an error message if the order isn't
- * possible.
+ * Calculates the total price and the member discount of the products in an order request. Returns an error message if a
+ * product isn't available, or if its price has changed since the app showed it.
  */
 export function getPricedOrderOrError(
   products: RequestedProduct[],
@@ -91,7 +96,7 @@ export function getPricedOrderOrError(
 
     const shownPriceInCents = toCents(money)
     const cents = getCurrentPricesInCents(product, norm_id).find((price) => {
-      // For flash sales, the app sends the price after coupons.
+      // For a flash sale, the app sends the total after coupons instead of the unit price.
       const priceAfterCoupons = price * quantity - couponDiscountInCents
       return price === shownPriceInCents || priceAfterCoupons === shownPriceInCents
     })
@@ -110,10 +115,14 @@ export function getPricedOrderOrError(
 
 type PricedOrder = Exclude<ReturnType<typeof getPricedOrderOrError>, string>
 
-/** Removes paid products from the buyer's cart and from the shop's stock. Cattle feed goes to the buyer's farm. */
+/**
+ * Removes products from the buyer's cart and the shop's stock after the payment. If the products include cattle feed,
+ * adds it to the stock of the buyer's farm.
+ */
 export function updateCartAndStock(products: RequestedProduct[], buyer: Person) {
   for (const { id, norm_id, num } of products) {
     const quantity = Number(num)
+    // If the quantities differ, the buyer has ordered the product without using the cart. Keep the cart row then.
     const cartIndex = cart.findIndex(
       (row) =>
         row.user_id === buyer.id &&
@@ -128,9 +137,9 @@ export function updateCartAndStock(products: RequestedProduct[], buyer: Person) 
   }
 }
 
-/** Returns the price of a product order in cents, or an error message if the order isn't possible. */
+/** Returns an order's price after all discounts in cents, or an error message if the order isn't possible. */
 function getProductOrderPriceOrError(fields: Fields, buyer: Person) {
-  const { hasUnusableCoupon, discountInCents } = findAppliedCoupons(fields, buyer)
+  const { hasUnusableCoupon, discountInCents } = getAppliedCoupons(fields, buyer)
   if (hasUnusableCoupon) return '优惠券已经用过了'
   const order = getPricedOrderOrError(
     parseRequestedProducts(fields.goods_message),
@@ -143,13 +152,11 @@ function getProductOrderPriceOrError(fields: Fields, buyer: Person) {
   return amountDueInCents > 0 ? amountDueInCents : '订单金额需大于提货券金额'
 }
 
-/**
- * Returns the order fields with the delivery address. If customers pick up a takeaway order themselves, the fields tell
- * the shop who is coming, and when. Only these orders have `remarks` instead of `supplement`.
- */
-function getDeliveryFields({ supplement, remarks, address_id, canteen_time = '' }: Fields, buyer: Person) {
-  const isPickup = supplement === undefined && remarks !== undefined
-  if (!isPickup) return { address_id }
+/** Returns the order field that tells the shop where to deliver the order, or who picks it up and when. */
+function getAddressOrPickupField({ supplement, remarks, address_id, canteen_time = '' }: Fields, buyer: Person) {
+  // Only the takeaway page sends the buyer's remark in `remarks`, and it only uses this type of order for pickups.
+  const isTakeawayPickup = supplement === undefined && remarks !== undefined
+  if (!isTakeawayPickup) return { address_id }
   const buyerContact = { nickname: buyer.record.user_nickname, phone: buyer.mobile }
   const { nickname, phone } = findAddress(buyer.id, address_id) ?? buyerContact
   const pickupDetails = { nickname, phone, detailed_address: `到店自取 ${canteen_time}`.trim() }
@@ -157,11 +164,11 @@ function getDeliveryFields({ supplement, remarks, address_id, canteen_time = '' 
 }
 
 /**
- * Returns the remark for a canteen order. It includes the time of the meal and the recipient, because the canteen's
- * order page shows these details nowhere else.
+ * Returns the remark that the canteen sees in an order. It starts with the time of the meal and the recipient, because
+ * the canteen's order page doesn't show them anywhere else.
  */
 function formatMealRemark({ canteen_time, address_id, supplement }: Fields, buyer: Person) {
-  const address = address_id && findAddress(buyer.id, address_id)
+  const address = address_id ? findAddress(buyer.id, address_id) : undefined
   const recipient = address
     ? `送到${address.detailed_address}，${address.nickname}${address.phone}`
     : `到店，${buyer.mobile}`
@@ -169,22 +176,31 @@ function formatMealRemark({ canteen_time, address_id, supplement }: Fields, buye
   return supplement ? `${mealDetails}，${supplement}` : mealDetails
 }
 
-/** Returns how many cents a user earns if somebody buys a product or coupon that the user has shared. */
+/** Returns the commission that a user earns if somebody buys a product or coupon from the user's shared link. */
 function getCommissionInCents({ is_share, share_scale }: Fields, priceInYuan: number | string) {
   const hasCommission = Number(is_share) === 1
-  return hasCommission ? Math.round((toCents(priceInYuan) * Number(share_scale)) / 100) : 0
+  if (!hasCommission) return 0
+  const commissionPercent = Number(share_scale)
+  return Math.round((toCents(priceInYuan) * commissionPercent) / 100)
 }
 
-/** Returns how much the city pays for a meal of an elderly person, in cents. Cheap meals aren't subsidised. */
+const mealSubsidyInCents = 400
+/** Cheaper meals aren't subsidised. */
+const minSubsidisedMealInCents = 1200
+
+/** Returns how much the city pays for a meal in a canteen for elderly people. */
 function getMealSubsidyInCents(priceInCents: number, buyer: Person) {
-  return hasMealSubsidy(buyer.id) && priceInCents >= 1200 ? 400 : 0
+  const isSubsidised = hasMealSubsidy(buyer.id) && priceInCents >= minSubsidisedMealInCents
+  return isSubsidised ? mealSubsidyInCents : 0
 }
 
-/** Lets users pay for products from a shop or for meals in a canteen. */
+/** Defines the price of orders for products or canteen meals, and what happens after the payment. */
 function registerProductOrders(orderKind: typeof OrderKind.goods | typeof OrderKind.meal) {
   const isMeal = orderKind === OrderKind.meal
-  const getSubsidy = (fields: Fields, buyer: Person) =>
-    getMealSubsidyInCents(Number(getProductOrderPriceOrError(fields, buyer)), buyer)
+  function getSubsidy(fields: Fields, buyer: Person) {
+    const priceOrError = getProductOrderPriceOrError(fields, buyer)
+    return typeof priceOrError === 'string' ? 0 : getMealSubsidyInCents(priceOrError, buyer)
+  }
 
   registerOrderKind(orderKind, {
     getPriceOrError(fields, buyer) {
@@ -194,9 +210,9 @@ function registerProductOrders(orderKind: typeof OrderKind.goods | typeof OrderK
     },
     ...(isMeal && { getSubsidy }),
     onPaid(fields, buyer, cents) {
-      const { coupons, discountInCents } = findAppliedCoupons(fields, buyer)
+      const { coupons, discountInCents } = getAppliedCoupons(fields, buyer)
       const products = parseRequestedProducts(fields.goods_message)
-      // The price was checked before the payment, so this can't be an error message.
+      // This function can't return an error message here, because the order was already checked before the payment.
       const { memberDiscountInCents, lines } = getPricedOrderOrError(
         products,
         fields.shop_id,
@@ -209,9 +225,10 @@ function registerProductOrders(orderKind: typeof OrderKind.goods | typeof OrderK
         cents,
         lines,
         shopId: Number(fields.shop_id),
-        ...getDeliveryFields(fields, buyer),
+        ...getAddressOrPickupField(fields, buyer),
         order_message: isMeal ? formatMealRemark(fields, buyer) : (fields.supplement ?? fields.remarks ?? ''),
         discount: discountInCents ? toYuan(discountInCents) : '',
+        // Despite its name, this field contains the discount for platform members.
         takefood_user: memberDiscountInCents ? toYuan(memberDiscountInCents) : '',
         ...(isMeal && { status: OrderState.sent }),
       })
@@ -223,22 +240,23 @@ function registerProductOrders(orderKind: typeof OrderKind.goods | typeof OrderK
 registerProductOrders(OrderKind.goods)
 registerProductOrders(OrderKind.meal)
 
-/** Pays the user who shared the products. The commission record contains only the name of the first product. */
+/** Pays a commission to the user who shared the products. The commission record only names the first product. */
 function payCommissionForProducts(lines: RequestedProduct[], orderId: number, sharerId: unknown) {
   const commissionInCents = lines.reduce((sum, { id, num }) => {
     const product = findProductById(id)!
     return sum + getCommissionInCents(product, product.good_price) * Number(num)
   }, 0)
-  const [firstLine] = lines
-  payCommission(sharerId, orderId, findProductById(firstLine!.id)!.good_name, commissionInCents)
+  const firstProduct = findProductById(lines[0]!.id)!
+  payCommission(sharerId, orderId, firstProduct.good_name, commissionInCents)
 }
 
+/** Finds a coupon that users can buy, unless it's sold out. */
 const findCouponOnSale = (couponId: unknown) =>
   couponsOnSale.find(({ id, surplus }) => id === Number(couponId) && surplus > 0)
 
 registerOrderKind(OrderKind.coupon, {
   getPriceOrError(fields, buyer) {
-    const { hasUnusableCoupon, discountInCents } = findAppliedCoupons(fields, buyer)
+    const { hasUnusableCoupon, discountInCents } = getAppliedCoupons(fields, buyer)
     const coupon = findCouponOnSale(fields.coupon_id)
     if (!coupon) return '优惠券卖完了'
     if (hasUnusableCoupon) return '优惠券已经用过了'
@@ -247,7 +265,7 @@ registerOrderKind(OrderKind.coupon, {
   },
   onPaid(fields, buyer, cents) {
     const coupon = findCouponOnSale(fields.coupon_id)!
-    const { coupons: appliedCoupons } = findAppliedCoupons(fields, buyer)
+    const { coupons: appliedCoupons } = getAppliedCoupons(fields, buyer)
     coupon.surplus -= 1
     // Despite its name, `stock` is the number of coupons sold.
     coupon.stock += 1
@@ -257,7 +275,7 @@ registerOrderKind(OrderKind.coupon, {
   },
 })
 
-// Users pay the fee for a freight or feed order on a separate page, after they have placed the order.
+// Fees for freight and feed orders. Users pay them on a separate page after placing the order.
 registerOrderKind(orderFeeKind, {
   getPriceOrError: ({ orderid }) => {
     const fee = findFee(orderid)
@@ -266,7 +284,8 @@ registerOrderKind(orderFeeKind, {
   onPaid({ orderid }, buyer) {
     const fee = findFee(orderid)!
     fee.status = 2
-    passOnFreight()
+    // The payment may move a freight order to its next status.
+    updateFreightOrders()
     const feedOrder = feedOrders.find(({ id }) => id === fee.id)
     addFeedToStock(buyer, feedOrder?.good)
     return fee.id
@@ -290,7 +309,7 @@ export const merchantOrderArea: Area = {
     payCardOrder: requireLogin(({ goods_message, remarks, merchant_id, address_id, order_message }, { me }) => {
       const acceptsStoredCards = Number(findShopById(merchant_id)?.user_card_status) === 1
       if (!acceptsStoredCards) return refuse('这家店不收臻享卡')
-      // This request contains the price in `good_price` instead of `money`.
+      // Unlike other payments, this request contains the unit price in `good_price` instead of `money`.
       const products = parseList<RequestedProduct & { good_price: string }>(goods_message)
       const fields = {
         shop_id: merchant_id,
@@ -298,7 +317,7 @@ export const merchantOrderArea: Area = {
         address_id,
         supplement: order_message ?? '',
       }
-      // Despite its name, `remarks` contains the numbers of the cards.
+      // Despite its name, `remarks` contains the card numbers.
       return payFromStoredCards(me, fields, remarks ?? [])
     }),
     get_today_canteen: requireLogin((_fields, { me }) => ok(Number(hasMealSubsidy(me.id)))),

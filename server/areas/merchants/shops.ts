@@ -21,34 +21,39 @@ const favouriteShops = table('collectedShops', () => [
   { id: 2, user_id: 101, merchant_message_id: 14 },
 ])
 
-/** Whether one of the strings contains the keyword. Without a keyword, every string matches. */
+/** Whether at least one of the strings contains the keyword. An empty or missing keyword matches everything. */
 const matchesKeyword = (keyword: unknown, ...strings: unknown[]) =>
   strings.some((value) => String(value).includes(String(keyword ?? '')))
 
-/** Whether a product belongs to the requested shop or category. Without a requested ID, every product matches. */
-const matchesId = (requestedId: unknown, id: unknown) => !Number(requestedId) || Number(id) === Number(requestedId)
+/** Whether an ID matches the ID in a search filter. An empty or missing filter matches every ID. */
+function matchesIdFilter(filterId: unknown, id: unknown) {
+  const hasFilter = Boolean(Number(filterId))
+  return hasFilter ? Number(id) === Number(filterId) : true
+}
 
 /** Finds the products on sale that match the filters in a request. Products with a higher `sort` come first. */
-function findProducts(filters: Fields): Product[] {
+function findProductsOnSale(filters: Fields): Product[] {
   const { tag } = filters
+  // Some filters have two names, because the app's pages don't all use the same one.
   const keyword = filters.goods_name || filters.keyword
   const shopId = filters.merchant_id || filters.merchant_message_id
+  const subcategoryId = filters.classify_two || filters.category_id
   const matchingProducts = getAvailableProducts().filter(
     (product) =>
-      matchesId(shopId, product.merchant_message_id) &&
-      matchesId(filters.classify_id, product.classify_id) &&
-      matchesId(filters.classify_one, product.classify_one) &&
-      matchesId(filters.classify_two || filters.category_id, product.classify_two) &&
+      matchesIdFilter(shopId, product.merchant_message_id) &&
+      matchesIdFilter(filters.classify_id, product.classify_id) &&
+      matchesIdFilter(filters.classify_one, product.classify_one) &&
+      matchesIdFilter(subcategoryId, product.classify_two) &&
       (!tag || product.tags.includes(String(tag))) &&
       (!keyword || matchesKeyword(keyword, product.good_name, product.good_introduce)),
   )
   return matchingProducts.toSorted((first, second) => Number(second.sort) - Number(first.sort))
 }
 
-/** Shops, their products, search, and favourite shops. */
+/** API methods for shops and their products, for searching them, and for favourite shops. */
 export const shopArea: Area = {
   merchant: {
-    // Counts shops and products together, because the page with the user's favourites contains both.
+    // Despite its name, this number includes favourite products, because the app lists them on the same page.
     MerchantCollectNum: requireLogin((_fields, { me }) =>
       ok([...favouriteShops, ...favourites].filter(({ user_id }) => user_id === me.id).length),
     ),
@@ -62,7 +67,7 @@ export const shopArea: Area = {
     },
     getGoodFind({ id }, { me }) {
       const product = findProductById(id)
-      // Merchants can also see their own products while these aren't on sale.
+      // Merchants can see their own products even if these aren't on sale.
       const isOwnProduct = me && product?.merchant_message_id === findShopByOwner(me.id)?.id
       const isVisible = product && !product.deleted && (isOwnProduct || isProductAvailable(product))
       if (!isVisible) return refuse('商品已下架')
@@ -85,7 +90,7 @@ export const shopArea: Area = {
         ownFavourites.map((favourite) => ({
           ...favourite,
           merchant: toShopRecord(findShopById(favourite.merchant_message_id)!),
-          good: findProducts({ merchant_id: favourite.merchant_message_id }),
+          good: findProductsOnSale({ merchant_id: favourite.merchant_message_id }),
         })),
       )
     }),
@@ -106,10 +111,10 @@ export const shopArea: Area = {
       favouriteShops.splice(index, 1)
       return ok(null, '取消成功')
     }),
-    goodsListb: (fields) => ok(paginate(findProducts(fields), fields.page, Number(fields.limit) || 10)),
+    goodsListb: (fields) => ok(paginate(findProductsOnSale(fields), fields.page, Number(fields.limit) || 10)),
     goodsList: (fields) => {
-      const products = findProducts(fields)
-      // The products of a single shop are all returned at once.
+      const products = findProductsOnSale(fields)
+      // Return all products of a single shop at once. All other lists are paged.
       const isSingleShop = Boolean(fields.merchant_id || fields.merchant_message_id)
       if (isSingleShop) return okWithCode200(products.map(addShopToProduct))
       return ok(paginate(products, fields.page, Number(fields.limit) || 15).map(addShopToProduct))
@@ -132,7 +137,7 @@ export const shopArea: Area = {
         const matchingShops = shops.filter((shop) => matchesKeyword(keyword, shop.merchant_name, shop.merchant_sketch))
         return ok({ merchant: paginate(matchingShops, page, pageSize).map(toShopRecord) })
       }
-      return ok({ goods: paginate(findProducts({ keyword }).map(addShopToProduct), page, pageSize) })
+      return ok({ goods: paginate(findProductsOnSale({ keyword }).map(addShopToProduct), page, pageSize) })
     },
   },
 }

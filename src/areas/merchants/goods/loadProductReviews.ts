@@ -3,7 +3,7 @@ import { api } from '@/api'
 import { arrayOrEmpty } from '@/common/coerce'
 import { useAsyncData } from '@/components/show/useAsyncData'
 
-/** Loads one page of a product's reviews, and the sum of the stars in these reviews. */
+/** Loads one page of a product's reviews. `stars` is the sum of the star ratings on this page. */
 export async function loadProductReviews(productId: Numeric, page = 1) {
   const reply = await api.user.GoodDiscuss({ page, good_id: productId })
   const [reviews, starSum] = Array.isArray(reply.data) ? reply.data : []
@@ -11,8 +11,12 @@ export async function loadProductReviews(productId: Numeric, page = 1) {
 }
 
 /**
- * Loads the reviews that `ProductReviews` shows. Call this in the page, so that the reviews load together with the
- * product. `ProductReviews` itself isn't created until the product has loaded.
+ * Loads the reviews for the `ProductReviews` component. The component isn't created until the product has loaded, so
+ * call this function in the page. Then the reviews and the product load at the same time.
  */
 export const useProductReviews = (productId: Numeric) =>
-  useAsyncData(() => loadProductReviews(productId), { errorMessage: false, optional: true })
+  useAsyncData(() => loadProductReviews(productId), {
+    errorMessage: false,
+    // Users can order the product before its reviews have loaded.
+    optional: true,
+  })

@@ -6,19 +6,19 @@ import { push } from '@/runtime'
 import { store } from '@/store'
 
 interface BuyOptions {
-  /** The chosen variant. Its minimum quantity applies even if `num` is lower. */
+  /** The chosen variant. If `quantity` is below the variant's minimum quantity, the user orders the minimum. */
   variant?: MerchantProductVariant
-  /** Quantity. An empty input field (`NaN`) counts as 1. */
+  /** Number of units. `NaN`, the value of an empty input field, counts as 1. */
   quantity: number
-  /** The type of price that the page shows. Buyers pay the same price. */
+  /** The type of price that the product page shows. The order page uses the same one. */
   priceType: PriceType
   /** Id of the user who shared the product with the buyer. */
   distribution_id?: string
-  /** Open the order page even if the user isn't logged in. Guests then log in when they place the order. */
+  /** Let guests open the order page. They have to log in when they place the order. */
   allowGuests?: boolean
 }
 
-/** Opens the order page for a single product, without adding the product to the cart. */
+/** Opens the order page for buying a single product right away, without adding it to the cart. */
 export async function openOrderPageForProduct(product: MerchantProduct, options: BuyOptions) {
   const { variant, quantity, priceType, distribution_id, allowGuests } = options
   if (!allowGuests && !(await requireLogin())) return undefined
@@ -34,25 +34,27 @@ export async function openOrderPageForProduct(product: MerchantProduct, options:
     kill_price: product.kill_price,
     distribution_id,
   }
-  // The order page reads the product from the store.
+  // `oneId` tells the order page to take the product from the store instead of loading the cart.
   store.seOneGood([line])
   return push('pages/merchant/place_order/place_order', {
     oneId: product.merchant_message_id,
     totalMoney: toYuan(getUnitPriceInCents(product, variant, priceType) * orderedQuantity),
-    classify_two: getCategoryId(product) ?? '',
+    classify_two: getSubcategoryId(product) ?? '',
     distribution_id,
     seckill: hasSpecialPrice(product, options) ? getSeckillParam(priceType) : '',
     sp_good_id: product.id,
   })
 }
 
-/** Returns the id of the product's subcategory. In some replies, the field contains the whole category. */
-function getCategoryId({ classify_two }: MerchantProduct) {
+/** Returns the id of the product's subcategory. `classify_two` contains either this id or the whole category. */
+function getSubcategoryId({ classify_two }: MerchantProduct) {
   return typeof classify_two === 'object' ? classify_two?.id : classify_two
 }
 
-/** Whether the product is sold at a flash sale price or promotional price. Promotions don't apply to variants. */
+/** Whether the buyer gets the flash sale price or a promotional price. */
 function hasSpecialPrice({ activity_price }: MerchantProduct, { variant, priceType }: BuyOptions) {
   if (priceType === 'flash') return true
-  return priceType === 'activity' && !variant && toCents(activity_price) > 0
+  // Promotional prices don't apply to variants, which have their own prices.
+  const hasPromotionalPrice = !variant && toCents(activity_price) > 0
+  return priceType === 'activity' && hasPromotionalPrice
 }

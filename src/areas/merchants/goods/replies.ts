@@ -3,7 +3,7 @@ import type { ReviewRecord } from '@/records/review'
 
 declare module '@/api/replies' {
   interface Replies {
-    /** One page of a product's reviews, and the sum of the stars in these reviews. */
+    /** One page of a product's reviews, and the sum of the star ratings on this page. */
     'user.GoodDiscuss': [rows?: ReviewRecord[] | null, stars?: Numeric] | null
   }
 

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import {
   findCardBalanceError,
-  findCouponError,
+  findApplyCouponError,
   findStoredCardError,
   getLineMemberDiscountInCents,
   type CouponKind,
@@ -41,7 +41,7 @@ test.each<[CouponKind, number, number[], number[], number, number, string | unde
   (kind, money, cardValues, couponValues, total, memberDiscount, error) => {
     const applied = { pickupCards: createCoupons(...cardValues), groupCoupons: createCoupons(...couponValues) }
     const amounts = { totalInCents: total * 100, memberDiscountInCents: memberDiscount * 100 }
-    expect(findCouponError(kind, { id: money, money }, applied, amounts)).toBe(error)
+    expect(findApplyCouponError(kind, { id: money, money }, applied, amounts)).toBe(error)
   },
 )
 

@@ -3,11 +3,11 @@ import { toCents } from '@/common/money'
 import type { CouponEntry } from '@/components/pay/CouponSheet.vue'
 
 /*
- * Discounts for an order in a shop. The amounts are only an estimate for the buyer. The order contains the ids of the
- * coupons, and the server calculates the final price.
+ * Rules and amounts for the discounts on an order in a shop. The order page uses them to show a price, but the server
+ * calculates the final price itself, from the ids of the coupons in the order.
  */
 
-/** The amounts that limit which coupons and cards the user can apply to an order. */
+/** The price of an order, which limits the coupons and cards that the user can apply. */
 export interface OrderAmounts {
   /** Price of the order before all discounts. */
   totalInCents: number
@@ -15,18 +15,21 @@ export interface OrderAmounts {
   memberDiscountInCents: number
 }
 
-export const sumCouponsInCents = (coupons: CouponEntry[]) => coupons.reduce((sum, { money }) => sum + toCents(money), 0)
+/** Returns the total value of the coupons or cards in cents. */
+export const getCouponTotalInCents = (coupons: CouponEntry[]) =>
+  coupons.reduce((sum, { money }) => sum + toCents(money), 0)
 
-/** Returns how many cents platform members save on an order line. There is no member price for variants. */
+/** Returns how many cents a platform member saves on an order line. Variants have no member price. */
 export function getLineMemberDiscountInCents({ norm_id, good_price, vip_scale, num }: PricedOrderLine) {
   const hasVariant = Boolean(Number(norm_id))
   const percentToPay = Number(vip_scale)
   const hasMemberPrice = percentToPay > 0 && percentToPay < 100
   if (hasVariant || !hasMemberPrice) return 0
-  return Math.round((toCents(good_price) * (100 - percentToPay) * num) / 100)
+  const discountPercent = 100 - percentToPay
+  return Math.round((toCents(good_price) * discountPercent * num) / 100)
 }
 
-/** Pickup cards, and coupons from group leaders. An order can't contain both kinds. */
+/** The buyer can apply either pickup cards or coupons from a group leader to an order, but not both. */
 export type CouponKind = 'pickupCards' | 'groupCoupons'
 export type AppliedCoupons = Record<CouponKind, CouponEntry[]>
 
@@ -45,26 +48,34 @@ const couponRules = {
   },
 } as const
 
-/** Returns an error message if the user can't apply a coupon to the order, or can't remove an applied one. */
-export function findCouponError(kind: CouponKind, coupon: CouponEntry, applied: AppliedCoupons, amounts: OrderAmounts) {
+/** Returns an error message if the user can't apply the tapped coupon to the order. */
+export function findApplyCouponError(
+  kind: CouponKind,
+  coupon: CouponEntry,
+  applied: AppliedCoupons,
+  amounts: OrderAmounts,
+) {
   const { totalInCents, memberDiscountInCents } = amounts
   const { otherKind, maxCount, maxCountError, totalReachedError } = couponRules[kind]
   const appliedCoupons = applied[kind]
 
   if (applied[otherKind].length) return '不能同时选择两张类型券'
+  // The tap removes a coupon that is already applied, which is always possible.
   const isApplied = appliedCoupons.some(({ id }) => id === coupon.id)
   if (isApplied) return undefined
-  if (sumCouponsInCents(appliedCoupons) >= totalInCents) return totalReachedError
+
+  if (getCouponTotalInCents(appliedCoupons) >= totalInCents) return totalReachedError
   if (appliedCoupons.length >= maxCount) return maxCountError
-  const newSumInCents = sumCouponsInCents([...appliedCoupons, coupon])
-  return newSumInCents >= totalInCents - memberDiscountInCents ? '订单金额需大于提货券金额' : undefined
+  const newCouponTotalInCents = getCouponTotalInCents([...appliedCoupons, coupon])
+  const priceBeforeCouponsInCents = totalInCents - memberDiscountInCents
+  return newCouponTotalInCents >= priceBeforeCouponsInCents ? '订单金额需大于提货券金额' : undefined
 }
 
 const maxStoredCardPaymentInCents = 1_000_000
 
 /**
- * Returns an error message if the user can't pay an order with stored-value cards. Cards have to pay the whole price,
- * so they can't be combined with coupons.
+ * Returns an error message if the order is too expensive for stored-value cards, or if the user has applied coupons.
+ * Stored-value cards have to cover the whole price, so they can't be combined with coupons.
  */
 export function findStoredCardError({ pickupCards, groupCoupons }: AppliedCoupons, amounts: OrderAmounts) {
   if (groupCoupons.length) return '不能同时使用团团券和臻享卡支付'
@@ -73,9 +84,9 @@ export function findStoredCardError({ pickupCards, groupCoupons }: AppliedCoupon
   return amountDueInCents > maxStoredCardPaymentInCents ? '支付金额大于1万,请使用其他支付方式' : undefined
 }
 
-/** Returns an error message if the balance of the chosen stored-value cards is too low for the order. */
+/** Returns an error message if the user hasn't chosen any stored-value cards, or if they don't cover the price. */
 export function findCardBalanceError(cards: CouponEntry[], amounts: OrderAmounts) {
   if (!cards.length) return '请选择卡'
   const amountDueInCents = amounts.totalInCents - amounts.memberDiscountInCents
-  return sumCouponsInCents(cards) < amountDueInCents ? '卡余额不足' : undefined
+  return getCouponTotalInCents(cards) < amountDueInCents ? '卡余额不足' : undefined
 }

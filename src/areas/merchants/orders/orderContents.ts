@@ -11,33 +11,35 @@ import {
 import type { MerchantProduct, ShopCartRow } from '@/records/merchantProduct'
 import type { CouponRecord } from '@/records/coupon'
 
-/** What the user is about to order: one or more products, or a single coupon. */
+/** What the user is about to order: either products or a single coupon. */
 export interface OrderContents {
   lines: PricedOrderLine[]
   coupon?: CouponRecord
-  /** Description of the coupon or of one of the products, as HTML. */
+  /** HTML description of the coupon, or of one of the products. */
   details?: string
 }
 
-/** Returns the price in cents before all discounts. */
+/** Returns the price of the order before all discounts. */
 export const getOrderTotalInCents = ({ lines, coupon }: OrderContents) =>
   coupon ? toCents(coupon.price) : getLinesTotalInCents(lines)
 
-/** Loads a coupon that the user wants to buy. `data` is undefined if the shop doesn't sell the coupon. */
+/** Loads the coupon that the user wants to buy in a shop. `data` is undefined if the shop doesn't sell this coupon. */
 export async function loadCouponForOrder(merchant_id: Numeric, couponId: Numeric) {
+  // `MerchantList` returns all coupons that the shop sells.
   const reply = await api.coupon.MerchantList({ merchant_id })
   const coupon = arrayOrEmpty(reply.data?.list).find(({ id }) => isSameNumber(id, couponId))
   const data: OrderContents | undefined = coupon && { lines: [], coupon, details: coupon.detail }
   return { ...reply, data }
 }
 
-/** Loads the products for an order. If `chosenRows` is undefined, the order contains the user's cart in this shop. */
+/** Loads the products for an order. The order contains `chosenRows`, or the user's cart if that is undefined. */
 export async function loadProductsForOrder(merchantId: Numeric, priceType: PriceType, chosenRows?: ShopCartRow[]) {
+  const loadCartRows = () => api.user.getShopCartList({ merchant_message_id: merchantId })
   const [productsReply, rowsReply] = await Promise.all([
     api.user.goodsList({ merchant_id: merchantId }),
-    chosenRows ? toSuccessReply(chosenRows) : api.user.getShopCartList({ merchant_message_id: merchantId }),
+    chosenRows ? toSuccessReply(chosenRows) : loadCartRows(),
   ])
-  // Return an error reply as it is. Otherwise the user would see an empty order.
+  // If a request has failed, return its reply with the error message. Otherwise the user would see an empty order.
   const errorReply = [productsReply, rowsReply].find((reply: Reply) => !isLikelySuccess(reply))
   if (errorReply) return { ...errorReply, data: undefined }
 
@@ -49,9 +51,10 @@ export async function loadProductsForOrder(merchantId: Numeric, priceType: Price
   return toSuccessReply(data)
 }
 
-/** Finds the description of the last ordered product without variants. */
+/** Returns the only product description that the order page shows: that of the last product without a variant. */
 function findLastProductDescription(products: MerchantProduct[], lines: PricedOrderLine[]) {
-  const lastLine = lines.findLast(({ norm_id }) => !Number(norm_id))
-  if (!lastLine) return undefined
-  return products.find(({ id }) => isSameNumber(id, lastLine.id))?.good_details
+  const lastLineWithoutVariant = lines.findLast(({ norm_id }) => !Number(norm_id))
+  if (!lastLineWithoutVariant) return undefined
+  const lastProduct = products.find(({ id }) => isSameNumber(id, lastLineWithoutVariant.id))
+  return lastProduct?.good_details
 }

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { OrderKind } from '@/records/orderKind'
-import { createOrderParamsOrError, getDeliveryOptions, getOrderKind, type OrderDraft } from './orderRequest'
+import { createOrderParamsOrError, getDeliveryOptions, getOrderKindFromQuery, type OrderDraft } from './orderRequest'
 
 const beans = { id: 2103, norm_id: 0, norm_name: '', num: 2, cents: 1250 }
 const riceVariant = { id: 2101, norm_id: '21012', norm_name: '10 公斤', num: 1, cents: 8600 }
@@ -66,5 +66,5 @@ test.each([
   [{ classify_two: '344' }, '2', ['配送', '到店']],
   [{ classify_two: '344', coupon_id: '7' }, '1', ['到店']],
 ])('offers the delivery modes for an order with %j in a shop whose `take_goods` is %s', (query, takeGoods, labels) =>
-  expect(getDeliveryOptions(getOrderKind(query), takeGoods).map(([, label]) => label)).toEqual(labels),
+  expect(getDeliveryOptions(getOrderKindFromQuery(query), takeGoods).map(([, label]) => label)).toEqual(labels),
 )

@@ -3,33 +3,35 @@ import type { PricedOrderLine, PriceType } from '@/areas/merchants/shops/product
 import { toYuan } from '@/common/money'
 import { OrderKind } from '@/records/orderKind'
 
-/** Id of the product category for canteens for elderly people. */
+/** Category id of canteens for elderly people. */
 const canteenCategoryId = 344
 
-/** Returns the kind of order that a page's URL parameters describe: a coupon, a canteen meal or products. */
-export function getOrderKind({ coupon_id, classify_two }: { coupon_id?: string; classify_two?: string }): OrderKind {
-  if (coupon_id) return OrderKind.coupon
-  return Number(classify_two) === canteenCategoryId ? OrderKind.meal : OrderKind.goods
+/** Returns the kind of order for the order page's URL parameters: a coupon, a canteen meal or products. */
+export function getOrderKindFromQuery(query: { coupon_id?: string; classify_two?: string }): OrderKind {
+  if (query.coupon_id) return OrderKind.coupon
+  const isCanteen = Number(query.classify_two) === canteenCategoryId
+  return isCanteen ? OrderKind.meal : OrderKind.goods
 }
 
-/** How the buyer receives an order. 1: delivery, 2: pickup in the shop. */
-export type DeliveryMode = '1' | '2'
+/** How the buyer receives an order. The server uses the same values. */
+export const DeliveryMode = { delivery: '1', pickup: '2' } as const
+export type DeliveryMode = (typeof DeliveryMode)[keyof typeof DeliveryMode]
 type DeliveryOption = [mode: DeliveryMode, label: string]
-const productDeliveryLabels = { 1: '邮寄', 2: '到店' }
+const productDeliveryLabels = { [DeliveryMode.delivery]: '邮寄', [DeliveryMode.pickup]: '到店' }
 
 /**
- * Returns the delivery modes that the buyer can choose from. The first one is the default. `takeGoods` contains one
- * digit for each mode that the shop offers, such as "21".
+ * Returns the delivery modes that the buyer can choose from. The first one is the default. `takeGoods` contains a digit
+ * for each mode that the shop offers: "21" means pickup or delivery.
  */
 export function getDeliveryOptions(kind: OrderKind, takeGoods?: Numeric): DeliveryOption[] {
-  if (kind === OrderKind.coupon) return [['2', '到店']]
+  if (kind === OrderKind.coupon) return [[DeliveryMode.pickup, '到店']]
   if (kind === OrderKind.meal) {
     return [
-      ['1', '配送'],
-      ['2', '到店'],
+      [DeliveryMode.delivery, '配送'],
+      [DeliveryMode.pickup, '到店'],
     ]
   }
-  const offeredModes = String(takeGoods ?? '').match(/[12]/g) ?? ['1']
+  const offeredModes = String(takeGoods ?? '').match(/[12]/g) ?? [DeliveryMode.delivery]
   const uniqueModes = [...new Set(offeredModes)] as DeliveryMode[]
   return uniqueModes.map((mode) => [mode, productDeliveryLabels[mode]])
 }
@@ -40,17 +42,17 @@ export interface OrderDraft {
   deliveryMode: DeliveryMode
   lines: PricedOrderLine[]
   priceType: PriceType
-  /** Price after coupons, in cents. */
+  /** Price of the order after coupons. */
   totalAfterCouponsInCents: number
   coupon_id?: string
   address_id?: number
-  /** Time at which the buyer will eat in the canteen, such as "2026-03-05 11:30". */
+  /** When the buyer wants to eat in the canteen, such as "2026-03-05 11:30". */
   canteenTime?: string
 }
 
 /**
- * Converts order lines to request fields. A flash sale order contains a single product, and the server expects its
- * price after coupons.
+ * Converts order lines to the products in an order request. The server expects the unit price of each product. In a
+ * flash sale order, which contains a single product, it expects the total after coupons instead.
  */
 export const toOrderedProductParams = ({
   lines,
@@ -66,7 +68,7 @@ export const toOrderedProductParams = ({
 
 type OrderParams = { order_type: OrderKind; [field: string]: unknown }
 
-/** Returns the request fields for an order, or an error message if the buyer has to change something first. */
+/** Returns the order's request params, or an error message if the buyer has to change something first. */
 export function createOrderParamsOrError(draft: OrderDraft): OrderParams | string {
   const { order_type, coupon_id, address_id } = draft
   if (order_type === OrderKind.coupon) return { order_type, coupon_id }
@@ -74,18 +76,21 @@ export function createOrderParamsOrError(draft: OrderDraft): OrderParams | strin
   return { order_type, address_id, goods_message: toOrderedProductParams(draft), canteen_time: '' }
 }
 
+/** Canteens only accept orders for lunch, from 11:00 to 12:59. */
+const lunchHours = [11, 12]
+
 function createMealOrderParamsOrError(draft: OrderDraft): OrderParams | string {
   const { order_type, deliveryMode, address_id, canteenTime = '' } = draft
-  // iPhones can't parse a date with "-" if it includes a time.
-  const date = new Date(`${canteenTime.replaceAll('-', '/')}:00`)
-  const isDuringLunch = canteenTime !== '' && [11, 12].includes(date.getHours())
+  // iPhones can parse "2026/03/05 11:30:00", but not "2026-03-05 11:30:00".
+  const mealTime = new Date(`${canteenTime.replaceAll('-', '/')}:00`)
+  const isDuringLunch = canteenTime !== '' && lunchHours.includes(mealTime.getHours())
   if (!isDuringLunch) return '预约时间请选择在11~12点之间'
 
-  const isDelivery = deliveryMode === '1'
+  const isDelivery = deliveryMode === DeliveryMode.delivery
   if (isDelivery && !address_id) return '请添加配送地址'
   return {
     order_type,
-    canteen_time: String(Math.floor(date.getTime() / 1000)),
+    canteen_time: String(Math.floor(mealTime.getTime() / 1000)),
     goods_message: toOrderedProductParams(draft),
     ...(isDelivery && { address_id }),
   }

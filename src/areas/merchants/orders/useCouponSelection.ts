@@ -5,12 +5,12 @@ import { storage } from '@/common/storage'
 import type { CouponEntry } from '@/components/pay/CouponSheet.vue'
 import { onBeforeSubmit } from '@/runtime'
 import { persist } from '@/runtime/persist'
-import { sumCouponsInCents } from './discounts'
+import { getCouponTotalInCents } from './discounts'
 
 type CouponListReply<Row> = Reply<{ list?: Row[] | null } | null>
 
 /**
- * Loads the user's coupons or cards, and keeps track of those that the user applies to an order:
+ * Loads the user's coupons or stored-value cards, and remembers which of them the user has applied to an order:
  *
  *     const cards = useCouponSelection(
  *       () => api.user.cardList({ page: 1, status: 1 }),
@@ -25,18 +25,21 @@ export function useCouponSelection<Row>(
   const loadedEntries = shallowRef<CouponEntry[]>()
   const entries = computed(() => loadedEntries.value ?? [])
   const chosenIds = persist(shallowRef<CouponEntry['id'][]>([]))
-  /** The chosen coupons. Leaves out coupons that the user can no longer use. */
+  /** The coupons applied to the order. Leaves out chosen coupons that the server no longer returns. */
   const applied = computed(() => entries.value.filter(({ id }) => chosenIds.value.includes(id)))
   const appliedIds = computed(() => applied.value.map(({ id }) => id))
 
-  /** Keeps the previous entries if the request has failed. */
+  /** Replaces the entries with those in the reply. If the request has failed, keeps the previous entries. */
   function updateEntries(reply: CouponListReply<Row> | false) {
-    if (!reply || reply.code !== 1) return
-    const newEntries = arrayOrEmpty(reply.data?.list).map(toCouponEntry)
-    loadedEntries.value = newEntries.map((entry) => ({ notes: [`NO.${entry.id}`], ...entry })).filter(({ id }) => id)
+    const hasFailed = !reply || reply.code !== 1
+    if (hasFailed) return
+    const entriesWithId = arrayOrEmpty(reply.data?.list)
+      .map(toCouponEntry)
+      .filter(({ id }) => id)
+    loadedEntries.value = entriesWithId.map((entry) => ({ notes: [`NO.${entry.id}`], ...entry }))
   }
 
-  /** Loads the coupons in the background before the user needs them. Shows no error message if that fails. */
+  /** Loads the coupons before the user opens the list. Shows no error message if the request fails. */
   async function preload() {
     const isGuest = !storage.get('token_mobile')
     if (isGuest) return
@@ -44,17 +47,17 @@ export function useCouponSelection<Row>(
   }
 
   /**
-   * Loads the current coupons before the page shows them. If the page can already show coupons from an earlier request,
-   * doesn't wait for the reply. Returns false if there is nothing to show because the request has failed.
+   * Refreshes the coupons before the page shows them. Only waits for the reply if there are no coupons from an earlier
+   * request. Returns false if there is nothing to show, because the request has failed.
    */
   async function ensureEntriesLoaded() {
-    const update = withErrorToast(sendRequest()).then(updateEntries)
-    if (!loadedEntries.value) await update
+    const refresh = withErrorToast(sendRequest()).then(updateEntries)
+    if (!loadedEntries.value) await refresh
     return loadedEntries.value !== undefined
   }
 
-  // After the phone has closed the app, only the chosen ids are restored. Load the coupons, so that the order includes
-  // them.
+  // If the phone has closed the app in the meantime, only the ids of the chosen coupons were restored. Load the coupons
+  // themselves, so that the order includes them.
   onBeforeSubmit(async () => {
     const areCouponsMissing = chosenIds.value.length > 0 && !loadedEntries.value
     if (areCouponsMissing) updateEntries(await sendRequest())
@@ -64,7 +67,7 @@ export function useCouponSelection<Row>(
     entries,
     applied,
     appliedIds,
-    sumInCents: computed(() => sumCouponsInCents(applied.value)),
+    sumInCents: computed(() => getCouponTotalInCents(applied.value)),
     preload,
     ensureEntriesLoaded,
     toggle({ id }: CouponEntry) {

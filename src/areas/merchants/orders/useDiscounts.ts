@@ -6,7 +6,7 @@ import type { PricedOrderLine } from '@/areas/merchants/shops/productPrices'
 import { toast } from '@/common/feedback'
 import type { CouponEntry } from '@/components/pay/CouponSheet.vue'
 import { store } from '@/store'
-import { findCouponError, getLineMemberDiscountInCents, type CouponKind } from './discounts'
+import { findApplyCouponError, getLineMemberDiscountInCents, type CouponKind } from './discounts'
 import { useCouponSelection } from './useCouponSelection'
 
 interface DiscountedOrder {
@@ -16,6 +16,7 @@ interface DiscountedOrder {
   getLines: () => PricedOrderLine[]
 }
 
+const unusedCoupons = 0
 const toCouponEntry = ({ id, coupon_money }: GroupCoupon): CouponEntry => ({ id, money: coupon_money })
 
 /**
@@ -35,7 +36,7 @@ export function useDiscounts({ merchantId, getTotalInCents, getLines }: Discount
     toCouponEntry,
   )
   const groupCoupons = useCouponSelection(
-    () => api.user.myTuanzCoupon({ page: 1, page_num: 0, status: 0 }),
+    () => api.user.myTuanzCoupon({ page: 1, page_num: 0, status: unusedCoupons }),
     toCouponEntry,
   )
   const appliedCoupons = computed(() => ({ pickupCards: pickupCards.applied, groupCoupons: groupCoupons.applied }))
@@ -52,9 +53,9 @@ export function useDiscounts({ merchantId, getTotalInCents, getLines }: Discount
     Math.max(0, getTotalInCents() - pickupCards.sumInCents - groupCoupons.sumInCents),
   )
 
-  /** Applies a coupon to the order, or removes it. Shows an error message if that isn't allowed. */
+  /** Applies the tapped coupon to the order, or removes it. If the coupon can't be applied, shows an error message. */
   function toggleCoupon(kind: CouponKind, coupon: CouponEntry) {
-    const error = findCouponError(kind, coupon, appliedCoupons.value, amounts.value)
+    const error = findApplyCouponError(kind, coupon, appliedCoupons.value, amounts.value)
     if (error) return toast(error)
     const selection = kind === 'pickupCards' ? pickupCards : groupCoupons
     return selection.toggle(coupon)
@@ -67,7 +68,7 @@ export function useDiscounts({ merchantId, getTotalInCents, getLines }: Discount
     appliedCoupons,
     amounts,
     isMember,
-    /** Price after coupons, but before the discount for members. */
+    /** Price after coupons, but before the member discount. */
     totalAfterCouponsInCents,
     /** Price after all discounts. */
     amountDueInCents: computed(() => Math.max(0, totalAfterCouponsInCents.value - memberDiscountInCents.value)),

@@ -4,20 +4,20 @@ import { toCents, toYuan } from '@/common/money'
 import type { MerchantProductVariant, MerchantProduct, ShopCartRow } from '@/records/merchantProduct'
 
 /**
- * The price that a page shows for a shop's products: the regular price, the promotional price (`activity_price`), or
- * the flash sale price (`kill_price`). Pass the same type to the cart and the order, so that buyers pay the price that
- * they have seen.
+ * Which price of a product applies: the regular price, the promotional price (`activity_price`) or the flash sale price
+ * (`kill_price`). A shop's page passes its price type on to the cart and the order page, so that buyers pay the price
+ * that they have seen.
  */
 export type PriceType = 'regular' | 'activity' | 'flash'
 
-/** Price types by their values in `seckill`, the URL parameter that tells the order page which price applies. */
+/** The order page's URL parameter `seckill` contains the price type as a number, or nothing for the regular price. */
 const priceTypesBySeckill: Record<string, PriceType> = { 1: 'flash', 3: 'activity' }
 
-/** Converts the URL parameter `seckill` to a price type. Any unknown value means the regular price. */
+/** Returns the price type for the URL parameter `seckill`. A missing or unknown value means the regular price. */
 export const parsePriceType = (seckill?: Numeric | null): PriceType =>
   priceTypesBySeckill[String(seckill ?? '')] ?? 'regular'
 
-/** Returns the URL parameter `seckill` for a price type, or undefined for the regular price. */
+/** Returns the URL parameter `seckill` for a price type. Returns undefined for the regular price. */
 export const getSeckillParam = (priceType: PriceType) =>
   Object.keys(priceTypesBySeckill).find((seckill) => priceTypesBySeckill[seckill] === priceType)
 
@@ -26,9 +26,9 @@ export const getProductVariants = ({ goodNorm, norm }: MerchantProduct): Merchan
   arrayOrEmpty(goodNorm?.length ? goodNorm : norm)
 
 /**
- * Returns the price of one unit in cents. Promotional prices only apply to products without variants, because each
- * variant has its own price. A flash sale price applies to all variants. If a variant has no price, the product's
- * regular price applies.
+ * Returns the price of one unit in cents. A flash sale price applies to all variants of a product. A promotional price
+ * only applies to products without variants, because each variant has its own price. If the requested price is missing,
+ * the regular price applies.
  */
 export function getUnitPriceInCents(
   product: MerchantProduct,
@@ -51,15 +51,18 @@ export function getUnitPriceInCents(
   return toCents(product.good_price)
 }
 
-/** Returns how many cents a user earns if somebody buys a product that the user has shared. */
+/** Returns how many cents a user earns if somebody buys the product from the user's shared link. */
 export const getCommissionInCents = (priceInYuan: Numeric | undefined, { share_scale }: MerchantProduct) => {
   const commissionPercent = Number(share_scale) || 0
   return Math.round((toCents(priceInYuan) * commissionPercent) / 100)
 }
 
 /** Returns the unit to show after a price, such as "/份" (per portion). Returns '' if the price is for one piece. */
-export const formatProductPriceUnit = ({ good_price_unit: unit }: Pick<MerchantProduct, 'good_price_unit'>) =>
-  unit && unit !== '元' ? `/${unit}` : ''
+export function formatProductPriceUnit({ good_price_unit: unit }: Pick<MerchantProduct, 'good_price_unit'>) {
+  // For products sold by the piece, the server sends 元 (yuan) as the unit.
+  const isPricePerPiece = !unit || unit === '元'
+  return isPricePerPiece ? '' : `/${unit}`
+}
 
 /** A product in the cart or in an order, with its price and quantity. */
 export interface PricedOrderLine {
@@ -71,9 +74,9 @@ export interface PricedOrderLine {
   good_name?: string
   good_introduce?: string
   good_price_unit?: string
-  /** Regular price in yuan. If the buyer has chosen a variant, this is the price of the variant. */
+  /** Regular price of the product or of the chosen variant, in yuan. */
   good_price?: Numeric
-  /** Price that the buyer pays for one unit, in cents. */
+  /** Price in cents that the buyer pays for one unit. */
   cents: number
   /** Quantity. */
   num: number
@@ -91,19 +94,21 @@ export interface PricedOrderLine {
 }
 
 /**
- * Combines cart rows with the shop's products. The lines have the same order as `products`. Cart rows are left out if
- * the shop no longer sells the product or the variant.
+ * Combines cart rows with the products that they refer to. The order lines are sorted like `products`. Leaves out
+ * products and variants that the shop no longer sells:
  *
  *     const lines = createOrderLines(products, cartRows, 'activity')
  */
-export const createOrderLines = (products: MerchantProduct[], cartRows: ShopCartRow[], priceType?: PriceType) =>
-  products.flatMap((product) => {
+export function createOrderLines(products: MerchantProduct[], cartRows: ShopCartRow[], priceType?: PriceType) {
+  const lines = products.flatMap((product) => {
     const rowsOfProduct = cartRows.filter((row) => isSameNumber(row.good_id, product.id))
-    return rowsOfProduct.flatMap((row) => createOrderLine(product, row, priceType) ?? [])
+    return rowsOfProduct.map((row) => createOrderLineIfAvailable(product, row, priceType))
   })
+  return lines.filter((line) => line !== undefined)
+}
 
-/** Returns undefined if the row's quantity is 0, or if the shop no longer sells the variant. */
-function createOrderLine(
+/** Returns undefined if the cart row's quantity is 0, or if the shop no longer sells the variant. */
+function createOrderLineIfAvailable(
   product: MerchantProduct,
   row: ShopCartRow,
   priceType?: PriceType,
@@ -136,16 +141,16 @@ function createOrderLine(
   }
 }
 
-/** Returns the name of the chosen variant, if there is one, followed by the product's description. */
+/** Returns the name of the chosen variant (if any) and the short description of the product. */
 export const getOrderLineDescription = ({ norm_name, good_introduce }: PricedOrderLine) =>
   [norm_name, good_introduce].filter(Boolean).join('，')
 
-/** Returns the total price of all lines in cents. */
+/** Returns the total price of the order lines in cents. */
 export const getLinesTotalInCents = (lines: PricedOrderLine[]) =>
   lines.reduce((sum, { cents, num }) => sum + cents * num, 0)
 
-/** Returns the total quantity of all lines. */
+/** Returns the total quantity of the order lines. */
 export const countUnitsInLines = (lines: PricedOrderLine[]) => lines.reduce((sum, { num }) => sum + num, 0)
 
-/** Returns the total price of all lines in yuan, such as "26.80". */
+/** Returns the total price of the order lines in yuan, such as "26.80". */
 export const getLinesTotalInYuan = (lines: PricedOrderLine[]) => toYuan(getLinesTotalInCents(lines))

@@ -30,8 +30,8 @@ declare module '@/api/replies' {
     'user.GetOrderDiscussList': { merchant_message_id: Numeric; page: Numeric }
     'user.getShopCartList': { merchant_message_id: Numeric }
     /**
-     * Adds `good_num` units. If the product is already in the cart, `id` is the id of its row. `change_shop_num` sets
-     * the quantity instead of adding to it.
+     * Adds `good_num` units of a product to the cart, or sets its quantity to `change_shop_num`. `id` is the id of the
+     * product's cart row, if there already is one.
      */
     'user.AddShopCar': {
       id?: Numeric
@@ -44,9 +44,10 @@ declare module '@/api/replies' {
     'user.ShopCollectList': { user_id: Numeric }
     'user.GoodCollectList': { user_id: Numeric }
     'user.ShopCollectAdd': { user_id: Numeric; merchant_message_id: Numeric }
-    /** Products of the platform's mall have `type` 2. Their `data` contains the product as JSON text. */
+    /** For a product of the platform's mall, `type` is 2 and `data` contains the product as JSON text. */
     'user.GoodCollectAdd': { user_id: Numeric; good_id: Numeric; type?: Numeric; data?: string }
     'merchant.MerchantCollectNum': { user_id: Numeric }
+    /** Removes one unit from a cart row, or the whole row if `del` is 1. */
     'user.DelShopCar': { id: Numeric; del?: Numeric }
     'user.ShopCollectDel': { id: Numeric }
   }

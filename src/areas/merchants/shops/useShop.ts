@@ -5,7 +5,7 @@ import { useAsyncData } from '@/components/show/useAsyncData'
 import { callPhone } from '@/platform/phone'
 import type { ShopRecord } from '@/records/merchant'
 
-/** Loads a shop's public data, and the categories that the merchant has created for the shop's products. */
+/** Loads a shop's public data and its product categories. */
 export function useShop(id: Numeric) {
   const record = useAsyncData(() => moveMsgToData(api.merchant.getMerchantOne({ merchant_id: id })), {
     errorMessage: false,
@@ -16,7 +16,7 @@ export function useShop(id: Numeric) {
     optional: true,
   })
 
-  /** Loads the shop's data and the categories again if there was no response to the first request. */
+  /** Repeats the requests that got no response. */
   function reloadFailedData() {
     if (record.failed) void record.reload()
     if (categories.failed) void categories.reload()
@@ -26,17 +26,20 @@ export function useShop(id: Numeric) {
 
 export type Shop = ReturnType<typeof useShop>
 
+/** Returns the shop's name. Some shops only have a `merchant_name`. */
 export const getShopName = ({ shop_name, merchant_name }: ShopRecord) => shop_name || merchant_name || ''
 
-/** Returns the shop's location for a link to the phone's map app. */
-export const getShopLocation = (shop: ShopRecord) => ({
+/** Returns the shop's location in the format that `PlaceLink` needs to open the phone's map app. */
+export const getShopMapLocation = (shop: ShopRecord) => ({
+  // `shop` also contains the coordinates.
   ...shop,
   name: getShopName(shop),
   address: shop.merchant_address,
 })
 
-/** Returns the phone number for customers. Some shops only have the merchant's own number. */
+/** Returns the shop's phone number for customers. If there is none, returns the merchant's own number. */
 export const getShopPhoneNumber = ({ customer_phone, merchant_phone }: ShopRecord) =>
   String(customer_phone || merchant_phone || '')
 
+/** Calls the shop. If it has no phone number, shows a message instead. */
 export const callShop = (shop: ShopRecord) => callPhone(getShopPhoneNumber(shop), '商家未预留电话')

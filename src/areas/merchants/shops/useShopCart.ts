@@ -22,19 +22,19 @@ import type { Shop } from './useShop'
 
 interface ShopCartOptions {
   shop: Shop
-  /** The type of price that the page shows. Buyers pay the same price. */
+  /** The type of price that the shop's page shows. The cart and the order page use the same one. */
   priceType?: PriceType
-  /** Show the minimum quantity of each variant, and refuse the checkout if the cart contains less. */
+  /** Show the minimum quantity of each variant, and refuse the checkout if the cart contains fewer units. */
   enforceMinimum?: boolean
   /** Pass the shop's main category (`classify_one`) to the order page. */
   passMainCategory?: boolean
-  /** Users type quantities in a bottom sheet instead of in the product's row. */
+  /** Let users type quantities in a bottom sheet instead of in the product's row. */
   usesQuantitySheet?: boolean
 }
 
 /**
- * Loads a shop's products and the user's cart in this shop, and changes the cart. The server stores the cart, so
- * quantities and the total only change after the server has accepted a change.
+ * Loads a shop's products and the user's cart in this shop, and provides functions for changing the cart. The server
+ * stores the cart, so the page shows a new quantity only after the server has accepted it.
  *
  *     const shop = useShop(id)
  *     const cart = useShopCart({ shop, enforceMinimum: true })
@@ -50,12 +50,15 @@ export function useShopCart(options: ShopCartOptions) {
   })
   const products = computed(() => arrayOrEmpty(productList.data))
 
-  /** Users with an expired login don't count as guests. They still have a token, and maybe products in their cart. */
+  /**
+   * Users whose login has expired don't count as guests. They still have a token, and there may be products in their
+   * cart.
+   */
   const isGuest = () => !storage.get('token_mobile')
   const requestCart = () => api.user.getShopCartList({ merchant_message_id: shop.id })
-  // Guests don't have to log in until they add a product.
+  // Show guests an empty cart. They don't have to log in until they add a product.
   const cart = useAsyncData(async () => (isGuest() ? toSuccessReply([]) : requestCart()), { errorMessage: false })
-  /** The cart's rows as the server stores them. Undefined until the server has returned them. */
+  /** The cart rows from the server. Undefined until they have loaded. */
   const rows = computed(() => (cart.data === undefined ? undefined : arrayOrEmpty(cart.data)))
 
   const lines = computed(() => createOrderLines(products.value, rows.value ?? [], priceType))
@@ -64,7 +67,7 @@ export function useShopCart(options: ShopCartOptions) {
   const findRow = (productId: Numeric | undefined, variantId: Numeric | undefined) =>
     rows.value?.find((row) => isSameNumber(row.good_id, productId) && isSameNumber(row.norm_id, variantId))
 
-  /** Returns the quantity of a product in the cart. Counts all variants unless `variantId` is given. */
+  /** Returns how many units of a product are in the cart. Counts all variants unless `variantId` is given. */
   function getQuantity(productId?: Numeric, variantId?: Numeric) {
     const linesOfProduct = lines.value.filter((line) => isSameNumber(line.id, productId))
     if (variantId === undefined) return countUnitsInLines(linesOfProduct)
@@ -78,19 +81,23 @@ export function useShopCart(options: ShopCartOptions) {
 
   // ---- Changing the cart ----
 
-  /** The change that is currently being sent. Resolves to true if the server accepts it. */
+  /** The change to the cart that is currently being sent. Resolves to true if the server accepts the change. */
   let pendingChange: Promise<boolean> | undefined
 
+  /** Sends a change, and keeps its promise in `pendingChange` until the request has finished. */
   function startChange(sendChange: () => Promise<boolean>) {
-    const change = changeLoadedCart(sendChange).finally(() => {
+    const change = loadCartAndSendChange(sendChange).finally(() => {
       if (pendingChange === change) pendingChange = undefined
     })
     pendingChange = change
     return change
   }
 
-  /** Loads the cart first if necessary. Otherwise a product that is already in the cart would get a second row. */
-  async function changeLoadedCart(sendChange: () => Promise<boolean>) {
+  /**
+   * Sends a change to the cart. If the cart hasn't loaded yet, loads it first. Otherwise a product that is already in
+   * the cart would get a second row.
+   */
+  async function loadCartAndSendChange(sendChange: () => Promise<boolean>) {
     if (!rows.value) await cart.reload()
     if (cart.needsLogin) {
       const isLoggedIn = (await openLoginAndWait()) && (await ensurePageLoaded())
@@ -101,25 +108,26 @@ export function useShopCart(options: ShopCartOptions) {
       toast('购物车加载失败，请稍后再试')
       return false
     }
-    // Continue even if the server has refused to return the cart. The user may not have a cart yet.
-    return sendAndVerify(sendChange)
+    // Continue even if the server has refused to return the cart, because the user may not have a cart yet.
+    return sendChangeAndSyncCart(sendChange)
   }
 
-  async function sendAndVerify(sendChange: () => Promise<boolean>) {
+  /** Sends a change. If the app can't be sure what the cart contains afterwards, loads the cart again. */
+  async function sendChangeAndSyncCart(sendChange: () => Promise<boolean>) {
     const wasLoaded = rows.value !== undefined
     const isAccepted = await sendChange()
     if (isAccepted && wasLoaded) return true
-    // Load the cart again. If there was no response, the server may have made the change all the same.
+    // Load the cart again, because the server may have made the change even if there was no response.
     await cart.reload()
     if (cart.failed) cart.data = undefined
     return isAccepted
   }
 
   /**
-   * Updates a row after the server has accepted a change. A quantity of 0 removes the row. All other rows keep their
-   * positions, because the user may be about to tap one of them.
+   * Updates a cart row after the server has accepted a change. A quantity of 0 removes the row. The other rows keep
+   * their positions, because the user may be about to tap one of them.
    */
-  function updateRow(row: ShopCartRow, quantity: number) {
+  function updateCartRow(row: ShopCartRow, quantity: number) {
     const newRows = [...(rows.value ?? [])]
     const updatedRows = quantity > 0 ? [{ ...row, good_num: quantity }] : []
     const index = newRows.findIndex(({ id }) => isSameNumber(id, row.id))
@@ -137,8 +145,9 @@ export function useShopCart(options: ShopCartOptions) {
       const params = { merchant_message_id: shop.id, good_id: productId, good_num: 1, norm_id: variantId || '' }
       const reply = await withErrorToast(() => api.user.AddShopCar(row ? { ...params, id: row.id } : params))
       if (!reply) return false
+      // The reply may not contain the row's id and quantity.
       const { id = row?.id, good_num = Number(row?.good_num ?? 0) + 1 } = reply.data ?? {}
-      updateRow({ ...row, id, good_id: productId, norm_id: variantId ?? 0 }, Number(good_num))
+      updateCartRow({ ...row, id, good_id: productId, norm_id: variantId ?? 0 }, Number(good_num))
       return true
     })
   }
@@ -151,18 +160,18 @@ export function useShopCart(options: ShopCartOptions) {
     return startChange(async () => {
       const reply = await withErrorToast(() => api.user.DelShopCar({ id: row.id }))
       if (!reply) return false
-      updateRow(row, Number(row.good_num) - 1)
+      updateCartRow(row, Number(row.good_num) - 1)
       return true
     })
   }
 
   /**
-   * Sets a product's quantity to the number that the user has typed. If another change is still being sent, waits for
-   * that change instead of ignoring the typed number.
+   * Sets a product's quantity to the number that the user has typed. If another change is still being sent, sends the
+   * typed quantity afterwards.
    */
   async function setQuantity(productId: Numeric | undefined, quantity: number) {
-    // If the user is logged in, set `pendingChange` without delay. The user may tap the checkout button next, and the
-    // checkout waits for `pendingChange`.
+    // If the user is logged in, call `startChange` immediately. The user may tap the checkout button next, and the
+    // checkout only waits for changes that have already started.
     if (!store.login && !(await requireLogin())) return undefined
     const previousChange = pendingChange
     let isChanged = false
@@ -172,17 +181,17 @@ export function useShopCart(options: ShopCartOptions) {
       const row = findRow(productId, 0)
       const rowId = await sendQuantity(productId, quantity, row?.id)
       if (rowId === undefined) return false
-      // Update the row now, because the user may tap the checkout button before the cart has reloaded.
-      updateRow({ ...row, id: rowId, good_id: productId, norm_id: 0 }, quantity)
+      // Don't wait until the cart has reloaded, because the user may tap the checkout button before that.
+      updateCartRow({ ...row, id: rowId, good_id: productId, norm_id: 0 }, quantity)
       isChanged = true
       return true
     })
     return isChanged ? reload() : undefined
   }
 
-  /** Returns the id of the product's cart row, or undefined if the server hasn't accepted the new quantity. */
+  /** Sends the new quantity. Returns the id of the product's cart row, or undefined if the request failed. */
   async function sendQuantity(productId: Numeric | undefined, quantity: number, currentRowId?: Numeric) {
-    // The server expects a space as the id if the product isn't in the cart yet.
+    // If the product isn't in the cart yet, the server expects a space instead of an id.
     const id = currentRowId ?? ' '
     if (quantity === 0) {
       const reply = await withErrorToast(() => api.user.DelShopCar({ id, del: 1 }))
@@ -217,9 +226,10 @@ export function useShopCart(options: ShopCartOptions) {
 
   async function checkOut() {
     const isStillHere = createPageCheck()
-    // If the last change fails, the user has already seen an error message. Don't continue with the old quantity.
-    const isLastChangeAccepted = await pendingChange
-    if (isLastChangeAccepted === false) return undefined
+    // If the last change fails, stop here instead of ordering the old quantity. The user has already seen an error
+    // message.
+    const hasLastChangeFailed = (await pendingChange) === false
+    if (hasLastChangeFailed) return undefined
     if (!(await ensurePageLoaded())) return undefined
     if (!isGuest()) {
       const reply = await withErrorToast(requestCart)
@@ -229,17 +239,17 @@ export function useShopCart(options: ShopCartOptions) {
     if (!isStillHere()) return undefined
 
     const shopRecord = shop.record.data
-    // Don't continue without the shop's data, which decides which order page opens.
+    // The shop's data determines which order page opens.
     if (!shopRecord || !isLoaded.value) {
       return toast(shop.record.errorMessage || productList.errorMessage || '没有找到这家店')
     }
-    const error = findCartError()
+    const error = findCheckoutError()
     return error ? toast(error) : openOrderPage(shopRecord)
   }
 
-  function findCartError() {
-    const isEmpty = !(Number(getLinesTotalInYuan(lines.value)) > 0)
-    if (isEmpty) return '请添加商品'
+  function findCheckoutError() {
+    const totalInYuan = Number(getLinesTotalInYuan(lines.value))
+    if (totalInYuan <= 0) return '请添加商品'
     if (!enforceMinimum) return undefined
     const rowBelowMinimum = rows.value?.find(({ norm_id, good_num, norm }) => {
       const hasVariant = Number(norm_id) > 0
@@ -265,9 +275,9 @@ export function useShopCart(options: ShopCartOptions) {
   return reactive({
     products,
     lines,
-    /** The products and their loading state, for `AsyncContent`. */
+    /** Products and loading state for `AsyncContent`. */
     asyncProducts: computed(() => ({ ...productList, reload })),
-    /** The loading state to show in `AsyncContent` while `totalInYuan` is undefined. */
+    /** Loading state for `AsyncContent`. Show it instead of the cart while `totalInYuan` is undefined. */
     asyncCart: computed(() => {
       const missingData = productList.data === undefined ? productList : cart
       return { ...missingData, data: undefined, reload }

@@ -2,7 +2,7 @@ import type { Numeric } from '@/common/numeric'
 import { api } from '@/api'
 import { usePagedList } from '@/components/list/usePagedList'
 
-/** Loads the customers' reviews of a shop. */
+/** Loads the customer reviews of a shop, five at a time. */
 export const useShopReviews = (shopId: Numeric) =>
   usePagedList((page) => api.user.GetOrderDiscussList({ merchant_message_id: shopId, page }), {
     pageSize: 5,
@@ -10,8 +10,9 @@ export const useShopReviews = (shopId: Numeric) =>
     errorMessage: false,
   })
 
-/** Returns the number of loaded reviews in brackets, for a tab's title. Returns '' until the first page has loaded. */
+/** Returns the number of loaded reviews for a tab's title, such as "(5)". Returns '' until the reviews have loaded. */
 export function formatReviewCount({ rows, ended, errorMessage }: ReturnType<typeof useShopReviews>) {
-  const hasNoReviews = ended && !errorMessage
-  return rows.length > 0 || hasNoReviews ? `(${rows.length})` : ''
+  const hasLoadedEmptyList = ended && !errorMessage
+  const hasLoaded = rows.length > 0 || hasLoadedEmptyList
+  return hasLoaded ? `(${rows.length})` : ''
 }
