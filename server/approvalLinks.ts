@@ -1,6 +1,5 @@
 /** Returns the URL of a handler in `controls.ts`, with which developers make the operator's decisions. */
-const getControlUrl = (request: Request, controlPath: string) =>
-  `${new URL(request.url).origin}/standin/${controlPath}`
+const getControlUrl = (request: Request, controlPath: string) => `${new URL(request.url).origin}/standin/${controlPath}`
 
 /** Logs one link that approves a new application and one that rejects it. In production, the operator decides. */
 export function logApprovalLinks(

@@ -95,7 +95,7 @@ async function routeRequest(path: string, request: Request): Promise<Response> {
   if (path.startsWith('/img/')) {
     const storedFile = serveStoredFile(path.slice('/img/'.length))
     if (storedFile) return storedFile
-    // Files that nobody has uploaded are pictures in the sample data.
+    // All other paths belong to pictures that the server draws for the sample data.
     const picturePath = path.slice('/img'.length)
     return servePicture(replaceOperatorUrlInQrCode(picturePath, request))
   }

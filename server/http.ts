@@ -53,7 +53,9 @@ async function respond(url: URL, incoming: IncomingMessage, outgoing: ServerResp
   const body = hasBody ? await buffer(incoming).catch(() => null) : undefined
   const isConnectionBroken = body === null
   if (isConnectionBroken) return
-  const response = await handleRequestOnce(new Request(url, { method, headers: headers as Record<string, string>, body }))
+  const response = await handleRequestOnce(
+    new Request(url, { method, headers: headers as Record<string, string>, body }),
+  )
   const shouldLoseResponse = response.type === 'error'
   if (shouldLoseResponse) {
     incoming.socket.destroy()

@@ -26,9 +26,7 @@ export function createSession(personId: number, duration = oneMonth, isPortalSes
  */
 export function createTokenForUser(nameOrMobile?: string) {
   if (!nameOrMobile) return undefined
-  const person = people.find(
-    ({ mobile, record }) => mobile === nameOrMobile || record.user_nickname === nameOrMobile,
-  )
+  const person = people.find(({ mobile, record }) => mobile === nameOrMobile || record.user_nickname === nameOrMobile)
   if (!person) throw new Error(`There is no user called ${nameOrMobile}.`)
   return createSession(person.id)
 }
