@@ -48,7 +48,8 @@ export async function handleRequest(request: Request): Promise<Response> {
 
 /** Waits for a number of milliseconds, or until a promise resolves. */
 async function waitForDelay(delay: number | Promise<unknown>) {
-  await (typeof delay === 'number' ? new Promise((resolve) => setTimeout(resolve, delay)) : delay)
+  if (typeof delay === 'number') await new Promise((resolve) => setTimeout(resolve, delay))
+  else await delay
 }
 
 /** Handles a request with which tests or mocks control the local server. If the path is unknown, the reply names it. */
@@ -61,8 +62,8 @@ async function handleControlRequest(path: string, request: Request) {
 }
 
 /**
- * Simulates a lost response by breaking the connection. Browsers may then send the request again by themselves. If the
- * fault affects only a few requests, this retry might succeed, so return incomplete JSON in this case.
+ * Simulates a lost response by breaking the connection. Browsers may then retry the request by themselves. If the fault
+ * affects only a few requests, the retry might succeed. Prevent it by returning incomplete JSON instead.
  */
 function createLostResponse(fault: Partial<Fault>) {
   const affectsAllRequests = fault.times === undefined
@@ -70,7 +71,7 @@ function createLostResponse(fault: Partial<Fault>) {
   return affectsAllRequests ? Response.error() : new Response(incompleteJson)
 }
 
-/** Corrupts the data of a JSON response as the fault demands. Other responses, such as pictures, stay intact. */
+/** Corrupts the data of a JSON response as set in `fault`. Other responses, such as pictures, stay intact. */
 async function corruptResponse(response: Response, path: string, fault: Partial<Fault>) {
   const { damage: corruptions, fields: onlyFields, keeps: intactFieldNames = [] } = fault
   const isJson = response.headers.get('content-type')?.includes('json')
@@ -100,6 +101,7 @@ async function routeRequest(path: string, request: Request): Promise<Response> {
     return servePicture(replaceOperatorUrlInQrCode(picturePath, request))
   }
   if (path.startsWith('/emoji/')) return servePicture(path)
+  // The paths in `appPictures` begin with /static, without /h5.
   if (path.startsWith('/h5/')) return servePicture(path.slice('/h5'.length))
   return handleApiRequest(path, request)
 }
@@ -142,7 +144,7 @@ async function parseRequestFields(request: Request): Promise<Fields> {
 }
 
 /**
- * Finds the signed-in user who sent a request. The app sends the login token in a header and usually also in the fields.
+ * Finds the signed-in user who sent a request. The app sends the login token in a header, and usually also as a field.
  * Returns undefined if the two tokens differ, so that the sender counts as a guest.
  */
 function findSender(request: Request, fields: Fields) {
@@ -153,8 +155,8 @@ function findSender(request: Request, fields: Fields) {
 }
 
 /**
- * Makes a QR code link to the local server instead of the operator's website, because the app only recognizes links to
- * its own site. The path of a QR code contains the link.
+ * Replaces the operator's website with the local server in the path of a QR code, which contains the QR code's link.
+ * The app only recognizes links to the site that it runs on.
  */
 function replaceOperatorUrlInQrCode(picturePath: string, request: Request) {
   const operatorUrl = 'https://qinghe.example'

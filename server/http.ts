@@ -17,8 +17,8 @@ export function attachLocalServer(middlewares: Middlewares, httpServer: UpgradeE
   if (httpServer) attachChat(httpServer)
   middlewares.use((request, response, next) => {
     const url = new URL(request.url ?? '/', `http://${request.headers.host ?? 'localhost'}`)
-    // This cookie tells the app that it may use the sample data and mock the phone's features. The cookie's name contains
-    // the port, because all ports of a host share their cookies.
+    // This cookie tells the app that it may use the sample data and mock the phone's features. Its name contains the
+    // port, because all ports of a host share their cookies.
     if (request.headers.accept?.includes('text/html')) {
       response.setHeader('set-cookie', `lumaro-town${url.port}=${url.host}; Path=/; SameSite=Lax`)
     }

@@ -79,7 +79,7 @@ export const chipSaleKind = -3
 export const campusCardTopUpKind = -4
 /** Tuition fee for the one school with its own payment API. The request contains `jlb`. */
 export const jlbSchoolFeeKind = -5
-/** Lowest order number for cattle sold by chip number. All fees have lower numbers, so the server can tell them apart. */
+/** Lowest order number for cattle sold by chip number. Fees have lower numbers, so the server can tell them apart. */
 export const firstChipSaleId = 1_500_001
 
 /** Whether a payment request is for a beef order, which the app marks with `niu_ka: 1`. */
@@ -358,7 +358,7 @@ function completePayment(payment: Payment): Reply {
   notifySeller(payment.shopId, order, payment)
   const payee = orderKind.findPayee?.(payment.fields)
   if (payee) transferToPayee(payment, payee)
-  return createReceiptReply(payment)
+  return createPaymentSuccessReply(payment)
 }
 
 /** Adds a payment to the balance of a person without a shop, such as a driver, and notifies the person. */
@@ -369,7 +369,8 @@ function transferToPayee(payment: Payment, payee: Payee) {
   notifyAboutPayment(payee.id, `收款 ${toYuan(payment.cents)} 元`, payee.page)
 }
 
-const createReceiptReply = ({ orderId, cents }: Payment) => ok({ order_id: orderId, money: toYuan(cents) }, '支付成功')
+const createPaymentSuccessReply = ({ orderId, cents }: Payment) =>
+  ok({ order_id: orderId, money: toYuan(cents) }, '支付成功')
 
 /** Returns the kind of order for a payment request without `order_type`. */
 function getImpliedOrderKind(fields: Fields) {
@@ -383,8 +384,8 @@ function getImpliedOrderKind(fields: Fields) {
 }
 
 /**
- * Returns the payment that the user makes in a payment app, or an error reply. WeChat and Alipay send the code of a
- * payment from `startPayment`. The WeChat mini program sends the order itself, so this function creates the payment.
+ * Returns the payment that the user makes in a payment app, or an error reply. WeChat and Alipay send the code that
+ * `startPayment` has given to the payment. The WeChat mini program sends the order itself, so create its payment here.
  */
 function getExternalPaymentOrError(fields: Fields, me: Person | undefined): Payment | Reply {
   const code = fields.prepayid ?? fields.out_trade_no
@@ -423,7 +424,7 @@ export function getExternalPaymentAmount(fields: Fields, me: Person | undefined)
 export function completeExternalPayment({ sheet_id, ...fields }: Fields, me: Person | undefined): Reply {
   // If there was no response, the user may have tapped the payment button again. Don't charge the user twice.
   const earlierPayment = sheet_id && payments.find(({ sheetId }) => sheetId === sheet_id)
-  if (earlierPayment) return createReceiptReply(earlierPayment)
+  if (earlierPayment) return createPaymentSuccessReply(earlierPayment)
 
   const payment = getExternalPaymentOrError(fields, me)
   if (isErrorReply(payment)) return payment

@@ -44,5 +44,7 @@ export function findPersonIdByToken(token: string): number | undefined {
 
 /** Logs a user out on all devices. */
 export function endSessions(personId: number) {
-  for (const [token, session] of sessions) if (session.personId === personId) sessions.delete(token)
+  for (const [token, session] of sessions) {
+    if (session.personId === personId) sessions.delete(token)
+  }
 }

@@ -6,8 +6,9 @@ interface PersistentState {
   [name: string]: unknown
 }
 
-// After a change to the server's code, Vite reloads all modules in the same process. `globalThis` survives this.
 const globalObject = globalThis as { localServer?: PersistentState }
+
+/** State that survives when Vite reloads the server's modules after a change, because the process stays the same. */
 const persistentState = (globalObject.localServer ??= { sampleDataTime: Date.now() })
 
 /**

@@ -45,6 +45,7 @@ function drawPanel([x, y, width, height]: Panel, [leafColour, edgeColour]: Colou
   const edge = `<path fill="${edgeColour}" d="M${x} ${y}h${width}v${height}h-${width}z"/>`
   const isBar = width <= 20 || height <= 20
   if (isBar) return edge
+  // The surface is smaller than the panel, so that the dark edge stays visible.
   const surface = `<path fill="${leafColour}" d="M${x + 6} ${y + 7}h${width - 9}v${height - 10}h-${width - 9}z"/>`
   return edge + surface
 }

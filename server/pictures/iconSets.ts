@@ -31,7 +31,7 @@ function writeCacheFile(path: string, content: string) {
   try {
     renameSync(temporaryPath, path)
   } catch {
-    // Another process has already written the same file and is reading it. Windows doesn't replace such files.
+    // Another process has already written this file and is reading it. Windows doesn't replace files that are in use.
     rmSync(temporaryPath)
   }
 }
@@ -40,8 +40,8 @@ let emojiSet: Buffer | undefined
 let emojiSetTimeout: NodeJS.Timeout | undefined
 
 /**
- * Finds an emoji by searching the text of the emoji set, instead of parsing the whole file. Keeps the text in memory for
- * 5 seconds after the last search.
+ * Finds an emoji by searching the text of the emoji set, instead of parsing the whole file. Keeps the text in memory
+ * until there has been no search for 5 seconds.
  */
 function findInEmojiSet(name: string): string | undefined {
   emojiSet ??= readFileSync(resolvePackageFile('@iconify-json/fluent-emoji/icons.json'))
