@@ -1,17 +1,18 @@
-const createControlUrl = (request: Request, path: string) => `${new URL(request.url).origin}/standin/${path}`
+/** Returns the URL of a handler in `controls.ts`, with which developers make the operator's decisions. */
+const getControlUrl = (request: Request, controlPath: string) => `${new URL(request.url).origin}/standin/${controlPath}`
 
 /** Logs one link that approves a new application and one that rejects it. In production, the operator decides. */
 export function logApprovalLinks(
   request: Request,
   event: string,
-  path: string,
+  controlPath: string,
   approvedStatus: number,
   rejectedStatus: number,
 ) {
-  const urlWithoutStatus = `${createControlUrl(request, path)}&status=`
+  const urlWithoutStatus = `${getControlUrl(request, controlPath)}&status=`
   console.info(`${event}. Approve: ${urlWithoutStatus}${approvedStatus}  Reject: ${urlWithoutStatus}${rejectedStatus}`)
 }
 
 /** Logs an event, such as the loss of a campus card, with a link that undoes it. */
-export const logUndoLink = (request: Request, event: string, linkLabel: string, path: string) =>
-  console.info(`${event}. ${linkLabel}: ${createControlUrl(request, path)}`)
+export const logUndoLink = (request: Request, event: string, linkLabel: string, controlPath: string) =>
+  console.info(`${event}. ${linkLabel}: ${getControlUrl(request, controlPath)}`)

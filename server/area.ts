@@ -17,7 +17,7 @@ export interface Context {
   me?: Person
 }
 
-/** Parameters of API methods that `RequestParams` doesn't cover. Some pages send numbers as strings. */
+/** Request parameters of API methods that have no type in `RequestParams`. Some pages send numbers as strings. */
 // eslint-disable-next-line @typescript-eslint/no-explicit-any
 export type Fields = Record<string, any>
 type HandlerResult<Data, Msg> = Reply<Data, Msg> | Response
@@ -48,7 +48,7 @@ export type Area = {
   byPath?: Record<string, Handler>
 }
 
-/** Returns a success reply. Its default message means "success". */
+/** Returns a success reply. The default message 成功 means "success". */
 export const ok = <Data = never, Msg = never>(data?: Data, msg?: Msg): Reply<Data, Msg> => ({
   code: 1,
   msg: msg ?? ('成功' as Msg),
@@ -56,7 +56,7 @@ export const ok = <Data = never, Msg = never>(data?: Data, msg?: Msg): Reply<Dat
 })
 /** Returns a success reply with code 200, which a few API methods use instead of 1. */
 export const okWithCode200 = <Data = never>(data?: Data): Reply<Data, never> => ({ ...ok(data), code: 200 })
-/** Returns an error reply. The cast lets all handlers return it, because error replies contain no data. */
+/** Returns an error reply. It contains no data, so the cast allows every handler to return it. */
 export const refuse = (msg: string, code = 0) => ({ code, msg, data: null }) as unknown as Reply<never, never>
 
 /** Wraps a handler that only signed-in users may call. Guests get an error reply with code 401. */
@@ -71,7 +71,7 @@ export const requireLogin =
     return refuse(hasInvalidToken ? 'token已过期' : 'token不能为空', 401)
   }
 
-/** Returns one page of a list. The first page has number 1. */
+/** Returns the rows on one page of a list. Pages are numbered from 1. */
 export const paginate = <Row>(rows: Row[], page: unknown, pageSize = 10): Row[] => {
   const pageNumber = Math.max(1, Number(page) || 1)
   const start = (pageNumber - 1) * pageSize
@@ -82,4 +82,7 @@ export const paginate = <Row>(rows: Row[], page: unknown, pageSize = 10): Row[] 
 export const pickTrimmedStrings = <Params extends object, const Name extends keyof Params & string>(
   params: Params,
   names: readonly Name[],
-) => Object.fromEntries(names.map((name) => [name, String(params[name] ?? '').trim()])) as Record<Name, string>
+) => {
+  const trimmedEntries = names.map((name) => [name, String(params[name] ?? '').trim()])
+  return Object.fromEntries(trimmedEntries) as Record<Name, string>
+}

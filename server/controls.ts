@@ -15,15 +15,15 @@ import { findLastSms, sentSms } from './sms.ts'
 import { receivedRequests, resetFaultsAndRequests, setFault, type Fault } from './faults.ts'
 
 /**
- * Handlers that only the local server has, keyed by URL path. They replace payment apps, text messages and decisions of
- * the operator. Tests use them to control the server.
+ * Handlers that only the local server has, keyed by URL path. They mock payment apps and the operator's decisions, and
+ * let tests control the server.
  */
 export const controlHandlers: Record<string, (fields: Fields, context: Context) => Reply> = {
   /** Returns the amount that the mock payment app shows before the user pays. */
   '/standin/price': (fields, { me }) => getExternalPaymentAmount(fields, me),
   /** Completes a payment in the mock payment app. */
   '/standin/pay': (fields, { me }) => completeExternalPayment(fields, me),
-  /** Returns the last text message to the given phone number, or to any phone if no number is given. */
+  /** Returns the last text message to a phone number, or the last one to any phone if `mobile` is missing. */
   '/standin/sms': ({ mobile }) => {
     const sms = mobile ? findLastSms(mobile) : sentSms.at(-1)
     return sms ? ok(sms) : refuse('没有发过短信')

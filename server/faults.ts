@@ -18,7 +18,7 @@ export type Corruption =
   | 'parts'
   /** Replace the data as a whole with another type. */
   | 'payload'
-  /** Change texts, dates and amounts to other valid values, as if somebody had edited them in the meantime. */
+  /** Change text, dates and amounts to other valid values, as if somebody had edited the data in the meantime. */
   | 'newer'
 
 /** A failure that the server simulates in tests. */
@@ -53,7 +53,9 @@ interface ReceivedRequest {
 }
 
 const faults = keepAcrossReloads('switches', (): Fault[] => [])
-/** Requests that the server has received, with the latest one last. */
+
+const maxReceivedRequests = 2000
+/** The latest requests that the server has received, with the most recent one last. */
 export const receivedRequests = keepAcrossReloads('received', (): ReceivedRequest[] => [])
 
 /** Replaces the fault that is set for a path. Pass only `path` to remove the fault. */
@@ -70,25 +72,33 @@ export function resetFaultsAndRequests() {
   receivedRequests.length = 0
 }
 
-/** Adds a request to `receivedRequests`, which keeps the latest 2000. */
+/** Adds a request to `receivedRequests`, and removes the oldest one if there are too many. */
 export function recordRequest(request: ReceivedRequest) {
   receivedRequests.push(request)
-  if (receivedRequests.length > 2000) receivedRequests.shift()
+  if (receivedRequests.length > maxReceivedRequests) receivedRequests.shift()
 }
 
-function matchesPattern(path: string, pattern: string) {
+/** Whether a path matches a pattern in which `*` stands for any characters, such as `/api/good/*`. */
+function matchesPathPattern(path: string, pattern: string) {
+  // Escape all characters that have a meaning in regular expressions, except `*`.
   const escapedPattern = pattern.replace(/[.+?^${}()|[\]\\]/g, '\\$&')
   return new RegExp(`^${escapedPattern.replaceAll('*', '.*')}$`).test(path)
 }
 
-/** Combines all faults that affect a request to this path. Call it once per request, because it counts down `times`. */
+/**
+ * Returns the effects of all faults that are set for a path, combined into one object. Call it only once per request,
+ * because it reduces the number of requests that the faults still affect.
+ */
 export function consumeFaultsFor(path: string): Partial<Fault> {
-  const activeFaults = faults.filter((fault) => fault.times !== 0 && matchesPattern(path, fault.path))
-  for (const fault of activeFaults) if (fault.times) fault.times--
+  const activeFaults = faults.filter((fault) => fault.times !== 0 && matchesPathPattern(path, fault.path))
+  for (const fault of activeFaults) {
+    // Faults without `times` affect all requests.
+    if (fault.times) fault.times--
+  }
   return Object.assign({}, ...activeFaults)
 }
 
-/** Picks a value that depends only on the name, so that a failed test fails again in the same way. */
+/** Always picks the same value for the same name, so that a failed test fails again in the same way. */
 function pickValueByName(name: string, values: unknown[]) {
   const sumOfCharCodes = [...name].reduce((sum, letter) => sum + letter.charCodeAt(0), 0)
   return values[sumOfCharCodes % values.length]
@@ -96,15 +106,16 @@ function pickValueByName(name: string, values: unknown[]) {
 
 const isObject = (value: unknown): value is object => value !== null && typeof value === 'object'
 
-/** Text that replaces numbers. Other corruptions don't change it, so that errors in calculations become visible. */
+/** Text that replaces numbers, to reveal errors in calculations. The corruption 'kind' leaves this text unchanged. */
 const corruptedNumber = '很多'
 
 /** Guesses from a field's name whether the field contains an ID, a status or a similar code. */
-const isIdOrState = (fieldName: string) => /id$|token|status|state|type|flag|code|auth|level|choose/i.test(fieldName)
+const isIdOrStateField = (fieldName: string) =>
+  /id$|token|status|state|type|flag|code|auth|level|choose/i.test(fieldName)
 
 /** Changes a value as if somebody had edited it. Dates, amounts and phone numbers remain valid. */
 function changeToNewerValue(value: unknown, fieldName: string) {
-  if (isIdOrState(fieldName) || value === '') return value
+  if (isIdOrStateField(fieldName) || value === '') return value
   if (typeof value === 'number') {
     const isSmallInteger = value < 100 && Number.isInteger(value)
     return isSmallInteger ? value : value + 1
@@ -142,30 +153,32 @@ function corruptValue(value: unknown, corruption: Corruption, fieldName: string)
   return value
 }
 
+/** Returns the corrupted value of one field. Pass `onlyFields` to corrupt only fields with these names. */
 function corruptField(value: unknown, corruption: Corruption, fieldName: string, onlyFields?: string[]) {
   const isAffected = !onlyFields || onlyFields.includes(fieldName)
   if (!isObject(value)) return isAffected ? corruptValue(value, corruption, fieldName) : value
-  const shouldReplaceValue = isAffected && corruption === 'parts'
-  return corruptPayload(value, shouldReplaceValue ? 'payload' : corruption, fieldName, onlyFields)
+  // 'parts' replaces nested data in the same way as 'payload' replaces the data as a whole.
+  const nestedCorruption = isAffected && corruption === 'parts' ? 'payload' : corruption
+  return corruptPayload(value, nestedCorruption, fieldName, onlyFields)
 }
 
 /**
- * Returns a corrupted copy of reply data. `name` is the request's path or the name of the field that contains the data.
+ * Returns a corrupted copy of the data in a reply. `name` is the request's path or, for nested data, the field's name.
  * The same name always gets the same replacement values.
  */
 export function corruptPayload(payload: unknown, corruption: Corruption, name: string, onlyFields?: string[]): unknown {
   if (!isObject(payload)) return payload
   if (corruption === 'payload') {
-    const otherContainer = Array.isArray(payload) ? {} : []
-    return pickValueByName(name, ['', otherContainer, 5, null])
+    const emptyValueOfWrongType = Array.isArray(payload) ? {} : []
+    return pickValueByName(name, ['', emptyValueOfWrongType, 5, null])
   }
   if (Array.isArray(payload)) {
-    const rows = payload.map((row) => corruptPayload(row, corruption, name, onlyFields))
-    return corruption === 'gaps' ? [null, ...rows] : rows
+    const corruptedRows = payload.map((row) => corruptPayload(row, corruption, name, onlyFields))
+    return corruption === 'gaps' ? [null, ...corruptedRows] : corruptedRows
   }
-  const corruptedEntries = Object.entries(payload).map(([fieldName, value]) => [
-    fieldName,
-    corruptField(value, corruption, fieldName, onlyFields),
-  ])
-  return Object.fromEntries(corruptedEntries)
+  const corruptedFields = Object.entries(payload).map(([fieldName, value]) => {
+    const corruptedValue = corruptField(value, corruption, fieldName, onlyFields)
+    return [fieldName, corruptedValue]
+  })
+  return Object.fromEntries(corruptedFields)
 }

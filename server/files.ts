@@ -7,13 +7,13 @@ interface StoredFile {
 }
 
 const files = keepAcrossReloads('files', () => new Map<string, StoredFile>())
-/** When each upload token expires, in milliseconds. */
+/** Expiry times of the upload tokens, in milliseconds. */
 const tokenExpiryTimes = keepAcrossReloads('uploadCredentials', () => new Map<string, number>())
 
 const oneHour = 3600 * 1000
 const maxFileSize = 100 * 1024 * 1024
 
-/** Types of files that may be stored. HTML and SVG are missing because they can contain scripts. */
+/** Types of files that users may upload. HTML and SVG files aren't allowed, because they can contain scripts. */
 const allowedTypes =
   /^(image\/(png|jpeg|gif|webp|avif|heic|bmp)|video\/(mp4|webm|quicktime)|audio\/(mpeg|mp4|aac|webm|ogg|wav|x-m4a|amr)|application\/(pdf|msword|vnd\.(ms-excel|openxmlformats-officedocument)[\w.-]*)|text\/plain)$/
 
@@ -42,9 +42,11 @@ export async function handleUpload(request: Request): Promise<Response> {
 
 /** Stores a file. Returns false if the key is taken, or if the key, file type or size isn't allowed. */
 export function storeFile(key: string, contentType: string, bytes: ArrayBuffer): boolean {
-  const type = contentType.split(';')[0]!
+  const [type = ''] = contentType.split(';')
+  const isAllowedFile = allowedTypes.test(type) && bytes.byteLength <= maxFileSize
   const isValidKey = /^[\w-]+([./][\w-]+)*$/.test(key)
-  if (!isValidKey || files.has(key) || !allowedTypes.test(type) || bytes.byteLength > maxFileSize) return false
+  const isKeyTaken = files.has(key)
+  if (!isAllowedFile || !isValidKey || isKeyTaken) return false
   files.set(key, { type, bytes })
   return true
 }
@@ -61,12 +63,13 @@ export function storeDataUrl(dataUrl: unknown, folder: string) {
 }
 
 /**
- * Returns the stored path of a picture from a form. The app sends new pictures as data URLs, which are stored first. It
- * sends existing pictures as the URLs that it has loaded them from.
+ * Returns the path of a picture from a submitted form, or undefined if there is no valid picture. The app sends a new
+ * picture as a data URL, which is stored first. It sends an existing picture as the URL that it was loaded from.
  */
 export function storePictureIfNew(picture: unknown, folder: string) {
   const url = String(picture ?? '')
   if (url.startsWith('data:')) return storeDataUrl(url, folder)
+  // Remove the host and the query: "https://example.com/img/face/1?size=2" becomes "/face/1".
   const path = url.replace(/^https?:\/\/[^/]+\/img|\?.*$/g, '')
   return path || undefined
 }
@@ -78,7 +81,7 @@ export function serveStoredFile(key: string): Response | undefined {
   return new Response(file.bytes, {
     headers: {
       'content-type': file.type,
-      // These files come from users. Prevent browsers from running them as pages of this site.
+      // Users have uploaded these files, so don't let browsers run scripts in them.
       'x-content-type-options': 'nosniff',
       'content-security-policy': "default-src 'none'; sandbox",
     },

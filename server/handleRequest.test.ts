@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { areas } from './areas.ts'
 import type { Fault } from './faults.ts'
-import { handleRequest, isServerPath } from './handleRequest.ts'
+import { handleRequest, isLocalServerPath } from './handleRequest.ts'
 import { createSession } from './sessions.ts'
 import { callApi, logIn } from './testing.ts'
 
@@ -37,7 +37,7 @@ test('sets a password only after the code from the text message was confirmed, a
 
 test('handles the URLs of all web pages that the areas provide', () => {
   const webPagePaths = areas.flatMap(({ byPath = {} }) => Object.keys(byPath))
-  expect(webPagePaths.filter((path) => !isServerPath(path))).toEqual([])
+  expect(webPagePaths.filter((path) => !isLocalServerPath(path))).toEqual([])
 })
 
 test('simulates the fault that is set for a path, and logs all requests', async () => {

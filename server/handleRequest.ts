@@ -8,11 +8,14 @@ import { controlHandlers } from './controls.ts'
 import { consumeFaultsFor, corruptPayload, recordRequest, type Fault } from './faults.ts'
 import { findPersonById } from './data/people.ts'
 
+/** The handlers of all areas, keyed by URL path. */
 const handlers = new Map<string, Handler>()
+
 function registerHandler(path: string, handler: Handler) {
   if (handlers.has(path)) throw new Error(`Two areas handle ${path}`)
   handlers.set(path, handler)
 }
+
 for (const { byPath = {}, ...groups } of areas) {
   for (const [path, handler] of Object.entries(byPath)) registerHandler(path, handler)
   for (const [group, methods] of Object.entries(groups)) {
@@ -21,17 +24,21 @@ for (const { byPath = {}, ...groups } of areas) {
   }
 }
 
-/** Whether the local server handles a URL path. Vite handles all other paths. */
-export const isServerPath = (path: string) =>
-  /^\/((api|butler|index|admin|img|emoji|standin|h5\/static)\/|upload$)/.test(path)
+const localServerFolders = ['/api/', '/butler/', '/index/', '/admin/', '/img/', '/emoji/', '/standin/', '/h5/static/']
 
-/** Handles a request to any of the servers that the local server replaces, and simulates the faults set by tests. */
+/** Whether the local server handles requests to this path. Vite handles all others. */
+export function isLocalServerPath(path: string) {
+  return path === '/upload' || localServerFolders.some((folder) => path.startsWith(folder))
+}
+
+/** Handles a request to any of the servers that the local server replaces. Simulates the faults that tests have set. */
 export async function handleRequest(request: Request): Promise<Response> {
   const { pathname } = new URL(request.url)
   if (pathname.startsWith('/standin/')) return handleControlRequest(pathname, request)
 
   const fault = consumeFaultsFor(pathname)
   if (fault.delay) await waitForDelay(fault.delay)
+  // `lose` drops the request before the server processes it, and `drop` only drops the response.
   if (fault.lose) return createLostResponse(fault)
   if (fault.refuse) return Response.json(refuse(fault.refuse))
   const response = await routeRequest(pathname, request)
@@ -39,52 +46,69 @@ export async function handleRequest(request: Request): Promise<Response> {
   return corruptResponse(response, pathname, fault)
 }
 
-const waitForDelay = (delay: number | Promise<unknown>) =>
-  typeof delay === 'number' ? new Promise((resolve) => setTimeout(resolve, delay)) : delay
+/** Waits for a number of milliseconds, or until a promise resolves. */
+async function waitForDelay(delay: number | Promise<unknown>) {
+  if (typeof delay === 'number') await new Promise((resolve) => setTimeout(resolve, delay))
+  else await delay
+}
 
+/** Handles a request with which tests or mocks control the local server. If the path is unknown, the reply names it. */
 async function handleControlRequest(path: string, request: Request) {
-  const fields = await parseFields(request)
+  const fields = await parseRequestFields(request)
   const context: Context = { request, me: findSender(request, fields) }
-  const reply = controlHandlers[path]?.(fields, context) ?? refuse(path)
+  const handler = controlHandlers[path]
+  const reply = handler ? handler(fields, context) : refuse(path)
   return Response.json(reply)
 }
 
 /**
- * Simulates a lost response. `Response.error()` breaks the connection, but browsers may then repeat the request by
- * themselves. If the fault affects only a few requests, the repeated one might succeed. Send incomplete JSON instead.
+ * Simulates a lost response by breaking the connection. Browsers may then retry the request by themselves. If the fault
+ * affects only a few requests, the retry might succeed. Prevent it by returning incomplete JSON instead.
  */
 function createLostResponse(fault: Partial<Fault>) {
-  const isLimited = fault.times !== undefined
-  return isLimited ? new Response('{') : Response.error()
+  const affectsAllRequests = fault.times === undefined
+  const incompleteJson = '{'
+  return affectsAllRequests ? Response.error() : new Response(incompleteJson)
 }
 
-async function corruptResponse(response: Response, path: string, { damage, fields, keeps = [] }: Partial<Fault>) {
+/** Corrupts the data of a JSON response as set in `fault`. Other responses, such as pictures, stay intact. */
+async function corruptResponse(response: Response, path: string, fault: Partial<Fault>) {
+  const { damage: corruptions, fields: onlyFields, keeps: intactFieldNames = [] } = fault
   const isJson = response.headers.get('content-type')?.includes('json')
-  if (!damage || !isJson) return response
+  if (!corruptions || !isJson) return response
+
   const corrupt = (payload: unknown) => {
     let corruptedPayload = payload
-    for (const corruption of damage) corruptedPayload = corruptPayload(corruptedPayload, corruption, path, fields)
-    if (!keeps.length || !payload || typeof payload !== 'object') return corruptedPayload
-    const intactFields = Object.entries(payload).filter(([fieldName]) => keeps.includes(fieldName))
+    for (const corruption of corruptions) {
+      corruptedPayload = corruptPayload(corruptedPayload, corruption, path, onlyFields)
+    }
+    if (!intactFieldNames.length || !payload || typeof payload !== 'object') return corruptedPayload
+    const intactFields = Object.entries(payload).filter(([fieldName]) => intactFieldNames.includes(fieldName))
     return { ...(corruptedPayload as object), ...Object.fromEntries(intactFields) }
   }
   const { code, msg, data } = (await response.json()) as Reply
   return Response.json({ code, msg: corrupt(msg), data: corrupt(data) })
 }
 
+/** Handles uploads, files, pictures and API requests. */
 async function routeRequest(path: string, request: Request): Promise<Response> {
   if (path === '/upload') return handleUpload(request)
   if (path.startsWith('/img/')) {
     const storedFile = serveStoredFile(path.slice('/img/'.length))
-    return storedFile ?? servePicture(replaceOperatorUrl(path.slice('/img'.length), request))
+    if (storedFile) return storedFile
+    // All other paths belong to pictures that the server draws for the sample data.
+    const picturePath = path.slice('/img'.length)
+    return servePicture(replaceOperatorUrlInQrCode(picturePath, request))
   }
   if (path.startsWith('/emoji/')) return servePicture(path)
+  // The paths in `appPictures` begin with /static, without /h5.
   if (path.startsWith('/h5/')) return servePicture(path.slice('/h5'.length))
   return handleApiRequest(path, request)
 }
 
+/** Calls the handler for an API request, and adds the request to the log that tests read. */
 async function handleApiRequest(path: string, request: Request): Promise<Response> {
-  const fields = await parseFields(request)
+  const fields = await parseRequestFields(request)
   const me = findSender(request, fields)
   const receivedRequest = { time: Date.now(), path, fields, personId: me?.id }
   const handler = handlers.get(path)
@@ -101,14 +125,14 @@ async function handleApiRequest(path: string, request: Request): Promise<Respons
 
 /** Creates the response for a reply. Browser tests read error messages from its `refused` header. */
 function createJsonResponse(reply: Reply) {
-  const isSuccess = [1, 200].includes(reply.code)
-  return Response.json(reply, {
-    headers: isSuccess ? {} : { refused: encodeURIComponent(String(reply.msg)) },
-  })
+  // Most API methods report success with code 1, and a few with 200.
+  const isSuccess = reply.code === 1 || reply.code === 200
+  const headers: Record<string, string> = isSuccess ? {} : { refused: encodeURIComponent(String(reply.msg)) }
+  return Response.json(reply, { headers })
 }
 
-/** Returns the parameters from the URL's query and from the request's JSON or form. */
-async function parseFields(request: Request): Promise<Fields> {
+/** Returns a request's parameters from its URL and from its body, which contains JSON or a form. */
+async function parseRequestFields(request: Request): Promise<Fields> {
   const fields: Fields = Object.fromEntries(new URL(request.url).searchParams)
   const contentType = request.headers.get('content-type') ?? ''
   if (contentType.includes('json')) {
@@ -120,8 +144,8 @@ async function parseFields(request: Request): Promise<Fields> {
 }
 
 /**
- * Finds the user who sent a request. The app sends the token in the header and usually also in the fields. If the two
- * differ, the request counts as sent by a guest.
+ * Finds the signed-in user who sent a request. The app sends the login token in a header, and usually also as a field.
+ * Returns undefined if the two tokens differ, so that the sender counts as a guest.
  */
 function findSender(request: Request, fields: Fields) {
   const headerToken = request.headers.get('token') ?? ''
@@ -131,14 +155,22 @@ function findSender(request: Request, fields: Fields) {
 }
 
 /**
- * Replaces the operator's website with the local server in the path of a QR code. The app only recognizes links to its
- * own site.
+ * Replaces the operator's website with the local server in the path of a QR code, which contains the QR code's link.
+ * The app only recognizes links to the site that it runs on.
  */
-const replaceOperatorUrl = (picturePath: string, { url }: Request) =>
-  picturePath.replace(encodeURIComponent('https://qinghe.example'), encodeURIComponent(new URL(url).origin))
+function replaceOperatorUrlInQrCode(picturePath: string, request: Request) {
+  const operatorUrl = 'https://qinghe.example'
+  const localServerUrl = new URL(request.url).origin
+  return picturePath.replace(encodeURIComponent(operatorUrl), encodeURIComponent(localServerUrl))
+}
 
+const oneDayInSeconds = 24 * 3600
+
+/** Returns a response with the drawing for a path, which browsers may cache for a day. */
 function servePicture(path: string) {
   const svg = drawPicture(path)
   if (!svg) return new Response(null, { status: 404 })
-  return new Response(svg, { headers: { 'content-type': 'image/svg+xml', 'cache-control': 'max-age=86400' } })
+  return new Response(svg, {
+    headers: { 'content-type': 'image/svg+xml', 'cache-control': `max-age=${oneDayInSeconds}` },
+  })
 }

@@ -15,18 +15,19 @@ import { toCents, toYuan } from '../src/common/money.ts'
 import { OrderKind } from '../src/records/orderKind.ts'
 import { OrderState } from '../src/records/orderState.ts'
 import { PayType } from '../src/records/payType.ts'
+import { ServiceOrderStatus } from '../src/areas/city/housekeeping/serviceOrderStatus.ts'
 
-/** How orders of one kind are priced, and what happens when they are paid. */
+/** How users pay for one kind of order, and what happens after the payment. */
 interface PayableOrderKind {
   /** Returns the price in cents, or an error message if the order can't be paid. */
   getPriceOrError(fields: Fields, me: Person): number | string
   /** Creates or updates the order after the payment, and returns the order's ID. */
   onPaid(fields: Fields, me: Person, cents: number): number
-  /** Returns the ID of the shop that receives the money. Needed only if the order itself doesn't name the shop. */
+  /** Returns the ID of the shop that receives the money. By default, this is the shop in the order. */
   getShopId?(fields: Fields): unknown
-  /** Returns the person who receives the money, if it goes to somebody without a shop. */
+  /** Returns the person who receives the money if no shop does, such as a driver. */
   findPayee?(fields: Fields): Payee | undefined
-  /** Returns how much the city adds to the payment if the buyer uses a city voucher, in cents. */
+  /** Returns the amount in cents that the city adds to the payment if the buyer uses a city voucher. */
   getSubsidy?(fields: Fields, me: Person): number
 }
 
@@ -39,11 +40,15 @@ export interface Payee {
   page: string
 }
 
+/** The kinds of orders that users can pay for, keyed by `order_type`. */
 const orderKinds = new Map<number, PayableOrderKind>()
 
-/** Creates the default behaviour: the app sends the price, and the payment adds a new order. */
+/** Creates a kind of order with the default behaviour: the app sends the price, and the payment creates a new order. */
 const createDefaultOrderKind = (orderType: number): PayableOrderKind => ({
-  getPriceOrError: ({ money }) => toCents(money) || '金额不对',
+  getPriceOrError({ money }) {
+    const priceInCents = toCents(money)
+    return priceInCents === 0 ? '金额不对' : priceInCents
+  },
   onPaid: ({ merchant_id }, me, cents) =>
     addOrder(me.id, { order_type: orderType as OrderKind, cents, shopId: Number(merchant_id) }),
 })
@@ -53,16 +58,16 @@ const createDefaultOrderKind = (orderType: number): PayableOrderKind => ({
  *
  *     registerOrderKind(OrderKind.storedCard)
  *     registerOrderKind(OrderKind.ticket, {
- *       price: ({ id }) => getTicketPrice(id),
- *       paid: ({ id }, me) => createTicket(id, me),
+ *       getPriceOrError: ({ id }) => getTicketPrice(id),
+ *       onPaid: ({ id }, me) => createTicket(id, me),
  *     })
  */
 export function registerOrderKind(orderType: number, customBehaviour: Partial<PayableOrderKind> = {}) {
   orderKinds.set(orderType, { ...createDefaultOrderKind(orderType), ...customBehaviour })
 }
 
-// Some payment requests contain no `order_type`. `getImpliedOrderKind` recognizes them by other fields and returns one
-// of these negative numbers, which only the local server uses.
+// Some payment requests contain no `order_type`. `getImpliedOrderKind` recognizes these orders by other fields. Their
+// kinds have negative numbers, which only the local server uses.
 
 /** Fee for an order that was placed earlier, such as a freight order. */
 export const orderFeeKind = -1
@@ -72,14 +77,15 @@ export const beefOrderKind = -2
 export const chipSaleKind = -3
 /** Campus card top-up through the payment page of the card system. The request contains `school_type`. */
 export const campusCardTopUpKind = -4
-/** Fee of the one school with a separate payment API. The request contains `jlb`. */
+/** Tuition fee for the one school with its own payment API. The request contains `jlb`. */
 export const jlbSchoolFeeKind = -5
-/** Lowest order number of cattle sold by chip. The numbers of fees are always lower, which tells the two apart. */
+/** Lowest order number for cattle sold by chip number. Fees have lower numbers, so the server can tell them apart. */
 export const firstChipSaleId = 1_500_001
+
 /** Whether a payment request is for a beef order, which the app marks with `niu_ka: 1`. */
 export const isBeefOrder = ({ niu_ka, orderid }: Fields) => Number(niu_ka) === 1 && Boolean(orderid)
 
-/** Payment type for stored-value cards. The app never sends it, because paying by card has a separate API method. */
+/** Marks payments with stored-value cards. The app never sends it, because these payments have their own API method. */
 const storedCardPayType = 6
 const paymentMethodNames: Record<number, string> = {
   [PayType.weChat]: '微信',
@@ -89,8 +95,11 @@ const paymentMethodNames: Record<number, string> = {
   [PayType.talentWallet]: '人才钱包',
   [storedCardPayType]: '臻享卡',
 }
-export const getPaymentMethodName = ({ fields }: Pick<Payment, 'fields'>) =>
-  paymentMethodNames[Number(fields.type)] ?? '微信'
+
+/** Returns the payment method for display, such as 余额 (balance). The default is WeChat. */
+export function getPaymentMethodName({ fields }: Pick<Payment, 'fields'>) {
+  return paymentMethodNames[Number(fields.type)] ?? '微信'
+}
 
 export interface Payment {
   /** ID that WeChat and Alipay use for the payment. */
@@ -107,24 +116,26 @@ export interface Payment {
   /** The shop that received the money, or 0 if no shop did. */
   shopId: number
   payee?: Payee
-  /** How much was paid with each stored-value card. */
+  /** The stored-value cards that the buyer used, and the amount paid with each. */
   cards?: { card_no: string; cents: number }[]
-  /** How much the city added because the buyer used a city voucher, in cents. */
+  /** Amount in cents that the city added because the buyer used a city voucher. */
   subsidy: number
-  /** The mock payment sheet in which the user paid. A retry from the same sheet doesn't pay twice. */
+  /** ID of the mock payment sheet in which the user paid. Prevents a second payment in the same sheet. */
   sheetId?: string
 }
 
 /** Returns the ID of the shop that sold an order, or 0 if there is no shop. */
-function getSellerId(order: Order | undefined) {
-  // Despite its name, this field contains the whole shop, or an empty string.
+function getSellingShopId(order: Order | undefined) {
+  // Despite its name, `merchant_message_id` contains the whole shop, or an empty string if there is none.
   const shop = order?.merchant_message_id || {}
   return Number(shop.id) || 0
 }
 
 const toUnixTime = (time: unknown) => new Date(String(time)).getTime() / 1000
+const halfAnHour = 30 * 60
+const oneDay = 24 * 3600
 
-/** All payments, including prepared ones that haven't been completed. The sample orders have payments, too. */
+/** All payments, including those that users haven't completed yet. Starts with the payments for the sample orders. */
 export const payments = table('payments', (): Payment[] => [
   ...createSampleOrders()
     .filter((order) => order.order_pay_way)
@@ -137,14 +148,14 @@ export const payments = table('payments', (): Payment[] => [
       },
       cents: toCents(order.now_money),
       paidAt: toUnixTime(order.update_time),
-      refundedAt: order.status === OrderState.refunded ? toUnixTime(order.update_time) + 1800 : undefined,
+      refundedAt: order.status === OrderState.refunded ? toUnixTime(order.update_time) + halfAnHour : undefined,
       orderId: order.id,
-      shopId: getSellerId(order),
+      shopId: getSellingShopId(order),
       subsidy: 0,
     })),
   ...createSamplePayments(),
   ...createSampleServiceOrders()
-    .filter(({ status }) => status > 1)
+    .filter(({ status }) => status > ServiceOrderStatus.unpaid)
     .map((order) => ({
       code: `service-${order.id}`,
       personId: order.user_id,
@@ -153,27 +164,28 @@ export const payments = table('payments', (): Payment[] => [
       cents: toCents(order.price),
       paidAt: toUnixTime(order.create_time),
       // Housekeeping orders can't be refunded on the day of the payment.
-      refundedAt: order.status === 8 ? toUnixTime(order.create_time) + 86_400 : undefined,
+      refundedAt: order.status === ServiceOrderStatus.refunded ? toUnixTime(order.create_time) + oneDay : undefined,
       orderId: order.id,
       shopId: order.merchant_id,
       subsidy: 0,
     })),
 ])
 
-/** Balances of the talent portal's wallets, in cents. */
+/** The users' wallets in the talent portal, with balances in cents. */
 export const talentWallets = table('talentWallets', () => [{ user_id: 101, cents: 50_000 }])
+
 const findTalentWallet = (personId: number) => talentWallets.find(({ user_id }) => user_id === personId)
 
-/** Stands for a payer who isn't signed in to the app. WeChat identifies the actual payer. */
+/** Account for payments by people who aren't signed in to the app. Only WeChat knows who they are. */
 export const guest: Person = { id: 0, mobile: '', password: '', payPassword: '', cents: 0, record: {} }
 const orderKindsForGuests: number[] = [OrderKind.scanToPay, chipSaleKind]
 
 /**
- * Pays an order with the payment method in `fields.type`. The balance and the talent wallet pay at once. For WeChat and
- * Alipay, the reply contains what the app needs to open the payment app.
+ * Starts a payment with the method in `fields.type`. Payments from the balance or the talent wallet are completed at
+ * once. For WeChat and Alipay, the reply contains the parameters with which the app opens the payment app.
  */
 export function startPayment(me: Person, orderType: number, fields: Fields, password?: unknown): Reply {
-  const payment = preparePayment(me, orderType, fields)
+  const payment = createPaymentOrError(me, orderType, fields)
   if (typeof payment === 'string') return refuse(payment)
 
   const payType = Number(fields.type)
@@ -197,8 +209,8 @@ export function startPayment(me: Person, orderType: number, fields: Fields, pass
   })
 }
 
-/** Returns a new payment that hasn't been completed, or an error message if the order can't be paid. */
-function preparePayment(me: Person, orderType: number, fields: Fields): Payment | string {
+/** Returns a new payment, which isn't completed yet. Returns an error message if the order can't be paid. */
+function createPaymentOrError(me: Person, orderType: number, fields: Fields): Payment | string {
   const priceOrError = orderKinds.get(orderType)?.getPriceOrError(fields, me) ?? '这种订单还不能付款'
   if (typeof priceOrError === 'string') return priceOrError
   if (!Number.isInteger(priceOrError) || priceOrError < 0) return '金额不对'
@@ -225,8 +237,8 @@ function payFromBalance(me: Person, payment: Payment, password: unknown): Reply 
 }
 
 /**
- * Refunds all payments for an order. The buyer also gets back the coupons and pickup cards that were used, and the
- * commission for the order is withdrawn.
+ * Refunds all payments for an order. Also returns the coupons and pickup cards that the buyer used, and takes back the
+ * commission for the order.
  */
 export function refundOrder(orderId: number) {
   const refundablePayments = payments.filter(
@@ -237,20 +249,21 @@ export function refundOrder(orderId: number) {
   takeBackCommission(orderId)
 }
 
+/** Returns the money to the account or the cards that it came from, and notifies the buyer. */
 function refundPayment(payment: Payment) {
-  const { personId, shopId, cents, cards = [] } = payment
+  const { personId, shopId, cents, cards: cardPayments = [] } = payment
   payment.refundedAt = nowInSeconds()
   recordMemberSpending(personId, shopId, -cents)
   const account = findChargedAccount(payment)
   if (account) account.cents += cents
-  for (const cardPayment of cards) {
+  for (const cardPayment of cardPayments) {
     const card = storedCards.find(({ card_no }) => card_no === cardPayment.card_no)!
     card.cents += cardPayment.cents
   }
-  notifyAboutPayment(personId, `退款 ${toYuan(cents)} 元`, `/pages/my/check/check_detail?id=${getBillId(payment)}`)
+  notifyAboutPayment(personId, `退款 ${toYuan(cents)} 元`, getBuyerBillUrl(payment))
 }
 
-/** Finds the balance or talent wallet that a payment was charged to. Returns undefined for other payment methods. */
+/** Finds the account balance or talent wallet that paid. Returns undefined for other payment methods. */
 function findChargedAccount({ personId, fields }: Payment): { cents: number } | undefined {
   const payType = Number(fields.type)
   if (payType === PayType.talentWallet) return findTalentWallet(personId)
@@ -258,9 +271,9 @@ function findChargedAccount({ personId, fields }: Payment): { cents: number } | 
   return undefined
 }
 
-/** Pays for a shop's products with the selected stored-value cards, which are charged one after another. */
+/** Pays for a shop's products with the selected stored-value cards. Uses up each card before charging the next one. */
 export function payFromStoredCards(me: Person, fields: Fields, cardNumbers: string[]): Reply {
-  const payment = preparePayment(me, OrderKind.goods, { ...fields, type: storedCardPayType })
+  const payment = createPaymentOrError(me, OrderKind.goods, { ...fields, type: storedCardPayType })
   if (typeof payment === 'string') return refuse(payment)
   const cards = storedCards.filter((card) => card.user_id === me.id && !card.over && cardNumbers.includes(card.card_no))
   const availableCents = cards.reduce((sum, card) => sum + card.cents, 0)
@@ -277,10 +290,12 @@ export function payFromStoredCards(me: Person, fields: Fields, cardNumbers: stri
   return completePayment(payment)
 }
 
-/** Pays a shop from the talent wallet. Either the user has chosen the shop, or the shop has scanned the user's code. */
-export function payShopFromTalentWallet(me: Person, merchant_id: unknown, money: unknown): Reply {
-  const payment = preparePayment(me, OrderKind.scanToPay, { type: PayType.talentWallet, merchant_id, money })
-  return typeof payment === 'string' ? refuse(payment) : payFromTalentWallet(me, payment)
+/** Pays a shop from the talent wallet, after the user has chosen the shop or the shop has scanned the user's code. */
+export function payShopFromTalentWallet(me: Person, shopId: unknown, amount: unknown): Reply {
+  const fields = { type: PayType.talentWallet, merchant_id: shopId, money: amount }
+  const paymentOrError = createPaymentOrError(me, OrderKind.scanToPay, fields)
+  if (typeof paymentOrError === 'string') return refuse(paymentOrError)
+  return payFromTalentWallet(me, paymentOrError)
 }
 
 function payFromTalentWallet(me: Person, payment: Payment): Reply {
@@ -291,11 +306,13 @@ function payFromTalentWallet(me: Person, payment: Payment): Reply {
   return completePayment(payment)
 }
 
-/** Returns the ID of the bill for a payment, which is the payment's position in `payments`, starting at 1. */
+/** Returns the ID of the bill for a payment. The first payment in `payments` has bill 1. */
 export const getBillId = (payment: Payment) => payments.indexOf(payment) + 1
 
+const getBuyerBillUrl = (payment: Payment) => `/pages/my/check/check_detail?id=${getBillId(payment)}`
+
 const soldOrderPage = '/pages/appmerchant/index/order/Order-details'
-/** Notifications for sellers whose work begins with a new order, by the kind of the order. */
+/** Notifications for new orders that a shop must process, keyed by the kind of order. */
 const newOrderNotifications: Record<number, { title: string; page: string }> = {
   [OrderKind.goods]: { title: '有新订单', page: soldOrderPage },
   [OrderKind.coupon]: { title: '卖出一张券', page: soldOrderPage },
@@ -306,46 +323,45 @@ const newOrderNotifications: Record<number, { title: string; page: string }> = {
 }
 
 /**
- * Notifies a shop's owner of a new order. If the owner doesn't have to do anything for this kind of order, the
- * notification is about the payment instead. Omit `payment` if the order was free.
+ * Notifies a shop's owner of a new order. If the shop doesn't have to process this kind of order, the notification is
+ * about the payment instead. Omit `payment` if the order was free.
  */
 export function notifySeller(shopId: number, order: Order | undefined, payment?: Payment) {
-  const sellerId = findShopById(shopId)?.user_id
+  const ownerId = findShopById(shopId)?.user_id
   const newOrderNotification = order && newOrderNotifications[order.order_type]
   if (newOrderNotification) {
     const { title, page } = newOrderNotification
-    notifyUser(sellerId, title, `${page}?id=${order.id}`)
+    notifyUser(ownerId, title, `${page}?id=${order.id}`)
   } else if (payment) {
     const receivedCents = payment.cents + payment.subsidy
     const billPage = '/pages/appmerchant/index/purchaseVoucher/billingDetails2'
-    notifyAboutPayment(sellerId, `收款 ${toYuan(receivedCents)} 元`, `${billPage}?id=${getBillId(payment)}`)
+    notifyAboutPayment(ownerId, `收款 ${toYuan(receivedCents)} 元`, `${billPage}?id=${getBillId(payment)}`)
   }
 }
 
-/** Marks a payment as paid, updates its order, and notifies everybody involved. */
+/** Marks a payment as paid, creates or updates its order, and notifies everybody involved. */
 function completePayment(payment: Payment): Reply {
   const me = payment.personId ? findPersonById(payment.personId) : guest
   if (!me) return refuse('账号已注销')
   if (payment.paidAt) return refuse('订单已支付')
   payment.paidAt = nowInSeconds()
+
   const orderKind = orderKinds.get(payment.orderType)!
   payment.subsidy = orderKind.getSubsidy?.(payment.fields, me) ?? 0
   payment.orderId = orderKind.onPaid(payment.fields, me, payment.cents)
   const order = findOrderById(payment.orderId)
-  payment.shopId = orderKind.getShopId ? Number(orderKind.getShopId(payment.fields)) : getSellerId(order)
+  payment.shopId = orderKind.getShopId ? Number(orderKind.getShopId(payment.fields)) : getSellingShopId(order)
   if (order) order.order_pay_way = getPaymentMethodName(payment)
+
   recordMemberSpending(me.id, payment.shopId, payment.cents)
-  notifyAboutPayment(
-    me.id,
-    `付款成功 ${toYuan(payment.cents)} 元`,
-    `/pages/my/check/check_detail?id=${getBillId(payment)}`,
-  )
+  notifyAboutPayment(me.id, `付款成功 ${toYuan(payment.cents)} 元`, getBuyerBillUrl(payment))
   notifySeller(payment.shopId, order, payment)
   const payee = orderKind.findPayee?.(payment.fields)
   if (payee) transferToPayee(payment, payee)
-  return createReceiptReply(payment)
+  return createPaymentSuccessReply(payment)
 }
 
+/** Adds a payment to the balance of a person without a shop, such as a driver, and notifies the person. */
 function transferToPayee(payment: Payment, payee: Payee) {
   payment.payee = payee
   const person = findPersonById(payee.id)
@@ -353,11 +369,12 @@ function transferToPayee(payment: Payment, payee: Payee) {
   notifyAboutPayment(payee.id, `收款 ${toYuan(payment.cents)} 元`, payee.page)
 }
 
-const createReceiptReply = ({ orderId, cents }: Payment) => ok({ order_id: orderId, money: toYuan(cents) }, '支付成功')
+const createPaymentSuccessReply = ({ orderId, cents }: Payment) =>
+  ok({ order_id: orderId, money: toYuan(cents) }, '支付成功')
 
 /** Returns the kind of order for a payment request without `order_type`. */
 function getImpliedOrderKind(fields: Fields) {
-  // Only door orders have these fields. `payment_order` says which part of the price is paid, such as the deposit.
+  // Only door orders have these fields. `payment_order` is the part of the price to pay, such as the deposit.
   if (fields.payment_order || fields.order_number) return OrderKind.doorsBySalesman
   if (isBeefOrder(fields)) return beefOrderKind
   if (fields.school_type) return campusCardTopUpKind
@@ -367,44 +384,54 @@ function getImpliedOrderKind(fields: Fields) {
 }
 
 /**
- * Returns the payment that the user makes in a payment app, or an error reply. WeChat and Alipay send the ID of a
- * payment that `pay` has prepared. The WeChat mini program sends the order itself, so its payment is created here.
+ * Returns the payment that the user makes in a payment app, or an error reply. WeChat and Alipay send the code that
+ * `startPayment` has given to the payment. The WeChat mini program sends the order itself, so create its payment here.
  */
-function findExternalPaymentOrError(fields: Fields, me: Person | undefined): Payment | Reply {
+function getExternalPaymentOrError(fields: Fields, me: Person | undefined): Payment | Reply {
   const code = fields.prepayid ?? fields.out_trade_no
   const preparedPayment = payments.find((payment) => payment.code === code)
-  if (preparedPayment) return findUnpayableError(preparedPayment) ?? preparedPayment
+  if (preparedPayment) return findUnpayableOrderError(preparedPayment) ?? preparedPayment
 
   const orderType = Number(fields.order_type ?? getImpliedOrderKind(fields))
   const canPayAsGuest = orderKindsForGuests.includes(orderType) && !fields.token
   const payer = me ?? (canPayAsGuest ? guest : undefined)
   if (!payer) return refuse('token不能为空', 401)
-  const payment = preparePayment(payer, orderType, fields)
-  return typeof payment === 'string' ? refuse(payment) : payment
+  const paymentOrError = createPaymentOrError(payer, orderType, fields)
+  return typeof paymentOrError === 'string' ? refuse(paymentOrError) : paymentOrError
 }
 
-/** Returns an error reply if the order can't be paid any more, such as after a payment in another browser tab. */
-function findUnpayableError({ personId, orderType, fields, paidAt }: Payment): Reply | undefined {
-  const paymentOrError = preparePayment(findPersonById(personId) ?? guest, orderType, fields)
-  if (paidAt || typeof paymentOrError !== 'string') return undefined
+const isErrorReply = (paymentOrError: Payment | Reply): paymentOrError is Reply => 'msg' in paymentOrError
+
+/**
+ * Returns an error reply if an order can no longer be paid, for example because the user has paid for it in another
+ * browser tab. Ignores completed payments, because `completePayment` refuses these itself.
+ */
+function findUnpayableOrderError({ personId, orderType, fields, paidAt }: Payment): Reply | undefined {
+  const payer = findPersonById(personId) ?? guest
+  const paymentOrError = createPaymentOrError(payer, orderType, fields)
+  const isCompleted = paidAt > 0
+  if (isCompleted || typeof paymentOrError !== 'string') return undefined
   return refuse(paymentOrError)
 }
 
-/** Replies with the amount in yuan that a payment app shows before the user confirms the payment. */
+/** Returns a reply with the amount in yuan that the payment app shows before the user pays. */
 export function getExternalPaymentAmount(fields: Fields, me: Person | undefined): Reply {
-  const paymentOrError = findExternalPaymentOrError(fields, me)
-  return 'msg' in paymentOrError ? paymentOrError : ok(toYuan(paymentOrError.cents))
+  const paymentOrError = getExternalPaymentOrError(fields, me)
+  return isErrorReply(paymentOrError) ? paymentOrError : ok(toYuan(paymentOrError.cents))
 }
 
 /** Completes a payment that the user has confirmed in a payment app. */
 export function completeExternalPayment({ sheet_id, ...fields }: Fields, me: Person | undefined): Reply {
+  // If there was no response, the user may have tapped the payment button again. Don't charge the user twice.
   const earlierPayment = sheet_id && payments.find(({ sheetId }) => sheetId === sheet_id)
-  if (earlierPayment) return createReceiptReply(earlierPayment)
-  const paymentOrError = findExternalPaymentOrError(fields, me)
-  if ('msg' in paymentOrError) return paymentOrError
-  const payment = paymentOrError
-  if (!payments.includes(payment)) payments.push(payment)
+  if (earlierPayment) return createPaymentSuccessReply(earlierPayment)
+
+  const payment = getExternalPaymentOrError(fields, me)
+  if (isErrorReply(payment)) return payment
+  const isNewPayment = !payments.includes(payment)
+  if (isNewPayment) payments.push(payment)
   const reply = completePayment(payment)
-  if (reply.code === 1) payment.sheetId = sheet_id
+  const isSuccess = reply.code === 1
+  if (isSuccess) payment.sheetId = sheet_id
   return reply
 }

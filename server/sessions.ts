@@ -4,7 +4,7 @@ import { people } from './data/people.ts'
 
 interface Session {
   personId: number
-  /** When the session expires, in milliseconds. */
+  /** Expiry time in milliseconds. */
   expiresAt: number
   /** Whether the session also gives access to the talent portal, which has its own login. */
   isPortalSession: boolean
@@ -19,13 +19,14 @@ export function createSession(personId: number, duration = oneMonth, isPortalSes
   sessions.set(token, { personId, expiresAt: Date.now() + duration, isPortalSession })
   return token
 }
+
 /**
- * Logs in a user by nickname or phone number and returns the token. Tests and scripts use it to skip the login page.
- * Returns undefined for an empty name, which stands for a guest.
+ * Logs in a user by nickname or phone number and returns the login token, so that tests and scripts can skip the login
+ * page. Returns undefined if no name is given, because guests have no token.
  */
 export function createTokenForUser(nameOrMobile?: string) {
   if (!nameOrMobile) return undefined
-  const person = people.find(({ mobile, record }) => [mobile, record.user_nickname].includes(nameOrMobile))
+  const person = people.find(({ mobile, record }) => mobile === nameOrMobile || record.user_nickname === nameOrMobile)
   if (!person) throw new Error(`There is no user called ${nameOrMobile}.`)
   return createSession(person.id)
 }
@@ -33,7 +34,7 @@ export function createTokenForUser(nameOrMobile?: string) {
 export const createTalentPortalSession = (personId: number) => createSession(personId, oneMonth, true)
 export const isTalentPortalToken = (token: unknown) => Boolean(sessions.get(String(token))?.isPortalSession)
 
-/** Returns the ID of the user to whom a token belongs, or undefined if the token is invalid or has expired. */
+/** Returns the ID of the user who logged in with this token, or undefined if the token is invalid or has expired. */
 export function findPersonIdByToken(token: string): number | undefined {
   const session = sessions.get(token)
   if (session && session.expiresAt > Date.now()) return session.personId
@@ -43,5 +44,7 @@ export function findPersonIdByToken(token: string): number | undefined {
 
 /** Logs a user out on all devices. */
 export function endSessions(personId: number) {
-  for (const [token, session] of sessions) if (session.personId === personId) sessions.delete(token)
+  for (const [token, session] of sessions) {
+    if (session.personId === personId) sessions.delete(token)
+  }
 }

@@ -3,7 +3,7 @@ import { table } from './tables.ts'
 
 interface Sms {
   mobile: string
-  /** Verification code, or an empty string in the entry that `redeemSmsCode` adds. */
+  /** Verification code. An empty code means that the previous code to this phone has been used. */
   code: string
 }
 
@@ -19,19 +19,19 @@ export const findLastSms = (mobile: unknown) => sentSms.findLast((sms) => sms.mo
 export function sendSmsCode(mobile: unknown) {
   const isMobileNumber = /^1\d{10}$/.test(String(mobile))
   if (!isMobileNumber) return refuse('手机号要 11 位')
-  const code = String(Math.floor(100_000 + Math.random() * 900_000))
-  sentSms.push({ mobile: String(mobile), code })
-  console.info(`SMS to ${mobile}: ${code}`)
+  const sixDigitCode = String(Math.floor(100_000 + Math.random() * 900_000))
+  sentSms.push({ mobile: String(mobile), code: sixDigitCode })
+  console.info(`SMS to ${mobile}: ${sixDigitCode}`)
   return ok(null, '验证码已发送')
 }
 
-/** Returns whether a code is the last one sent to the phone. A correct code can't be used again. */
+/** Whether a code is the last one sent to the phone. A correct code becomes invalid, so that it works only once. */
 export function redeemSmsCode(mobile: unknown, code: unknown) {
   const isCorrect = isSmsCodeCorrect(mobile, code)
-  // Only the phone's last code is valid, so an empty one invalidates it.
+  // Only the last code sent to a phone is valid. Add an empty one to invalidate it.
   if (isCorrect) sentSms.push({ mobile: String(mobile), code: '' })
   return isCorrect
 }
 
-/** Returns whether a code is the last one sent to the phone. The code remains valid. */
+/** Whether a code is the last one sent to the phone. Unlike `redeemSmsCode`, this doesn't invalidate the code. */
 export const isSmsCodeCorrect = (mobile: unknown, code: unknown) => findLastSms(mobile)?.code === String(code).trim()

@@ -1,21 +1,29 @@
 import { formatTime } from '../src/common/time.ts'
 
 interface PersistentState {
-  /** When this process started or last reset the sample data, whose dates are all relative to this time. */
-  started: number
+  /** When the sample data was created or last reset, in milliseconds. Its dates are relative to this time. */
+  sampleDataTime: number
   [name: string]: unknown
 }
 
-/** State that survives changes to the server's code. After a change, Vite reloads all modules in the same process. */
-const persistentState = ((globalThis as { localServer?: PersistentState }).localServer ??= { started: Date.now() })
+const globalObject = globalThis as { localServer?: PersistentState }
 
-/** Creates a value only once, even if Vite reloads the server: `keepAcrossReloads('sessions', () => new Map())`. */
-export const keepAcrossReloads = <Value>(name: string, createValue: () => Value) =>
-  (persistentState[name] ??= createValue()) as Value
+/** State that survives when Vite reloads the server's modules after a change, because the process stays the same. */
+const persistentState = (globalObject.localServer ??= { sampleDataTime: Date.now() })
+
+/**
+ * Returns a value that stays the same when Vite reloads the server. `createValue` creates it the first time:
+ *
+ *     const sessions = keepAcrossReloads('sessions', () => new Map())
+ */
+export function keepAcrossReloads<Value>(name: string, createValue: () => Value) {
+  persistentState[name] ??= createValue()
+  return persistentState[name] as Value
+}
 
 interface Table {
   rows: unknown[]
-  /** The rows that the table started with, as JSON. */
+  /** The sample data that the table started with, as JSON. */
   initialRowsJson: string
   createInitialRows: () => unknown[]
 }
@@ -38,36 +46,44 @@ export function table<Row>(name: string, createInitialRows: () => Row[]): Row[] 
   return rows as Row[]
 }
 
-/** Restores the initial rows of all tables. Their dates are recalculated, since the process may run for days. */
+/** Restores the sample data in all tables. Makes its dates current again, because the server may have run for days. */
 export function resetTables() {
-  persistentState.started = Date.now()
+  persistentState.sampleDataTime = Date.now()
   for (const savedTable of tables.values()) {
     const initialRows = savedTable.createInitialRows()
     savedTable.initialRowsJson = JSON.stringify(initialRows)
-    // Other modules hold a reference to this array, so change it in place.
-    savedTable.rows.splice(0, Infinity, ...initialRows)
+    // Other modules have references to this array, so replace its rows instead of the array.
+    savedTable.rows.splice(0, savedTable.rows.length, ...initialRows)
   }
 }
 
 export const nextId = (rows: { id?: number }[]) => Math.max(0, ...rows.map(({ id }) => id ?? 0)) + 1
 
+const secondsPerHour = 3600
+const secondsPerDay = 24 * secondsPerHour
+const fiveMinutesInSeconds = 5 * 60
+
 const getStartOfDayInSeconds = (timeInMs: number) => new Date(timeInMs).setHours(0, 0, 0, 0) / 1000
 
 /**
- * Returns the Unix time of a past event in the sample data. Nobody orders at night, so times before today are shifted
- * into the hours from 7:00 to 21:00. They keep their order and are rounded down to 5 minutes.
+ * Returns the Unix time for an event in the sample data that happened this many hours ago. Nobody orders at night, so
+ * times before today are moved into the daytime, from 7:00 to 21:00. They are rounded down to 5 minutes.
  */
 export function hoursAgo(hours: number) {
-  const time = Math.floor(persistentState.started / 1000 - hours * 3600)
+  const time = Math.floor(persistentState.sampleDataTime / 1000 - hours * secondsPerHour)
   const startOfDay = getStartOfDayInSeconds(time * 1000)
-  const isToday = startOfDay === getStartOfDayInSeconds(persistentState.started)
+  const isToday = startOfDay === getStartOfDayInSeconds(persistentState.sampleDataTime)
   if (isToday) return time
 
-  const partOfDay = (time - startOfDay) / 86_400
-  const secondsAfterOpening = partOfDay * 14 * 3600
-  const roundedSeconds = Math.floor(secondsAfterOpening / 300) * 300
-  return startOfDay + 7 * 3600 + roundedSeconds
+  // Map the whole day to the daytime, so that events stay in the same order.
+  const daytimeStart = startOfDay + 7 * secondsPerHour
+  const daytimeHours = 14
+  const partOfDay = (time - startOfDay) / secondsPerDay
+  const secondsSinceDaytimeStart = partOfDay * daytimeHours * secondsPerHour
+  return daytimeStart + Math.floor(secondsSinceDaytimeStart / fiveMinutesInSeconds) * fiveMinutesInSeconds
 }
+
 /** Returns the same time as `hoursAgo` in the format that pages show: 2026-12-23 16:20. */
 export const formatHoursAgo = (hours: number) => formatTime(hoursAgo(hours))
+
 export const nowInSeconds = () => Math.floor(Date.now() / 1000)

@@ -1,7 +1,7 @@
 import type { Fields } from './area.ts'
 import { handleRequest } from './handleRequest.ts'
 
-/** Sends a request to the local server as the app would: `await callApi('/api/user/userInfo', {}, token)`. */
+/** Sends a request to the local server in the same way as the app: `await callApi('/api/user/userInfo', {}, token)`. */
 export async function callApi(path: string, fields: Record<string, unknown> = {}, token = '') {
   const request = new Request(`http://localhost${path}`, {
     method: 'POST',
@@ -12,7 +12,7 @@ export async function callApi(path: string, fields: Record<string, unknown> = {}
   return (await response.json()) as { code: number; msg: Fields; data: Fields }
 }
 
-/** Logs a user in and returns the token. */
+/** Logs a user in and returns the login token. */
 export async function logIn(mobile: string, password = 'qinghe123'): Promise<string> {
   const reply = await callApi('/api/user/login', { mobile, password })
   return reply.data.token

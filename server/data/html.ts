@@ -1,2 +1,2 @@
-/** Puts each line into an HTML paragraph, because the API returns texts from merchants and the operator as HTML. */
+/** Wraps each line in an HTML paragraph. The API returns descriptions and articles as HTML. */
 export const toHtmlParagraphs = (...lines: string[]) => lines.map((line) => `<p>${line}</p>`).join('')

@@ -3,7 +3,7 @@ import type { UserRecord } from '../../src/records/user.ts'
 import { nextId, table } from '../tables.ts'
 import { getAvatarPath } from '../pictures/paths.ts'
 
-/** A user account. `toUserRecord` and `toPublicRecord` convert it to the records that the app gets. */
+/** A user account as the server stores it. The app never gets the passwords, only the records created below. */
 export interface Person {
   id: number
   mobile: string
@@ -12,24 +12,25 @@ export interface Person {
   payPassword: string
   /** The user's balance, in cents. */
   cents: number
+  /** The user's profile and settings, as the API returns them. */
   record: UserRecord
 }
 
 const createSamplePerson = (
   id: number,
-  user_nickname: string,
+  nickname: string,
   mobile: string,
   avatarPath: string,
-  cents: number,
-  record: UserRecord = {},
+  balanceInCents: number,
+  otherFields: UserRecord = {},
 ): Person => ({
   id,
   mobile,
   password: 'qinghe123',
   payPassword: '123456',
-  cents,
+  cents: balanceInCents,
   record: {
-    user_nickname,
+    user_nickname: nickname,
     image: avatarPath,
     sex: 0,
     openid: '',
@@ -37,7 +38,7 @@ const createSamplePerson = (
     is_sj: 0,
     vip: 0,
     isWholesale: 0,
-    ...record,
+    ...otherFields,
   },
 })
 
@@ -62,7 +63,7 @@ export const people = table('people', () => [
   }),
   // New user without a nickname or a payment password, but with some money.
   { ...createSamplePerson(106, '', '13800000006', '', 20000), payPassword: '' },
-  // User whose old password consists only of digits. The app asks her to change it.
+  // User with a weak password, which consists only of digits. The app asks her to change it.
   {
     ...createSamplePerson(107, '陈阿婆', '13800000007', getAvatarPath('old-woman-light', 'violet'), 5200, { sex: 2 }),
     password: '888888',
@@ -105,7 +106,7 @@ export const people = table('people', () => [
   createSamplePerson(125, '何青萍', '13800000025', getAvatarPath('woman-health-worker-light', 'green'), 82000, {
     sex: 2,
   }),
-  // Members of the dating area. In chats, they appear under the name of their dating profile.
+  // Members of the dating area. Other members see the names from their dating profiles in chats.
   ...(
     [
       [131, '程雨桐', 'woman-artist-light', 'violet', 2],
@@ -124,20 +125,23 @@ export const people = table('people', () => [
 ])
 
 export const findPersonById = (id: unknown) => people.find((person) => person.id === Number(id))
-/** Finds a user by phone number. Closed accounts have an empty phone number, so they are never found. */
-export const findPersonByMobile = (mobile: unknown) =>
-  people.find((person) => person.mobile && person.mobile === String(mobile))
 
-/** Returns the user record for the user's own app, including the balance. */
+/** Finds a user by phone number. Never finds closed accounts, whose phone number is empty. */
+export function findPersonByMobile(mobile: unknown) {
+  return people.find((person) => person.mobile && person.mobile === String(mobile))
+}
+
+/** Returns the account data that users get about themselves, including their balance. */
 export const toUserRecord = ({ id, mobile, cents, payPassword, record }: Person): UserRecord => ({
   ...record,
   id,
   mobile,
   balance: toYuan(cents),
+  // The app only learns whether the user has set a payment password.
   pay_password: payPassword ? 1 : 0,
 })
 
-/** Returns the part of a user record that other users may see. */
+/** Returns the account data that other users may see. */
 export const toPublicRecord = ({ id, mobile, record }: Person): UserRecord => ({
   id,
   mobile,
@@ -146,12 +150,14 @@ export const toPublicRecord = ({ id, mobile, record }: Person): UserRecord => ({
   sex: record.sex,
 })
 
-/** Password of accounts that are created without a registration. The app tells it to the user. */
+/** Password of accounts that the server creates for people who haven't registered. The app shows it to these users. */
 const initialPassword = process.env.VITE_FIRST_PASSWORD ?? 'qinghe123'
-/** Finds a user by phone number. If there is no account yet, it is created without a nickname and avatar. */
+
+/** Returns the account with this phone number. Creates an account without a nickname and avatar if there is none. */
 export function findOrCreatePerson(mobile: string): Person {
   const existingPerson = findPersonByMobile(mobile)
   if (existingPerson) return existingPerson
+  // The zeros mean that the user is no driver (`is_sj`), no member (`vip`) and no wholesaler.
   const record = { user_nickname: '', image: '', sex: 0, is_sj: 0, vip: 0, isWholesale: 0 }
   const newPerson = { id: nextId(people), mobile, password: initialPassword, payPassword: '', cents: 0, record }
   people.push(newPerson)

@@ -1,14 +1,14 @@
-/** Values that a promotion changes in a product of the sample data. */
+/** Product fields that a promotion in the sample data adds or replaces. */
 interface ProductPromotion {
   /** Price during the promotion. */
   activity_price?: number
   /** Price in the flash sale. */
   kill_price?: number
-  /** Number of days until the flash sale. */
+  /** Number of days until the flash sale, or 0 for today's sale. */
   day?: number
   /** Price for buyers who order the product before it is available. */
   advance_price?: number
-  /** 1: users who share the product earn `share_scale` percent of its price when somebody buys it. */
+  /** 1: users who share a link to the product earn `share_scale` percent of its price when somebody buys it. */
   is_share?: number
   share_scale?: number
   /** Stock. "无限大" means unlimited. */
@@ -17,19 +17,19 @@ interface ProductPromotion {
   name?: string
 }
 
-/** Creates a promotion in which users earn a percentage of the price by sharing the product. */
-const createSharePromotion = (
-  activity_price: number,
-  share_scale: number,
-  otherValues: ProductPromotion = {},
+/** Creates a promotion in which users earn a percentage of the price when somebody buys the product through them. */
+const createReferralPromotion = (
+  price: number,
+  commissionPercentage: number,
+  otherFields: ProductPromotion = {},
 ): ProductPromotion => ({
-  activity_price,
+  activity_price: price,
   is_share: 1,
-  share_scale,
-  ...otherValues,
+  share_scale: commissionPercentage,
+  ...otherFields,
 })
 
-/** The promotions, keyed by product id. The flash sale has more products than fit on one page of its list. */
+/** Promotions, keyed by product ID. Today's flash sale has enough products for a second page of its list. */
 export const productPromotions: Record<number, ProductPromotion> = {
   2001: { kill_price: 19.9, day: 0 },
   2002: { kill_price: 32, day: 0 },
@@ -49,11 +49,11 @@ export const productPromotions: Record<number, ProductPromotion> = {
   2104: { kill_price: 6.9, day: 0 },
   2105: { kill_price: 13.9, day: 0 },
   2015: { activity_price: 8.8, kill_price: 7.5, day: 1, name: '晒足七天' },
-  2016: createSharePromotion(10.8, 10, { kill_price: 9.5, day: 1, name: '熬粥、做豆沙' }),
-  2017: createSharePromotion(52, 15, { name: '一天一只' }),
-  2018: createSharePromotion(79, 8, { advance_price: 5, kill_price: 72, day: 2, name: '冷榨' }),
+  2016: createReferralPromotion(10.8, 10, { kill_price: 9.5, day: 1, name: '熬粥、做豆沙' }),
+  2017: createReferralPromotion(52, 15, { name: '一天一只' }),
+  2018: createReferralPromotion(79, 8, { advance_price: 5, kill_price: 72, day: 2, name: '冷榨' }),
   2019: { activity_price: 12.8, kill_price: 10.8, day: 2, name: '三人成团' },
-  2020: createSharePromotion(42, 10, { kill_price: 38, day: 3, good_stock: 0, name: '柏枝慢熏' }),
+  2020: createReferralPromotion(42, 10, { kill_price: 38, day: 3, good_stock: 0, name: '柏枝慢熏' }),
   2021: { activity_price: 9, kill_price: 7.8, day: 3, name: '五人成团' },
   2022: { activity_price: 26, kill_price: 22, day: 4, good_stock: 0, name: '三人成团' },
 }

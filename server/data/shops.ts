@@ -14,40 +14,46 @@ export interface Shop extends ShopRecord {
   user_id: number
   /** Status of the merchant application: 1 under review, 2 approved, 3 rejected. */
   status: number
-  /** Price for members in percent of the normal price. */
+  /** Price for the shop's members, as a percentage of the regular price. */
   merchant_good_discount: number
-  /** List the merchant only in these categories. Used for places that aren't shops, such as schools. */
+  /** Show the merchant only in the lists of these categories. For places that aren't shops, such as schools. */
   onlyIn?: number[]
-  /** The shop's balance before the first payment in the sample data, in cents. */
+  /** The shop's balance before its first payment, in cents. */
   openingBalance: number
   [field: string]: unknown
 }
 
-/** The platform's own shop. */
+/** ID of the platform's own shop. */
 export const platformShopId = 36948
 
-/** Returns up to three pictures of a shop window, each with two or three of the shop's products. */
-function getWindowPicturePaths(shopId: number) {
-  const shopShelves = shelves.filter(({ shopId: shop }) => shop === shopId)
-  const shopStalls = stalls.filter(({ id }) => id === shopId)
-  const productPictures = [
-    ...shopShelves.flatMap(({ products: goods }) => goods.map(([, , , picture]) => picture)),
+/** Returns the pictures of a shop's products, which the sample data lists in `shelves` or `stalls`. */
+function getProductPictures(shopId: number) {
+  const shopShelves = shelves.filter((shelf) => shelf.shopId === shopId)
+  const shopStalls = stalls.filter((stall) => stall.id === shopId)
+  return [
+    ...shopShelves.flatMap(({ products }) => products.map(([, , , picture]) => picture)),
     ...shopStalls.flatMap(({ products }) => products.map(([, , picture]) => picture)),
   ]
-  const windows = [productPictures.slice(0, 3), productPictures.slice(3, 6), productPictures.slice(6, 9)]
-  return windows
-    .filter((pictures) => pictures.length > 1)
-    .map((pictures) => {
-      const drawings = pictures.map(([drawing]) => drawing)
-      const [, tint] = pictures[0]!
-      return getShopWindowPath(drawings.join('.'), tint)
-    })
 }
 
-/** Prices for members in percent of the normal price, by shop ID. */
+/** Returns up to three pictures of a shop window. Each shows two or three of the shop's products side by side. */
+function getWindowPicturePaths(shopId: number) {
+  const pictures = getProductPictures(shopId)
+  const picturesByWindow = [pictures.slice(0, 3), pictures.slice(3, 6), pictures.slice(6, 9)]
+  const filledWindows = picturesByWindow.filter((windowPictures) => windowPictures.length > 1)
+  return filledWindows.map((windowPictures) => {
+    const drawings = windowPictures.map(([drawing]) => drawing).join('.')
+    const [, backgroundTint] = windowPictures[0]!
+    return getShopWindowPath(drawings, backgroundTint)
+  })
+}
+
+const restaurantCategoryId = 2
+
+/** Prices for members as a percentage of the regular price, keyed by shop ID. */
 const memberPricePercentages: Record<number, number> = { 11: 85, 12: 98, 14: 90, 15: 88, 16: 92, 17: 95 }
 
-/** Shops that accept the talent wallet, with the category in which the talent portal lists them. */
+/** Categories in the talent portal, keyed by shop ID. Only these shops accept the talent wallet. */
 const talentPortalCategories: Record<number, string> = {
   11: '超市',
   14: '美食',
@@ -68,15 +74,15 @@ const talentPortalCategories: Record<number, string> = {
   38: '其它',
 }
 
-/** Fields of shops that accept city vouchers, such as all restaurants. `consume_type` 2 excludes big supermarkets. */
+/** Fields of an ordinary shop that accepts city vouchers. Big supermarkets have `consume_type: 1` instead. */
 const cityVoucherFields = { consume_status: 1, consume_type: 2 }
 
 /** Creates a shop with typical values. `otherFields` adds or replaces fields. */
 function createShop(
   id: number,
-  user_id: number,
-  merchant_name: string,
-  sketch: string,
+  ownerId: number,
+  name: string,
+  shortDescription: string,
   [drawing, tint]: [string, Tint],
   [address, latitude, longitude]: [string, number, number],
   otherFields: Partial<Shop> = {},
@@ -85,13 +91,13 @@ function createShop(
   const phone = `0771-6810${String(id).padStart(3, '0').slice(-3)}`
   return {
     id,
-    user_id,
-    merchant_name,
-    shop_name: merchant_name,
+    user_id: ownerId,
+    merchant_name: name,
+    shop_name: name,
     merchant_img: mainPicture,
     merchant_imgs: getWindowPicturePaths(id).join(',') || mainPicture,
-    merchant_sketch: sketch,
-    merchant_introduce: sketch,
+    merchant_sketch: shortDescription,
+    merchant_introduce: shortDescription,
     merchant_label: '',
     merchant_address: address,
     merchant_city_address: '青禾县',
@@ -109,7 +115,7 @@ function createShop(
     avg: 4.9,
     shop_sales_num: 1260,
     takefood_status: 1,
-    // Offer delivery only. Shops aren't told if a buyer prefers to pick up an order, so they would deliver it anyway.
+    // Offer delivery only. Shops don't see whether a buyer wants to pick up an order, so they would deliver it anyway.
     take_goods: '1',
     member_status: 1,
     merchant_good_discount: memberPricePercentages[id] ?? 100,
@@ -129,13 +135,13 @@ function createShop(
 
 /** Creates the merchant record of a place that isn't a shop, such as a school or a park. */
 const createPlaceRecord = (
-  { id, name, sketch, picture, place, categoryIds: classes, about }: Place,
+  { id, name, sketch, picture, place: location, categoryIds, about }: Place,
   otherFields: Partial<Shop> = {},
 ) =>
-  createShop(id, 0, name, sketch, picture, place, {
-    onlyIn: classes,
+  createShop(id, 0, name, sketch, picture, location, {
+    onlyIn: categoryIds,
     classify_one: 0,
-    classify_two: classes[0],
+    classify_two: categoryIds[0],
     merchant_detail: about,
     shop_sales_num: 0,
     ...otherFields,
@@ -339,7 +345,8 @@ export const shops = table('shops', () => [
         shop_sales_num: sold,
         avg: avg ?? 4.9,
         trade,
-        ...(categoryIds[0] === 2 && cityVoucherFields),
+        // All restaurants accept city vouchers.
+        ...(categoryIds[0] === restaurantCategoryId && cityVoucherFields),
         user_card_status: takesCards ? 1 : 0,
       }),
   ),
@@ -361,18 +368,23 @@ export const shops = table('shops', () => [
   ...places.map((place) => createPlaceRecord(place)),
 ])
 
-/** Adds the shop of a new merchant. */
-export function addShop(user_id: number, name: string, otherFields: Partial<Shop>) {
-  const picture: [string, Tint] = ['convenience-store', 'sand']
-  const location: [string, number, number] = ['青禾县桑溪镇槐树街', 29.549, 106.5569]
-  shops.push(createShop(nextId(shops), user_id, name, '', picture, location, { shop_sales_num: 0, ...otherFields }))
+/** Adds the shop of a new merchant, with a default picture and address. */
+export function addShop(ownerId: number, name: string, otherFields: Partial<Shop>) {
+  const defaultPicture: [string, Tint] = ['convenience-store', 'sand']
+  const defaultLocation: [string, number, number] = ['青禾县桑溪镇槐树街', 29.549, 106.5569]
+  const newShop = createShop(nextId(shops), ownerId, name, '', defaultPicture, defaultLocation, {
+    shop_sales_num: 0,
+    ...otherFields,
+  })
+  shops.push(newShop)
 }
 
 export const findShopById = (id: unknown) => shops.find((shop) => shop.id === Number(id))
 export const findShopByOwner = (personId: number) => shops.find((shop) => shop.user_id === personId)
 
-/** Returns a shop's public data, which excludes its balance, bank card and application documents. */
+/** Returns a shop's public data. Leaves out its balance, bank card and application documents. */
 export function toShopRecord(shop: Shop): ShopRecord {
+  // All fields before `publicFields` are private.
   const {
     openingBalance,
     automatic_cash,

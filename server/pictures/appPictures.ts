@@ -13,7 +13,7 @@ import {
   getIconTilePath,
 } from './paths.ts'
 
-/** Pictures whose paths are written in the app's code, with the path of the drawing that the local server shows. */
+/** Pictures that the app's code loads by a fixed path. For each path, the local server shows the drawing given here. */
 export const appPictures: Record<string, string> = {
   '/52b946797112765551aefff967859b74.jpg': getBannerPath(
     '成为维修商家',
@@ -117,7 +117,7 @@ export const appPictures: Record<string, string> = {
   '/static/image/icon/p11.png': getPicturePath('motor-scooter', 'amber'),
   '/static/image/icon/p22.png': getPicturePath('alarm-clock', 'blue'),
   '/static/image/icon/p33.png': getPicturePath('shopping-bags', 'green'),
-  // Brochure for future service providers and dealers.
+  // Brochure that recruits service providers and dealers.
   ...Object.fromEntries(
     (
       [
@@ -378,7 +378,7 @@ export const appPictures: Record<string, string> = {
   '/static/image/userModule/dating/jieshao.png': getBannerPath('', '', 'bouquet.love-letter', 'pink'),
   '/static/image/userModule/dating/man.png': getAvatarPath('man-light', 'blue'),
   '/static/image/userModule/dating/woman.png': getAvatarPath('woman-light', 'pink'),
-  // Background of this week's events in the dating area.
+  // Dating: background of the list of this week's events.
   '/static/image/userModule/dating/dynamicBack.png': getBannerPath('', '', '', 'pink'),
   // Members-only shop: picture for users without access, and the two types of membership cards.
   '/static/image/vantel/type4.jpg': getPicturePath('locked', 'sand'),
@@ -426,7 +426,7 @@ export const appPictures: Record<string, string> = {
   '/static/image/userModule/epidemic/twzc.png': getPicturePath('check-mark-button', 'green'),
   '/static/image/userModule/epidemic/twyc.png': getPicturePath('face-with-thermometer', 'red'),
   '/static/image/userModule/epidemic/tw.png': getPicturePath('thermometer', 'teal'),
-  // Test rides on the new bus line, loans, and the search for business partners.
+  // Test rides on a new bus line, loans, and the page that recruits business partners.
   '/static/image/cloud/banner.png': getHomeBannerPath('云巴来了', '先坐为快，写下意见', 'bus.ticket', 'teal'),
   '/static/image/loans/banner.jpg': getBannerPath('建材家居融资', '线上申请，不收中介费', 'bank.coin', 'teal'),
   '/static/image/loans/steps.png': getBannerPath('三步就好', '申请，审批，放款', 'clipboard.coin', 'blue'),
@@ -452,7 +452,7 @@ export const appPictures: Record<string, string> = {
   ),
   '/static/image/loans/serve4.jpg': getHomeBannerPath('留下电话', '工作日一天内回电', 'telephone', 'teal'),
   '/static/image/loans/survey.jpg': getHomeBannerPath('仓储入住', '说说你要多大的仓库', 'package.factory', 'teal'),
-  // Default avatar in forums, and the banner of the villages' specialties.
+  // Forum: default avatar. Village specialties: banner.
   '/static/image/login/lsn.png': getIconTilePath('user-fill', 'teal'),
   '/static/image/userModule/country/country.jpg': getBannerPath(
     '村里的好东西',
@@ -460,7 +460,7 @@ export const appPictures: Record<string, string> = {
     'basket.houses',
     'green',
   ),
-  // Requests from residential communities to government departments, and the departments' check-ins.
+  // Residential communities: requests to government departments, and the page where users check in at both.
   '/static/image/userModule/community/whistle.png': getBannerPath('小区吹哨', '部门报到', 'megaphone.houses', 'red'),
   '/static/image/userModule/party/sign.png': '/back/triangular-flag.red',
   '/static/image/userModule/party/nhj.png': getPosterPath('年货到镇上', '签到了，去逛逛', 'red-paper-lantern', 'red'),
@@ -473,9 +473,9 @@ export const appPictures: Record<string, string> = {
   ),
   // Cover of scratch cards.
   '/static/image/userModule/community/gj.png': getBannerPath('刮一刮', '看看手气', 'sparkles', 'sand'),
+  // Avatars on the page for an opened red envelope. The first file is called face_1.jpg.
   ...Object.fromEntries(
     [
-      // Avatars on the sample page for an opened red envelope, in the order of their file names.
       'woman',
       'man-farmer',
       'man',
@@ -487,6 +487,6 @@ export const appPictures: Record<string, string> = {
       'scientist',
       'pilot',
       'old-man',
-    ].map((person, at) => [`/static/img/im/face/face_${at + 1}.jpg`, getAvatarPath(`${person}-light`, 'amber')]),
+    ].map((person, index) => [`/static/img/im/face/face_${index + 1}.jpg`, getAvatarPath(`${person}-light`, 'amber')]),
   ),
 }

@@ -1,4 +1,4 @@
-/** The emoji drawings for the emoji files that the chat uses, keyed by file name. */
+/** Names of the drawings for the chat's emojis, keyed by the file names that the chat uses. */
 export const chatEmojis: Record<string, string> = {
   a: 'face-with-open-mouth',
   aini: 'smiling-face-with-hearts',

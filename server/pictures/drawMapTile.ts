@@ -1,4 +1,4 @@
-// The map shows the fictional county of the sample data.
+// Draws a map of the fictional county in the sample data.
 
 type Point = [longitude: number, latitude: number]
 
@@ -73,7 +73,7 @@ const localPlaces: Place[] = [
   [[106.622, 29.522], '云顶乡', 13],
   [[106.49, 29.512], '枫木镇', 13],
 ]
-/** The county and the cities around it, for low zoom levels. */
+/** The county and the cities around it. The map shows them when the user zooms out. */
 const distantPlaces: Place[] = [
   [[106.551, 29.544], '青禾县', 15],
   [[105.59, 30.53], '遂宁市', 15],
@@ -83,18 +83,19 @@ const distantPlaces: Place[] = [
   [[106.63, 26.65], '贵阳市', 17],
 ]
 const [county, ...cities] = distantPlaces
+/** Straight lines from the county to each city. */
 const highways = cities.map(([cityPosition]): Point[] => [county![0], cityPosition])
 
 /**
- * Draws a map tile of 256 by 256 pixels. Tiles have the same numbers as in other web maps. Returns undefined if a
- * number is invalid.
+ * Draws a map tile of 256 by 256 pixels. Tiles are numbered in the same way as in other web maps. Returns undefined if
+ * there is no tile with these numbers.
  */
 export function drawMapTile(zoom: number, column: number, row: number): string | undefined {
   const isValidTile = [zoom, column, row].every(Number.isInteger) && zoom >= 3 && zoom <= 19
   if (!isValidTile) return undefined
   const worldSize = 256 * 2 ** zoom
 
-  /** Converts coordinates to pixels in this tile with the Web Mercator projection. */
+  /** Converts coordinates to a pixel in this tile. Uses the Web Mercator projection, like other web maps. */
   const toPixels = ([longitude, latitude]: Point) => {
     const latitudeInRadians = (latitude * Math.PI) / 180
     const x = ((longitude + 180) / 360) * worldSize - column * 256
@@ -104,7 +105,7 @@ export function drawMapTile(zoom: number, column: number, row: number): string |
   const drawLine = (points: Point[]) =>
     `<polyline points="${points.map((point) => toPixels(point).join()).join(' ')}"/>`
   const drawLines = (lines: Point[][], colour: string, widthAtZoom12: number) => {
-    // Lines get wider when the user zooms in, but grow more slowly than the map.
+    // When the user zooms in, lines get wider, but more slowly than the map.
     const width = Math.max(1, widthAtZoom12 * 1.5 ** (zoom - 12)).toFixed(1)
     return `<g fill="none" stroke="${colour}" stroke-width="${width}" stroke-linecap="round" stroke-linejoin="round">${lines.map(drawLine).join('')}</g>`
   }
@@ -119,7 +120,7 @@ export function drawMapTile(zoom: number, column: number, row: number): string |
   }
 
   const showsCountyDetails = zoom > 9
-  // Main roads have a dark outline, which is a wider line below the road.
+  // Draw each main road twice: a wide dark line, and a narrower light line on top. This gives the road an outline.
   const roads = showsCountyDetails
     ? drawLines(mainRoads, '#e9d8a6', 6) + drawLines(mainRoads, '#fff6d9', 4)
     : drawLines(highways, '#e9d8a6', 20)

@@ -6,14 +6,21 @@ import { drawMapTile } from './drawMapTile.ts'
 import { findEmojiDrawing, findLineIcon } from './iconSets.ts'
 import { tints, type Tint } from './paths.ts'
 
+/** Width and height of the drawings in the two icon sets. */
+const emojiSize = 32
+const lineIconSize = 256
+
 const fontFamily = '-apple-system,PingFang SC,Noto Sans CJK SC,Noto Sans SC,sans-serif'
 
 const createSvg = (width: number, height: number, content: string) =>
   `<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink" viewBox="0 0 ${width} ${height}">${content}</svg>`
 
-const createGlowingBackground = (tint: Tint) =>
-  `<radialGradient id="ground" cx=".35" cy=".22" r="1"><stop offset="0" stop-color="#fff"/><stop offset="1" stop-color="${tints[tint]}"/></radialGradient>`
-const shadow =
+/** Returns an SVG gradient with a white glow at the top left. Use it as `fill="url(#ground)"`. */
+function createGlowGradient(tint: Tint) {
+  return `<radialGradient id="ground" cx=".35" cy=".22" r="1"><stop offset="0" stop-color="#fff"/><stop offset="1" stop-color="${tints[tint]}"/></radialGradient>`
+}
+
+const shadowGradient =
   '<radialGradient id="shadow"><stop offset="0" stop-opacity=".2"/><stop offset="1" stop-opacity="0"/></radialGradient>'
 
 /** Dark shades of the tints, for line icons, text and dark backgrounds. */
@@ -29,6 +36,7 @@ const darkTints: Record<Tint, string> = {
 }
 
 const xmlEntities: Record<string, string> = { '<': '&lt;', '>': '&gt;', '&': '&amp;', '"': '&quot;' }
+
 const escapeXml = (text: string) => text.replace(/[<>&"]/g, (character) => xmlEntities[character]!)
 
 const isTint = (name: string | undefined): name is Tint => Object.hasOwn(tints, name ?? '')
@@ -42,7 +50,10 @@ function decodeUrlPart(part: string) {
   }
 }
 
-/** Draws the picture for a path from `paths.ts`, or for a path that the app's code contains. */
+/**
+ * Draws the SVG picture for a path that a function in `paths.ts` has created or that the app's code contains. Returns
+ * undefined if no picture has this path.
+ */
 export function drawPicture(path: string): string | undefined {
   if (path.startsWith('/qr/')) {
     const text = decodeUrlPart(path.slice('/qr/'.length, -'.svg'.length))
@@ -53,7 +64,8 @@ export function drawPicture(path: string): string | undefined {
     return drawEmoji(chatEmojis[fileName] ?? '')
   }
 
-  // All other paths have the form "/kind/drawing.tint.svg". Some contain texts or coordinates before the drawing.
+  // All other paths look like "/pic/honey-pot.amber.svg": the kind of picture, the drawing, and the background colour.
+  // Some have more parts before the drawing, such as the title of an advertisement or the position of a map tile.
   const pathWithoutExtension = (appPictures[path] ?? path).replace(/\.svg$/, '')
   const [, kind = '', ...parts] = pathWithoutExtension.split('/').map(decodeUrlPart)
   const names = (parts.pop() ?? '').split('.')
@@ -73,16 +85,19 @@ export function drawPicture(path: string): string | undefined {
   return drawEmojiPicture(kind, name, tint)
 }
 
+/** Draws an emoji without a background. */
 function drawEmoji(emojiName: string) {
   const emoji = findEmojiDrawing(emojiName)
-  return emoji ? createSvg(32, 32, emoji) : undefined
+  return emoji ? createSvg(emojiSize, emojiSize, emoji) : undefined
 }
 
+/** Draws a line icon without a background. */
 function drawLineIcon(iconName: string, colour: string) {
   const icon = findLineIcon(iconName)
-  return icon ? createSvg(256, 256, `<g color="${colour}">${icon}</g>`) : undefined
+  return icon ? createSvg(lineIconSize, lineIconSize, `<g color="${colour}">${icon}</g>`) : undefined
 }
 
+/** Draws a line icon on a coloured tile with round corners. */
 function drawIconTile(iconName: string, tint: Tint) {
   const icon = findLineIcon(iconName)
   if (!icon) return undefined
@@ -103,7 +118,7 @@ const drawStamp = (text: string, tint: Tint) =>
 <text x="32" y="37" font-size="13" font-weight="600" text-anchor="middle" fill="${darkTints[tint]}" stroke="none" font-family="${fontFamily}">${escapeXml(text)}</text></g>`,
   )
 
-/** Draws a light background for long texts. */
+/** Draws a light background for a page with much text. */
 const drawPaper = (tint: Tint) =>
   createSvg(
     375,
@@ -115,14 +130,14 @@ const drawPaper = (tint: Tint) =>
 function drawLongPoster(emojiNames: string[], tint: Tint) {
   const emojis = emojiNames.map(findEmojiDrawing)
   if (emojis.includes(undefined)) return undefined
-  const cards = emojis.map(
-    (emoji, index) =>
-      `<g transform="translate(30 ${60 + index * 400})"><rect width="315" height="360" rx="24" fill="${tints[tint]}"/><g transform="translate(61.5 84) scale(6)">${emoji}</g></g>`,
-  )
+  const cards = emojis.map((emoji, index) => {
+    const cardTop = 60 + index * 400
+    return `<g transform="translate(30 ${cardTop})"><rect width="315" height="360" rx="24" fill="${tints[tint]}"/><g transform="translate(61.5 84) scale(6)">${emoji}</g></g>`
+  })
   return createSvg(375, 1615, `<path fill="${darkTints[tint]}" d="M0 0h375v1615H0z"/>${cards.join('')}`)
 }
 
-/** Draws a picture of one emoji on a background. Returns undefined if the kind or the emoji doesn't exist. */
+/** Draws an emoji on a background. `kind` is the first part of the picture's path. */
 function drawEmojiPicture(kind: string, emojiName: string, tint: Tint) {
   const emoji = findEmojiDrawing(emojiName)
   if (!emoji) return undefined
@@ -148,7 +163,7 @@ const drawProductPicture = (emoji: string, tint: Tint) =>
   createSvg(
     64,
     64,
-    `<defs>${createGlowingBackground(tint)}${shadow}</defs><path fill="url(#ground)" d="M0 0h64v64H0z"/>
+    `<defs>${createGlowGradient(tint)}${shadowGradient}</defs><path fill="url(#ground)" d="M0 0h64v64H0z"/>
 <ellipse cx="32" cy="52.5" rx="19" ry="4" fill="url(#shadow)"/><g transform="translate(12.5 12.5) scale(1.22)">${emoji}</g>`,
   )
 
@@ -156,7 +171,7 @@ const drawAvatar = (emoji: string, tint: Tint) =>
   createSvg(
     64,
     64,
-    `<defs>${createGlowingBackground(tint)}</defs><path fill="url(#ground)" d="M0 0h64v64H0z"/><g transform="translate(6 9) scale(1.63)">${emoji}</g>`,
+    `<defs>${createGlowGradient(tint)}</defs><path fill="url(#ground)" d="M0 0h64v64H0z"/><g transform="translate(6 9) scale(1.63)">${emoji}</g>`,
   )
 
 /** Draws the background of a whole page. The emoji is at the top, above the page's own content. */
@@ -192,7 +207,7 @@ const drawCounterSign = (emoji: string, tint: Tint) =>
     `<path fill="${darkTints[tint]}" d="M0 0h375v550H0z"/><rect x="20" y="68" width="335" height="340" rx="20" fill="#fff"/><g transform="translate(157.5 440) scale(1.9)">${emoji}</g>`,
   )
 
-/** Layout of a picture with a title, a text and up to three emojis. */
+/** Layout of a picture with a title, a line of text and up to three emojis. */
 interface Scene {
   size: [width: number, height: number]
   /** Left edge of the title and the text. */
@@ -272,20 +287,21 @@ const scenes = {
   },
   poster: { size: [343, 460], textX: 28, title: [74, 44], text: [118, 26], emojis: [[64, 172, 236]] },
 } satisfies Record<string, Scene>
+
 const isSceneName = (name: string): name is keyof typeof scenes => Object.hasOwn(scenes, name)
 
-/** Estimates the width of a text in Chinese characters. Latin letters and digits are about half as wide. */
-function estimateTextWidth(text: string) {
+/** Estimates how wide a line of text is, compared to one Chinese character. Latin letters are about half as wide. */
+function estimateWidthInCharacters(text: string) {
   const characterWidths = [...text].map((character) => {
     const isLatin = character <= '\u00ff'
     return isLatin ? 0.58 : 1
   })
   const textWidth = characterWidths.reduce((sum, width) => sum + width, 0)
-  // The font size is calculated by dividing by the width, so it must not be 0.
+  // The caller divides by the width, so it must not be 0.
   return textWidth || 1
 }
 
-/** Draws a title, a text and emojis on a background with a warm light behind the emojis. */
+/** Draws a title, a line of text and emojis on a background with a warm light behind the emojis. */
 function drawScene(scene: Scene, emojiNames: string[], tint: Tint, title: string, text: string) {
   const emojis = emojiNames.filter(Boolean).map(findEmojiDrawing)
   if (emojis.includes(undefined)) return undefined
@@ -298,7 +314,7 @@ function drawScene(scene: Scene, emojiNames: string[], tint: Tint, title: string
 
   const maxTextWidth = scene.maxTextWidth ?? scene.size[0] - 2 * scene.textX
   const drawLine = ([baseline, maxFontSize]: [number, number], fontWeight: number, line: string) => {
-    const fontSize = Math.min(maxFontSize, maxTextWidth / estimateTextWidth(line))
+    const fontSize = Math.min(maxFontSize, maxTextWidth / estimateWidthInCharacters(line))
     return `<text x="${scene.textX}" y="${baseline}" font-size="${fontSize}" font-weight="${fontWeight}">${escapeXml(line)}</text>`
   }
   return createSvg(

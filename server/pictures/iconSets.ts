@@ -7,8 +7,8 @@ const resolvePackageFile = createRequire(import.meta.url).resolve
 const cacheFolder = join(dirname(resolvePackageFile('vite/package.json')), '../.cache/drawings')
 
 /**
- * Returns the SVG content of an emoji from the Fluent emoji set, or undefined if there is no emoji with this name. Each
- * emoji is cached in a file of its own, because the file with the whole set is 100 MB in size.
+ * Returns the SVG content of an emoji from the Fluent emoji set, or undefined if the set has no emoji with this name.
+ * Caches each emoji in a small file, because the file with the whole set is 100 MB in size.
  */
 export function findEmojiDrawing(name: string): string | undefined {
   const isValidName = /^[a-z0-9-]+$/.test(name)
@@ -31,7 +31,7 @@ function writeCacheFile(path: string, content: string) {
   try {
     renameSync(temporaryPath, path)
   } catch {
-    // Another process has written the file already. On Windows, a file can't be replaced while somebody reads it.
+    // Another process has already written this file and is reading it. Windows doesn't replace files that are in use.
     rmSync(temporaryPath)
   }
 }
@@ -39,13 +39,17 @@ function writeCacheFile(path: string, content: string) {
 let emojiSet: Buffer | undefined
 let emojiSetTimeout: NodeJS.Timeout | undefined
 
-/** Searches the text of the emoji set instead of parsing the whole file. The text stays in memory for 5 seconds. */
+/**
+ * Finds an emoji by searching the text of the emoji set, instead of parsing the whole file. Keeps the text in memory
+ * until there has been no search for 5 seconds.
+ */
 function findInEmojiSet(name: string): string | undefined {
   emojiSet ??= readFileSync(resolvePackageFile('@iconify-json/fluent-emoji/icons.json'))
   clearTimeout(emojiSetTimeout)
   emojiSetTimeout = setTimeout(() => (emojiSet = undefined), 5000)
   emojiSetTimeout.unref()
 
+  // In the file, the name of each emoji is followed by its SVG content as a JSON string.
   const textBeforeDrawing = `"${name}": {\n\t\t\t"body": `
   const entryStart = emojiSet.indexOf(textBeforeDrawing)
   if (entryStart < 0) return undefined
@@ -64,7 +68,7 @@ function readLineIcons() {
   return icons
 }
 
-/** Returns the SVG content of a line icon from the Phosphor set. The icon has the text colour of its parent element. */
+/** Returns the SVG content of a line icon from the Phosphor set. The icon inherits the colour of its parent element. */
 export function findLineIcon(name: string): string | undefined {
   lineIcons ??= readLineIcons()
   return lineIcons[name]?.body
