@@ -29,7 +29,7 @@ interface Offer {
   claimedBy: number[]
 }
 
-/** Returns the Unix time a number of days from now. Negative numbers return a time in the past. */
+/** Returns the Unix time of a future day, or of a past day if `days` is negative. */
 export const getUnixTimeDaysFromNow = (days: number) => hoursAgo(-24 * days)
 
 const createClaimableOffer = (
@@ -65,15 +65,15 @@ export const claimableOffers = table('claimOffers', () => [
 
 const ClaimStatus = { available: 0, alreadyClaimed: 1, soldOut: 2 } as const
 
-/** Returns whether a user can still claim an offer, as one of `ClaimStatus`. */
+/** Returns the `ClaimStatus` of an offer for a user. Without a user, the offer is either available or sold out. */
 export function getClaimStatus({ claimedBy, remainingClaims }: Offer, me?: Person) {
   if (me && claimedBy.includes(me.id)) return ClaimStatus.alreadyClaimed
   return remainingClaims > 0 ? ClaimStatus.available : ClaimStatus.soldOut
 }
 
 /**
- * Claims all available offers of a giver, and adds the cards to the user's wallet. Pass `id` to claim a single offer, or
- * `taskId` to claim only the offers of one sharing task.
+ * Claims all available offers of a giver, and adds the cards to the user's wallet. Pass `id` to claim a single offer,
+ * or `taskId` to claim only the offers of one sharing task.
  */
 export function claimOffers(giver: Giver, me: Person, id?: unknown, taskId?: unknown) {
   const matchingOffers = claimableOffers.filter((offer) => {

@@ -174,8 +174,8 @@ export const lotteryDraws = table('shopDraws', (): LotteryDraw[] => {
 })
 
 /**
- * Returns the status of a prize in the sample data. Members have 48 hours to collect a prize. Of the older prizes, one in
- * seven has expired.
+ * Returns the status of a prize in the sample data. Members have 48 hours to collect a prize. One in seven older prizes
+ * has expired.
  */
 function getSamplePrizeStatus(index: number, ageInHours: number) {
   if (ageInHours < 48) return PrizeStatus.notCollected

@@ -166,17 +166,17 @@ export const campaignArea: Area = {
   },
   couponMore: {
     shopCouponBatch: requireLogin((_fields, { me }) => {
-      const [canDraw, hasDrawn, canReserve] = [0, 1, 2]
+      const [canDraw, canViewPrize, canReserve] = [0, 1, 2]
       const reservation = findPickupCardReservation(me)
       if (!reservation) return ok({ ...cardBatch, is_open: canReserve })
-      return ok({ ...cardBatch, is_open: reservation.hasDrawn ? hasDrawn : canDraw })
+      return ok({ ...cardBatch, is_open: reservation.hasDrawn ? canViewPrize : canDraw })
     }),
     nowBatchStatus: requireLogin((_fields, { me }) => ok({ status: findPickupCardReservation(me) ? 1 : 2 })),
     subscribeFromBatchId: requireLogin((_fields, { me }) => reservePickupCard(me)),
     lookThirdsubscribeFromBatchId: requireLogin((_fields, { me }) => drawPickupCardPrize(me)),
     getThirdsubscribeFromBatchId: requireLogin((_fields, { me }) => claimPickupCardPrize(me)),
 
-    // Users without a login call these methods. They are identified by their phone number.
+    // Methods for users who aren't logged in. Their phone number identifies them.
     shopCouponBatchNoToken: () => ok(cardBatch),
     subscribeFromBatchIdNoToken({ phone }) {
       const isValidPhone = /^1\d{10}$/.test(String(phone))

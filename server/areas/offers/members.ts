@@ -118,7 +118,7 @@ const findMemberOfShop = (shop: Shop, memberId: unknown) =>
   getMembersOfShop(shop).find((member) => member.id === Number(memberId))
 
 /**
- * Returns the path of a picture with a QR code, which customers scan to become members of a shop. `staff_user_id` is the
+ * Returns the path of the QR code picture that customers scan to become members of a shop. `staff_user_id` is the
  * employee who shows the code, or 0 if the merchant shows it.
  */
 export function getMembershipQrCodePath(merchant_message_id: number, staff_user_id: number) {

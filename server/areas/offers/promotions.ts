@@ -80,7 +80,7 @@ const filterByKeyword = (productsToFilter: Product[], keyword: unknown) =>
 const paginateProducts = (allProducts: Product[], page: unknown) =>
   paginate(allProducts, page, 15).map(addShopToProduct)
 
-/** Sorts products by `jingxuan_sort`, the rank that the operator gives to daily picks. The highest number comes first. */
+/** Sorts products by `jingxuan_sort`, the operator's rank for daily picks. The highest number comes first. */
 const sortByDailyPickRank = (unsortedProducts: Product[]) =>
   unsortedProducts.toSorted((a, b) => Number(b.jingxuan_sort ?? 0) - Number(a.jingxuan_sort ?? 0))
 
@@ -108,7 +108,7 @@ export const promotionArea: Area = {
       const foundProducts = sortByDailyPickRank(filterByKeyword(productsOfType, keywords))
       const productPage = paginateProducts(foundProducts, page)
       if (type !== productTypes.preOrder) return ok(productPage)
-      // Products that merchants have added contain a pre-order price. For sample products, take 10 % off the regular price.
+      // Merchants set the pre-order price of their products. Sample products have none, so take 10 % off their price.
       return ok(
         productPage.map((product) => {
           const isSampleProduct = !product.goods_type

@@ -8,7 +8,7 @@ export interface VoucherKind {
   consume_money?: Numeric
 }
 
-/** Type of merchant where a city voucher is valid, such as noodle restaurants. Users choose one for their reservation. */
+/** Type of merchant that accepts a city voucher, such as noodle restaurants. Users choose one when they reserve. */
 export interface VoucherCategory {
   id?: Numeric
   title?: string

@@ -12,7 +12,7 @@ export interface FestivalCategory {
 
 declare module '@/api/replies' {
   interface Replies {
-    /** `url` is the page that a product opens on the festival page. Without a URL, it opens the list of flash sales. */
+    /** `url` is the page to open when the user taps a product. Without a URL, the tap opens the list of flash sales. */
     'user.get_kill_goodList': { result?: (MerchantProduct & { url?: string })[] | null } | null
     'merchant.year_goods': {
       classify?: FestivalCategory[] | null

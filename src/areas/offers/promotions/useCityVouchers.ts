@@ -23,7 +23,7 @@ interface CityVoucherOptions {
 }
 
 /**
- * Logic that all city voucher pages share. Each time the page is shown, requires a login, determines the user's city and
+ * Shared logic of the city voucher pages. Each time the page is shown, requires a login, determines the user's city and
  * loads the reservation status. `action` says what users do on the page: reserve a voucher (`预约`) or claim one
  * (`领取`).
  *

@@ -20,8 +20,8 @@ export function useRunningLight(cellCount: number) {
   onScopeDispose(() => clearInterval(timer))
 
   /**
-   * Time per cell in the current lap. The light stays slow for the next draw: users who try again after a failed request
-   * only wait for one slow lap instead of all six.
+   * Time per cell in the current lap. The light stays slow after the last lap, so users who try again after a failed
+   * request only wait for one slow lap instead of all six.
    */
   let stepDuration = firstStepDuration
 
