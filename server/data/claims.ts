@@ -3,10 +3,13 @@ import { hoursAgo, nextId, table } from '../tables.ts'
 import { pickupCards } from './coupons.ts'
 import type { Person } from './people.ts'
 
-/** Source of an offer: the platform, a service provider (`company`), a link shared by a user (`task`), or a partner. */
+/**
+ * Who gives away the coupons: the platform, a service provider (`company`), a user who shares a link (`task`), or a
+ * partner.
+ */
 type Giver = 'platform' | 'company' | 'task' | 'partner'
 
-/** Free coupons or pickup cards that users can claim. Amounts are in yuan. */
+/** An offer of free coupons or pickup cards that users can claim. Amounts are in yuan. */
 interface Offer {
   id: number
   giver: Giver
@@ -14,19 +17,19 @@ interface Offer {
   title: string
   /** Name of the giver. */
   giverName?: string
-  /** Minimum purchase. */
+  /** Minimum purchase amount for using the coupon. */
   full_money?: number
   /** Number of users who can still claim the offer. */
   remainingClaims: number
   /** Number of cards that each user gets. Usually 1. */
   cardsPerClaim?: number
-  /** Id of the task that asks users to share a link to the offer. */
+  /** Id of the sharing task that the offer belongs to. In such a task, users share a link to the offer. */
   taskId?: number
   /** Ids of the users who have claimed the offer. */
   claimedBy: number[]
 }
 
-/** Returns the Unix time `days` days from now. */
+/** Returns the Unix time of a future day, or of a past day if `days` is negative. */
 export const getUnixTimeDaysFromNow = (days: number) => hoursAgo(-24 * days)
 
 const createClaimableOffer = (
@@ -60,15 +63,17 @@ export const claimableOffers = table('claimOffers', () => [
   createClaimableOffer(32, 'partner', 30, '早餐提货卡', { giverName: '桑溪早点铺' }),
 ])
 
-/** Returns the status of an offer for a user. 0: can be claimed, 1: already claimed, 2: sold out. */
+const ClaimStatus = { available: 0, alreadyClaimed: 1, soldOut: 2 } as const
+
+/** Returns the `ClaimStatus` of an offer for a user. Without a user, the offer is either available or sold out. */
 export function getClaimStatus({ claimedBy, remainingClaims }: Offer, me?: Person) {
-  if (me && claimedBy.includes(me.id)) return 1
-  return remainingClaims ? 0 : 2
+  if (me && claimedBy.includes(me.id)) return ClaimStatus.alreadyClaimed
+  return remainingClaims > 0 ? ClaimStatus.available : ClaimStatus.soldOut
 }
 
 /**
- * Claims an offer for a user and adds the cards to the user's wallet. Without `id`, claims all offers of the giver that
- * are still available. Pass `taskId` to claim only offers of this task.
+ * Claims all available offers of a giver, and adds the cards to the user's wallet. Pass `id` to claim a single offer,
+ * or `taskId` to claim only the offers of one sharing task.
  */
 export function claimOffers(giver: Giver, me: Person, id?: unknown, taskId?: unknown) {
   const matchingOffers = claimableOffers.filter((offer) => {
@@ -76,23 +81,25 @@ export function claimOffers(giver: Giver, me: Person, id?: unknown, taskId?: unk
     if (id && offer.id !== Number(id)) return false
     return !taskId || offer.taskId === Number(taskId)
   })
-  const availableOffers = matchingOffers.filter((offer) => getClaimStatus(offer, me) === 0)
+  const availableOffers = matchingOffers.filter((offer) => getClaimStatus(offer, me) === ClaimStatus.available)
   if (!availableOffers.length) {
-    const hasClaimed = matchingOffers.some((offer) => getClaimStatus(offer, me) === 1)
+    const hasClaimed = matchingOffers.some((offer) => getClaimStatus(offer, me) === ClaimStatus.alreadyClaimed)
     return refuse(hasClaimed ? '已经领过了' : '已经抢光了')
   }
   for (const offer of availableOffers) {
     offer.remainingClaims--
     offer.claimedBy.push(me.id)
-    for (let count = 0; count < (offer.cardsPerClaim ?? 1); count++) addPickupCard(offer, me)
+    const cardCount = offer.cardsPerClaim ?? 1
+    for (let index = 0; index < cardCount; index++) givePickupCard(offer, me)
   }
   return ok(null, '领取成功')
 }
 
-function addPickupCard({ money, title }: Offer, owner: Person) {
+function givePickupCard({ money, title }: Offer, recipient: Person) {
   pickupCards.push({
     id: nextId(pickupCards),
-    user_id: owner.id,
+    user_id: recipient.id,
+    // The platform's mall accepts the card.
     merchant_id: 0,
     coupon_money: money,
     status: 0,
@@ -104,7 +111,7 @@ function addPickupCard({ money, title }: Offer, owner: Person) {
 /** Returns the partners' pickup cards that a user can still claim. */
 export function getClaimablePartnerCards(me: Person) {
   const availableOffers = claimableOffers.filter(
-    (offer) => offer.giver === 'partner' && getClaimStatus(offer, me) === 0,
+    (offer) => offer.giver === 'partner' && getClaimStatus(offer, me) === ClaimStatus.available,
   )
   return availableOffers.map(({ id, cardsPerClaim = 1, money, title, giverName }) => ({
     id,

@@ -3,18 +3,18 @@ import { hoursAgo, table } from '../tables.ts'
 import { getAvatarPath, type Tint } from '../pictures/paths.ts'
 import { findPersonById } from './people.ts'
 
-/** The membership that a shop offers to its customers. */
+/** A shop's membership programme: the design of its cards, and an optional lottery for members. */
 interface MembershipScheme {
   merchant_id: number
   /** Colour style of the membership card, "1" to "7". */
   card_color: string
   lottery?: {
     open: boolean
-    /** Price of a draw in points. */
+    /** Points that a draw costs. */
     integral: number
     /** Maximum number of draws per day. */
     number: number
-    /** Cells of the lottery wheel. The cell with the id 1 wins nothing. */
+    /** Cells of the lottery wheel. `ids` is the cell's id. The cell with the id 1 wins nothing. */
     prizes: { ids: number; prize: string }[]
   }
 }
@@ -40,8 +40,8 @@ const membershipSchemes = table('shopSchemes', (): MembershipScheme[] => [
   { merchant_id: 16, card_color: '3' },
 ])
 
-/** Returns the membership scheme of a shop. Shops without their own scheme have a default card and no lottery. */
-export const findMembershipScheme = (merchantId: unknown): MembershipScheme =>
+/** Returns a shop's membership scheme. Shops without their own scheme have a default card design and no lottery. */
+export const getMembershipScheme = (merchantId: unknown): MembershipScheme =>
   membershipSchemes.find(({ merchant_id }) => merchant_id === Number(merchantId)) ?? {
     merchant_id: Number(merchantId),
     card_color: '5',
@@ -67,7 +67,11 @@ interface ShopMember {
   form: string
 }
 
-const createUpcomingBirthday = (daysFromNow: number) => `1988-${formatTime(hoursAgo(-24 * daysFromNow), 'MM-DD')}`
+/** Returns the birthday of a sample member who was born in 1988 and turns a year older in `daysFromNow` days. */
+function createUpcomingBirthday(daysFromNow: number) {
+  const nextBirthday = hoursAgo(-24 * daysFromNow)
+  return `1988-${formatTime(nextBirthday, 'MM-DD')}`
+}
 
 const membersWithoutAccount: [name: string, drawing: string, tint: Tint, birthday: string][] = [
   ['孙桂兰', 'old-woman-light', 'amber', createUpcomingBirthday(5)],
@@ -95,7 +99,7 @@ function createShopMember(
     image,
     birthday: '1985-07-16',
     points: 60,
-    // Amounts that differ between members, but stay the same after a restart.
+    // Give each member different amounts. Derive them from the id, so that they stay the same after a restart.
     monthCents: 3150 * (id % 5),
     cents: 48600 + 7350 * (id % 9),
     form: '扫码付款时加入',
@@ -121,42 +125,47 @@ export const findShopMembership = (userId: number, merchantId: unknown) =>
   shopMembers.find((member) => member.user_id === userId && member.merchant_id === Number(merchantId))
 
 /**
- * Adds a payment to what a member has spent at a shop, and gives the member one point for each yuan. Pass negative
- * `cents` for a refund. Does nothing if the user isn't a member of the shop.
+ * Adds a payment to the total that a member has spent at a shop, and gives the member one point for each yuan. For a
+ * refund, pass negative `cents`. Does nothing if the user isn't a member of the shop.
  */
 export function recordMemberSpending(userId: number, merchantId: number, cents: number) {
-  // Buyers without an account have the id 0, and so do members who no longer have an account.
-  const member = userId ? findShopMembership(userId, merchantId) : undefined
+  // The buyer has no account. Don't look up the id 0, because members who no longer have an account also have it.
+  if (!userId) return
+  const member = findShopMembership(userId, merchantId)
   if (!member) return
   member.cents = Math.max(0, member.cents + cents)
   member.monthCents = Math.max(0, member.monthCents + cents)
   member.points = Math.max(0, member.points + Math.trunc(cents / 100))
 }
 
-interface Draw {
+export const PrizeStatus = { collected: 1, notCollected: 2, expired: 3 } as const
+
+/** A member's draw in a shop's lottery. */
+interface LotteryDraw {
   id: number
   merchant_id: number
   member_id: number
-  /** Unix seconds. */
+  /** Time of the draw in Unix seconds. */
   time: number
-  /** Id of the cell on the lottery wheel. 1: no prize. */
+  /** Id of the cell that the wheel stopped at. 1: no prize. */
   ids: number
   prize: string
-  /** 1: the member has collected the prize, 2: not collected yet, 3: expired. */
+  /** One of `PrizeStatus`. */
   status: number
 }
 
-export const lotteryDraws = table('shopDraws', (): Draw[] => {
-  const { prizes } = findMembershipScheme(11).lottery!
+export const lotteryDraws = table('shopDraws', (): LotteryDraw[] => {
+  const { prizes } = getMembershipScheme(11).lottery!
   // The first cell wins nothing.
   const winningCells = prizes.slice(1)
-  const mainMemberId = 1
   return Array.from({ length: 32 }, (_, index) => {
     const ageInHours = 26 + 9 * index
+    // Every second draw belongs to the first sample user. The others belong to the members 11 to 21.
+    const memberId = index % 2 === 1 ? 1 : 11 + (index % 11)
     return {
       id: 32 - index,
       merchant_id: 11,
-      member_id: index % 2 ? mainMemberId : 11 + (index % 11),
+      member_id: memberId,
       time: hoursAgo(ageInHours),
       ...winningCells[index % winningCells.length]!,
       status: getSamplePrizeStatus(index, ageInHours),
@@ -164,9 +173,12 @@ export const lotteryDraws = table('shopDraws', (): Draw[] => {
   })
 })
 
-/** Returns the status of a sample prize. Members have 48 hours to collect their prizes, and a few were too late. */
+/**
+ * Returns the status of a prize in the sample data. Members have 48 hours to collect a prize. One in seven older prizes
+ * has expired.
+ */
 function getSamplePrizeStatus(index: number, ageInHours: number) {
-  const [collected, notCollected, expired] = [1, 2, 3]
-  if (ageInHours < 48) return notCollected
-  return index % 7 === 3 ? expired : collected
+  if (ageInHours < 48) return PrizeStatus.notCollected
+  const hasExpired = index % 7 === 3
+  return hasExpired ? PrizeStatus.expired : PrizeStatus.collected
 }

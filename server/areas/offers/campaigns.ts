@@ -1,4 +1,4 @@
-import type { CardPrize } from '../../../src/areas/offers/promotions/campaignReplies.ts'
+import { PickupCardPrizeType, type PickupCardPrize } from '../../../src/areas/offers/promotions/campaignReplies.ts'
 import { pageUrl } from '../../../src/runtime/pageUrl.ts'
 import { ok, refuse, requireLogin, type Area } from '../../area.ts'
 import { keepAcrossReloads, nextId, table } from '../../tables.ts'
@@ -8,16 +8,16 @@ import { notifyUser } from '../../data/notices.ts'
 import { findPersonByMobile, findOrCreatePerson, type Person } from '../../data/people.ts'
 import { giveLotteryVoucherToUser, cityVouchers } from '../../data/valueBuy.ts'
 
-/** A reservation that lets the user take part in the draw of city vouchers. */
+/** A user's reservation for the city voucher draw. Only users with a reservation can draw. */
 interface VoucherReservation {
   user_id: number
   categoryId: number
-  /** Id of the voucher that the user has won, or 0 if there was no prize. Undefined until the user draws. */
+  /** Id of the voucher that the user has won, or 0 for no prize. Undefined until the user draws. */
   wonVoucherId?: number
 }
 const voucherReservations = table('reservations', (): VoucherReservation[] => [{ user_id: 101, categoryId: 4 }])
 
-const findVoucherReservation = (person: Person) => voucherReservations.find(({ user_id }) => user_id === person.id)
+const findCityVoucherReservation = (person: Person) => voucherReservations.find(({ user_id }) => user_id === person.id)
 
 const voucherKinds = [
   { consume_full_money: '50.00', consume_money: '20.00' },
@@ -25,7 +25,7 @@ const voucherKinds = [
   { consume_full_money: '200.00', consume_money: '100.00' },
   { consume_full_money: '300.00', consume_money: '150.00' },
 ]
-/** Users can only win these three kinds, because the draw page shows no others. */
+/** Vouchers that users can win. The draw page only shows these three. */
 const prizeVoucherKinds = voucherKinds.slice(0, 3)
 
 const voucherCategories = [
@@ -35,44 +35,46 @@ const voucherCategories = [
   { id: 3, title: '咖啡和甜品', desc: '县城四家店', num: 300 },
 ]
 
-/** Ids of the users who have drawn so far. */
+/** User id of each city voucher draw so far. */
 const voucherDraws = table('voucherDraws', (): number[] => [])
 
 /**
- * Draws a voucher for a user. Returns its id, or 0 if the user wins nothing. Every second draw wins.
- * `phoneId` identifies the phone on which the voucher can be used.
+ * Draws a city voucher and adds it to the user's wallet. Returns the voucher's id, or 0 if the user wins nothing. The
+ * voucher can only be used on the phone with the given id.
  */
-function drawVoucher(userId: number, phoneId: string) {
-  const drawCount = voucherDraws.push(userId)
-  const hasWon = drawCount % 2 === 1
+function drawCityVoucher(userId: number, phoneId: string) {
+  // Only the first, third, fifth… draw wins. The winners get the different vouchers in turn.
+  const drawNumber = voucherDraws.push(userId)
+  const hasWon = drawNumber % 2 === 1
   if (!hasWon) return 0
+  const prize = prizeVoucherKinds[drawNumber % prizeVoucherKinds.length]!
 
-  const { consume_full_money, consume_money } = prizeVoucherKinds[drawCount % prizeVoucherKinds.length]!
-  const voucherId = giveLotteryVoucherToUser(userId, Number(consume_money), Number(consume_full_money), phoneId)
+  const [discount, minPurchase] = [Number(prize.consume_money), Number(prize.consume_full_money)]
+  const voucherId = giveLotteryVoucherToUser(userId, discount, minPurchase, phoneId)
   const voucherPage = pageUrl('pages/userModule/discountCoupon/zfcoupondetail', { id: voucherId })
   notifyUser(userId, '你抽中的消费券到了', voucherPage)
   return voucherId
 }
 
-/** A reservation that lets the user take part in the draw of pickup cards. It contains the prize from the start. */
-interface CardReservation extends CardPrize {
+/** A user's reservation for the pickup card draw. The prize is already set, but the user only sees it after drawing. */
+interface PickupCardReservation extends PickupCardPrize {
   user_id: number
   hasDrawn: boolean
 }
-const cardReservations = table('cardPlaces', (): CardReservation[] => [
-  { user_id: 101, hasDrawn: false, type: 2, money: 50, status: 0 },
-  { user_id: 102, hasDrawn: true, type: 1, money: 0, status: 1 },
-  { user_id: 107, hasDrawn: false, type: 0, money: 0, status: 0 },
+const pickupCardReservations = table('cardPlaces', (): PickupCardReservation[] => [
+  { user_id: 101, hasDrawn: false, type: PickupCardPrizeType.pickupCard, money: 50, status: 0 },
+  { user_id: 102, hasDrawn: true, type: PickupCardPrizeType.membership, money: 0, status: 1 },
+  { user_id: 107, hasDrawn: false, type: PickupCardPrizeType.nothing, money: 0, status: 0 },
 ])
 
-const findCardReservation = (person: Person | undefined) =>
-  cardReservations.find(({ user_id }) => user_id === person?.id)
+const findPickupCardReservation = (person: Person | undefined) =>
+  pickupCardReservations.find(({ user_id }) => user_id === person?.id)
 
-/** New reservations get these prizes in turn. */
-const cardPrizes = [
-  { type: 2, money: 50, status: 0 },
-  { type: 1, money: 0, status: 0 },
-  { type: 0, money: 0, status: 0 },
+/** Prizes of the pickup card draw. Each new reservation gets the next prize in the list. */
+const pickupCardPrizes = [
+  { type: PickupCardPrizeType.pickupCard, money: 50, status: 0 },
+  { type: PickupCardPrizeType.membership, money: 0, status: 0 },
+  { type: PickupCardPrizeType.nothing, money: 0, status: 0 },
 ]
 
 const cardBatch = {
@@ -84,33 +86,36 @@ const cardBatch = {
 }
 
 function reservePickupCard(person: Person) {
-  if (findCardReservation(person)) return refuse('你已经预约过了')
-  const prize = cardPrizes[cardReservations.length % cardPrizes.length]!
-  cardReservations.push({ user_id: person.id, hasDrawn: false, ...prize })
+  if (findPickupCardReservation(person)) return refuse('你已经预约过了')
+  const prize = pickupCardPrizes[pickupCardReservations.length % pickupCardPrizes.length]!
+  pickupCardReservations.push({ user_id: person.id, hasDrawn: false, ...prize })
   return ok(null, '预约成功')
 }
 
-/** Draws for a person who has reserved a pickup card, and returns the prize. Later calls return the same prize. */
-function drawCardPrize(person: Person | undefined) {
-  const reservation = findCardReservation(person)
+/** Returns the prize of a user's reservation, and marks the reservation as drawn. */
+function drawPickupCardPrize(person: Person | undefined) {
+  const reservation = findPickupCardReservation(person)
   if (!reservation) return refuse('你还没有预约')
   reservation.hasDrawn = true
   const { type, money, status } = reservation
   return ok({ type, money, status })
 }
 
-/** Hands over the prize from the draw of pickup cards: a platform membership or a pickup card. */
-function claimCardPrize(person: Person | undefined) {
-  const reservation = findCardReservation(person)
-  if (!person || !reservation?.hasDrawn || !reservation.type) return refuse('没有可以领取的奖品')
-  if (reservation.status) return refuse('奖品已经领过了')
+/** Gives a user the prize that they have drawn: a platform membership or a pickup card. */
+function claimPickupCardPrize(person: Person | undefined) {
+  const reservation = findPickupCardReservation(person)
+  const hasWon = reservation?.hasDrawn && reservation.type !== PickupCardPrizeType.nothing
+  if (!person || !hasWon) return refuse('没有可以领取的奖品')
+  const isClaimed = reservation.status === 1
+  if (isClaimed) return refuse('奖品已经领过了')
   reservation.status = 1
-  if (reservation.type === 1) {
+  if (reservation.type === PickupCardPrizeType.membership) {
     person.record.vip = 1
   } else {
     pickupCards.push({
       id: nextId(pickupCards),
       user_id: person.id,
+      // The platform's mall accepts the card.
       merchant_id: 0,
       coupon_money: Number(reservation.money),
       status: 0,
@@ -119,10 +124,10 @@ function claimCardPrize(person: Person | undefined) {
   return ok(null, '领取成功')
 }
 
-/** How often people have opened the page that promotes the city vouchers. */
+/** Number of visits to the page that advertises the city vouchers. */
 const promotionPageViews = keepAcrossReloads('publicityViews', () => ({ count: 0 }))
 
-/** Reservations and draws of city vouchers and pickup cards. */
+/** API methods for reserving and drawing city vouchers and pickup cards. */
 export const campaignArea: Area = {
   coupon: {
     getConsumeType: () => ok({ big: [], normal: voucherKinds }),
@@ -135,21 +140,21 @@ export const campaignArea: Area = {
             '<p>人在重庆市内就能预约，每人每期一次。预约后到开奖页抽取，每天 6:00 到 22:00 开放。</p><p>抽中的券在参与商家扫码付款时抵扣，一次用一张，不找零，不兑现。</p>',
         },
       ]),
-    getUserStatusEnd: requireLogin((_fields, { me }) => ok(findVoucherReservation(me) ? 1 : 0)),
+    getUserStatusEnd: requireLogin((_fields, { me }) => ok(findCityVoucherReservation(me) ? 1 : 0)),
     upSubscribeEnd: requireLogin(({ consume_typeid }, { me }) => {
-      if (findVoucherReservation(me)) return refuse('你已经预约过了')
+      if (findCityVoucherReservation(me)) return refuse('你已经预约过了')
       voucherReservations.push({ user_id: me.id, categoryId: Number(consume_typeid) })
       return ok(null, '预约成功')
     }),
     checkUserConsumeEnd: requireLogin((_fields, { me }) => {
-      const hasDrawn = findVoucherReservation(me)?.wonVoucherId !== undefined
+      const hasDrawn = findCityVoucherReservation(me)?.wonVoucherId !== undefined
       return ok(hasDrawn ? 1 : 0)
     }),
     lookSubscribeEnd: requireLogin(({ cid }, { me }) => {
-      const reservation = findVoucherReservation(me)
+      const reservation = findCityVoucherReservation(me)
       if (!reservation) return refuse('你没有预约本次活动')
       if (!cid) return refuse('没有本机识别码')
-      reservation.wonVoucherId ??= drawVoucher(me.id, String(cid))
+      reservation.wonVoucherId ??= drawCityVoucher(me.id, String(cid))
       const wonVoucher = cityVouchers.find(({ id }) => id === reservation.wonVoucherId)
       if (!wonVoucher) return ok({ is_get: 0 })
       const { consume_full_money, consume_money } = wonVoucher
@@ -161,20 +166,23 @@ export const campaignArea: Area = {
   },
   couponMore: {
     shopCouponBatch: requireLogin((_fields, { me }) => {
-      const reservation = findCardReservation(me)
-      return ok({ ...cardBatch, is_open: reservation ? Number(reservation.hasDrawn) : 2 })
+      const [canDraw, canViewPrize, canReserve] = [0, 1, 2]
+      const reservation = findPickupCardReservation(me)
+      if (!reservation) return ok({ ...cardBatch, is_open: canReserve })
+      return ok({ ...cardBatch, is_open: reservation.hasDrawn ? canViewPrize : canDraw })
     }),
-    nowBatchStatus: requireLogin((_fields, { me }) => ok({ status: findCardReservation(me) ? 1 : 2 })),
+    nowBatchStatus: requireLogin((_fields, { me }) => ok({ status: findPickupCardReservation(me) ? 1 : 2 })),
     subscribeFromBatchId: requireLogin((_fields, { me }) => reservePickupCard(me)),
-    lookThirdsubscribeFromBatchId: requireLogin((_fields, { me }) => drawCardPrize(me)),
-    getThirdsubscribeFromBatchId: requireLogin((_fields, { me }) => claimCardPrize(me)),
+    lookThirdsubscribeFromBatchId: requireLogin((_fields, { me }) => drawPickupCardPrize(me)),
+    getThirdsubscribeFromBatchId: requireLogin((_fields, { me }) => claimPickupCardPrize(me)),
 
+    // Methods for users who aren't logged in. Their phone number identifies them.
     shopCouponBatchNoToken: () => ok(cardBatch),
     subscribeFromBatchIdNoToken({ phone }) {
       const isValidPhone = /^1\d{10}$/.test(String(phone))
       return isValidPhone ? reservePickupCard(findOrCreatePerson(String(phone))) : refuse('请正确输入手机号')
     },
-    lookThirdsubscribeFromBatchIdNoToken: ({ phone }) => drawCardPrize(findPersonByMobile(phone)),
-    getThirdsubscribeFromBatchIdNoToken: ({ phone }) => claimCardPrize(findPersonByMobile(phone)),
+    lookThirdsubscribeFromBatchIdNoToken: ({ phone }) => drawPickupCardPrize(findPersonByMobile(phone)),
+    getThirdsubscribeFromBatchIdNoToken: ({ phone }) => claimPickupCardPrize(findPersonByMobile(phone)),
   },
 }

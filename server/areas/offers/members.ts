@@ -6,7 +6,13 @@ import { sendChatMessage } from '../../chat.ts'
 import { nextId, nowInSeconds } from '../../tables.ts'
 import { getQrCodePath } from '../../pictures/paths.ts'
 import { notifyUser } from '../../data/notices.ts'
-import { lotteryDraws, findShopMembership, findMembershipScheme, shopMembers } from '../../data/shopMembers.ts'
+import {
+  lotteryDraws,
+  findShopMembership,
+  getMembershipScheme,
+  PrizeStatus,
+  shopMembers,
+} from '../../data/shopMembers.ts'
 import { findShopById, type Shop } from '../../data/shops.ts'
 import { userCoupons, couponsOnSale, giveCouponToUser } from '../../data/valueBuy.ts'
 
@@ -14,16 +20,20 @@ type Member = (typeof shopMembers)[number]
 type Draw = (typeof lotteryDraws)[number]
 type CouponOnSale = (typeof couponsOnSale)[number]
 
-/** The lottery wheel has one cell without a prize. */
+/** Id of the only cell on the lottery wheel that wins nothing. */
 const noPrizeCellId = 1
 const pointsForNewMembers = 20
 
 function getMemberCardDesign(shop: Shop) {
   const { merchant_name, merchant_img, merchant_good_discount } = shop
-  return { merchant_name, merchant_img, merchant_good_discount, card_color: findMembershipScheme(shop.id).card_color }
+  return { merchant_name, merchant_img, merchant_good_discount, card_color: getMembershipScheme(shop.id).card_color }
 }
 
-function createMemberCard({ id, merchant_id, points }: Member) {
+/** Returns 1 if the shop's members can draw prizes. Returns 2 if the lottery is closed or the shop has none. */
+const getLotteryStatus = (shopId: number) => (getMembershipScheme(shopId).lottery?.open ? 1 : 2)
+
+/** Returns a membership card in the format of the API. */
+function toMemberCard({ id, merchant_id, points }: Member) {
   const shop = findShopById(merchant_id)!
   return {
     ...getMemberCardDesign(shop),
@@ -33,11 +43,12 @@ function createMemberCard({ id, merchant_id, points }: Member) {
     merchant_address: shop.merchant_address,
     merchant_phone: shop.merchant_phone,
     member_points: points,
-    status: findMembershipScheme(merchant_id).lottery?.open ? 1 : 2,
+    status: getLotteryStatus(merchant_id),
   }
 }
 
-const toPrizeRecord = ({ id, time, prize, status }: Draw) => ({ id, create_time: formatTime(time), prize, status })
+/** Returns a prize that a member has won, in the format of the API. */
+const toMemberPrize = ({ id, time, prize, status }: Draw) => ({ id, create_time: formatTime(time), prize, status })
 
 /** Returns the draws that won a prize, newest first. */
 const getWinningDraws = (allDraws: Draw[]) =>
@@ -46,23 +57,27 @@ const getWinningDraws = (allDraws: Draw[]) =>
 const isSameDay = (time: number, otherTime: number) =>
   formatTime(time, 'YYYY-MM-DD') === formatTime(otherTime, 'YYYY-MM-DD')
 
-/** Returns the members who have their birthday today or within a week. */
-function getUpcomingBirthdays(members: Member[]) {
-  const upcomingDates = Array.from({ length: 8 }, (_, days) => formatTime(nowInSeconds() + days * 86_400, 'MM-DD'))
-  const membersWithBirthday = members.filter(({ birthday }) => upcomingDates.includes(birthday.slice(5)))
-  return membersWithBirthday.map(({ id, member_name, birthday }) => {
-    const [month, day] = birthday.slice(5).split('-').map(Number)
+/** Returns the members whose birthday is today or in the next seven days. */
+function getMembersWithUpcomingBirthday(members: Member[]) {
+  const secondsPerDay = 86_400
+  const upcomingDates = [0, 1, 2, 3, 4, 5, 6, 7].map((daysFromNow) =>
+    formatTime(nowInSeconds() + daysFromNow * secondsPerDay, 'MM-DD'),
+  )
+  const hasUpcomingBirthday = ({ birthday }: Member) => upcomingDates.some((date) => birthday.endsWith(date))
+  return members.filter(hasUpcomingBirthday).map(({ id, member_name, birthday }) => {
+    const [, month, day] = birthday.split('-').map(Number)
     return { member_id: id, member_name, member_birthdayend: `${month}月${day}日` }
   })
 }
 
 /**
- * Sends a message to members of a shop. Members read the message in their chat with the shop's owner. If the merchant
- * has added a coupon to the message, the members find the coupon in their wallet.
+ * Sends a merchant's message to members of the shop, as a chat message from the shop's owner. If the merchant has added
+ * a coupon, each member also gets the coupon.
  */
 function sendMessageToMembers(members: Member[], fields: Fields, shop: Shop) {
-  const { title, content, is_shop, shopTicketId } = fields
-  const wantsCoupon = Boolean(Number(is_shop))
+  const { title, content, shopTicketId } = fields
+  // Despite its name, `is_shop` is 1 if the merchant has added a coupon.
+  const wantsCoupon = Boolean(Number(fields.is_shop))
   const coupon = wantsCoupon
     ? couponsOnSale.find(({ id, merchant_id }) => id === Number(shopTicketId) && merchant_id === shop.id)
     : undefined
@@ -83,37 +98,42 @@ function sendMessageToMembers(members: Member[], fields: Fields, shop: Shop) {
 }
 
 function sendMessageToOneMember(fields: Fields, shop: Shop) {
-  const member = findShopMember(shop, fields.member_id)
-  return sendMessageToMembers(member ? [member] : [], fields, shop)
+  const member = findMemberOfShop(shop, fields.member_id)
+  const recipients = member ? [member] : []
+  return sendMessageToMembers(recipients, fields, shop)
 }
 
 function giveCouponToMember(userId: number, coupon: CouponOnSale) {
-  // The wallet doesn't list coupons without a type, so turn them into discount coupons (type 1).
-  const orderId = giveCouponToUser(userId, { ...coupon, red_packet_type: coupon.red_packet_type || 1 })
-  const { id } = userCoupons.find(({ order_id }) => order_id === orderId)!
-  notifyUser(userId, '店里送了你一张券', `/pages/userModule/discountCoupon/mycoupondetail?id=${id}`)
+  // The user's wallet hides coupons without a type, so give these the type of a discount coupon.
+  const discountCouponType = 1
+  const couponWithType = { ...coupon, red_packet_type: coupon.red_packet_type || discountCouponType }
+  const orderId = giveCouponToUser(userId, couponWithType)
+  const userCoupon = userCoupons.find(({ order_id }) => order_id === orderId)!
+  notifyUser(userId, '店里送了你一张券', `/pages/userModule/discountCoupon/mycoupondetail?id=${userCoupon.id}`)
 }
 
 const getMembersOfShop = (shop: Shop) => shopMembers.filter(({ merchant_id }) => merchant_id === shop.id)
 
-const findShopMember = (shop: Shop, memberId: unknown) =>
+const findMemberOfShop = (shop: Shop, memberId: unknown) =>
   getMembersOfShop(shop).find((member) => member.id === Number(memberId))
 
 /**
- * Returns the path of a QR code that customers scan to become members of a shop. `staff_user_id` is the employee who
- * shows the code, or 0 if the merchant does.
+ * Returns the path of the QR code picture that customers scan to become members of a shop. `staff_user_id` is the
+ * employee who shows the code, or 0 if the merchant shows it.
  */
 export function getMembershipQrCodePath(merchant_message_id: number, staff_user_id: number) {
   const query = `merchant_message_id=${merchant_message_id}&staff_user_id=${staff_user_id}`
   return `/img${getQrCodePath(`/pages/merchant/members/registered?${query}`)}`
 }
 
-/** Membership cards, points and lotteries of the shops, for their members and merchants. */
+/** API methods for shop memberships: cards, points and lotteries. Both members and merchants use them. */
 export const merchantMemberArea: Area = {
   merchant_member: {
     checkMember: requireLogin(({ merchant_message_id }, { me }) => {
-      if (findShopMembership(me.id, merchant_message_id)) return ok(1)
-      return ok(Number(findShopById(merchant_message_id)?.member_status) === 1 ? 2 : 3)
+      const [alreadyMember, canRegister, noMembership] = [1, 2, 3]
+      if (findShopMembership(me.id, merchant_message_id)) return ok(alreadyMember)
+      const shopOffersMembership = Number(findShopById(merchant_message_id)?.member_status) === 1
+      return ok(shopOffersMembership ? canRegister : noMembership)
     }),
     makeMerchantCode: requireMerchant((_fields, shop) => ok(getMembershipQrCodePath(shop.id, 0))),
     getPhone: requireLogin((_fields, { me }) => ok({ mobile: me.mobile })),
@@ -143,14 +163,14 @@ export const merchantMemberArea: Area = {
     }),
     getMyCardList: requireLogin(({ page }, { me }) => {
       const memberships = shopMembers.filter(({ user_id }) => user_id === me.id)
-      return ok(paginate(memberships.map(createMemberCard), page))
+      return ok(paginate(memberships.map(toMemberCard), page))
     }),
     getMyCard: requireLogin(({ card_id }, { me }) => {
       const member = shopMembers.find(({ id, user_id }) => id === Number(card_id) && user_id === me.id)
-      return member ? ok(createMemberCard(member)) : refuse('没有找到这张会员卡')
+      return member ? ok(toMemberCard(member)) : refuse('没有找到这张会员卡')
     }),
     getLotteryInfo: requireLogin(({ merchant_message_id }, { me }) => {
-      const { lottery } = findMembershipScheme(merchant_message_id)
+      const { lottery } = getMembershipScheme(merchant_message_id)
       return ok({
         integral: findShopMembership(me.id, merchant_message_id)?.points ?? 0,
         lottery: lottery?.open
@@ -159,7 +179,7 @@ export const merchantMemberArea: Area = {
       })
     }),
     LotteryDraw: requireLogin(({ merchant_message_id }, { me }) => {
-      const { lottery, merchant_id } = findMembershipScheme(merchant_message_id)
+      const { lottery, merchant_id } = getMembershipScheme(merchant_message_id)
       const member = findShopMembership(me.id, merchant_message_id)
       if (!lottery?.open) return refuse('商家暂未开启抽奖')
       if (!member) return refuse('您还不是会员')
@@ -168,15 +188,22 @@ export const merchantMemberArea: Area = {
       const drawsToday = lotteryDraws.filter(({ member_id, time }) => member_id === member.id && isSameDay(time, now))
       if (drawsToday.length >= lottery.number) return refuse('今天的次数用完了')
       member.points -= lottery.integral
-      // Go through the cells in turn instead of drawing at random, so that testers soon see every prize.
+      // Each draw wins the next cell instead of a random one, so that testers soon see every prize.
       const cell = lottery.prizes[lotteryDraws.length % lottery.prizes.length]!
-      lotteryDraws.push({ id: nextId(lotteryDraws), merchant_id, member_id: member.id, time: now, ...cell, status: 2 })
+      lotteryDraws.push({
+        id: nextId(lotteryDraws),
+        merchant_id,
+        member_id: member.id,
+        time: now,
+        ...cell,
+        status: PrizeStatus.notCollected,
+      })
       return ok({ ids: cell.ids })
     }),
     getMyPrize: requireLogin(({ page, merchant_message_id }, { me }) => {
       const member = findShopMembership(me.id, merchant_message_id)
       const memberDraws = lotteryDraws.filter(({ member_id }) => member_id === member?.id)
-      return ok(paginate(getWinningDraws(memberDraws).map(toPrizeRecord), page))
+      return ok(paginate(getWinningDraws(memberDraws).map(toMemberPrize), page))
     }),
 
     getMemberList: requireMerchant(({ page }, shop) => {
@@ -191,11 +218,11 @@ export const merchantMemberArea: Area = {
           image,
           money: toYuan(cents),
         })),
-        birthday: getUpcomingBirthdays(members),
+        birthday: getMembersWithUpcomingBirthday(members),
       })
     }),
     getMemberDetail: requireMerchant(({ member_id }, shop) => {
-      const member = findShopMember(shop, member_id)
+      const member = findMemberOfShop(shop, member_id)
       if (!member) return refuse('没有找到这位会员')
       const { image, member_name, member_remarks, form, monthCents, cents } = member
       return ok({
@@ -208,7 +235,7 @@ export const merchantMemberArea: Area = {
       })
     }),
     upMemberName: requireMerchant(({ member_id, member_remarks }, shop) => {
-      const member = findShopMember(shop, member_id)
+      const member = findMemberOfShop(shop, member_id)
       if (!member) return refuse('没有找到这位会员')
       member.member_remarks = String(member_remarks ?? '')
       return ok()
@@ -224,23 +251,23 @@ export const merchantMemberArea: Area = {
     lotteryList: requireMerchant(({ page }, shop) => {
       const winningDraws = getWinningDraws(lotteryDraws.filter(({ merchant_id }) => merchant_id === shop.id))
       return ok({
-        status: findMembershipScheme(shop.id).lottery?.open ? 1 : 2,
+        status: getLotteryStatus(shop.id),
         list: paginate(winningDraws, page, 15).map((draw) => {
           const winner = shopMembers.find(({ id }) => id === draw.member_id)
-          return { ...toPrizeRecord(draw), image: winner?.image, member_name: winner?.member_name }
+          return { ...toMemberPrize(draw), image: winner?.image, member_name: winner?.member_name }
         }),
       })
     }),
     changeStatus: requireMerchant((_fields, shop) => {
-      const { lottery } = findMembershipScheme(shop.id)
+      const { lottery } = getMembershipScheme(shop.id)
       if (!lottery) return refuse('请先设置奖品')
       lottery.open = !lottery.open
-      return ok(lottery.open ? 1 : 2, lottery.open ? '抽奖已开启' : '抽奖已关闭')
+      return ok(getLotteryStatus(shop.id), lottery.open ? '抽奖已开启' : '抽奖已关闭')
     }),
     doLotteryStatus: requireMerchant(({ id }, shop) => {
       const draw = lotteryDraws.find((row) => row.id === Number(id) && row.merchant_id === shop.id)
-      if (draw?.status !== 2) return refuse('这个奖品已经核销')
-      draw.status = 1
+      if (draw?.status !== PrizeStatus.notCollected) return refuse('这个奖品已经核销')
+      draw.status = PrizeStatus.collected
       return ok()
     }),
   },

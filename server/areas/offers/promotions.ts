@@ -38,7 +38,7 @@ const festivalCategories = [
   },
 ]
 
-/** Type codes of products, as in `goods_type`. */
+/** Values of a product's `goods_type`. */
 const productTypes = {
   ordinary: 1,
   flashSale: 2,
@@ -49,7 +49,7 @@ const productTypes = {
   gift: 7,
 }
 
-/** Returns whether a product belongs to a type. For sample products, which have no `goods_type`. */
+/** Returns whether a sample product fits a type. Sample products have no `goods_type`, so check their other fields. */
 function matchesSampleProductType(product: Product, type: number) {
   switch (type) {
     case productTypes.ordinary:
@@ -80,11 +80,11 @@ const filterByKeyword = (productsToFilter: Product[], keyword: unknown) =>
 const paginateProducts = (allProducts: Product[], page: unknown) =>
   paginate(allProducts, page, 15).map(addShopToProduct)
 
-/** Sorts products by the number that the operator gives to daily picks. The highest number comes first. */
+/** Sorts products by `jingxuan_sort`, the operator's rank for daily picks. The highest number comes first. */
 const sortByDailyPickRank = (unsortedProducts: Product[]) =>
   unsortedProducts.toSorted((a, b) => Number(b.jingxuan_sort ?? 0) - Number(a.jingxuan_sort ?? 0))
 
-/** Flash sales, the New Year festival, and lists of products in other promotions. */
+/** API methods that list the products of promotions, such as flash sales and the New Year festival. */
 export const promotionArea: Area = {
   user: {
     get_kill_goodList({ page, now_time, keywords }) {
@@ -108,11 +108,12 @@ export const promotionArea: Area = {
       const foundProducts = sortByDailyPickRank(filterByKeyword(productsOfType, keywords))
       const productPage = paginateProducts(foundProducts, page)
       if (type !== productTypes.preOrder) return ok(productPage)
-      // Merchants set the pre-order price of their own products. Sample products have none, so make them 10 % cheaper.
+      // Merchants set the pre-order price of their products. Sample products have none, so take 10 % off their price.
       return ok(
-        productPage.map((product) =>
-          product.goods_type ? product : { ...product, advance_price: Math.floor(product.good_price * 0.9) },
-        ),
+        productPage.map((product) => {
+          const isSampleProduct = !product.goods_type
+          return isSampleProduct ? { ...product, advance_price: Math.floor(product.good_price * 0.9) } : product
+        }),
       )
     },
     goods_classify({ id, page, keywords }) {

@@ -1,25 +1,28 @@
 import { parseJson, arrayOrEmpty } from '@/common/coerce'
 import type { Numeric } from '@/common/numeric'
 
-/** Value of `ids` for the cell that wins nothing. */
+/** Id of the cell on the lottery wheel that wins nothing. */
 export const noPrizeCellId = 1
 
 /** A cell of the lottery wheel. */
 export interface LotteryCell {
+  /** Id of the cell. */
   ids?: Numeric
   /** Name of the prize. */
   prize?: string
 }
 
-/** The lottery of a merchant, in which members draw for prizes. */
+/** A shop's lottery, in which members draw prizes. */
 export interface MerchantLottery {
-  /** Price of a draw in points. */
+  /** Points that a draw costs. */
   integral?: Numeric
   /** Maximum number of draws per day. */
   number?: Numeric
-  /** JSON text of the wheel's cells, clockwise from the top. */
+  /** The wheel's cells as a JSON array, clockwise from the top. */
   prizes?: string
 }
+
+export const PrizeStatus = { collected: 1, notCollected: 2 } as const
 
 /** A prize that a member has won. */
 export interface MemberPrize {
@@ -27,7 +30,7 @@ export interface MemberPrize {
   create_time?: string
   /** Name of the prize. */
   prize?: string
-  /** 1: the member has collected the prize, 2: not collected yet. */
+  /** One of `PrizeStatus`. */
   status?: Numeric
   /** Avatar of the member. Only merchants receive this field. */
   image?: string
@@ -40,13 +43,13 @@ export const parseLotteryCells = (lottery?: MerchantLottery | null) =>
   arrayOrEmpty<LotteryCell>(parseJson(lottery?.prizes))
 
 /**
- * Returns the rotation, in degrees, that moves a cell of the lottery wheel to the pointer at the top. The result is
- * always larger than `currentRotation`, because the wheel only turns clockwise.
+ * Returns the rotation, in degrees, at which the lottery wheel stops with the given cell at the pointer. The wheel only
+ * turns clockwise, so its rotation grows with each draw.
  */
 export function getWheelRotation(cellIndex: number, cellCount: number, currentRotation: number) {
   const nextFullTurn = currentRotation + 360 - (currentRotation % 360)
   const additionalTurns = 4 * 360
-  const cellAngle = (cellIndex * 360) / cellCount
-  // Stop one degree past the middle of the cell.
-  return nextFullTurn + additionalTurns - cellAngle + 1
+  const angleFromFirstCell = (cellIndex * 360) / cellCount
+  const degreesPastCellCentre = 1
+  return nextFullTurn + additionalTurns - angleFromFirstCell + degreesPastCellCentre
 }

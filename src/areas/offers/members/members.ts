@@ -1,6 +1,6 @@
 import type { Numeric } from '@/common/numeric'
 
-/** Design of a merchant's membership card, and the discount that members get. */
+/** Design of a shop's membership card, and the discount for members. */
 export interface CardDesign {
   merchant_name?: string
   merchant_img?: string
@@ -18,7 +18,7 @@ export interface MerchantMemberCard extends CardDesign {
   merchant_address?: string
   merchant_phone?: Numeric
   member_points?: Numeric | null
-  /** 1: the merchant's lottery is open for draws. */
+  /** 1: members can draw prizes in the shop's lottery. */
   status?: Numeric
 }
 
@@ -31,15 +31,17 @@ export interface MerchantMember {
   image?: string
   /** Total amount that the member has spent at the shop, in yuan. */
   money?: Numeric
-  /** The member's next birthday as display text: 5月7日. Only in the list of upcoming birthdays. */
+  /** Month and day of the member's birthday, such as 5月7日. Only sent in the list of upcoming birthdays. */
   member_birthdayend?: string
 }
 
-/** Formats the discount the way Chinese shops do. Returns "8.5" if members pay 85 % of the price. */
-export const formatMemberDiscount = ({ merchant_good_discount }: CardDesign) =>
-  (Number(merchant_good_discount || 0) / 10).toFixed(1)
+/** Formats the member discount as is usual in China: "8.5" means that members pay 85 % of the price. */
+export function formatMemberDiscount({ merchant_good_discount }: CardDesign) {
+  const percentToPay = Number(merchant_good_discount || 0)
+  return (percentToPay / 10).toFixed(1)
+}
 
-/** Start and end colours of the card styles. */
+/** Gradient colours of each card style. */
 const cardColors: Record<string, [start: string, end: string]> = {
   1: ['#e72a45', '#fe7d8f'],
   2: ['#0f8899', '#5dc2cc'],
@@ -50,9 +52,9 @@ const cardColors: Record<string, [start: string, end: string]> = {
   7: ['#8774f1', '#a799f1'],
 }
 
-/** Returns the background of a membership card as a CSS gradient. Unknown styles get the colours of style 1. */
+/** Returns the CSS gradient for a membership card's background. Cards with an unknown style look like style 1. */
 export function getCardGradient({ card_color }: CardDesign) {
-  // The server sends styles as strings. A number isn't a valid style.
+  // Only strings are valid styles. Treat a number as an unknown style.
   const styleColors = typeof card_color === 'string' ? cardColors[card_color] : undefined
   const [startColor, endColor] = styleColors ?? cardColors[1]!
   return `linear-gradient(90deg, ${startColor}, ${endColor})`

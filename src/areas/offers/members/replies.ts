@@ -4,7 +4,7 @@ import type { CardDesign, MerchantMember, MerchantMemberCard } from './members'
 
 declare module '@/api/replies' {
   interface Replies {
-    /** 1: the user is a member already, 3: the merchant doesn't accept members. */
+    /** 1: the user is already a member, 3: the shop has no membership. With any other value, the user can register. */
     'merchant_member.checkMember': Numeric | null
     'merchant_member.getPhone': { mobile?: string } | null
     'merchant_member.getMerchantCard': CardDesign | null
@@ -19,7 +19,7 @@ declare module '@/api/replies' {
       member_num?: Numeric
       merchant_message_id?: Numeric
       member?: MerchantMember[] | null
-      /** Members who have their birthday soon. */
+      /** Members whose birthday is coming up. */
       birthday?: MerchantMember[] | null
     } | null
     'merchant_member.getMemberDetail': {
@@ -38,9 +38,9 @@ declare module '@/api/replies' {
     'merchant_member.sendMemberBirthday': null
     'merchant_member.sendMemberMsg': null
     'merchant_member.sendMemberOne': null
-    /** If `status` is 1, the lottery is open for draws. */
+    /** `list` contains the prizes that members have won. If `status` is 1, members can draw. */
     'merchant_member.lotteryList': { status?: Numeric; list?: MemberPrize[] | null } | null
-    /** The lottery's new status. 1: open for draws. */
+    /** New status of the lottery. 1: members can draw. */
     'merchant_member.changeStatus': Numeric | null
     'merchant_member.doLotteryStatus': null
   }

@@ -1,19 +1,19 @@
 import type { Numeric } from '@/common/numeric'
 
-/** A kind of city voucher: the amount that it takes off, and the minimum purchase. Amounts are in yuan. */
+/** Value and conditions of a city voucher. Amounts are in yuan. */
 export interface VoucherKind {
-  /** Minimum purchase. */
+  /** Minimum purchase amount for using the voucher. */
   consume_full_money?: Numeric
-  /** Amount that the voucher takes off. */
+  /** Discount that the voucher gives. */
   consume_money?: Numeric
 }
 
-/** A category for which users can reserve a city voucher, such as noodle restaurants. */
+/** Type of merchant that accepts a city voucher, such as noodle restaurants. Users choose one when they reserve. */
 export interface VoucherCategory {
   id?: Numeric
   title?: string
   desc?: string
-  /** Number of vouchers. Empty for the option that covers all categories. */
+  /** Number of vouchers in the draw. Empty for the category that includes all others. */
   num?: Numeric | null
 }
 
@@ -28,30 +28,33 @@ export interface CampaignRule {
 export interface DrawnVoucher extends VoucherKind {
   /** 1: the user has won a voucher. */
   is_get?: Numeric
-  /** What the voucher is for, such as 餐饮 (dining). */
+  /** Purpose of the voucher, such as 餐饮 (dining). */
   title?: string
 }
 
-/** A batch of pickup cards. Users reserve a card, and later draw to find out what they have won. */
-export interface CardBatch {
+/** A batch of pickup cards. Users first make a reservation, and later draw to find out what they have won. */
+export interface PickupCardBatch {
   id?: Numeric
-  /** What the logged-in user can do. 0: draw, 1: look at the prize, any other value: reserve a card. */
+  /** Next step for the logged-in user. 0: draw, 1: view the prize, any other value: make a reservation. */
   is_open?: Numeric
-  /** Poster of the batch. */
+  /** Poster for logged-in users. */
   image?: string
-  /** Distance between the top of the poster and the button on it: "820rpx". */
+  /** Distance from the top of this poster to its button, such as "820rpx". */
   position?: string
-  /** Poster for guests. */
+  /** Poster for people who aren't logged in. */
   imageb?: string
-  /** Distance between the top of the guests' poster and the form on it. */
+  /** Distance from the top of this poster to its form, such as "820rpx". */
   positionb?: string
 }
 
-/** What a user has won with the reservation of a pickup card. */
-export interface CardPrize {
-  /** 0: nothing, 1: three months of platform membership, 2: a pickup card. */
+/** Prizes of the pickup card draw. `membership` means three months of platform membership. */
+export const PickupCardPrizeType = { nothing: 0, membership: 1, pickupCard: 2 } as const
+
+/** Result of a pickup card draw. */
+export interface PickupCardPrize {
+  /** One of `PickupCardPrizeType`. */
   type?: Numeric
-  /** Value of the pickup card in yuan. */
+  /** Value of the pickup card in yuan, if the user has won one. */
   money?: Numeric
   /** 1: the user has claimed the prize. */
   status?: Numeric
@@ -60,19 +63,19 @@ export interface CardPrize {
 declare module '@/api/replies' {
   interface Replies {
     'coupon.getConsumeType': { big?: VoucherKind[] | null; normal?: VoucherKind[] | null } | null
-    /** 1: the user has reserved a voucher, 0: no reservation. */
+    /** 1: the user has a reservation for the voucher draw, 0: no reservation. */
     'coupon.getUserStatusEnd': Numeric
     'coupon.getSubscribeType': VoucherCategory[] | null
     'coupon.getRule': CampaignRule[] | null
     'coupon.upSubscribeEnd': unknown
-    /** 1: the user has already drawn. */
+    /** 1: the user has already drawn a voucher. */
     'coupon.checkUserConsumeEnd': Numeric
     'coupon.lookSubscribeEnd': DrawnVoucher | null
-    'couponMore.shopCouponBatch': CardBatch | null
-    'couponMore.shopCouponBatchNoToken': CardBatch | null
-    /** If `status` is 1, the user has reserved a card. */
+    'couponMore.shopCouponBatch': PickupCardBatch | null
+    'couponMore.shopCouponBatchNoToken': PickupCardBatch | null
+    /** If `status` is 1, the user has a reservation for the pickup card draw. */
     'couponMore.nowBatchStatus': { status?: Numeric } | null
-    'couponMore.lookThirdsubscribeFromBatchId': CardPrize | null
-    'couponMore.lookThirdsubscribeFromBatchIdNoToken': CardPrize | null
+    'couponMore.lookThirdsubscribeFromBatchId': PickupCardPrize | null
+    'couponMore.lookThirdsubscribeFromBatchIdNoToken': PickupCardPrize | null
   }
 }

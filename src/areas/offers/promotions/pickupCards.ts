@@ -4,17 +4,17 @@ import { api, withErrorToast, getErrorMessage, type Reply } from '@/api'
 import { requireLoginOnShow } from '@/actions/pageAccess'
 import { useAsyncData } from '@/components/show/useAsyncData'
 import { createPageCheck } from '@/runtime'
-import type { CardPrize } from './campaignReplies'
+import type { PickupCardPrize } from './campaignReplies'
 
 interface DefaultMessages {
-  successMessage: string
+  successMessage?: string
   errorMessage: string
 }
 
-/** Waits for a reply and fills in a message if the server has sent none. */
+/** Waits for the server's reply. If the reply has no message, adds the default message for success or failure. */
 async function withDefaultMessage<Data>(
   request: Promise<Reply<Data, unknown>>,
-  { successMessage, errorMessage }: DefaultMessages,
+  { successMessage = '', errorMessage }: DefaultMessages,
 ): Promise<Reply<Data>> {
   const reply = await request
   const defaultMessage = reply.code === 1 ? successMessage : errorMessage
@@ -22,21 +22,22 @@ async function withDefaultMessage<Data>(
 }
 
 /**
- * Loads the current batch of pickup cards each time the user sees the page. The page requires a login unless
- * `allowGuests` is set.
+ * Loads the current batch of pickup cards each time the page is shown. The page requires a login, unless you set
+ * `allowGuests`.
  */
 export function usePickupCardBatch({ allowGuests = false } = {}) {
   if (!allowGuests) requireLoginOnShow()
-  const { shopCouponBatch, shopCouponBatchNoToken } = api.couponMore
-  const loadBatch = () => (allowGuests ? shopCouponBatchNoToken({}) : shopCouponBatch({}))
-  return useAsyncData(() => withDefaultMessage(loadBatch(), { successMessage: '', errorMessage: '请求失败' }), {
-    reloadOnShow: true,
-  })
+  function loadBatch() {
+    const { shopCouponBatch, shopCouponBatchNoToken } = api.couponMore
+    const request = allowGuests ? shopCouponBatchNoToken({}) : shopCouponBatch({})
+    return withDefaultMessage(request, { errorMessage: '请求失败' })
+  }
+  return useAsyncData(loadBatch, { reloadOnShow: true })
 }
 
 /**
- * Reserves a pickup card (`预约`) or claims a prize (`领取`), and shows the result as a toast. Returns whether the server
- * has accepted the request.
+ * Sends a request to reserve a pickup card (`预约`) or to claim a prize (`领取`), and shows the result as a toast. Returns
+ * whether the request succeeded.
  */
 export async function submitPickupCardRequest(
   sendRequest: () => Promise<Reply<unknown, unknown>>,
@@ -47,21 +48,22 @@ export async function submitPickupCardRequest(
     call: () => withDefaultMessage(sendRequest(), defaultMessages),
     loading: true,
     noResponseMessage: `网络不太好，可能已${action}，请稍后查看`,
+    // Show the server's message or the default one.
     successMessage: true,
   })
   return Boolean(reply)
 }
 
-/** How long the draw seems to take, in milliseconds. */
-const drawDuration = 2000
+/** Duration of the draw animation in milliseconds. */
+const animationDuration = 2000
 
 /**
- * Draws for a pickup card and shows the prize after a short animation. `loadPrize` asks the server for the prize, which
- * stays the same after the first request.
+ * Manages a pickup card draw. `draw` plays an animation and then shows the prize. `showPrize` skips the animation. Both
+ * can be called repeatedly, because `loadPrize` always loads the same prize.
  */
-export function usePickupCardDraw(loadPrize: () => Promise<Reply<CardPrize | null>>) {
+export function usePickupCardDraw(loadPrize: () => Promise<Reply<PickupCardPrize | null>>) {
   const isDrawing = ref(false)
-  const prize = shallowRef<CardPrize>()
+  const prize = shallowRef<PickupCardPrize>()
   const isPrizeOpen = ref(false)
 
   async function showPrize() {
@@ -71,11 +73,10 @@ export function usePickupCardDraw(loadPrize: () => Promise<Reply<CardPrize | nul
     isPrizeOpen.value = true
   }
 
-  /** Shows an animation first, and then the prize. */
   async function draw() {
     const isStillHere = createPageCheck()
     isDrawing.value = true
-    await new Promise((resolve) => setTimeout(resolve, drawDuration))
+    await new Promise((resolve) => setTimeout(resolve, animationDuration))
     isDrawing.value = false
     if (isStillHere()) await showPrize()
   }

@@ -8,8 +8,8 @@ test.each([
 ])('labels today, tomorrow and the next three days from %s', (now, names) => {
   const days = getFlashSaleDays(new Date(now))
   expect(days.map(({ name }) => name)).toEqual(names)
-  expect(days[0]!.end).toBe(new Date(`${now.slice(0, 10)}T23:59:59`).getTime() / 1000)
-  expect(days[4]!.end - days[0]!.end).toBe(4 * 86_400)
+  expect(days[0]!.lastSecond).toBe(new Date(`${now.slice(0, 10)}T23:59:59`).getTime() / 1000)
+  expect(days[4]!.lastSecond - days[0]!.lastSecond).toBe(4 * 86_400)
 })
 
 test.each([

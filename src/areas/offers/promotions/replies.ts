@@ -6,19 +6,19 @@ export interface FestivalCategory {
   id?: number
   name?: string
   classify_img?: string
-  /** Page to open instead of the category's product list. */
+  /** Page that the category opens. Without a URL, it opens a list of its products. */
   url?: string | null
 }
 
 declare module '@/api/replies' {
   interface Replies {
-    /** A product's `url` is a page to open instead of the flash sale. */
+    /** `url` is the page to open when the user taps a product. Without a URL, the tap opens the list of flash sales. */
     'user.get_kill_goodList': { result?: (MerchantProduct & { url?: string })[] | null } | null
     'merchant.year_goods': {
       classify?: FestivalCategory[] | null
       /** Products that the operator recommends today. */
       jingxuan?: MerchantProduct[] | null
-      /** One page of all festival products. */
+      /** The requested page of festival products. */
       year_goods?: MerchantProduct[] | null
     } | null
     'merchant.goods_type': MerchantProduct[] | null
@@ -26,7 +26,7 @@ declare module '@/api/replies' {
   }
 
   interface RequestParams {
-    /** `now_time` is the last second of the day whose flash sale to load. */
+    /** `now_time` is the last second of the day whose flash sale products to load, as a Unix time. */
     'user.get_kill_goodList': { keywords?: string; page: Numeric; now_time: Numeric }
     'merchant.year_goods': { page: Numeric; keywords: string }
     'merchant.goods_type': { goods_type: Numeric; page: Numeric; keywords: string }

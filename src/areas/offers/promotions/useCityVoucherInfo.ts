@@ -4,22 +4,23 @@ import { arrayOrEmpty } from '@/common/coerce'
 import type { CampaignRule, VoucherKind } from './campaignReplies'
 
 /**
- * Loads the kinds of city vouchers that users can win. Call `loadRule` each time the user sees the page, to load the
- * current rules of the campaign.
+ * Loads the city vouchers that users can win, and provides the campaign rules. The rules only load when you call
+ * `loadRule`.
  */
 export function useCityVoucherInfo() {
   const kinds = shallowRef<VoucherKind[]>([])
   const rule = shallowRef<CampaignRule>()
 
-  async function loadKinds() {
+  async function loadVoucherKinds() {
     const reply = await withErrorToast(api.coupon.getConsumeType({}))
     if (reply) kinds.value = arrayOrEmpty(reply.data?.normal)
   }
   async function loadRule() {
     const { code, data } = await api.coupon.getRule({})
-    if (code === 1) rule.value = arrayOrEmpty(data)[0]
+    const [firstRule] = arrayOrEmpty(data)
+    if (code === 1) rule.value = firstRule
   }
 
-  void loadKinds()
+  void loadVoucherKinds()
   return { kinds, rule, loadRule }
 }

@@ -8,11 +8,11 @@ import type { Numeric } from '@/common/numeric'
 import { getLocationWithAddress } from '@/platform/location'
 import { store } from '@/store'
 
-/** Only people in this city can reserve and draw vouchers. */
+/** Only users in this city can take part in the campaign. */
 const campaignCity = '重庆市'
 
 interface CityVoucherOptions {
-  /** Message if the phone can't find its location. By default, there is none. */
+  /** Message to show if the phone can't determine the user's city. By default, no message appears. */
   locationErrorMessage?: string
   /** Show the loading indicator while the reservation status loads. */
   loading?: boolean
@@ -23,24 +23,24 @@ interface CityVoucherOptions {
 }
 
 /**
- * Shared logic of the city voucher pages. Each time the page is shown, requires a login, finds the user's city and
- * loads the status of the reservation. `action` is the purpose of the page: to reserve a voucher (`预约`) or to claim
- * one (`领取`).
+ * Shared logic of the city voucher pages. Each time the page is shown, requires a login, determines the user's city and
+ * loads the reservation status. `action` says what users do on the page: reserve a voucher (`预约`) or claim one
+ * (`领取`).
  *
- *     const { reserved, checkIsInCity, reserve } = useCityVouchers('预约')
- *     if (checkIsInCity()) await reserve(categoryId)
+ *     const { checkIsInCity, reserveVoucher } = useCityVouchers('预约')
+ *     if (checkIsInCity()) await reserveVoucher(categoryId)
  */
 export function useCityVouchers(action: '预约' | '领取', options: CityVoucherOptions = {}) {
   const city = ref('')
   /** 1: the user has reserved a voucher, 0: no reservation. Undefined until the status has loaded. */
   const reservationStatus = ref<number>()
-  /** Whether the status is missing because it has failed to load. */
+  /** Whether the reservation status is unknown because it failed to load. */
   const statusLoadFailed = ref(false)
 
   async function findCity() {
     const location = await getLocationWithAddress({ ignorePause: true })
     const currentCity = location?.address?.city
-    // If the phone can't find its location, rely on the city from an earlier attempt.
+    // If the phone can't determine the city this time, keep the city from an earlier visit to the page.
     if (currentCity) city.value = currentCity
     else if (options.locationErrorMessage) toast(options.locationErrorMessage)
   }
@@ -62,7 +62,7 @@ export function useCityVouchers(action: '预约' | '领取', options: CityVouche
   }
   requireLoginOnShow(reload)
 
-  /** Returns whether the user is in the city of the campaign, and shows a message if not. */
+  /** Returns whether the user is in the campaign's city. If not, shows a message. */
   function checkIsInCity() {
     if (!city.value) {
       toast(`请检查定位设置,重新${action}!`)
@@ -73,11 +73,11 @@ export function useCityVouchers(action: '预约' | '领取', options: CityVouche
     return isInCity
   }
 
-  /** Reserves a voucher in a category. Returns whether the server has accepted the reservation. */
+  /** Reserves a voucher in a category. Returns whether the request succeeded. */
   async function reserveVoucher(categoryId?: Numeric) {
     const params = { consume_typeid: categoryId, batch: store.batch }
     const reply = await submit({ call: () => api.coupon.upSubscribeEnd(params), loading: true })
-    // Reload the status even if there was no response, because the reservation may have been successful.
+    // Reload the status even if there was no response, because the server may have saved the reservation.
     await loadStatus()
     return Boolean(reply)
   }

@@ -1,13 +1,15 @@
 import { onScopeDispose, ref } from 'vue'
 
-/** Time that the light stays on a cell during the first lap, in milliseconds. */
+/** Time that the light stays on each cell during the first lap, in milliseconds. */
 const firstStepDuration = 10
-/** The animation ends before the light becomes slower than this. */
+/** Additional time per cell in each further lap. */
+const slowdownPerLap = 50
+/** The animation ends when the time per cell reaches this limit. */
 const maxStepDuration = 300
 
 /**
- * Animates a light that runs around a board of prizes and slows down with each lap. The animation only builds suspense.
- * The server chooses the prize.
+ * Animates a light that runs around a board of prizes and slows down with each lap. The animation doesn't affect the
+ * prize, which the server chooses.
  *
  *     const { litCell, runLight } = useRunningLight(12)      // litCell: 1 to 12, or 0 while the light is off
  *     await runLight()
@@ -18,8 +20,8 @@ export function useRunningLight(cellCount: number) {
   onScopeDispose(() => clearInterval(timer))
 
   /**
-   * Time per cell in the current lap. Not reset at the end, so users who try again after a failed request wait for only
-   * one slow lap instead of six.
+   * Time per cell in the current lap. The light stays slow after the last lap, so users who try again after a failed
+   * request only wait for one slow lap instead of all six.
    */
   let stepDuration = firstStepDuration
 
@@ -31,7 +33,7 @@ export function useRunningLight(cellCount: number) {
           const isLapComplete = litCell.value > cellCount
           if (!isLapComplete) return
           clearInterval(timer)
-          stepDuration += 50
+          stepDuration += slowdownPerLap
           if (stepDuration < maxStepDuration) {
             litCell.value = 1
             startLap()
