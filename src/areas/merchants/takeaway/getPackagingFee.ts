@@ -1,10 +1,12 @@
 import { countUnitsInLines, type PricedOrderLine } from '@/areas/merchants/shops/productPrices'
 
-const yuanPerItem = 2
+const feePerItemInYuan = 2
 
 /**
- * Returns the packaging fee for a takeaway in yuan. All shops charge the same fee per item, except those whose
- * `takefood_bz` is "0.00". They charge nothing.
+ * Returns the packaging fee for a takeaway in yuan. The shop's setting (`takefood_bz`) only switches the fee off: all
+ * shops that charge for packaging charge the same fee per item.
  */
-export const getPackagingFee = (takefood_bz: string | undefined, lines: PricedOrderLine[]) =>
-  takefood_bz === '0.00' ? 0 : yuanPerItem * countUnitsInLines(lines)
+export function getPackagingFee(shopSetting: string | undefined, lines: PricedOrderLine[]) {
+  const isPackagingFree = shopSetting === '0.00'
+  return isPackagingFree ? 0 : feePerItemInYuan * countUnitsInLines(lines)
+}
