@@ -11,7 +11,7 @@ interface OptionalProductFields {
   good_price_unit?: string
   /** Set to 2 for a person who offers a service, such as a hairdresser. */
   is_goods?: number
-  /** Set to 1 if users can share the product to earn a commission. */
+  /** Set to 1 if users who share the product earn a commission on sales. */
   is_share?: number
   /** ID of the product's category on the platform. By default, this is the category of the shop. */
   classify_one?: number

@@ -35,7 +35,7 @@ const pageSizesBySubcategory: Record<string, number> = { 116: 15, 291: 20, 310: 
 /** Converts a shop to a list row by removing the fields that only exist on the local server. */
 const toMerchantListRow = ({ cents, trade, onlyIn, ...listRow }: Shop): MerchantListRow => listRow
 
-/** Sorts shops and converts them to list rows. The nearest shops come first if the request asks for that. */
+/** Sorts shops by distance if the request asks for it, otherwise by sales. Converts them to list rows. */
 function toSortedMerchantRows(unsortedShops: Shop[], request: Fields) {
   if (request.order_by === 'distance') {
     const shopsWithDistance = unsortedShops.map((shop) => ({ shop, metres: getMetresToUser(shop, request) }))
@@ -48,7 +48,7 @@ function toSortedMerchantRows(unsortedShops: Shop[], request: Fields) {
   return bestSellingFirst.map((shop) => toMerchantListRow(shop))
 }
 
-/** Whether a shop belongs to the requested category and subcategory. Without an ID, the request includes all of them. */
+/** Whether a shop is in the requested category and subcategory. Both are optional in the request. */
 function isInRequestedCategory(shop: Shop, { classify_one, classify_two }: Fields) {
   const categoryId = Number(classify_one)
   const subcategoryId = Number(classify_two)

@@ -29,7 +29,7 @@ const riders = table('riders', (): { user_id: number; status: number; lat: numbe
 const findRiderByUser = (user: Person) => riders.find(({ user_id }) => user_id === user.id)
 const isRiderOfOrder = (user: Person, order: Order) => order.rider_id === user.id
 
-/** Returns the ID of the shop that sold an order, or 0 for an errand. `merchant_message_id` contains the shop itself. */
+/** Returns the ID of the shop that sold an order, or 0 for an errand. `merchant_message_id` is the shop itself. */
 const getSellingShopId = ({ merchant_message_id: shop }: Order) => (shop ? Number(shop.id) : 0)
 
 /** Whether the user owns the shop that sold an order. */
@@ -191,7 +191,7 @@ const isWaitingForRider = (order: Order) =>
 /** Error message for an action that isn't possible any more because the order's status has changed. */
 const statusChangedMessage = '订单状态已经变了，请刷新'
 
-/** Who receives a notification. `kitchen` and `shop` both mean the shop's owner, but open different pages. */
+/** Who receives a notification. `shop` and `kitchen` are both the shop's owner, but open different pages. */
 type Recipient = 'buyer' | 'kitchen' | 'shop' | 'rider'
 
 /** The page that opens when the recipient taps the notification. */
@@ -205,6 +205,7 @@ const notificationPages: Record<Recipient, string> = {
 
 function sendOrderNotification(order: Order, recipient: Recipient, title: string) {
   const shopOwnerId = findShopById(getSellingShopId(order))?.user_id
+  // `shop` and `kitchen` only differ in the page that the notification opens.
   const userIds = { buyer: order.user_id, shop: shopOwnerId, kitchen: shopOwnerId, rider: Number(order.rider_id) }
   const pageUrl = `${notificationPages[recipient]}?id=${order.id}`
   notifyUser(userIds[recipient], title, pageUrl)
@@ -363,8 +364,8 @@ export const takeawayArea: Area = {
     refund: requireLogin(({ out_trade_no }, { me }) => {
       const order = orders.find(({ order_number }) => order_number === out_trade_no)
       if (!order || !(order.user_id === me.id || isSellerOfOrder(me, order))) return refuse('没有找到订单')
-      // The shop can only agree to a refund that the buyer has requested. Buyers can cancel an order by themselves until
-      // a rider accepts it.
+      // The shop can only agree to a refund that the buyer has requested. Until a rider accepts the order, buyers can
+      // get a refund without asking the shop.
       const canRefund = isSellerOfOrder(me, order)
         ? order.status === OrderState.returning
         : isTakeawayOrErrand(order) && isWaitingForRider(order)

@@ -3,8 +3,7 @@ import { hoursAgo } from '../../tables.ts'
 import { getAvatarPath, getHomeBannerPath, getPicturePath } from '../../pictures/paths.ts'
 import { findShopById } from '../../data/shops.ts'
 
-/** Returns a Unix time in seconds. */
-const getTimeDaysAgo = (days: number) => hoursAgo(days * 24)
+const getUnixTimeDaysAgo = (days: number) => hoursAgo(days * 24)
 
 const createCultivationStep = (
   title: string,
@@ -17,7 +16,7 @@ const createCultivationStep = (
   operation: workerName,
   content: description,
   img: picturePath,
-  create_time: getTimeDaysAgo(daysAgo),
+  create_time: getUnixTimeDaysAgo(daysAgo),
 })
 const createTestReport = (
   title: string,
@@ -29,7 +28,7 @@ const createTestReport = (
   title,
   institutions: laboratory,
   number: reportNumber,
-  issues_time: getTimeDaysAgo(daysAgo),
+  issues_time: getUnixTimeDaysAgo(daysAgo),
   imgs: picturePaths.join(','),
 })
 

@@ -1,2 +1,2 @@
-/** Whether a rider accepts orders at the moment: the rider's `status`. The local server uses the same values. */
+/** Values of a rider's `status`. Riders can only accept orders while on duty. The local server uses the same values. */
 export const DutyStatus = { on: 1, off: 2 } as const

@@ -38,7 +38,7 @@ interface RiderActionOptions {
   askFirst?: boolean
 }
 
-/** Sends a rider's action to the server: accepting (`grab`), picking up or delivering an order. */
+/** Submits a rider's action, such as delivering an order. After accepting an order (`grab`), opens the order's page. */
 export async function submitRiderAction(
   { id }: TakeawayOrder,
   action: RiderAction,

@@ -1,7 +1,7 @@
 import { api } from '@/api'
 import { getCoordinates } from '@/platform/location'
 import { $on } from '@/runtime'
-// Contains the type of the `userChanged` event.
+// Declares the type of the `userChanged` event, which is used below.
 import '@/store'
 
 const fiveMinutes = 300_000
@@ -9,7 +9,7 @@ const fiveMinutes = 300_000
 /** The timer belongs to the app rather than a page, so that the reports continue after the rider leaves the page. */
 let timer: ReturnType<typeof setInterval> | undefined
 
-/** Starts sending the rider's coordinates to the server every five minutes. Does nothing if that has already started. */
+/** Starts sending the rider's coordinates to the server every five minutes, unless it has already started. */
 export function startRiderLocationReports() {
   timer ??= setInterval(reportRiderLocation, fiveMinutes)
 }

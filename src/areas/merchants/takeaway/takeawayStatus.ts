@@ -13,42 +13,64 @@ interface StatusLabels {
   errand: Record<number, string>
 }
 
-const { waiting, taken, ready, onItsWay, arrived } = DeliveryState
-const { unpaid, returning, cancelled, refunded } = OrderState
-
 const customerListLabels = {
-  [waiting]: '未接单',
-  [taken]: '待取货',
-  [ready]: '待取货',
-  [onItsWay]: '配送中',
-  [arrived]: '已完成',
+  [DeliveryState.waiting]: '未接单',
+  [DeliveryState.taken]: '待取货',
+  [DeliveryState.ready]: '待取货',
+  [DeliveryState.onItsWay]: '配送中',
+  [DeliveryState.arrived]: '已完成',
 }
 const customerDetailLabels = {
-  [waiting]: '等待骑手接单',
-  [taken]: '商家制作中',
-  [ready]: '骑手取货中',
-  [onItsWay]: '骑手配送中',
-  [arrived]: '已完成',
+  [DeliveryState.waiting]: '等待骑手接单',
+  [DeliveryState.taken]: '商家制作中',
+  [DeliveryState.ready]: '骑手取货中',
+  [DeliveryState.onItsWay]: '骑手配送中',
+  [DeliveryState.arrived]: '已完成',
 }
 
 const labelsByPage = {
   customerList: {
-    order: { [unpaid]: '待支付', [returning]: '退款中', [cancelled]: '', [refunded]: '已退款' },
+    order: {
+      [OrderState.unpaid]: '待支付',
+      [OrderState.returning]: '退款中',
+      [OrderState.cancelled]: '',
+      [OrderState.refunded]: '已退款',
+    },
     takeaway: customerListLabels,
     errand: customerListLabels,
   },
   customerDetail: {
-    order: { [unpaid]: '', [returning]: '退款申请中', [cancelled]: '', [refunded]: '退款成功' },
+    order: {
+      [OrderState.unpaid]: '',
+      [OrderState.returning]: '退款申请中',
+      [OrderState.cancelled]: '',
+      [OrderState.refunded]: '退款成功',
+    },
     takeaway: customerDetailLabels,
-    errand: { ...customerDetailLabels, [taken]: '骑手取货中' },
+    errand: { ...customerDetailLabels, [DeliveryState.taken]: '骑手取货中' },
   },
   rider: {
     order: {},
-    takeaway: { [waiting]: '未接单', [taken]: '制作中', [ready]: '待取货', [onItsWay]: '配送中', [arrived]: '已完成' },
-    errand: { [waiting]: '未接单', [taken]: '待取货', [onItsWay]: '配送中', [arrived]: '已完成' },
+    takeaway: {
+      [DeliveryState.waiting]: '未接单',
+      [DeliveryState.taken]: '制作中',
+      [DeliveryState.ready]: '待取货',
+      [DeliveryState.onItsWay]: '配送中',
+      [DeliveryState.arrived]: '已完成',
+    },
+    errand: {
+      [DeliveryState.waiting]: '未接单',
+      [DeliveryState.taken]: '待取货',
+      [DeliveryState.onItsWay]: '配送中',
+      [DeliveryState.arrived]: '已完成',
+    },
   },
   /** Shops only see a label for refunds. */
-  shop: { order: { [returning]: '申请退款中', [refunded]: '退款成功' }, takeaway: {}, errand: {} },
+  shop: {
+    order: { [OrderState.returning]: '申请退款中', [OrderState.refunded]: '退款成功' },
+    takeaway: {},
+    errand: {},
+  },
 } satisfies Record<string, StatusLabels>
 
 /** Returns the status label that a page shows for a takeaway or errand, or an empty string if it shows none. */
@@ -62,22 +84,23 @@ export function getTakeawayStatusLabel(order: TakeawayOrder, page: keyof typeof 
 
 /** Whether the customer has paid the order, and has neither received nor requested a refund. */
 export function isPaidWithoutRefund({ status }: TakeawayOrder) {
-  const isPaid = status !== unpaid && status !== cancelled
-  const hasRefund = status === returning || status === refunded
+  const isPaid = status !== OrderState.unpaid && status !== OrderState.cancelled
+  const hasRefund = status === OrderState.returning || status === OrderState.refunded
   return isPaid && !hasRefund
 }
 
-/** Whether the shop's order list contains an order. It leaves out unpaid and cancelled orders. */
-export const isVisibleToShop = ({ status }: TakeawayOrder) => status !== unpaid && status !== cancelled
+/** Whether the shop sees an order in its list. Unpaid and cancelled orders are hidden. */
+export const isVisibleToShop = ({ status }: TakeawayOrder) =>
+  status !== OrderState.unpaid && status !== OrderState.cancelled
 
 export type CustomerAction = 'cancel' | 'pay' | 'refund' | 'rate'
 
 /** Returns the actions that the customer's order list offers for an order. */
 export function getCustomerActions(order: TakeawayOrder): CustomerAction[] {
-  if (order.status === unpaid) return ['cancel', 'pay']
+  if (order.status === OrderState.unpaid) return ['cancel', 'pay']
   const actions: CustomerAction[] = []
   // Until a rider accepts the order, customers get a refund without asking the shop.
-  const isWaitingForRider = order.takefood_status === waiting
+  const isWaitingForRider = order.takefood_status === DeliveryState.waiting
   if (isWaitingForRider && isPaidWithoutRefund(order)) actions.push('refund')
   if (order.status === OrderState.received) actions.push('rate')
   return actions
@@ -91,10 +114,10 @@ export type RiderAction = 'grab' | 'fetch' | 'deliver'
 
 /** Returns the rider's next action, or undefined if the rider has to wait for the shop or has delivered the order. */
 export function findNextRiderAction({ isErrand, takefood_status }: TakeawayOrder): RiderAction | undefined {
-  if (takefood_status === waiting) return 'grab'
+  if (takefood_status === DeliveryState.waiting) return 'grab'
   // Riders can start an errand as soon as they have accepted it. The shop has to prepare a takeaway first.
-  const statusBeforePickup = isErrand ? taken : ready
+  const statusBeforePickup = isErrand ? DeliveryState.taken : DeliveryState.ready
   if (takefood_status === statusBeforePickup) return 'fetch'
-  if (takefood_status === onItsWay) return 'deliver'
+  if (takefood_status === DeliveryState.onItsWay) return 'deliver'
   return undefined
 }

@@ -22,8 +22,8 @@ export function useErrandFee(form: ErrandForm) {
     if (reply.code === 1) yuan.value = String(reply.data ?? '')
     else toast(getErrorMessage(reply))
   }
-  // The customer may have moved the chosen address on the map. The params are then the same, but the fee reloads because
-  // `toErrandFeeParams` always returns a new object.
+  // `toErrandFeeParams` returns a new object each time, so the fee reloads even if the params stay the same. The
+  // customer may have moved the chosen address on the map, which doesn't change its ID.
   watch(() => toErrandFeeParams(form), load)
 
   return reactive({ yuan, load })

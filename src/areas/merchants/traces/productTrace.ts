@@ -54,7 +54,7 @@ export interface CultivationStep {
   create_time?: string | number
 }
 
-/** The order that a door belongs to. A chip inside the door contains the order number. */
+/** The order that a door belongs to. The chip inside the door contains the order number. */
 export interface DoorChipRecord {
   normList?: { good_name?: string; out_time?: string; in_time?: string }[] | null
   order_number?: string
