@@ -34,7 +34,7 @@ export const riderActions = {
 interface RiderActionOptions {
   /** Reloads the page's data after the action. Not called after `grab`, which opens another page. */
   reload: () => unknown
-  /** Ask the rider to confirm the action first. */
+  /** Ask the rider to confirm the action first. This is the default. */
   askFirst?: boolean
 }
 
