@@ -1,15 +1,14 @@
 import '../pictures/sampleVideos.ts'
 import { getHomeBannerPath } from '../pictures/paths.ts'
 
-/** `img` is the cover picture. Only some shops have a `video`. */
-const createExploredShop = (shopId: number, describe: string, img: string, video = '') => ({
+const createExploredShop = (shopId: number, description: string, coverPath: string, videoPath = '') => ({
   shopId,
-  describe,
-  img,
-  video,
+  describe: description,
+  img: coverPath,
+  video: videoPath,
 })
 
-/** Shops that present themselves with a picture or a short video. */
+/** Local shops that introduce themselves with a picture or a short video. */
 export const exploredShops = [
   createExploredShop(
     21,

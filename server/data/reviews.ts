@@ -30,7 +30,7 @@ const sampleReviews: [shopId: number, productId: number, userId: number, stars: 
   [3006, 2805, 103, 4, '麻辣的更下饭。'],
 ]
 
-/** Customer reviews of shops and products, with the newest first. */
+/** Customer reviews of shops and products, newest first. */
 export const reviews = table('reviews', () =>
   sampleReviews.map(([merchant_message_id, good_id, user_id, discuss_star, discuss_content], index): Review => ({
     id: sampleReviews.length - index,

@@ -9,24 +9,24 @@ interface OptionalProductFields {
   /** Price during a promotion. */
   activity_price?: number
   good_price_unit?: string
-  /** 2: a person who offers a service, such as a hairdresser. */
+  /** Set to 2 for a person who offers a service, such as a hairdresser. */
   is_goods?: number
-  /** 1: users who share the product earn a commission when somebody buys it. */
+  /** Set to 1 if users who share the product earn a commission on sales. */
   is_share?: number
-  /** ID of the platform category. By default, products have the same category as their shop. */
+  /** ID of the product's category on the platform. By default, this is the category of the shop. */
   classify_one?: number
-  /** 2: the merchant has stopped selling the product. */
+  /** Set to 2 if the merchant has stopped selling the product. */
   good_shelves_status?: number
   /** Status of the operator's review. 1: under review, 2: refused. Customers can't see the product in either case. */
   status?: number
-  /** When the review ends, in Unix seconds. */
+  /** When the operator's review ends, as a Unix time in seconds. */
   review_ends?: number
 }
 
-/** Category for essential goods, which the city keeps in stock for everybody. */
+/** Platform category for essential supplies during an epidemic. */
 const essentialGoodsCategoryId = 3065
 
-/** A product category of one shop. The products have the same order as in the shop. */
+/** One of a shop's own product categories. The shop lists the products in the same order. */
 interface Shelf {
   shopId: number
   id: number
@@ -43,7 +43,7 @@ interface Shelf {
   ][]
 }
 
-/** The products of the larger shops, grouped by the shops' own categories. */
+/** Sample products of the larger shops, grouped by the shops' own categories. */
 export const shelves: Shelf[] = [
   {
     shopId: 11,

@@ -1,3 +1,4 @@
+import { RecommendedItemKind } from '../../../src/areas/merchants/lists/recommendedItemKind.ts'
 import type { MerchantListRow } from '../../../src/records/merchant.ts'
 import { ok, paginate, refuse, type Area, type Fields } from '../../area.ts'
 import { table } from '../../tables.ts'
@@ -12,46 +13,50 @@ import { couponsOnSale } from '../../data/valueBuy.ts'
 /** Shops that have applied to join the platform. */
 const shopApplications = table('joiningShops', (): { phone_number: string; merchant_name: string }[] => [])
 
-/** Returns whether any of the texts contains the keyword. An empty keyword matches everything. */
-function matchesKeyword(keyword: unknown, ...texts: unknown[]) {
+/** Returns whether any of the values contains the keyword. An empty keyword matches everything. */
+function isKeywordInAny(values: unknown[], keyword: unknown) {
   const trimmedKeyword = String(keyword ?? '').trim()
-  return texts.some((text) => String(text).includes(trimmedKeyword))
+  return values.some((value) => String(value).includes(trimmedKeyword))
 }
 
-/** Returns the distance between a shop and the coordinates in the request. */
-const getMetresToShop = (shop: Shop, { latitude, longitude }: Fields) =>
+/** Returns the distance between a shop and the user, whose coordinates are in the request. */
+const getMetresToUser = (shop: Shop, { latitude, longitude }: Fields) =>
   getDistanceInMetres(shop, { lat: latitude, lng: longitude })
 
 const formatDistance = (metres: number) =>
   metres < 1000 ? `${Math.round(metres)}m` : `${(metres / 1000).toFixed(1)}km`
 
+const groceryCategoryId = 1
+
 const defaultPageSize = 8
-/** Page sizes for some subcategories: hospitals, city parks and forest villages. */
-const pageSizes: Record<string, number> = { 116: 15, 291: 20, 310: 20 }
+/** Page sizes of subcategories that don't use the default: hospitals (116), city parks (291), forest villages (310). */
+const pageSizesBySubcategory: Record<string, number> = { 116: 15, 291: 20, 310: 20 }
 
-/** Removes the fields that only the local server uses. */
-const toMerchantRow = ({ cents, trade, onlyIn, ...shop }: Shop): MerchantListRow => shop
+/** Converts a shop to a list row by removing the fields that only exist on the local server. */
+const toMerchantListRow = ({ cents, trade, onlyIn, ...listRow }: Shop): MerchantListRow => listRow
 
-/** Sorts shops by distance or by sales, as requested, and converts them to list rows. */
-function toSortedMerchantRows(unsortedShops: Shop[], fields: Fields) {
-  if (fields.order_by !== 'distance') {
-    return unsortedShops
-      .toSorted((first, second) => Number(second.shop_sales_num) - Number(first.shop_sales_num))
-      .map((shop) => toMerchantRow(shop))
+/** Sorts shops by distance if the request asks for it, otherwise by sales. Converts them to list rows. */
+function toSortedMerchantRows(unsortedShops: Shop[], request: Fields) {
+  if (request.order_by === 'distance') {
+    const shopsWithDistance = unsortedShops.map((shop) => ({ shop, metres: getMetresToUser(shop, request) }))
+    const nearestFirst = shopsWithDistance.toSorted((first, second) => first.metres - second.metres)
+    return nearestFirst.map(({ shop, metres }) => ({ ...toMerchantListRow(shop), distance: formatDistance(metres) }))
   }
-  return unsortedShops
-    .map((shop) => ({ shop, metres: getMetresToShop(shop, fields) }))
-    .toSorted((first, second) => first.metres - second.metres)
-    .map(({ shop, metres }) => ({ ...toMerchantRow(shop), distance: formatDistance(metres) }))
+  const bestSellingFirst = unsortedShops.toSorted(
+    (first, second) => Number(second.shop_sales_num) - Number(first.shop_sales_num),
+  )
+  return bestSellingFirst.map((shop) => toMerchantListRow(shop))
 }
 
-function isInCategory(shop: Shop, { classify_one, classify_two }: Fields) {
+/** Whether a shop is in the requested category and subcategory. Both are optional in the request. */
+function isInRequestedCategory(shop: Shop, { classify_one, classify_two }: Fields) {
   const categoryId = Number(classify_one)
   const subcategoryId = Number(classify_two)
   if (categoryId && shop.classify_one !== categoryId) return false
-  // Places such as schools only appear in their own subcategories.
+  // Schools, hospitals and other places that aren't shops only appear in their own subcategories.
   if (shop.onlyIn) return shop.onlyIn.includes(subcategoryId)
-  return !subcategoryId || shop.classify_two === subcategoryId
+  if (!subcategoryId) return true
+  return shop.classify_two === subcategoryId
 }
 
 const getShopProducts = (shopId: number) =>
@@ -61,14 +66,14 @@ const getRecommendedCoupons = (shopId: number) =>
   couponsOnSale
     .filter(({ merchant_id }) => merchant_id === shopId)
     .map(({ id, coupon_img, coupon_title, price, discount, surplus }) => ({
-      status: 2,
+      status: RecommendedItemKind.coupon,
       goods_id: id,
       good: { img: coupon_img, name: coupon_title, price, discount, num: surplus },
     }))
 
 const getRecommendedProducts = (shopId: number) =>
   getShopProducts(shopId).map(({ id, good_img, good_name, good_price, good_stock }) => ({
-    status: 1,
+    status: RecommendedItemKind.product,
     goods_id: id,
     good: { img: good_img, name: good_name, price: good_price, discount: 0, num: good_stock },
   }))
@@ -80,10 +85,10 @@ export const merchantListArea: Area = {
       const matchingShops = shops.filter(
         (shop) =>
           shop.id !== platformShopId &&
-          isInCategory(shop, fields) &&
-          matchesKeyword(keyword, shop.merchant_name, shop.merchant_sketch, shop.merchant_label),
+          isInRequestedCategory(shop, fields) &&
+          isKeywordInAny([shop.merchant_name, shop.merchant_sketch, shop.merchant_label], keyword),
       )
-      const pageSize = pageSizes[String(classify_two)] ?? defaultPageSize
+      const pageSize = pageSizesBySubcategory[String(classify_two)] ?? defaultPageSize
       return ok({ data: paginate(toSortedMerchantRows(matchingShops, fields), page, pageSize) })
     },
   },
@@ -91,7 +96,7 @@ export const merchantListArea: Area = {
     getMerFromType(fields) {
       const { key, page, merchant_name: keyword } = fields
       const matchingShops = shops.filter(
-        ({ trade, merchant_name }) => trade && trade === key && matchesKeyword(keyword, merchant_name),
+        ({ trade, merchant_name }) => trade && trade === key && isKeywordInAny([merchant_name], keyword),
       )
       const rows = paginate(toSortedMerchantRows(matchingShops, fields), page, 10)
       return ok(rows.length ? rows : null)
@@ -117,16 +122,16 @@ export const merchantListArea: Area = {
     dailyFresh(fields) {
       const { keywords, page } = fields
       const nearestShops = shops
-        .filter((shop) => shop.classify_one === 1 && shop.id !== platformShopId)
-        .map((shop) => ({ shop, products: getShopProducts(shop.id), metres: getMetresToShop(shop, fields) }))
+        .filter((shop) => shop.classify_one === groceryCategoryId && shop.id !== platformShopId)
+        .map((shop) => ({ shop, products: getShopProducts(shop.id), metres: getMetresToUser(shop, fields) }))
         .filter(({ shop, products }) => {
           const productNames = products.map(({ good_name }) => good_name)
-          return products.length && matchesKeyword(keywords, shop.merchant_name, ...productNames)
+          return products.length && isKeywordInAny([shop.merchant_name, ...productNames], keywords)
         })
         .sort((first, second) => first.metres - second.metres)
       return ok(
         paginate(nearestShops, page, 10).map(({ shop, products, metres }) => {
-          const { id, merchant_img, merchant_name, merchant_label, shop_sales_num } = toMerchantRow(shop)
+          const { id, merchant_img, merchant_name, merchant_label, shop_sales_num } = toMerchantListRow(shop)
           const distance = formatDistance(metres)
           return { id, merchant_img, merchant_name, merchant_label, shop_sales_num, distance, goods: products }
         }),
@@ -134,7 +139,7 @@ export const merchantListArea: Area = {
     },
     getExploreShop({ keywords, page }) {
       const matchingShops = exploredShops.filter(({ shopId, describe }) =>
-        matchesKeyword(keywords, findShopById(shopId)?.merchant_name, describe),
+        isKeywordInAny([findShopById(shopId)?.merchant_name, describe], keywords),
       )
       return ok(
         paginate(matchingShops, page, 10).map(({ shopId, img, describe }) => ({

@@ -1,5 +1,6 @@
 import { toCents, toYuan } from '../../../src/common/money.ts'
 import { formatTime } from '../../../src/common/time.ts'
+import { DutyStatus } from '../../../src/areas/merchants/takeaway/dutyStatus.ts'
 import type { TakeawayRecord } from '../../../src/areas/merchants/takeaway/takeawayOrder.ts'
 import { OrderKind } from '../../../src/records/orderKind.ts'
 import { OrderState } from '../../../src/records/orderState.ts'
@@ -17,68 +18,89 @@ import type { Person } from '../../data/people.ts'
 import { findShopById, findShopByOwner } from '../../data/shops.ts'
 import { updateCartAndStock, getPricedOrderOrError, parseRequestedProducts } from './orders.ts'
 
-const isDeliveryOrder = ({ order_type }: Order) => order_type === OrderKind.takeaway || order_type === OrderKind.errand
-const getDeliveryOrders = () => orders.filter(isDeliveryOrder)
+const isTakeawayOrErrand = ({ order_type }: Order) =>
+  order_type === OrderKind.takeaway || order_type === OrderKind.errand
+const getTakeawaysAndErrands = () => orders.filter(isTakeawayOrErrand)
 
-/** The users who work as riders. `status` is 1 on duty and 2 off duty. */
-const riders = table('riders', () => [{ user_id: 104, status: 2, lat: 29.5487, lng: 106.5566 }])
-const findRider = (me: Person) => riders.find(({ user_id }) => user_id === me.id)
-const isDeliveredByUser = (order: Order, me: Person) => order.rider_id === me.id
+/** The users who work as riders, with the coordinates that their phones last reported. */
+const riders = table('riders', (): { user_id: number; status: number; lat: number; lng: number }[] => [
+  { user_id: 104, status: DutyStatus.off, lat: 29.5487, lng: 106.5566 },
+])
+const findRiderByUser = (user: Person) => riders.find(({ user_id }) => user_id === user.id)
+const isRiderOfOrder = (user: Person, order: Order) => order.rider_id === user.id
 
-/** Returns the ID of the shop that sold an order, or 0 for an errand. */
-const getSellerId = ({ merchant_message_id: shop }: Order) => (shop ? Number(shop.id) : 0)
+/** Returns the ID of the shop that sold an order, or 0 for an errand. `merchant_message_id` is the shop itself. */
+const getSellingShopId = ({ merchant_message_id: shop }: Order) => (shop ? Number(shop.id) : 0)
 
-function isSoldByUser(order: Order, me: Person) {
-  const sellerId = getSellerId(order)
-  return Boolean(sellerId) && findShopByOwner(me.id)?.id === sellerId
+/** Whether the user owns the shop that sold an order. */
+function isSellerOfOrder(user: Person, order: Order) {
+  const sellingShopId = getSellingShopId(order)
+  if (!sellingShopId) return false
+  return findShopByOwner(user.id)?.id === sellingShopId
 }
 
 // ---- Prices ----
 
-/** Returns the delivery fee. The first two kilometres cost three yuan, and each further kilometre costs one yuan. */
-function getDeliveryFeeInCents(metres: number) {
-  const furtherKilometres = Math.max(0, Math.ceil(metres / 1000) - 2)
+/** Returns the delivery fee: 3 yuan for up to two kilometres, plus 1 yuan for each further kilometre or part of it. */
+function getDeliveryFeeInCents(distanceInMetres: number) {
+  const startedKilometres = Math.ceil(distanceInMetres / 1000)
+  const furtherKilometres = Math.max(0, startedKilometres - 2)
   return 300 + 100 * furtherKilometres
 }
 
-/** Assumed distance to an address without coordinates, such as a region that the buyer has chosen from a list. */
-const assumedDistanceInMetres = 3000
+/** Used for addresses without coordinates, such as a region that the buyer has chosen from a list. */
+const assumedDeliveryDistanceInMetres = 3000
+
+interface PickupPlace {
+  lat?: string | number
+  lng?: string | number
+}
 
 /** Returns the fee for a delivery to one of the buyer's addresses in cents, or an error message. */
-function getDeliveryFeeOrError(
-  start: { lat?: string | number; lng?: string | number } | undefined,
-  addressId: unknown,
-  buyer: Person,
-) {
+function getDeliveryFeeOrError(pickupPlace: PickupPlace | undefined, addressId: unknown, buyer: Person) {
   const address = findAddress(buyer.id, addressId)
   if (!address) return '请选择配送地址'
-  if (!Number(start?.lat)) return '没有找到这个地方'
-  return getDeliveryFeeInCents(address.lat ? getDistanceInMetres(start!, address) : assumedDistanceInMetres)
+  if (!pickupPlace || !Number(pickupPlace.lat)) return '没有找到这个地方'
+  const hasCoordinates = Boolean(address.lat)
+  const distance = hasCoordinates ? getDistanceInMetres(pickupPlace, address) : assumedDeliveryDistanceInMetres
+  return getDeliveryFeeInCents(distance)
 }
+
+/** The lightest and the heaviest errand that customers can order. */
+const errandWeightInKilograms = { min: 6, max: 20 }
 
 /** Returns the rider's fee for an errand in cents, or an error message. */
 function getErrandFeeOrError({ lat, lng, weight, address_id }: Fields, buyer: Person) {
-  const deliveryFee = getDeliveryFeeOrError({ lat, lng }, address_id, buyer)
   const kilograms = Number(weight)
-  if (!(kilograms >= 6 && kilograms <= 20)) return '请选择商品重量'
+  const { min, max } = errandWeightInKilograms
+  const isWeightValid = kilograms >= min && kilograms <= max
+  if (!isWeightValid) return '请选择商品重量'
+
+  const deliveryFee = getDeliveryFeeOrError({ lat, lng }, address_id, buyer)
   if (typeof deliveryFee === 'string') return deliveryFee
   const errandSurcharge = 200
-  const weightSurcharge = 100 * (kilograms - 6)
+  const weightSurcharge = 100 * (kilograms - min)
   return deliveryFee + errandSurcharge + weightSurcharge
 }
 
+const packagingFeePerItemInCents = 200
+
 /** Returns the total and the fees of a takeaway in cents, or an error message. */
 function getTakeawayPricesOrError(fields: Fields, buyer: Person) {
+  const requestedLines = parseRequestedProducts(fields.goods_message)
+  const pricedOrder = getPricedOrderOrError(requestedLines, fields.shop_id, buyer)
+  if (typeof pricedOrder === 'string') return pricedOrder
+
   const shop = findShopById(fields.shop_id)
-  const lines = parseRequestedProducts(fields.goods_message)
-  const products = getPricedOrderOrError(lines, fields.shop_id, buyer)
   const deliveryFee = getDeliveryFeeOrError(shop, fields.address_id, buyer)
-  if (typeof products === 'string') return products
   if (typeof deliveryFee === 'string') return deliveryFee
 
-  const itemCount = lines.reduce((sum, { num }) => sum + Number(num), 0)
-  const packagingFee = shop?.takefood_bz === '0.00' ? 0 : 200 * itemCount
-  return { packagingFee, deliveryFee, lines: products.lines, total: products.totalInCents + packagingFee + deliveryFee }
+  const itemCount = requestedLines.reduce((sum, { num }) => sum + Number(num), 0)
+  // Shops set `takefood_bz` to "0.00" if they don't charge for packaging.
+  const isPackagingFree = shop?.takefood_bz === '0.00'
+  const packagingFee = isPackagingFree ? 0 : packagingFeePerItemInCents * itemCount
+  const total = pricedOrder.totalInCents + packagingFee + deliveryFee
+  return { packagingFee, deliveryFee, lines: pricedOrder.lines, total }
 }
 type TakeawayPrices = Exclude<ReturnType<typeof getTakeawayPricesOrError>, string>
 
@@ -108,7 +130,7 @@ registerOrderKind(OrderKind.takeaway, {
 })
 registerOrderKind(OrderKind.errand, {
   getPriceOrError(fields, me) {
-    // An errand order has the same fields as a fee request, but under different names.
+    // The request for an errand's fee contains the same values under shorter names.
     const { takefood_to_lat: lat, takefood_to_lng: lng, takefood_weight: weight, address_id } = fields
     return getErrandFeeOrError({ lat, lng, weight, address_id }, me)
   },
@@ -129,14 +151,15 @@ registerOrderKind(OrderKind.errand, {
   },
 })
 
-// ---- Orders as customers, shops and riders see them ----
+// ---- Order lists and details for customers, shops and riders ----
 
-/** Adds the shop and the delivery address to an order. */
-function toTakeawayRecord(order: Order): TakeawayRecord {
-  const shop = findShopById(getSellerId(order))
-  const { orderDetails, ...record } = order as TakeawayRecord
+/** Converts an order for replies that also contain the shop's contact details and the delivery address. */
+function toDetailedTakeaway(order: Order): TakeawayRecord {
+  const shop = findShopById(getSellingShopId(order))
+  // These replies have the products in `order_details` instead of `orderDetails`.
+  const { orderDetails, ...otherFields } = order as TakeawayRecord
   return {
-    ...record,
+    ...otherFields,
     merchant_name: shop?.merchant_name,
     merchant_address: shop?.merchant_address,
     merchant_phone: shop?.merchant_phone,
@@ -146,45 +169,49 @@ function toTakeawayRecord(order: Order): TakeawayRecord {
 }
 
 /**
- * Returns a reply with one page of the user's takeaways and errands. If the request contains the ID of the user's shop,
- * returns the orders that the shop has received instead.
+ * Returns one page of the takeaways and errands that the user has ordered. If the request contains the ID of the user's
+ * shop, returns the orders that customers have placed there instead.
  */
 export function getTakeawayOrders(fields: Fields, me: Person) {
   const { page, order_type, takefood_status, merchant_message_id: shopId } = fields
   if (shopId && findShopByOwner(me.id)?.id !== Number(shopId)) return refuse('这不是你的店')
-  const orderTypes = String(order_type).split(',').map(Number)
-  const matchingOrders = getDeliveryOrders()
-    .filter((order) => (shopId ? isSoldByUser(order, me) : order.user_id === me.id))
-    .filter((order) => orderTypes.includes(order.order_type))
-    .filter((order) => !takefood_status || order.takefood_status === Number(takefood_status))
-  return ok(paginate(matchingOrders, page, 15))
+  const requestedTypes = String(order_type).split(',').map(Number)
+  const matchingOrders = getTakeawaysAndErrands().filter((order) => {
+    const belongsToUser = shopId ? isSellerOfOrder(me, order) : order.user_id === me.id
+    const hasRequestedStatus = !takefood_status || order.takefood_status === Number(takefood_status)
+    return belongsToUser && hasRequestedStatus && requestedTypes.includes(order.order_type)
+  })
+  const pageSize = 15
+  return ok(paginate(matchingOrders, page, pageSize))
 }
 
 const isWaitingForRider = (order: Order) =>
   order.status === OrderState.paid && order.takefood_status === DeliveryState.waiting
 
-/** Error message for an action that no longer fits the order's status. */
+/** Error message for an action that isn't possible any more because the order's status has changed. */
 const statusChangedMessage = '订单状态已经变了，请刷新'
 
-/** Who receives a notification. Both `kitchen` and `shop` notify the shop, but they open different pages. */
+/** Who receives a notification. `shop` and `kitchen` are both the shop's owner, but open different pages. */
 type Recipient = 'buyer' | 'kitchen' | 'shop' | 'rider'
 
-/** The page that each recipient's notifications open. */
+/** The page that opens when the recipient taps the notification. */
 const notificationPages: Record<Recipient, string> = {
   buyer: '/pages/wmall/my/order_detail/order_deteail',
-  // On this page, the shop reports that the food is ready.
+  // The shop's order list, where the shop marks the food as ready.
   kitchen: '/pages/wmall/shopper/list/list',
   shop: '/pages/wmall/shopper/order_detail/order_detail',
   rider: '/pages/wmall/wmaller/order_detail/order_detail',
 }
 
 function sendOrderNotification(order: Order, recipient: Recipient, title: string) {
-  const sellerUserId = findShopById(getSellerId(order))?.user_id
-  const userIds = { buyer: order.user_id, shop: sellerUserId, kitchen: sellerUserId, rider: Number(order.rider_id) }
-  notifyUser(userIds[recipient], title, `${notificationPages[recipient]}?id=${order.id}`)
+  const shopOwnerId = findShopById(getSellingShopId(order))?.user_id
+  // `shop` and `kitchen` only differ in the page that the notification opens.
+  const userIds = { buyer: order.user_id, shop: shopOwnerId, kitchen: shopOwnerId, rider: Number(order.rider_id) }
+  const pageUrl = `${notificationPages[recipient]}?id=${order.id}`
+  notifyUser(userIds[recipient], title, pageUrl)
 }
 
-/** Notifications that are sent when an order reaches a new delivery status. */
+/** The notifications to send when an order reaches a delivery status. */
 const statusNotifications: Partial<Record<DeliveryState, [Recipient, title: string][]>> = {
   [DeliveryState.taken]: [
     ['buyer', '骑手接单了'],
@@ -198,18 +225,23 @@ const statusNotifications: Partial<Record<DeliveryState, [Recipient, title: stri
   ],
 }
 
-/** Updates an order's delivery status. Returns an error reply if the current status isn't the expected one. */
-function changeDeliveryStatus(order: Order, expectedStatus: DeliveryState, newStatus: DeliveryState) {
-  if (order.status !== OrderState.paid || order.takefood_status !== expectedStatus) return refuse(statusChangedMessage)
+/**
+ * Changes an order's delivery status and notifies the people involved. Returns an error reply if the order doesn't have
+ * the expected status.
+ */
+function changeDeliveryStatusAndNotify(order: Order, expectedStatus: DeliveryState, newStatus: DeliveryState) {
+  const hasExpectedStatus = order.status === OrderState.paid && order.takefood_status === expectedStatus
+  if (!hasExpectedStatus) return refuse(statusChangedMessage)
   Object.assign(order, { takefood_status: newStatus, update_time: formatTime(nowInSeconds()) })
-  for (const [recipient, title] of statusNotifications[newStatus] ?? []) sendOrderNotification(order, recipient, title)
+  const notifications = statusNotifications[newStatus] ?? []
+  for (const [recipient, title] of notifications) sendOrderNotification(order, recipient, title)
   return ok()
 }
 
-/** Returns a rider's earnings from the given orders in yuan. */
-function sumDeliveryFees(deliveredOrders: Order[]) {
-  const cents = deliveredOrders.reduce((sum, { takefood_ps }) => sum + toCents(takefood_ps as string), 0)
-  return toYuan(cents)
+/** Returns what a rider has earned with the given orders: the sum of their delivery fees. */
+function getRiderEarningsInYuan(deliveredOrders: Order[]) {
+  const deliveryFeesInCents = deliveredOrders.map(({ takefood_ps: deliveryFee }) => toCents(deliveryFee as string))
+  return toYuan(deliveryFeesInCents.reduce((sum, fee) => sum + fee, 0))
 }
 
 export const takeawayArea: Area = {
@@ -232,9 +264,9 @@ export const takeawayArea: Area = {
     }),
     getOrderDetail: requireLogin(({ order_id }, { me }) => {
       const order = findOrderById(order_id)
-      const canSeeOrder = order && (order.user_id === me.id || isSoldByUser(order, me) || findRider(me))
-      if (!canSeeOrder || !isDeliveryOrder(order)) return refuse('没有找到订单')
-      return ok(toTakeawayRecord(order))
+      const canSeeOrder = order && (order.user_id === me.id || isSellerOfOrder(me, order) || findRiderByUser(me))
+      if (!canSeeOrder || !isTakeawayOrErrand(order)) return refuse('没有找到订单')
+      return ok(toDetailedTakeaway(order))
     }),
     refund: requireLogin(({ order_id, refund_remarks = '' }, { me }) => {
       const order = findOrderById(order_id)
@@ -247,24 +279,24 @@ export const takeawayArea: Area = {
     }),
     doShopEditStatus: requireLogin(({ order_id, status }, { me }) => {
       const order = findOrderById(order_id)
-      if (!order || !isSoldByUser(order, me)) return refuse('没有找到订单')
+      if (!order || !isSellerOfOrder(me, order)) return refuse('没有找到订单')
       const isFoodReady = Number(status) === DeliveryState.ready
-      if (isFoodReady) return changeDeliveryStatus(order, DeliveryState.taken, DeliveryState.ready)
+      if (isFoodReady) return changeDeliveryStatusAndNotify(order, DeliveryState.taken, DeliveryState.ready)
 
-      // Any other status means that the shop refuses a refund.
+      // Any other status refuses a refund. The order goes back to the status that it had before the buyer's request.
       if (order.status !== OrderState.returning) return refuse(statusChangedMessage)
       order.status = Number(order.before_refund ?? OrderState.paid) as OrderState
       sendOrderNotification(order, 'buyer', '商家没有同意退款')
       return ok(null, '已拒绝退款')
     }),
     getRiderInfo: requireLogin((_fields, { me }) => {
-      const rider = findRider(me)
+      const rider = findRiderByUser(me)
       if (!rider) return refuse('你还不是骑手')
-      const ridersOrders = getDeliveryOrders().filter((order) => isDeliveredByUser(order, me))
+      const ridersOrders = getTakeawaysAndErrands().filter((order) => isRiderOfOrder(me, order))
       const currentOrder = ridersOrders.find(
         ({ status, takefood_status }) => status === OrderState.paid && Number(takefood_status) < DeliveryState.arrived,
       )
-      const shop = currentOrder && findShopById(getSellerId(currentOrder))
+      const shop = currentOrder && findShopById(getSellingShopId(currentOrder))
 
       const deliveredOrders = ridersOrders.filter(({ takefood_status }) => takefood_status === DeliveryState.arrived)
       const today = formatTime(nowInSeconds(), 'YYYY-MM-DD')
@@ -274,51 +306,52 @@ export const takeawayArea: Area = {
       return ok({
         user: { status: rider.status },
         now_order: currentOrder && {
-          ...toTakeawayRecord(currentOrder),
+          ...toDetailedTakeaway(currentOrder),
           merchant_distance: shop ? (getDistanceInMetres(shop, rider) / 1000).toFixed(1) : '',
         },
-        today_order_money: sumDeliveryFees(todaysOrders),
+        today_order_money: getRiderEarningsInYuan(todaysOrders),
         today_order_count: todaysOrders.length,
-        month_order_money: sumDeliveryFees(thisMonthsOrders),
+        month_order_money: getRiderEarningsInYuan(thisMonthsOrders),
         month_order_count: thisMonthsOrders.length,
       })
     }),
     getRiderOrderList: requireLogin(({ type }, { me }) => {
-      if (!findRider(me)) return refuse('你还不是骑手')
+      if (!findRiderByUser(me)) return refuse('你还不是骑手')
       const wantsOwnOrders = Number(type) === 2
-      const visibleOrders = getDeliveryOrders().filter((order) =>
-        wantsOwnOrders
-          ? isDeliveredByUser(order, me) && order.status !== OrderState.refunded
-          : isWaitingForRider(order),
-      )
-      return ok(visibleOrders.map(toTakeawayRecord))
+      const visibleOrders = getTakeawaysAndErrands().filter((order) => {
+        if (!wantsOwnOrders) return isWaitingForRider(order)
+        return isRiderOfOrder(me, order) && order.status !== OrderState.refunded
+      })
+      return ok(visibleOrders.map(toDetailedTakeaway))
     }),
     RiderStatus: requireLogin(({ status }, { me }) => {
-      const rider = findRider(me)
+      const rider = findRiderByUser(me)
       if (!rider) return refuse('你还不是骑手')
       rider.status = Number(status)
       return ok()
     }),
+    // Riders on duty report their coordinates in a loop.
     loop: requireLogin(({ lat, lng }, { me }) => {
-      Object.assign(findRider(me) ?? {}, { lat, lng })
+      const rider = findRiderByUser(me)
+      if (rider) Object.assign(rider, { lat, lng })
       return ok()
     }),
     doRiderGetOrder: requireLogin(({ order_id }, { me }) => {
       const order = findOrderById(order_id)
-      if (findRider(me)?.status !== 1) return refuse('先打开抢单开关')
-      if (!order || !isDeliveryOrder(order) || !isWaitingForRider(order)) return refuse('这一单已经被抢了')
+      if (findRiderByUser(me)?.status !== DutyStatus.on) return refuse('先打开抢单开关')
+      if (!order || !isTakeawayOrErrand(order) || !isWaitingForRider(order)) return refuse('这一单已经被抢了')
       Object.assign(order, createRiderFields(me, nowInSeconds()))
-      return changeDeliveryStatus(order, DeliveryState.waiting, DeliveryState.taken)
+      return changeDeliveryStatusAndNotify(order, DeliveryState.waiting, DeliveryState.taken)
     }),
     doRiderEditStatus: requireLogin(({ order_id, status }, { me }) => {
       const order = findOrderById(order_id)
-      if (!order || !isDeliveredByUser(order, me)) return refuse('没有找到订单')
+      if (!order || !isRiderOfOrder(me, order)) return refuse('没有找到订单')
       if (Number(status) !== DeliveryState.arrived) {
         const readyForPickup = order.order_type === OrderKind.errand ? DeliveryState.taken : DeliveryState.ready
-        return changeDeliveryStatus(order, readyForPickup, DeliveryState.onItsWay)
+        return changeDeliveryStatusAndNotify(order, readyForPickup, DeliveryState.onItsWay)
       }
 
-      const reply = changeDeliveryStatus(order, DeliveryState.onItsWay, DeliveryState.arrived)
+      const reply = changeDeliveryStatusAndNotify(order, DeliveryState.onItsWay, DeliveryState.arrived)
       if (reply.code === 1) {
         // The customer can now review the order, and the rider receives the delivery fee.
         order.status = OrderState.received
@@ -330,12 +363,12 @@ export const takeawayArea: Area = {
   coupon: {
     refund: requireLogin(({ out_trade_no }, { me }) => {
       const order = orders.find(({ order_number }) => order_number === out_trade_no)
-      if (!order || !(order.user_id === me.id || isSoldByUser(order, me))) return refuse('没有找到订单')
-      // Buyers can cancel an order without asking the shop until a rider accepts it. The shop can only agree to a
-      // refund that the buyer has requested.
-      const canRefund = isSoldByUser(order, me)
+      if (!order || !(order.user_id === me.id || isSellerOfOrder(me, order))) return refuse('没有找到订单')
+      // The shop can only agree to a refund that the buyer has requested. Until a rider accepts the order, buyers can
+      // get a refund without asking the shop.
+      const canRefund = isSellerOfOrder(me, order)
         ? order.status === OrderState.returning
-        : isDeliveryOrder(order) && isWaitingForRider(order)
+        : isTakeawayOrErrand(order) && isWaitingForRider(order)
       if (!canRefund) return refuse(statusChangedMessage)
 
       order.status = OrderState.refunded

@@ -3,26 +3,32 @@ import { hoursAgo } from '../../tables.ts'
 import { getAvatarPath, getHomeBannerPath, getPicturePath } from '../../pictures/paths.ts'
 import { findShopById } from '../../data/shops.ts'
 
-const getTimeDaysAgo = (days: number) => hoursAgo(days * 24)
+const getUnixTimeDaysAgo = (days: number) => hoursAgo(days * 24)
 
-const createCultivationStep = (title: string, operation: string, daysAgo: number, content: string, img = '') => ({
+const createCultivationStep = (
+  title: string,
+  workerName: string,
+  daysAgo: number,
+  description: string,
+  picturePath = '',
+) => ({
   title,
-  operation,
-  content,
-  img,
-  create_time: getTimeDaysAgo(daysAgo),
+  operation: workerName,
+  content: description,
+  img: picturePath,
+  create_time: getUnixTimeDaysAgo(daysAgo),
 })
 const createTestReport = (
   title: string,
-  institutions: string,
-  number: string,
+  laboratory: string,
+  reportNumber: string,
   daysAgo: number,
   picturePaths: string[],
 ) => ({
   title,
-  institutions,
-  number,
-  issues_time: getTimeDaysAgo(daysAgo),
+  institutions: laboratory,
+  number: reportNumber,
+  issues_time: getUnixTimeDaysAgo(daysAgo),
   imgs: picturePaths.join(','),
 })
 
@@ -32,7 +38,7 @@ const riceTypes = [
   { id: 3, img: getPicturePath('cooked-rice', 'green'), name: '有机', level: 5, detail: '三年不用化肥农药，有认证' },
 ]
 
-/** Products whose origin users can check by scanning a code on the package. */
+/** Sample products. Users see a product's origin by scanning the code on its package. */
 const traces = [
   {
     id: 1,
@@ -107,7 +113,7 @@ const traces = [
   },
 ]
 
-/** Door orders. Each door contains a chip with the order number. */
+/** Sample orders for doors. The chip inside a door contains the number of its order. */
 const doorOrders = [
   {
     order_number: 'KS20261108007',

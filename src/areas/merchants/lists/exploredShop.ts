@@ -1,6 +1,7 @@
 import { push } from '@/runtime'
+import { RecommendedItemKind } from './recommendedItemKind'
 
-/** A local shop that presents itself with a short video. */
+/** A local shop that introduces itself in a short video. */
 export interface ExploredShop {
   id?: number
   /** Cover picture of the video. */
@@ -13,7 +14,7 @@ export interface ExploredShop {
 
 /** A product or coupon that a shop recommends. */
 export interface RecommendedItem {
-  /** 1: a product, 2: a coupon. */
+  /** Whether the item is a product or a coupon: a `RecommendedItemKind`. */
   status?: number | string
   /** ID of the product or coupon. */
   goods_id?: number
@@ -41,9 +42,9 @@ export interface ExploredShopDetail {
   goods?: RecommendedItem[] | null
 }
 
-/** Opens the product page, or the order form if the item is a coupon. */
-export function openRecommendedItem({ status, goods_id, good }: RecommendedItem, merchantId?: number) {
-  const isProduct = Number(status) === 1
+/** Opens the page of a recommended product. For a coupon, opens the order form instead. */
+export function openProductPageOrCouponOrderForm({ status, goods_id, good }: RecommendedItem, merchantId?: number) {
+  const isProduct = Number(status) === RecommendedItemKind.product
   if (isProduct) return push('pages/merchant/commodity/commodity', { id: goods_id })
   return push('pages/merchant/place_order/place_order', {
     id: merchantId,

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { splitCommaSeparatedImages, getShopTags } from '@/actions/shops'
-import { openRecommendedItem } from './exploredShop'
+import { openProductPageOrCouponOrderForm } from './exploredShop'
 import { getCoordinatesOrDefault } from './userLocation'
 
 const { push } = vi.hoisted(() => ({ push: vi.fn() }))
@@ -21,8 +21,8 @@ test('ignores empty values when splitting shop tags and picture paths', () => {
 })
 
 test('opens the product page for a recommended product and the order form for a recommended coupon', () => {
-  void openRecommendedItem({ status: 1, goods_id: 5 }, 7)
-  void openRecommendedItem({ status: 2, goods_id: 5, good: { price: 9.9 } }, 7)
+  void openProductPageOrCouponOrderForm({ status: 1, goods_id: 5 }, 7)
+  void openProductPageOrCouponOrderForm({ status: 2, goods_id: 5, good: { price: 9.9 } }, 7)
   expect(push.mock.calls).toEqual([
     ['pages/merchant/commodity/commodity', { id: 5 }],
     ['pages/merchant/place_order/place_order', { id: 7, totalMoney: 9.9, coupon_id: 5 }],

@@ -13,8 +13,9 @@ interface CategoryQuery {
   order_by: string
 }
 
-/** Loads one page of the shops in a category or subcategory that are near the given coordinates. */
+/** Loads one page of the nearby shops in a category or subcategory. */
 export async function loadShopsInCategory(query: CategoryQuery): Promise<Reply<MerchantListRow[] | null>> {
+  // Despite its name, `index_getGasList` returns all kinds of shops. The app always sends an empty `number`.
   const reply = await api.user.index_getGasList({ ...query, number: '' })
   return { ...reply, data: reply.data?.data ?? null }
 }

@@ -9,11 +9,11 @@ declare module '@/api/replies' {
     'merchant.dailyFresh': MerchantListRow[] | null
     'merchant.getExploreShop': ExploredShop[] | null
     'merchant.getExploreShopDetail': ExploredShopDetail | null
-    /** Data for the short form with which a shop applies to become a merchant. */
+    /** Data for the short application form for new merchants. */
     'merchant.getWebClassfiyTwo': {
-      /** Business categories from which the applicant chooses one. */
+      /** The business categories that applicants can choose from. */
       classffiy_two?: { id: number; name?: string }[] | null
-      /** The agreement that the applicant has to accept. */
+      /** The merchant agreement, which applicants have to accept. */
       xieyi?: { title?: string; details?: string } | null
     } | null
   }

@@ -10,16 +10,16 @@ interface OptionalCoordinates {
 /** The centre of the region that the app serves. */
 const regionCentre = { latitude: 29.35, longitude: 106.33 }
 
-/**
- * Updates the user's location in the store, if the user agrees. Lists that load afterwards can show the nearest shops.
- */
-export async function updateUserLocation() {
+/** Asks for permission to use the phone's location, and saves the location in the store for lists of nearby shops. */
+export async function confirmAndUpdateUserLocation() {
   const hasAgreed = await confirmPermission('location', '计算用户与商家之间的距离进行排序')
   if (hasAgreed) await $getLocation()
 }
 
 /** Returns the user's coordinates, or the centre of the region if the user's location is unknown. */
-export const getCoordinatesOrDefault = ({ longitude, latitude }: OptionalCoordinates = store.visitorInfo.loaction) => ({
-  latitude: Number(latitude) || regionCentre.latitude,
-  longitude: Number(longitude) || regionCentre.longitude,
-})
+export function getCoordinatesOrDefault(userCoordinates: OptionalCoordinates = store.visitorInfo.loaction) {
+  return {
+    latitude: Number(userCoordinates.latitude) || regionCentre.latitude,
+    longitude: Number(userCoordinates.longitude) || regionCentre.longitude,
+  }
+}

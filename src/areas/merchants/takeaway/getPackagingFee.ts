@@ -1,10 +1,12 @@
 import { countUnitsInLines, type PricedOrderLine } from '@/areas/merchants/shops/productPrices'
 
-const yuanPerItem = 2
+const feePerItemInYuan = 2
 
 /**
- * Returns the packaging fee for a takeaway in yuan. All shops charge the same fee per item, except those whose
- * `takefood_bz` is "0.00". They charge nothing.
+ * Returns the packaging fee for a takeaway in yuan. All shops charge the same fee per item, unless they have turned it
+ * off by setting `takefood_bz` to "0.00".
  */
-export const getPackagingFee = (takefood_bz: string | undefined, lines: PricedOrderLine[]) =>
-  takefood_bz === '0.00' ? 0 : yuanPerItem * countUnitsInLines(lines)
+export function getPackagingFee(takefood_bz: string | undefined, lines: PricedOrderLine[]) {
+  const isPackagingFree = takefood_bz === '0.00'
+  return isPackagingFree ? 0 : feePerItemInYuan * countUnitsInLines(lines)
+}

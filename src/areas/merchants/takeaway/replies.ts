@@ -4,9 +4,9 @@ import type { TakeawayRecord } from './takeawayOrder'
 
 /** Content of the rider's dashboard. Amounts are in yuan. */
 export interface RiderDashboard {
-  /** The rider. `status` is 1 on duty and 2 off duty. */
+  /** The rider. `status` is a `DutyStatus`. */
   user?: { status?: Numeric } | null
-  /** The order that the rider is delivering. Empty if there is none. */
+  /** The order that the rider is delivering, if any. */
   now_order?: TakeawayRecord | [] | '' | null
   today_order_money?: Numeric
   today_order_count?: Numeric

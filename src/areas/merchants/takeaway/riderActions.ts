@@ -9,7 +9,7 @@ import type { RiderAction } from './takeawayStatus'
 const updateDeliveryStatus = (order_id: number | undefined, status: DeliveryState) =>
   api.leg_work.doRiderEditStatus({ order_id, status })
 
-/** Texts and requests for the actions that riders can take on an order. */
+/** Labels, messages and requests for the actions that riders can take on an order. */
 export const riderActions = {
   grab: {
     text: '抢单',
@@ -32,27 +32,32 @@ export const riderActions = {
 } satisfies Record<RiderAction, object>
 
 interface RiderActionOptions {
-  /** Reloads the page's data. Not called after `grab`, which opens another page. */
+  /** Reloads the page's data after the action. Not called after `grab`, which opens another page. */
   reload: () => unknown
-  /** Ask the rider to confirm the action first. */
+  /** Ask the rider to confirm the action first. This is the default. */
   askFirst?: boolean
 }
 
-/** Runs a rider's action on an order. Opens the order's page if the rider has just accepted the order. */
-export async function runRiderAction(
+/** Submits a rider's action, such as delivering an order. After accepting an order (`grab`), opens the order's page. */
+export async function submitRiderAction(
   { id }: TakeawayOrder,
   action: RiderAction,
   { reload, askFirst = true }: RiderActionOptions,
 ) {
   const { text, question, successMessage, send } = riderActions[action]
-  if (askFirst && !(await showConfirm({ title: '提示', content: question, confirmText: text }))) return
+  if (askFirst) {
+    const isConfirmed = await showConfirm({ title: '提示', content: question, confirmText: text })
+    if (!isConfirmed) return
+  }
 
+  const isAcceptingOrder = action === 'grab'
   const openOrder = () => push('pages/wmall/wmaller/order_detail/order_detail', { id })
   const reply = await submit({
     call: () => send(id),
     loading: true,
     successMessage,
-    ...(action === 'grab' && { next: openOrder, messageDelay: 0 }),
+    // Open an accepted order immediately, and show the success message on its page.
+    ...(isAcceptingOrder && { next: openOrder, messageDelay: 0 }),
   })
-  if (reply && action !== 'grab') await reload()
+  if (reply && !isAcceptingOrder) await reload()
 }

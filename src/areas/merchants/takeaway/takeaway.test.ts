@@ -6,7 +6,7 @@ import { $emit } from '@/runtime/events'
 import { toErrandFeeParams, findErrandFormError, toErrandOrder, type ErrandForm } from './errandForm'
 import { getPackagingFee } from './getPackagingFee'
 import { startRiderLocationReports, stopRiderLocationReports } from './riderLocationReports'
-import { joinProductNames, parseTakeawayOrder, type TakeawayRecord } from './takeawayOrder'
+import { formatProductNames, parseTakeawayOrder, type TakeawayRecord } from './takeawayOrder'
 import {
   canRequestRefund,
   findNextRiderAction,
@@ -91,7 +91,7 @@ test('finds the places and details of takeaways and errands, although the server
   expect(parseTakeawayOrder({ ...record, school_data: '{' }).pickupPlace).toEqual({ name: '', address: '' })
 
   const orderDetails = [{ good_data: { good_name: '豆浆' } }, { good_data: null }, { good_data: { good_name: '油条' } }]
-  expect(joinProductNames(parseTakeawayOrder({ orderDetails }))).toBe('豆浆,油条')
+  expect(formatProductNames(parseTakeawayOrder({ orderDetails }))).toBe('豆浆,油条')
 })
 
 test.each([
@@ -111,15 +111,15 @@ test.each([
 })
 
 const completeForm: ErrandForm = {
-  remark: '买米',
+  description: '买米',
   extraRequests: [],
-  address: { id: 1 },
-  place: { name: '春风超市', address: '人民路1号', latitude: 29.5, longitude: 106.5 },
-  time: '2026-12-23 09:00',
+  deliveryAddress: { id: 1 },
+  pickupPlace: { name: '春风超市', address: '人民路1号', latitude: 29.5, longitude: 106.5 },
+  deliveryTime: '2026-12-23 09:00',
   weight: 20,
 }
 
-test('joins the place and the remarks of an errand in the order', () => {
+test('joins the name and address of the pickup place, and the description and requests, in an errand order', () => {
   expect(toErrandOrder(completeForm, '9.00')).toMatchObject({
     takefood_address: '春风超市|人民路1号',
     takefood_weight: 20,
@@ -133,11 +133,15 @@ test('joins the place and the remarks of an errand in the order', () => {
 
 test.each<[Partial<ErrandForm>, string | undefined, boolean]>([
   [{}, undefined, true],
-  [{ remark: '' }, '请填写备注', true],
-  [{ time: '' }, '请选择配送时间', true],
-  [{ remark: '', address: undefined }, '请选择收获地址', false],
-  [{ place: undefined, time: '' }, '请选择配送时间', false],
-  [{ remark: '', address: undefined, place: undefined, time: '', weight: '' }, '请选择商品重量', false],
+  [{ description: '' }, '请填写备注', true],
+  [{ deliveryTime: '' }, '请选择配送时间', true],
+  [{ description: '', deliveryAddress: undefined }, '请选择收获地址', false],
+  [{ pickupPlace: undefined, deliveryTime: '' }, '请选择配送时间', false],
+  [
+    { description: '', deliveryAddress: undefined, pickupPlace: undefined, deliveryTime: '', weight: '' },
+    '请选择商品重量',
+    false,
+  ],
 ])('reports one missing value if an errand form contains %j', (missingValues, message, canLoadFee) => {
   const form = { ...completeForm, ...missingValues }
   expect(findErrandFormError(form)).toBe(message)
@@ -161,7 +165,7 @@ test('shows only the fee for the current form, and no fee while it is loading', 
   expect(fee.yuan).toBe('7.00')
 
   // The user has moved the address on the map, which doesn't change its ID.
-  form.address = { id: 1 }
+  form.deliveryAddress = { id: 1 }
   await flushPromises()
   expect(fee.yuan).toBe('')
   replies[2]!('')

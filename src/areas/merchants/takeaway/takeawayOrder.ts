@@ -7,11 +7,11 @@ import type { OrderState } from '@/records/orderState'
 import type { AddressRecord } from '@/records/place'
 
 /**
- * A takeaway or errand as sent by the server. `takefood_user` contains the rider as JSON, and `school_data` contains an
- * errand's pickup place, weight and delivery time. Amounts are in yuan.
+ * A takeaway or errand in the server's format. `takefood_user` contains the rider as JSON. Despite its name,
+ * `school_data` contains the details of an errand. Amounts are in yuan.
  */
 export interface TakeawayRecord extends OrderRecord {
-  /** Delivery status. */
+  /** The delivery status: a `DeliveryState`. */
   takefood_status?: Numeric
   /** Packaging fee. */
   takefood_bz?: Numeric
@@ -19,7 +19,7 @@ export interface TakeawayRecord extends OrderRecord {
   takefood_ps?: Numeric
   /** When a rider accepted the order. */
   takefood_create_time?: string
-  /** When the customer wants the delivery. Errands have this time in `school_data`. */
+  /** When the customer wants a takeaway to be delivered. For errands, this time is in `school_data`. */
   canteen_time?: string
   /** The customer's note. */
   remarks?: string
@@ -28,23 +28,23 @@ export interface TakeawayRecord extends OrderRecord {
   merchant_name?: string
   merchant_address?: string
   merchant_phone?: Numeric
-  /** Distance from the rider to the shop in kilometres. Only included in the rider's current order. */
+  /** Distance from the rider to the shop in kilometres. Only the rider's current order has this field. */
   merchant_distance?: Numeric | null
   /** Delivery address. */
   user_address?: AddressRecord | null
-  /** The products. Lists of orders contain them in `orderDetails` instead. */
+  /** The products. In the order lists of customers and shops, they are in `orderDetails` instead. */
   order_details?: OrderLine[] | null
 }
 
-/** Content of an errand's `school_data`. */
+/** The details of an errand, from its `school_data`. */
 interface ErrandData {
   /** Name and address of the pickup place, separated by "|". */
   to?: { address?: string } | null
-  /** `send_time` is the delivery time that the customer has chosen. */
+  /** `send_time` is when the customer wants the delivery. */
   goods?: { weight?: Numeric; send_time?: string } | null
 }
 
-/** A takeaway or errand in the form that pages use. */
+/** A takeaway or errand in the format that pages use. */
 export interface TakeawayOrder extends Omit<TakeawayRecord, 'status' | 'takefood_status'> {
   isErrand: boolean
   status: OrderState
@@ -55,16 +55,13 @@ export interface TakeawayOrder extends Omit<TakeawayRecord, 'status' | 'takefood
   rider?: { name?: string; mobile?: Numeric }
   /** When the customer wants the delivery. */
   requestedTime: string
-  /** Weight of an errand. Empty for takeaways. */
+  /** Weight of an errand. Empty for a takeaway. */
   weightInKilograms: string
   products: BoughtProduct[]
 }
 
 interface ParseOptions {
-  /**
-   * Use the delivery address in an errand's `address_data`, even if there is also a `user_address`. Pages that show a
-   * single order set this option.
-   */
+  /** If an errand has two delivery addresses, use `address_data` instead of `user_address`. */
   preferAddressData?: boolean
 }
 
@@ -95,8 +92,8 @@ export function parseTakeawayOrder(
   }
 }
 
-/** Returns the names of the ordered products, separated by commas. Products that the shop has deleted have no name. */
-export function joinProductNames({ products }: TakeawayOrder) {
+/** Returns the names of the ordered products, separated by commas. Leaves out deleted products, which have no name. */
+export function formatProductNames({ products }: TakeawayOrder) {
   const names = products.map(({ name }) => name)
   return names.filter(Boolean).join(',')
 }

@@ -4,8 +4,8 @@ import { toast } from '@/common/feedback'
 import { toErrandFeeParams, type ErrandForm } from './errandForm'
 
 /**
- * Loads the rider's fee for an errand, and loads it again whenever the customer changes the place, the address or the
- * weight. `yuan` is an empty string until the server has replied.
+ * Loads the rider's fee for an errand each time the customer changes the pickup place, the delivery address or the
+ * weight. `yuan` is an empty string while the fee is unknown.
  */
 export function useErrandFee(form: ErrandForm) {
   const yuan = ref('')
@@ -22,8 +22,8 @@ export function useErrandFee(form: ErrandForm) {
     if (reply.code === 1) yuan.value = String(reply.data ?? '')
     else toast(getErrorMessage(reply))
   }
-  // `toErrandFeeParams` returns a new object each time. Therefore, the fee also reloads if the customer moves the
-  // chosen address on the map, which doesn't change the address ID.
+  // `toErrandFeeParams` returns a new object each time, so the fee reloads even if the params stay the same. The
+  // customer may have moved the chosen address on the map, which doesn't change its ID.
   watch(() => toErrandFeeParams(form), load)
 
   return reactive({ yuan, load })

@@ -5,11 +5,9 @@ import { usePageQuery } from '@/runtime'
 import { parseTakeawayOrder, type TakeawayOrder } from './takeawayOrder'
 
 interface TakeawayOrderOptions {
-  /** Wait up to five seconds for the phone's coordinates, so that the first request already contains them. */
+  /** Wait up to five seconds for the phone's coordinates, so that the first request contains them. */
   waitForCoordinates?: boolean
-  /**
-   * Keep showing the last order after the server stops returning it, because the rider may still be delivering it.
-   */
+  /** Keep showing the order if the server stops returning it, because the rider may still be delivering it. */
   keepLastOrder?: boolean
 }
 

@@ -1,4 +1,4 @@
-/** The origin of a product, as returned by `api.merchant.suyuan` (溯源: proof of origin). */
+/** A product with its origin, from `api.merchant.suyuan` (溯源: proof of origin). */
 export interface ProductTrace {
   product?: {
     img?: string
@@ -14,13 +14,13 @@ export interface ProductTrace {
     address?: string
     merchant_id?: number
   } | null
-  /** The type of product, such as rice. */
+  /** The product's type, such as rice. */
   typeOne?: { name?: string } | null
-  /** The quality grades of this type. */
+  /** All quality grades for this type of product. */
   typeTwo?: { id?: number; img?: string; name?: string; level?: string | number; detail?: string }[] | null
   authoritative?: TestReport[] | null
   planting?: CultivationStep[] | null
-  /** The producer's business licence and phone number, from the merchant application. */
+  /** Business licence and phone number from the producer's application to become a merchant. */
   intoA?: { business_license_img?: string; customer_phone?: string | number } | null
   merchant?: {
     merchant_img?: string
@@ -33,12 +33,11 @@ export interface ProductTrace {
 
 /** A laboratory report about a product. */
 export interface TestReport {
-  /** Photos of the report, separated by ",". */
+  /** Paths of the report's photos, separated by commas. */
   imgs?: string
   title?: string
   /** Name of the laboratory. */
   institutions?: string
-  /** Number of the report. */
   number?: string | number
   /** Date of issue as a Unix timestamp in seconds. */
   issues_time?: string | number
@@ -55,7 +54,7 @@ export interface CultivationStep {
   create_time?: string | number
 }
 
-/** Details of a door order. A chip in each door contains the order number. */
+/** The order that a door belongs to. The chip inside the door contains the order number. */
 export interface DoorChipRecord {
   normList?: { good_name?: string; out_time?: string; in_time?: string }[] | null
   order_number?: string
