@@ -25,7 +25,7 @@ export const provinces = [
   createAreaWithCaseCounts('湖北', 2, 68400, 63880, 4512),
 ]
 
-/** Creates a place for tests or vaccinations, depending on the `InstitutionType`. */
+/** Creates a test site or vaccination site. `type` is an `InstitutionType`. */
 const createInstitution = (
   type: number,
   name: string,

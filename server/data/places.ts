@@ -1,7 +1,7 @@
 import { getPicturePath, type Tint } from '../pictures/paths.ts'
 import { toHtmlParagraphs } from './html.ts'
 
-/** A place without a shop, such as a park or a school. The API returns places as merchants, each in certain categories. */
+/** A place that isn't a shop, such as a park or a school. The API still returns it as a merchant, in its categories. */
 export interface Place {
   id: number
   name: string

@@ -1,7 +1,7 @@
 import { getHomeBannerPath, getPicturePath, type Tint } from '../pictures/paths.ts'
 import { toHtmlParagraphs } from './html.ts'
 
-/** A sample village. `drawings` contains names separated with ".". `videoPath` is empty if there is no video. */
+/** A sample village. `drawings` contains the names of its pictures, separated with ".". `videoPath` may be empty. */
 type SampleVillage = [
   name: string,
   title: string,

@@ -6,7 +6,7 @@ import { epidemicArticles, epidemicCases, districts, institutions, provinces } f
 
 /** User ID of 何老师, who follows up on abnormal temperatures in her community. */
 const communityStaffUserId = 108
-/** Error code for users who aren't community staff. Code 0 would only mean that the list of cases is empty. */
+/** Error code for users who aren't community staff. The app takes code 0 for an empty list of cases. */
 const accessDeniedCode = 2
 const requireCommunityStaff = <Data, Msg, Params = Fields>(handler: (params: Params) => Reply<Data, Msg>) =>
   requireLogin((params: Params, { me }) =>
@@ -18,7 +18,7 @@ const createCaseNotFoundReply = () => refuse('没有找到这条记录')
 
 const { unchecked, normalTemperature, highTemperature, treatedInHospital, notTreated } = EpidemicCaseStatus
 /**
- * The new statuses that `doSomething` accepts, keyed by the current status. `treatedInHospital` isn't among them, because
+ * The new statuses that `doSomething` accepts, keyed by the current status. `treatedInHospital` is missing, because
  * only `treat` sets it, together with the details of the hospital visit.
  */
 const allowedNextStatuses: Record<number, number[]> = {
@@ -27,6 +27,7 @@ const allowedNextStatuses: Record<number, number[]> = {
   [notTreated]: [unchecked],
 }
 
+/** News and infection numbers for everybody, and cases of high temperature for the community staff. */
 export const epidemicArea: Area = {
   epidemic: {
     epidemicData: () =>

@@ -50,6 +50,7 @@ export function getPublishedVillagePosts(postType: unknown) {
   return sortPostsNewestFirst(postsOfType.filter(isPublished))
 }
 
+/** Converts a post to the format in which the village forum's API returns it. */
 export const toVillagePostRecord = (post: Post): ForumPost => ({
   ...toPostSummary(post),
   ...getAuthorNamesAndPhone(post),

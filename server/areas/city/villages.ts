@@ -18,6 +18,7 @@ const getVillageProducts = (productIds: number[]) =>
 const allProductIds = villageProductCategories.flatMap(({ productIds }) => productIds)
 const villageSummaries = villages.map(({ content: _content, img: _img, ...summary }) => summary)
 
+/** The villages, and the products that come from them. */
 export const villageArea: Area = {
   Rural: {
     RuralIndex() {
@@ -33,10 +34,10 @@ export const villageArea: Area = {
     VillageDetail({ id }) {
       const village = villages.find((candidate) => candidate.id === Number(id))
       if (!village) return refuse('没有找到这个乡村')
-      // Vary the sample data: villages with odd IDs get products at even positions, and the other way round.
+      // Give each village only some of the products, and villages with consecutive IDs different ones.
       const productIds = allProductIds.filter((_, index) => {
-        const isOtherParity = index % 2 !== village.id % 2
-        return isOtherParity && index % villages.length < 4
+        const hasDifferentParity = index % 2 !== village.id % 2
+        return hasDifferentParity && index % villages.length < 4
       })
       return ok({ info: village, goods: getVillageProducts(productIds) })
     },

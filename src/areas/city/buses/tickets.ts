@@ -17,7 +17,7 @@ export function findTicketProblem(ticket: BusTicket) {
   return isUnused && hasTimeLeft ? undefined : '已过期'
 }
 
-/** Returns the text of a ticket's QR code: the URL of the page where the station staff redeem the ticket. */
+/** Returns the text of a ticket's QR code: the URL of the page (`hx`) where the station staff redeem the ticket. */
 export const getTicketQrCodeText = ({ id, yunba_code, name }: BusTicket) =>
   pageUrl('pages/cloud/hx', { id, yunba_code, name })
 

@@ -22,7 +22,7 @@ export const formatPostTime = ({ add_time, create_time }: ForumPost) => toText(c
 /** Returns the paths of a post's pictures. The server sends them as an array or as a comma-separated string. */
 export function getPostPicturePaths({ img }: ForumPost) {
   const paths = Array.isArray(img) ? img : toText(img).split(',')
-  // Leaves out empty paths.
+  // `arrayOrEmpty` also removes empty paths.
   return arrayOrEmpty<string>(paths)
 }
 
