@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { setFault } from '../server/faults.ts'
-import { cases } from '../server/data/epidemic.ts'
+import { epidemicCases } from '../server/data/epidemic.ts'
 import { openPhone, type Phone } from './browser.ts'
 
 test('lets staff confirm a high temperature, record the visit to the hospital, and prepare a text message to a patient', async () => {
@@ -12,7 +12,7 @@ test('lets staff confirm a high temperature, record the visit to the hospital, a
   await staff.tap('体温异常')
   await staff.expectText('请确认核验结果')
   await staff.tap('取消')
-  expect(cases[0]!.status).toBe(1)
+  expect(epidemicCases[0]!.status).toBe(1)
   await staff.tap('体温异常')
   await staff.tap('确认提交')
   await staff.expectText('已督促其尽快到医院发热门诊就诊')
@@ -34,7 +34,10 @@ test('lets staff confirm a high temperature, record the visit to the hospital, a
   await staff.expectText('蒋国平')
   await staff.tap('确认发送')
   const [message] = (await staff.page.evaluate(() => window.lumaro.getMockCalls('message'))) as { number: string }[]
-  expect(message).toMatchObject({ number: cases[1]!.phone, text: expect.stringContaining(cases[1]!.temperature) })
+  expect(message).toMatchObject({
+    number: epidemicCases[1]!.phone,
+    text: expect.stringContaining(epidemicCases[1]!.temperature),
+  })
 })
 
 test('sends users who aren’t community staff back to the previous page', async () => {

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { setFault } from '../server/faults.ts'
 import { cityPosts } from '../server/data/forums.ts'
-import { specialties, villages } from '../server/data/villages.ts'
+import { villageProductCategories, villages } from '../server/data/villages.ts'
 import { choosePicture, openPhone } from './browser.ts'
 
 test('lets a user publish a post with a picture, edit it and delete it', async () => {
@@ -94,7 +94,7 @@ test('offers to delete a picture after a long press, even on iPhones, which don�
 
 test('shows the play icon within a village’s video cover, whatever the shape of the picture', async () => {
   const village = villages.find(({ video }) => video)!
-  village.cover_img = specialties[0]!.classify_img
+  village.cover_img = villageProductCategories[0]!.classify_img
   const phone = await openPhone()
   await phone.openPage('pages/userModule/country/countryDetail', { id: village.id })
   const cover = phone.page.getByRole('button', { name: '播放' })

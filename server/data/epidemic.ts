@@ -1,3 +1,5 @@
+import { EpidemicCaseStatus } from '../../src/areas/city/epidemic/epidemicCaseStatus.ts'
+import { InstitutionType } from '../../src/areas/city/epidemic/institutionType.ts'
 import { hoursAgo, table, formatHoursAgo } from '../tables.ts'
 import { getAvatarPath } from '../pictures/paths.ts'
 
@@ -23,7 +25,7 @@ export const provinces = [
   createAreaWithCaseCounts('湖北', 2, 68400, 63880, 4512),
 ]
 
-/** Creates an institution for tests (type 1) or vaccinations (type 2). */
+/** Creates a test site or vaccination site. `type` is an `InstitutionType`. */
 const createInstitution = (
   type: number,
   name: string,
@@ -39,15 +41,23 @@ const createInstitution = (
   latitude,
   longitude,
 })
+const { testing, vaccination } = InstitutionType
 export const institutions = [
-  createInstitution(1, '青禾县疾控中心', '青禾县人民路 66 号', '023-6820-0166', '29.5421', '106.5539'),
-  createInstitution(1, '青禾县人民医院发热门诊', '青禾县人民路 120 号', '023-6820-0120', '29.5403', '106.5547'),
-  createInstitution(1, '桑溪镇卫生院', '青禾县桑溪镇槐花巷 1 号', '023-6820-0161', '29.5489', '106.5558'),
-  createInstitution(2, '桑溪镇卫生院接种门诊', '青禾县桑溪镇槐花巷 1 号二楼', '023-6820-0162', '29.5489', '106.5558'),
-  createInstitution(2, '书院路社区卫生服务站', '青禾县书院路 20 号', '023-6820-0163', '29.5437', '106.5561'),
+  createInstitution(testing, '青禾县疾控中心', '青禾县人民路 66 号', '023-6820-0166', '29.5421', '106.5539'),
+  createInstitution(testing, '青禾县人民医院发热门诊', '青禾县人民路 120 号', '023-6820-0120', '29.5403', '106.5547'),
+  createInstitution(testing, '桑溪镇卫生院', '青禾县桑溪镇槐花巷 1 号', '023-6820-0161', '29.5489', '106.5558'),
+  createInstitution(
+    vaccination,
+    '桑溪镇卫生院接种门诊',
+    '青禾县桑溪镇槐花巷 1 号二楼',
+    '023-6820-0162',
+    '29.5489',
+    '106.5558',
+  ),
+  createInstitution(vaccination, '书院路社区卫生服务站', '青禾县书院路 20 号', '023-6820-0163', '29.5437', '106.5561'),
 ]
 
-export const articles = (
+export const epidemicArticles = (
   [
     ['县人民医院发热门诊周末照常开放', '周六、周日八点到十八点，都可以来。请走东门，不要穿过住院部。'],
     ['桑溪镇加开一个接种窗口', '本周起，桑溪镇卫生院二楼有两个窗口，上午人少一些。'],
@@ -96,8 +106,17 @@ const samplePeople: [name: string, isWoman: boolean][] = [
   ['彭大山', false],
   ['吕梅', true],
 ]
-/** Statuses of the sample cases. The 17 cases with status 1 fill more than one page of the list. */
-const sampleStatuses = [...Array<number>(17).fill(1), 2, 2, 3, 3, 4, 5]
+const { unchecked, normalTemperature, highTemperature, treatedInHospital, notTreated } = EpidemicCaseStatus
+/** Statuses of the sample cases. The 17 unchecked cases fill more than one page of the list. */
+const sampleStatuses = [
+  ...Array<number>(17).fill(unchecked),
+  normalTemperature,
+  normalTemperature,
+  highTemperature,
+  highTemperature,
+  treatedInHospital,
+  notTreated,
+]
 const sampleTreatment = {
   treat_time: '昨天下午三点',
   treat_hospital: '青禾县人民医院',
@@ -105,11 +124,11 @@ const sampleTreatment = {
 }
 const noTreatment = { treat_time: '', treat_hospital: '', treat_result: '' }
 
-export const cases = table('epidemicCases', () =>
+export const epidemicCases = table('epidemicCases', () =>
   sampleStatuses.map((status, index): StoredEpidemicCase => {
     const testTime = formatHoursAgo(2 + index * 3)
     const [name, isWoman] = samplePeople[index % samplePeople.length]!
-    const isVerified = status === 2 || status === 3
+    const isChecked = status === normalTemperature || status === highTemperature
     return {
       id: index + 1,
       status,
@@ -126,8 +145,8 @@ export const cases = table('epidemicCases', () =>
       temperature: (37.4 + (index % 8) / 10).toFixed(1),
       time: testTime,
       do_num: index % 3,
-      verify_time: isVerified ? hoursAgo(1) : 0,
-      ...(status === 4 ? sampleTreatment : noTreatment),
+      verify_time: isChecked ? hoursAgo(1) : 0,
+      ...(status === treatedInHospital ? sampleTreatment : noTreatment),
     }
   }),
 )

@@ -4,7 +4,7 @@ import { toHtmlParagraphs } from './html.ts'
 
 export interface Post {
   id: number
-  /** In the city forum, 2 is news and 1 is a user's post. In the village forum, 1 is news and 2 is a user's post. */
+  /** Either a `CityPostType` or a `VillagePostType`. The two forums use the same codes with opposite meanings. */
   kind: number
   /** Category ID, or 0 if the post has no category. */
   class_id: number
@@ -14,6 +14,7 @@ export interface Post {
   content: string
   img: string[]
   views: number
+  /** Number of likes. */
   dz_num: number
   add_time: number
 }
@@ -31,7 +32,7 @@ export const forumCategories = (
   ] as [name: string, drawing: string, tint: Tint][]
 ).map(([name, drawing, tint], index) => ({ id: index + 1, name, img: getPicturePath(drawing, tint) }))
 
-/** A sample post. The names of its drawings are separated with spaces. */
+/** A sample post. `drawings` contains the names of the pictures, separated with spaces. */
 type SamplePost = [
   kind: number,
   class_id: number,
@@ -54,6 +55,7 @@ const createForumPosts = (samplePosts: SamplePost[]) =>
       content,
       add_time: hoursAgo(ageInHours),
       img: drawingNames.map((name) => getPicturePath(name, tint)),
+      // Give each post a different number of views and likes.
       views: 40 + ((index * 97) % 460),
       dz_num: (index * 7) % 23,
     }

@@ -1,7 +1,7 @@
 import { getPicturePath, type Tint } from '../pictures/paths.ts'
 import { toHtmlParagraphs } from './html.ts'
 
-/** A place such as a park or a school. The API returns it like a merchant, but only in certain categories. */
+/** A place that isn't a shop, such as a park or a school. The API still returns it as a merchant, in its categories. */
 export interface Place {
   id: number
   name: string
@@ -18,11 +18,11 @@ export const waterCompanyId = 3451
 export const villageWaterSupplierId = 3452
 export const gasCompanyId = 6301
 
-/** Returns a place's detailed description, which begins with a picture. */
+/** Returns a place's detailed description as HTML, with a picture above the text. */
 const createPlaceDetailsHtml = (drawing: string, tint: Tint, ...lines: string[]) =>
   `<p><img src="/img${getPicturePath(drawing, tint)}" alt=""></p>${toHtmlParagraphs(...lines)}`
 
-/** Water and gas companies, whose bills users pay in the app, and parks. */
+/** Parks, forest villages, and the water and gas companies whose bills users pay in the app. */
 export const places: Place[] = [
   {
     id: waterCompanyId,

@@ -1,7 +1,7 @@
 import { getHomeBannerPath, getPicturePath, type Tint } from '../pictures/paths.ts'
 import { toHtmlParagraphs } from './html.ts'
 
-/** A sample village. The drawings are separated with ".", and the video path is empty if there is no video. */
+/** A sample village. `drawings` contains the names of its pictures, separated with ".". `videoPath` may be empty. */
 type SampleVillage = [
   name: string,
   title: string,
@@ -71,8 +71,8 @@ export const villages = (
   content: toHtmlParagraphs(...paragraphs),
 }))
 
-/** Categories of products from the villages. */
-export const specialties = (
+/** Categories of the products that the villages sell. */
+export const villageProductCategories = (
   [
     ['水果', 'tangerine', 'amber', [2001, 2012, 2022]],
     ['粮油', 'sheaf-of-rice', 'sand', [2003, 2018, 2016, 2015]],

@@ -1,22 +1,25 @@
 import { EpidemicCaseStatus } from '../../../src/areas/city/epidemic/epidemicCaseStatus.ts'
+import { InstitutionType } from '../../../src/areas/city/epidemic/institutionType.ts'
 import { ok, paginate, refuse, requireLogin, type Area, type Fields, type Reply } from '../../area.ts'
 import { nowInSeconds } from '../../tables.ts'
-import { articles, cases, districts, institutions, provinces } from '../../data/epidemic.ts'
+import { epidemicArticles, epidemicCases, districts, institutions, provinces } from '../../data/epidemic.ts'
 
-/** ID of 何老师, who follows up on abnormal temperatures in her community. */
-const communityStaffId = 108
+/** User ID of 何老师, who follows up on abnormal temperatures in her community. */
+const communityStaffUserId = 108
+/** Error code for users who aren't community staff. The app takes code 0 for an empty list of cases. */
+const accessDeniedCode = 2
 const requireCommunityStaff = <Data, Msg, Params = Fields>(handler: (params: Params) => Reply<Data, Msg>) =>
   requireLogin((params: Params, { me }) =>
-    me.id === communityStaffId ? handler(params) : refuse('您不是社区工作人员', 2),
+    me.id === communityStaffUserId ? handler(params) : refuse('您不是社区工作人员', accessDeniedCode),
   )
 
-const findEpidemicCase = (caseId: unknown) => cases.find(({ id }) => id === Number(caseId))
-const refuseUnknownCase = () => refuse('没有找到这条记录')
+const findEpidemicCase = (caseId: unknown) => epidemicCases.find(({ id }) => id === Number(caseId))
+const createCaseNotFoundReply = () => refuse('没有找到这条记录')
 
 const { unchecked, normalTemperature, highTemperature, treatedInHospital, notTreated } = EpidemicCaseStatus
 /**
- * The statuses that `doSomething` accepts, keyed by the current status. `treatedInHospital` is missing because the
- * method `treat` sets this status, together with details of the hospital visit.
+ * The new statuses that `doSomething` accepts, keyed by the current status. `treatedInHospital` is missing, because
+ * only `treat` sets it, together with the details of the hospital visit.
  */
 const allowedNextStatuses: Record<number, number[]> = {
   [unchecked]: [normalTemperature, highTemperature],
@@ -24,26 +27,28 @@ const allowedNextStatuses: Record<number, number[]> = {
   [notTreated]: [unchecked],
 }
 
+/** News and infection numbers for everybody, and cases of high temperature for the community staff. */
 export const epidemicArea: Area = {
   epidemic: {
     epidemicData: () =>
       ok({
-        lastUpdateTime: articles[0]!.create_time,
-        article: articles.map(({ content: _content, ...article }) => article),
-        organization: institutions.find(({ type }) => type === 1),
-        vaccinum: institutions.find(({ type }) => type === 2),
+        lastUpdateTime: epidemicArticles[0]!.create_time,
+        article: epidemicArticles.map(({ content: _content, ...article }) => article),
+        organization: institutions.find(({ type }) => type === InstitutionType.testing),
+        vaccinum: institutions.find(({ type }) => type === InstitutionType.vaccination),
         cq: { total: { nowConfirm: 7, confirm: 702, heal: 689, dead: 6 }, children: districts },
         quanguo: provinces,
         chinaTotal: { nowConfirm: 316, noInfect: 1204, heal: 98720, dead: 4636 },
       }),
     organizationList: ({ type }) => ok(institutions.filter((institution) => institution.type === Number(type))),
     articleDetail({ id }) {
-      const article = articles.find((candidate) => candidate.id === Number(id))
+      const article = epidemicArticles.find((candidate) => candidate.id === Number(id))
       return article ? ok(article) : refuse('没有找到这篇文章')
     },
 
     epidemicList: requireCommunityStaff(({ status, page }) => {
-      const getCasesWithStatus = (wantedStatus: number) => cases.filter((record) => record.status === wantedStatus)
+      const getCasesWithStatus = (wantedStatus: number) =>
+        epidemicCases.filter((record) => record.status === wantedStatus)
       const pageOfCases = paginate(getCasesWithStatus(Number(status)), page, 15)
       return ok({
         street: { name: '桑溪街道' },
@@ -58,13 +63,13 @@ export const epidemicArea: Area = {
     }),
     epidemicDetail: requireCommunityStaff(({ id }) => {
       const epidemicCase = findEpidemicCase(id)
-      if (!epidemicCase) return refuseUnknownCase()
+      if (!epidemicCase) return createCaseNotFoundReply()
       const { status: _status, ...details } = epidemicCase
       return ok(details)
     }),
     doSomething: requireCommunityStaff(({ id, status }) => {
       const epidemicCase = findEpidemicCase(id)
-      if (!epidemicCase) return refuseUnknownCase()
+      if (!epidemicCase) return createCaseNotFoundReply()
       const newStatus = Number(status)
       if (!allowedNextStatuses[epidemicCase.status]?.includes(newStatus)) return refuse('这条记录已经处理过了')
       Object.assign(epidemicCase, { status: newStatus, verify_time: nowInSeconds() })
@@ -73,7 +78,7 @@ export const epidemicArea: Area = {
     }),
     treat: requireCommunityStaff(({ id, treat_time, treat_hospital, treat_result }) => {
       const epidemicCase = findEpidemicCase(id)
-      if (!epidemicCase) return refuseUnknownCase()
+      if (!epidemicCase) return createCaseNotFoundReply()
       const hadHighTemperature = [highTemperature, treatedInHospital].includes(epidemicCase.status)
       if (!hadHighTemperature) return refuse('复核异常的人员才能登记就诊')
       Object.assign(epidemicCase, { status: treatedInHospital, treat_time, treat_hospital, treat_result })
@@ -81,7 +86,7 @@ export const epidemicArea: Area = {
     }),
     cancelStatus: requireCommunityStaff(({ id }) => {
       const epidemicCase = findEpidemicCase(id)
-      if (!epidemicCase) return refuseUnknownCase()
+      if (!epidemicCase) return createCaseNotFoundReply()
       const isChecked = [normalTemperature, highTemperature].includes(epidemicCase.status)
       if (!isChecked) return refuse('这条记录不能撤销')
       epidemicCase.status = unchecked

@@ -1,3 +1,4 @@
+import { CityPostType, VillagePostType } from '../../../src/areas/city/forum/postTypes.ts'
 import type { ForumPost } from '../../../src/areas/city/forum/replies.ts'
 import { formatTime } from '../../../src/common/time.ts'
 import { ok, paginate, refuse, requireLogin, type Area, type Fields, type Reply } from '../../area.ts'
@@ -5,11 +6,11 @@ import { nextId, nowInSeconds } from '../../tables.ts'
 import { cityPosts, forumCategories, villagePosts, type Post } from '../../data/forums.ts'
 import { findPersonById, type Person } from '../../data/people.ts'
 
-const refuseDeletedPost = () => refuse('这篇文章已经删除了')
+const createPostDeletedReply = () => refuse('这篇文章已经删除了')
 const sortPostsNewestFirst = (posts: Post[]) => posts.toSorted((a, b) => b.add_time - a.add_time)
 
-/** Returns the author's names and phone number. The app shows the phone number if the author has no name. */
-function getPostAuthor({ uid }: Post) {
+/** Returns the author's nickname, WeChat name and phone number. The app shows the first of these that isn't empty. */
+function getAuthorNamesAndPhone({ uid }: Post) {
   const person = findPersonById(uid)
   const { user_nickname = '', wx_name = '' } = person?.record ?? {}
   return { user_nickname, wx_name, mobile: person?.mobile ?? '' }
@@ -19,37 +20,40 @@ const getPostCategoryName = ({ class_id }: Post) => forumCategories.find(({ id }
 
 const toPostSummary = ({ id, title, views }: Post): ForumPost => ({ id, title, views })
 
-/** Returns the content of a post that a user has submitted, or undefined if its title or text is missing. */
+/** Returns the title, text and pictures of a submitted post, or undefined if its title or text is missing. */
 function parseSubmittedPost({ title, content, img }: Fields) {
   if (!title || !content) return undefined
   const picturePaths = String(img ?? '').split(',')
   return { title: String(title), content: String(content), img: picturePaths.filter(Boolean) }
 }
 
-const addForumPost = (
-  posts: Post[],
-  author: Person,
-  newPost: Pick<Post, 'title' | 'content' | 'img' | 'kind' | 'class_id'>,
-) => posts.push({ id: nextId(posts), uid: author.id, views: 0, dz_num: 0, add_time: nowInSeconds(), ...newPost })
+type NewPost = Pick<Post, 'title' | 'content' | 'img' | 'kind' | 'class_id'>
+/** Adds a post that nobody has viewed or liked (`dz_num`) yet. */
+function addForumPost(posts: Post[], author: Person, newPost: NewPost) {
+  posts.push({ id: nextId(posts), uid: author.id, views: 0, dz_num: 0, add_time: nowInSeconds(), ...newPost })
+}
 
-/** Wraps a handler that changes a post in the city forum. Only the post's author may call it. */
-const requirePostAuthor = (handler: (post: Post, fields: Fields) => Reply<null, string>) =>
+/** Wraps a handler that edits or deletes a post in the city forum, so that only the post's author can call it. */
+const requireCityPostAuthor = (handler: (post: Post, fields: Fields) => Reply<null, string>) =>
   requireLogin((fields, { me }) => {
     const post = cityPosts.find(({ id }) => id === Number(fields.id))
-    if (!post) return refuseDeletedPost()
+    if (!post) return createPostDeletedReply()
     return post.uid === me.id ? handler(post, fields) : refuse('只能修改自己发布的')
   })
 
-/** Number of seconds until a new post appears in the village forum. In reality, the operator reviews the post first. */
+/** Publishes new posts in the village forum after this delay. On the real server, the operator approves them first. */
 const secondsUntilPublished = 10
-export function getPublishedVillagePosts(type: unknown) {
+/** Returns the published posts of one `VillagePostType`, newest first. */
+export function getPublishedVillagePosts(postType: unknown) {
   const isPublished = ({ add_time }: Post) => add_time + secondsUntilPublished < nowInSeconds()
-  return sortPostsNewestFirst(villagePosts.filter((post) => post.kind === Number(type) && isPublished(post)))
+  const postsOfType = villagePosts.filter(({ kind }) => kind === Number(postType))
+  return sortPostsNewestFirst(postsOfType.filter(isPublished))
 }
 
+/** Converts a post to the format in which the village forum's API returns it. */
 export const toVillagePostRecord = (post: Post): ForumPost => ({
   ...toPostSummary(post),
-  ...getPostAuthor(post),
+  ...getAuthorNamesAndPhone(post),
   img: post.img,
   create_time: formatTime(post.add_time),
 })
@@ -62,7 +66,7 @@ export const forumArea: Area = {
       const posts = sortPostsNewestFirst(cityPosts.filter(({ kind }) => kind === Number(type)))
       const records = paginate(posts, page, 15).map((post) => ({
         ...toPostSummary(post),
-        ...getPostAuthor(post),
+        ...getAuthorNamesAndPhone(post),
         img: post.img,
         add_time: post.add_time,
       }))
@@ -72,7 +76,7 @@ export const forumArea: Area = {
       const posts = sortPostsNewestFirst(cityPosts.filter((post) => post.class_id === Number(class_id)))
       const records = paginate(posts, page, 15).map((post) => ({
         ...toPostSummary(post),
-        user: getPostAuthor(post),
+        user: getAuthorNamesAndPhone(post),
         img: post.img.join(),
         add_time: post.add_time,
       }))
@@ -84,11 +88,11 @@ export const forumArea: Area = {
     }),
     informationDetail({ id }) {
       const post = cityPosts.find((candidate) => candidate.id === Number(id))
-      if (!post) return refuseDeletedPost()
+      if (!post) return createPostDeletedReply()
       post.views++
       const information = {
         ...post,
-        ...getPostAuthor(post),
+        ...getAuthorNamesAndPhone(post),
         image: getAuthorAvatar(post),
         class_name: getPostCategoryName(post),
       }
@@ -97,16 +101,20 @@ export const forumArea: Area = {
     add: requireLogin((fields, { me }) => {
       const submittedPost = parseSubmittedPost(fields)
       if (!submittedPost || !fields.class_id) return refuse('请填写完整')
-      addForumPost(cityPosts, me, { ...submittedPost, kind: 1, class_id: Number(fields.class_id) })
+      addForumPost(cityPosts, me, {
+        ...submittedPost,
+        kind: CityPostType.userPost,
+        class_id: Number(fields.class_id),
+      })
       return ok(null, '发布成功')
     }),
-    editPost: requirePostAuthor((post, fields) => {
+    editPost: requireCityPostAuthor((post, fields) => {
       const submittedPost = parseSubmittedPost(fields)
       if (!submittedPost || !fields.class_id) return refuse('请填写完整')
       Object.assign(post, submittedPost, { class_id: Number(fields.class_id) })
       return ok(null, '修改成功')
     }),
-    del: requirePostAuthor((post) => {
+    del: requireCityPostAuthor((post) => {
       cityPosts.splice(cityPosts.indexOf(post), 1)
       return ok(null, '删除成功')
     }),
@@ -115,7 +123,7 @@ export const forumArea: Area = {
     VillageInfo: ({ type, page }) => ok(paginate(getPublishedVillagePosts(type), page).map(toVillagePostRecord)),
     VillageInfoDetail({ id }) {
       const post = villagePosts.find((candidate) => candidate.id === Number(id))
-      if (!post) return refuseDeletedPost()
+      if (!post) return createPostDeletedReply()
       post.views++
       return ok({
         ...toVillagePostRecord(post),
@@ -127,8 +135,10 @@ export const forumArea: Area = {
     },
     add: requireLogin((fields, { me }) => {
       const submittedPost = parseSubmittedPost(fields)
-      if (!submittedPost || ![1, 2].includes(Number(fields.type))) return refuse('请填写完整')
-      addForumPost(villagePosts, me, { ...submittedPost, kind: Number(fields.type), class_id: 0 })
+      const postType = Number(fields.type)
+      const isValidType = postType === VillagePostType.news || postType === VillagePostType.userPost
+      if (!submittedPost || !isValidType) return refuse('请填写完整')
+      addForumPost(villagePosts, me, { ...submittedPost, kind: postType, class_id: 0 })
       return ok(null, '发布成功，等待审核')
     }),
   },

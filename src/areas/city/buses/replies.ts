@@ -1,17 +1,17 @@
 import type { Numeric } from '@/common/numeric'
 
-/** A ticket for a trial ride on the new bus line (`yunba`). Users who sign up for an event can win one. */
+/** A ticket for a trial ride on the new bus line (`yunba`). Users can win a ticket when they sign up for an event. */
 export interface BusTicket {
   id?: number
   /** ID of the event. */
   yunba_id?: Numeric
-  /** Secret code in the ticket's QR code. The station staff need it to redeem the ticket. */
+  /** Secret part of the ticket's QR code. The station staff need it to redeem the ticket. */
   yunba_code?: string
   /** Ticket number shown to the passenger and the station staff. */
   yunba_number?: string
   /** Name of the passenger. */
   name?: string
-  /** 1: not used yet, 2: redeemed. */
+  /** A `BusTicketStatus`. */
   status?: Numeric
   /** Unix time at which the ticket expires. */
   end_time?: Numeric
@@ -23,11 +23,11 @@ export interface BusTicket {
 declare module '@/api/replies' {
   interface Replies {
     'yunba.yunba_list': {
-      /** The current event, or an empty value if there is none. */
+      /** The current event. Missing or null if there is none. */
       list?: { id?: number } | null
       /** 1 if the user has signed up for the current event. */
       sign?: Numeric
-      /** The number 0 if the user hasn't given feedback about the ride yet. */
+      /** The number 0 until the user gives feedback about the ride. */
       comment?: Numeric
     } | null
     'yunba.is_admin': null

@@ -7,7 +7,7 @@ import type { EpidemicCaseRecord } from './replies'
 
 declare module '@/runtime/events' {
   interface AppEvents {
-    /** The staff have recorded a hospital visit. The payload is the ID of the case. */
+    /** Emitted after the staff have recorded a person's hospital visit. The payload is the ID of the person's case. */
     caseTreated: string | undefined
   }
 }
@@ -26,18 +26,18 @@ export const caseStatusLabels = {
 export const useEpidemicCase = (caseId: string | undefined) =>
   useAsyncData(() => api.epidemic.epidemicDetail({ id: caseId }))
 
-/** The part of the case page that depends on the case's status. */
+/** What the page of a case shows for a certain status. */
 interface CaseStatusView {
-  /** File name of the picture, without its extension. */
+  /** File name of the picture without its extension: `twzc` means a normal temperature, `twyc` a high one. */
   picture: string
   lines: string[]
   getDetailRows?: (epidemicCase: EpidemicCaseRecord) => KeyValueRow[]
-  /** Buttons that change the status. */
+  /** Buttons that set a new status. */
   buttons?: readonly (readonly [text: string, newStatus: number])[]
 }
 
 const checkInstructions = ['请核实该异常人员体温，', '若体温异常请督促其尽快到医院发热门诊']
-/** Returns the row with the date on which the staff measured the temperature again. */
+/** Returns the date of the second temperature measurement, as a row for `KeyValues`. */
 const getTemperatureCheckRows = ({ verify_time }: EpidemicCaseRecord): KeyValueRow[] => [
   ['核验时间', verify_time && timeFMD(verify_time)],
 ]
@@ -81,6 +81,6 @@ export const caseStatusViews: Record<string, CaseStatusView> = {
   },
 }
 
-/** Returns a text message that asks a person with a high temperature to go to a hospital. */
+/** Returns the text message that asks a person with a high temperature to see a doctor at a hospital. */
 export const getHospitalReminderText = ({ time, temperature }: EpidemicCaseRecord) =>
   `于${time ?? ''}，在Ilvaro区行政中心食堂检测到你的体温达到${temperature ?? ''}℃，已超出正常范围，为了你和他人的安全，请在近期前往医院`

@@ -1,6 +1,6 @@
 import type { Numeric } from '@/common/numeric'
 
-/** Number of infections in an area. */
+/** Numbers of infections in an area. */
 export interface EpidemicTotals {
   /** People who are currently infected. */
   nowConfirm?: Numeric
@@ -19,7 +19,7 @@ export interface EpidemicAreaRecord {
   total?: EpidemicTotals
 }
 
-/** An institution for tests or vaccinations. */
+/** A place where people can get tested or vaccinated. */
 export interface EpidemicInstitutionRecord {
   name?: string
   address?: string
@@ -39,13 +39,13 @@ export interface EpidemicArticleRecord {
 export interface EpidemicDataReply {
   lastUpdateTime?: string
   article?: EpidemicArticleRecord[]
-  /** An institution for tests. */
+  /** A recommended test site. */
   organization?: EpidemicInstitutionRecord | null
-  /** An institution for vaccinations. */
+  /** A recommended vaccination site. */
   vaccinum?: EpidemicInstitutionRecord | null
-  /** The city of 重庆 and its districts. */
+  /** Infections in the city of 重庆 and in its districts. */
   cq?: { total?: EpidemicTotals; children?: EpidemicAreaRecord[] }
-  /** All provinces. */
+  /** Infections in all provinces. */
   quanguo?: EpidemicAreaRecord[]
   chinaTotal?: EpidemicTotals
 }
@@ -66,11 +66,11 @@ export interface EpidemicCaseRecord {
   test_time?: string
   test_address?: string
   temperature?: Numeric
-  /** Time of the measurement, as it appears in text messages to the person. */
+  /** Time of the first measurement, as formatted for the text message to the person. */
   time?: string
   /** How many times the staff have handled the case. */
   do_num?: Numeric
-  /** Unix time at which the staff measured the temperature again. */
+  /** Unix time of the second measurement. */
   verify_time?: Numeric
   treat_time?: string
   treat_hospital?: string
@@ -80,7 +80,7 @@ export interface EpidemicCaseRecord {
 export interface EpidemicCasesReply {
   street?: { name?: string }
   community?: { name?: string }
-  /** Number of cases with status 1. The fields `count2` to `count5` belong to the other statuses. */
+  /** Number of cases with status 1. `count2` to `count5` are the numbers for the other statuses. */
   count1?: Numeric
   count2?: Numeric
   count3?: Numeric

@@ -1,6 +1,8 @@
-/** Instructions for visitors of test sites (1) and vaccination sites (2), grouped by heading. */
+import { InstitutionType } from './institutionType'
+
+/** Instructions for visitors of test sites and vaccination sites, grouped by heading. */
 export const visitorInstructions: Record<string, Record<string, string[]>> = {
-  1: {
+  [InstitutionType.testing]: {
     检测流程: [
       '咽拭子：头后仰，张大嘴发“啊”音，工作人员用棉签擦拭两侧咽扁桃体和咽后壁，可能有点恶心，几秒就好。',
       '鼻拭子：头后仰，棉签沿鼻道轻轻伸入，停留片刻再转动取出，可能有些酸胀，想打喷嚏。',
@@ -13,7 +15,7 @@ export const visitorInstructions: Record<string, Record<string, string[]>> = {
       '排队时和他人保持 1 米以上的距离。',
     ],
   },
-  2: {
+  [InstitutionType.vaccination]: {
     接种流程: [
       '接种前：带上身份证，了解疫苗的相关知识。',
       '接种时：配合医生询问，如实说明健康状况。',

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { cityPosts, villagePosts } from '../../../../server/data/forums'
 import { cityForum, villageForum } from './forums'
-import { formatPostInfo } from './posts'
+import { formatPostByline } from './posts'
 
 const newsTab = '最新资讯'
 test.each([
@@ -24,4 +24,4 @@ test.each([
   [{ add_time }, 'Lumaro 0阅读 半小时前'],
   [{ views: 3, add_time, img: '/a.png', user: {} }, '3人阅读 半小时前'],
   [{ views: 3, add_time, img: '/a.png,/b.png', user: { mobile: '1380' } }, '1380 3阅读 半小时前'],
-])('describes the post %j as "%s"', (post, info) => expect(formatPostInfo(post)).toBe(info))
+])('describes the post %j as "%s"', (post, info) => expect(formatPostByline(post)).toBe(info))

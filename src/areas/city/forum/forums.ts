@@ -1,29 +1,30 @@
 import { pageUrl } from '@/runtime'
+import { CityPostType, VillagePostType } from './postTypes'
 
 /** Options that differ between the city forum and the village forum. */
 export interface Forum {
-  /** Tabs for the operator's news and for users' posts. The codes 1 and 2 have opposite meanings in the two forums. */
+  /** Tabs for the operator's news and for users' posts. */
   tabs: readonly (readonly [postType: number, label: string])[]
   /** Error messages for posts without a title, content or category. */
   requiredMessages: { title: string; content: string; category: string }
-  /** Maximum number of characters. */
+  /** Maximum number of characters in the title and in the content. */
   maxLength: { title?: number; content?: number }
-  /** Additional validation of the title and the content. */
+  /** Returns whether a text is valid as a title or as content. */
   isValidText?: (text: string) => boolean
   successMessage: string
-  /** Page on which users can see whether their post was published. */
+  /** Page where users can check whether their post was published. */
   statusPage?: `/${string}`
   /**
-   * Whether the operator has to approve new posts. The success message mentions the approval, so it appears while the
-   * form is still open.
+   * Whether the operator has to approve new posts. The success message says so, and the form stays open until users
+   * have read the message.
    */
   isReviewed?: boolean
 }
 
 export const cityForum = {
   tabs: [
-    [2, '最新资讯'],
-    [1, '本地论坛'],
+    [CityPostType.news, '最新资讯'],
+    [CityPostType.userPost, '本地论坛'],
   ],
   requiredMessages: { title: '请填写标题', content: '请填写发布信息', category: '请选择类型' },
   maxLength: { title: 20 },
@@ -33,8 +34,8 @@ export const cityForum = {
 
 export const villageForum = {
   tabs: [
-    [1, '最新资讯'],
-    [2, 'Ilvaro论坛'],
+    [VillagePostType.news, '最新资讯'],
+    [VillagePostType.userPost, 'Ilvaro论坛'],
   ],
   requiredMessages: { title: '标题不能为空', content: '请填写内容', category: '请选择发布类型' },
   maxLength: { content: 2000 },

@@ -7,29 +7,26 @@ interface Author {
   mobile?: Numeric | null
 }
 
-/** The operator's news or a user's post, either in the city forum or in the village forum. */
+/** A post in the city forum or the village forum: either the operator's news or a user's post. */
 export interface ForumPost extends Author {
   id?: number
   title?: string
   /** HTML in news, plain text in users' posts. */
   content?: string
-  /** Stored paths of the pictures, either as an array or separated with commas. */
+  /** Paths of the pictures, as an array or as a comma-separated string. */
   img?: string[] | string | null
   class_id?: Numeric
   class_name?: string | null
   views?: Numeric
   /** Number of likes. */
   dz_num?: Numeric
-  /** Publication time as Unix time. Only posts in the city forum have this field. */
+  /** Unix time at which the post was published. Missing in the village forum. */
   add_time?: Numeric
-  /** Publication time as text. Only posts in the village forum have this field. */
+  /** Formatted publication time. Missing in the city forum. */
   create_time?: string
   /** Avatar of the author. */
   image?: string | null
-  /**
-   * The author. Only posts in the list of a category have this field. All other posts contain the author's names
-   * directly.
-   */
+  /** The author. Only set in the list of a category. Other posts contain the author's names directly. */
   user?: Author | null
 }
 

@@ -5,9 +5,9 @@ declare module '@/api/replies' {
   }
 
   interface RequestParams {
-    /** An application for a loan (with `loan_lines`), or as a service provider (with `loan_company`). */
+    /** Either a loan application, with `loan_lines`, or a service provider's application, with `loan_company`. */
     'user.apply_loan': {
-      /** Type of partner, such as "hardware". */
+      /** Type of partner that the company wants to become, as Chinese text. */
       loan_company?: string
       loan_name: string
       loan_mobile: string

@@ -14,7 +14,7 @@ export interface VillageRecord {
   content?: string
 }
 
-/** A merchant's product that comes from a village. */
+/** A merchant's product from a village. */
 export interface VillageGoodsRecord {
   id?: number
   good_img?: string
@@ -26,16 +26,16 @@ export interface VillageGoodsRecord {
   activity_price?: Numeric
 }
 
-/** A category of products from the villages. */
+/** A category of the villages' products. */
 export interface SpecialtyClassRecord {
   id?: Numeric
   name?: string
   classify_img?: string
-  /** Page that opens instead of the category's products. */
+  /** URL to open instead of the category's list of products. */
   url?: string
 }
 
-/** Content of the village portal's home page. */
+/** Content of the home page for villages. */
 interface RuralHome {
   infoList?: ForumPost[]
   village?: VillageRecord[]

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { swapAreaToIndex } from './swapAreaToIndex'
+import { placeAreaAtIndex } from './placeAreaAtIndex'
 
 test.each([
   ['重庆,北京,上海', '重庆', 0, '重庆,北京,上海'],
@@ -9,6 +9,6 @@ test.each([
   ['渝中区,江北区', 'Ilvaro区', 1, '渝中区,江北区'],
 ])('in %s, moves %s to index %i: %s', (names, areaName, targetIndex, expectedNames) => {
   const areas = names.split(',').map((name) => ({ name }))
-  const reorderedNames = swapAreaToIndex(areas, areaName, targetIndex).map(({ name }) => name)
+  const reorderedNames = placeAreaAtIndex(areas, areaName, targetIndex).map(({ name }) => name)
   expect(reorderedNames).toEqual(expectedNames.split(','))
 })

@@ -5,14 +5,16 @@ import { replaceUrl, createPageCheck } from '@/runtime'
 import { findTicketPageUrl } from './tickets'
 
 /**
- * Scans the next passenger's ticket and opens it in place of the current page. However many tickets the station staff
- * scan in a row, a single tap on the back button returns to where they started.
+ * Scans a passenger's ticket and opens it in place of the current page. The station staff scan many tickets in a row,
+ * and a single tap on the back button should still return to the page before the first ticket.
  */
-export async function scanNextTicket() {
+export async function scanAndOpenBusTicket() {
   if (!(await requireLogin())) return undefined
   const isStillHere = createPageCheck()
   const scannedText = await scanCode()
   if (!scannedText || !isStillHere()) return undefined
   const ticketPageUrl = findTicketPageUrl(scannedText)
-  return ticketPageUrl ? replaceUrl(ticketPageUrl) : toast(scannedText)
+  if (ticketPageUrl) return replaceUrl(ticketPageUrl)
+  // The code isn't a bus ticket, so only show its text.
+  return toast(scannedText)
 }

@@ -2,10 +2,10 @@ import { arrayOrEmpty } from '@/common/coerce'
 import type { EpidemicAreaRecord } from './replies'
 
 /**
- * Swaps the named area with the one at the given index. This way, users see their own region among the first rows of a
- * table. The order stays the same if there is no such area or index.
+ * Swaps an area with the one at `targetIndex`, so that users find their own region near the top of a table. Keeps the
+ * order if there is no area with this name or at this index.
  */
-export function swapAreaToIndex(
+export function placeAreaAtIndex(
   areas: readonly EpidemicAreaRecord[] | undefined,
   areaName: string,
   targetIndex: number,
@@ -14,5 +14,6 @@ export function swapAreaToIndex(
   const area = rows.find(({ name }) => name === areaName)
   const displacedArea = rows[targetIndex]
   if (!area || !displacedArea) return rows
-  return rows.with(rows.indexOf(area), displacedArea).with(targetIndex, area)
+  const currentIndex = rows.indexOf(area)
+  return rows.with(targetIndex, area).with(currentIndex, displacedArea)
 }

@@ -1,0 +1,1 @@
+export const BusTicketStatus = { unused: 1, redeemed: 2 } as const
