@@ -19,7 +19,7 @@ import { reportMissingSettingsPlugin } from './build/reportMissingSettingsPlugin
 import { convertRpxInTemplate, rpxPlugin } from './build/rpx.ts'
 import { shareLinkPagePlugin } from './build/shareLinkPagePlugin.ts'
 import { resolveVantComponent, vantStylesPlugin } from './build/vant.ts'
-import { localServer } from './server/plugin.ts'
+import { createLocalServerPlugin } from './server/plugin.ts'
 
 export default defineConfig(({ command }) => ({
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
@@ -48,7 +48,7 @@ export default defineConfig(({ command }) => ({
     compactPageListPlugin(),
     contentSecurityPolicyPlugin(),
     shareLinkPagePlugin(),
-    localServer(),
+    createLocalServerPlugin(),
     reportMissingSettingsPlugin(),
   ],
   css: { postcss: { plugins: [rpxPlugin()] } },

@@ -9,7 +9,7 @@
 import { readFileSync } from 'node:fs'
 import { gzipSync } from 'node:zlib'
 import { preview, type Plugin } from 'vite'
-import { localServer } from '../server/plugin.ts'
+import { createLocalServerPlugin } from '../server/plugin.ts'
 import { createTokenForUser } from '../server/sessions.ts'
 import { articles } from '../server/data/news.ts'
 import type { PagePath } from '../src/runtime/pages.ts'
@@ -38,7 +38,7 @@ const server = await preview({
   configFile: false,
   build: { outDir: 'node_modules/.cache/town' },
   preview: { port: 4180 },
-  plugins: [compressionPlugin, localServer()],
+  plugins: [compressionPlugin, createLocalServerPlugin()],
 })
 const appUrl = server.resolvedUrls!.local[0]!
 const browser = await launchChromium()

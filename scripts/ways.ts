@@ -7,7 +7,7 @@
  */
 import { fork, type ChildProcess } from 'node:child_process'
 import { preview } from 'vite'
-import { localServer } from '../server/plugin.ts'
+import { createLocalServerPlugin } from '../server/plugin.ts'
 import { createTokenForUser } from '../server/sessions.ts'
 import { paymentFlows } from '../tests/ways.ts'
 import { launchChromium } from './chromium.ts'
@@ -41,7 +41,7 @@ async function runJobsFromParent(sendToParent: (result: unknown) => unknown) {
     configFile: false,
     build: { outDir: 'node_modules/.cache/town' },
     preview: { port: 0 },
-    plugins: [localServer()],
+    plugins: [createLocalServerPlugin()],
   })
   const appUrl = server.resolvedUrls!.local[0]!
   const browser = await launchChromium()

@@ -14,7 +14,7 @@ import {
   type StoredMessage,
 } from './data/chats.ts'
 import { findDatingMember } from './data/datingMembers.ts'
-import { findPersonById, toPublicRecord } from './data/people.ts'
+import { findPersonById, toPublicUserRecord } from './data/people.ts'
 
 const pageSize = 20
 
@@ -43,8 +43,8 @@ function getUserAsSeenBy(viewerId: number, userId: number) {
   const person = findPersonById(userId)
   if (!person) return undefined
   const datingMember = findApprovedDatingMember(userId)
-  if (!datingMember || !findApprovedDatingMember(viewerId)) return toPublicRecord(person)
-  return { ...toPublicRecord(person), user_nickname: datingMember.love_name, image: datingMember.love_topimg }
+  if (!datingMember || !findApprovedDatingMember(viewerId)) return toPublicUserRecord(person)
+  return { ...toPublicUserRecord(person), user_nickname: datingMember.love_name, image: datingMember.love_topimg }
 }
 
 const toChatMessageRow = (message: StoredMessage) => ({

@@ -52,7 +52,7 @@ export function storeFile(key: string, contentType: string, bytes: ArrayBuffer):
 }
 
 /** Stores a picture that was sent as a data URL. Returns its path, or undefined if the picture is invalid. */
-export function storeDataUrl(dataUrl: unknown, folder: string) {
+export function storePictureFromDataUrl(dataUrl: unknown, folder: string) {
   const match = /^data:(image\/[\w.+-]+);base64,(.+)$/s.exec(String(dataUrl))
   if (!match) return undefined
   const [, type, base64] = match
@@ -68,7 +68,7 @@ export function storeDataUrl(dataUrl: unknown, folder: string) {
  */
 export function storePictureIfNew(picture: unknown, folder: string) {
   const url = String(picture ?? '')
-  if (url.startsWith('data:')) return storeDataUrl(url, folder)
+  if (url.startsWith('data:')) return storePictureFromDataUrl(url, folder)
   // Remove the host and the query: "https://example.com/img/face/1?size=2" becomes "/face/1".
   const path = url.replace(/^https?:\/\/[^/]+\/img|\?.*$/g, '')
   return path || undefined

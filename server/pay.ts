@@ -83,7 +83,7 @@ export const jlbSchoolFeeKind = -5
 export const firstChipSaleId = 1_500_001
 
 /** Whether a payment request is for a beef order, which the app marks with `niu_ka: 1`. */
-export const isBeefOrder = ({ niu_ka, orderid }: Fields) => Number(niu_ka) === 1 && Boolean(orderid)
+export const isBeefOrderPayment = ({ niu_ka, orderid }: Fields) => Number(niu_ka) === 1 && Boolean(orderid)
 
 /** Marks payments with stored-value cards. The app never sends it, because these payments have their own API method. */
 const storedCardPayType = 6
@@ -326,7 +326,7 @@ const newOrderNotifications: Record<number, { title: string; page: string }> = {
  * Notifies a shop's owner of a new order. If the shop doesn't have to process this kind of order, the notification is
  * about the payment instead. Omit `payment` if the order was free.
  */
-export function notifySeller(shopId: number, order: Order | undefined, payment?: Payment) {
+export function notifySellerAboutOrder(shopId: number, order: Order | undefined, payment?: Payment) {
   const ownerId = findShopById(shopId)?.user_id
   const newOrderNotification = order && newOrderNotifications[order.order_type]
   if (newOrderNotification) {
@@ -355,7 +355,7 @@ function completePayment(payment: Payment): Reply {
 
   recordMemberSpending(me.id, payment.shopId, payment.cents)
   notifyAboutPayment(me.id, `付款成功 ${toYuan(payment.cents)} 元`, getBuyerBillUrl(payment))
-  notifySeller(payment.shopId, order, payment)
+  notifySellerAboutOrder(payment.shopId, order, payment)
   const payee = orderKind.findPayee?.(payment.fields)
   if (payee) transferToPayee(payment, payee)
   return createPaymentSuccessReply(payment)
@@ -376,7 +376,7 @@ const createPaymentSuccessReply = ({ orderId, cents }: Payment) =>
 function getImpliedOrderKind(fields: Fields) {
   // Only door orders have these fields. `payment_order` is the part of the price to pay, such as the deposit.
   if (fields.payment_order || fields.order_number) return OrderKind.doorsBySalesman
-  if (isBeefOrder(fields)) return beefOrderKind
+  if (isBeefOrderPayment(fields)) return beefOrderKind
   if (fields.school_type) return campusCardTopUpKind
   if (fields.jlb) return jlbSchoolFeeKind
   if (Number(fields.orderid) >= firstChipSaleId) return chipSaleKind

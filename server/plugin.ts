@@ -2,7 +2,7 @@ import type { Plugin } from 'vite'
 import { attachLocalServer } from './http.ts'
 
 /** Runs the local server inside Vite's own server: during development, in browser tests and in previews. */
-export function localServer(): Plugin {
+export function createLocalServerPlugin(): Plugin {
   return {
     name: 'local-server',
     configureServer(server) {

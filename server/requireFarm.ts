@@ -1,5 +1,5 @@
 import { refuse, requireLogin, type Fields, type Reply } from './area.ts'
-import { findFarmId, getFarmIdsOfVet } from './data/farmPeople.ts'
+import { findManagedFarmId, getFarmIdsOfVet } from './data/farmPeople.ts'
 import type { Person } from './data/people.ts'
 
 /** Wraps a handler that only farm owners and their staff may call. The handler gets the ID of the user's farm. */
@@ -7,7 +7,7 @@ export const requireFarm = <Data, Msg = string, Params = Fields>(
   handler: (params: Params, farmId: number, me: Person) => Reply<Data, Msg>,
 ) =>
   requireLogin((params: Params, { me }) => {
-    const farmId = findFarmId(me)
+    const farmId = findManagedFarmId(me)
     return farmId ? handler(params, farmId, me) : refuse('暂无权限')
   })
 

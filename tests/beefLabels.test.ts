@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { getLabelText } from '../server/data/meatPlants.ts'
+import { getBeefLabelUrl } from '../server/data/meatPlants.ts'
 import { getChipNumber } from '../server/data/farm.ts'
 import { pageUrl } from '../src/runtime/pageUrl.ts'
 import { choosePicture, openPhone, type Phone } from './browser.ts'
@@ -46,7 +46,7 @@ async function completeOrder(phone: Phone) {
 }
 
 async function scanLabelOnHomeTab(phone: Phone, labelId: number) {
-  await setScannedCode(phone, getLabelText(labelId))
+  await setScannedCode(phone, getBeefLabelUrl(labelId))
   await phone.openPage('pages/tabBar/index/index')
   await phone.tap('扫一扫')
   await phone.expectPage('pages/buysellcattle/info')
@@ -93,7 +93,7 @@ test('records an animal in the slaughterhouse and the cutting plant, and shows i
 
   await cuttingPlant.expectPage('pages/segmentation/segmentation')
   await cuttingPlant.tap('牛肉绑码')
-  await setScannedCode(cuttingPlant, getLabelText(880_021))
+  await setScannedCode(cuttingPlant, getBeefLabelUrl(880_021))
   await cuttingPlant.tap('单个绑定')
   await cuttingPlant.expectText('绑定成功')
   await cuttingPlant.tap('关闭')

@@ -5,7 +5,7 @@ import { inject } from 'vitest'
 import { launchChromium } from '../scripts/chromium.ts'
 import { addContentSecurityPolicy } from '../build/contentSecurityPolicy.ts'
 import { createPhone, type Phone } from '../scripts/phone.ts'
-import { localServer } from '../server/plugin.ts'
+import { createLocalServerPlugin } from '../server/plugin.ts'
 import { createTokenForUser } from '../server/sessions.ts'
 import { phones } from './phones.ts'
 
@@ -18,7 +18,7 @@ const server = await preview({
   logLevel: 'warn',
   build: { outDir: inject('built') },
   preview: { port: 0, host: 'localhost' },
-  plugins: [localServer()],
+  plugins: [createLocalServerPlugin()],
 })
 const { port } = server.httpServer.address() as AddressInfo
 const browser = await launchChromium(inject('chromium'))

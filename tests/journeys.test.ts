@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { findLastSms } from '../server/sms.ts'
 import { hoursAgo } from '../server/tables.ts'
 import { getChipNumber } from '../server/data/farm.ts'
-import { getLabelText } from '../server/data/meatPlants.ts'
+import { getBeefLabelUrl } from '../server/data/meatPlants.ts'
 import { orders } from '../server/data/orders.ts'
 import { toCents, toYuan } from '../src/common/money.ts'
 import { formatTime } from '../src/common/time.ts'
@@ -234,12 +234,12 @@ test('tracks an animal from its sale to the beef label, which names the farm and
   await processAnimal(cuttingPlant, '分割企业', chipNumber)
   await cuttingPlant.tap('已完成')
   await cuttingPlant.tap('牛肉绑码')
-  await setScanResult(cuttingPlant, getLabelText(880_021))
+  await setScanResult(cuttingPlant, getBeefLabelUrl(880_021))
   await cuttingPlant.tap('单个绑定')
   await cuttingPlant.expectText('绑定成功')
 
   // A consumer scans the label.
-  await setScanResult(consumer, getLabelText(880_021))
+  await setScanResult(consumer, getBeefLabelUrl(880_021))
   await consumer.tap('扫一扫')
   await consumer.expectPage('pages/buysellcattle/info')
   for (const text of [`${chipNumber}-880021`, '石桥孟家牛场', '桑溪牛羊屠宰点']) await consumer.expectText(text)

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { createTokenForUser } from '../server/sessions.ts'
 import { callApi } from '../server/testing.ts'
-import { findFee } from '../server/data/fees.ts'
+import { findUnexpiredFee } from '../server/data/fees.ts'
 import { freightOrders } from '../server/data/freight.ts'
 import { openPhone } from './browser.ts'
 
@@ -57,7 +57,7 @@ test('notifies the customer and the service provider while they agree on a price
 test('notifies the driver and the shipper about each step of a freight order up to the payment', async () => {
   const order = freightOrders.find(({ id }) => id === 7102)!
   const { orderId } = await callApiAs('赵大勇', 'door/sjJiedan', { id: 7102 })
-  findFee(orderId)!.status = 2
+  findUnexpiredFee(orderId)!.status = 2
   await callApiAs('赵大勇', 'door/zizhuOrderDetail', { id: 7102 })
   await expectNotices([['周德海', '司机付了服务费，等你定运费', '修改技术服务费和运费']])
   await callApiAs('周德海', 'door/upOrderInfoFromMer', { id: 7102, shiji_postage: '500', jishufei: '25' })

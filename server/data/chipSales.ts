@@ -10,7 +10,7 @@ import type { HerdTradeEntry } from '../../src/records/cattle.ts'
 import { hoursAgo, nextId, nowInSeconds, table } from '../tables.ts'
 import { firstChipSaleId } from '../pay.ts'
 import { findAnimalByChip, animals, penNames, type Animal } from './farm.ts'
-import { findFarmId, getFarmIdsOfVet } from './farmPeople.ts'
+import { findManagedFarmId, getFarmIdsOfVet } from './farmPeople.ts'
 import { people, type Person } from './people.ts'
 import { findShopById } from './shops.ts'
 
@@ -116,7 +116,7 @@ export function findLatestSaleByChip(chip: unknown, ...statuses: number[]) {
  * manager, and the seller's vet loses access.
  */
 export function getRoleForAnimal(me: Person, { farm: farmId, toInfo: buyer }: Animal): FarmRole {
-  const isManager = buyer ? buyer.merchant_phone === me.mobile : findFarmId(me) === farmId
+  const isManager = buyer ? buyer.merchant_phone === me.mobile : findManagedFarmId(me) === farmId
   const isVet = !buyer && getFarmIdsOfVet(me).includes(farmId)
   if (isManager && isVet) return '管理员和兽医'
   if (isManager) return '管理员'
@@ -158,7 +158,7 @@ export function markChipSaleAsPaid(sale: StoredChipSale) {
 export function markChipSaleAsDelivered(sale: StoredChipSale) {
   sale.status = ChipSaleStatus.signed
   const buyer = people.find(({ mobile }) => mobile === sale.phone)
-  const buyerFarmId = buyer && findFarmId(buyer)
+  const buyerFarmId = buyer && findManagedFarmId(buyer)
   if (!buyerFarmId) return
   const { merchant_name, merchant_phone, merchant_address } = findShopById(sale.farmId)!
   const seller = { merchant_name, merchant_phone, merchant_address }

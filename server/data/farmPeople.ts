@@ -27,7 +27,7 @@ export function findOwnedFarmId(personId: number) {
 }
 
 /** Returns the ID of the farm that a person manages as its owner or admin, or undefined if there is none. */
-export function findFarmId({ id, mobile }: Person) {
+export function findManagedFarmId({ id, mobile }: Person) {
   const adminEntry = farmAdmins.find(({ phone }) => mobile && phone === mobile)
   return findOwnedFarmId(id) ?? adminEntry?.farm
 }
@@ -40,7 +40,7 @@ export function getFarmIdsOfVet({ mobile }: Person) {
 
 /** Returns a person's role on a farm: admin, vet, both, or visitor. The farm's owner counts as an admin. */
 export function getFarmRole(person: Person): FarmRole {
-  const isOwnerOrAdmin = findFarmId(person) !== undefined
+  const isOwnerOrAdmin = findManagedFarmId(person) !== undefined
   const isVet = getFarmIdsOfVet(person).length > 0
   if (isOwnerOrAdmin) return isVet ? '管理员和兽医' : '管理员'
   return isVet ? '兽医' : '游客'

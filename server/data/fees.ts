@@ -46,7 +46,7 @@ function isFeeExpired({ status, expiresAt }: Fee) {
 }
 
 /** Finds a fee. Returns undefined if the user missed the payment deadline. */
-export const findFee = (id: unknown) => fees.find((fee) => fee.id === Number(id) && !isFeeExpired(fee))
+export const findUnexpiredFee = (id: unknown) => fees.find((fee) => fee.id === Number(id) && !isFeeExpired(fee))
 
 /** Adds an unpaid fee, and returns its ID. */
 export function addFee(shopId: number, order_price: number, expiresAt?: number) {

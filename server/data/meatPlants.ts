@@ -178,12 +178,13 @@ export const findBeefLabel = (id: unknown, product: BeefProduct) =>
   beefLabels.find((label) => label.id === Number(id) && label.product === product)
 
 /** Returns the URL in a label's QR code. It opens the report about the beef. */
-export const getLabelText = (id: number, isPatty = false) =>
+export const getBeefLabelUrl = (id: number, isPatty = false) =>
   isPatty
     ? `https://qinghe.example/index/index/downloadc?id=${id}`
     : `https://qinghe.example/index/index/#/pages/buysellcattle/info?id=${id}`
 /** Returns the path of a picture with a label's QR code. */
-export const getLabelPicturePath = (id: number, isPatty = false) => `/img${getQrCodePath(getLabelText(id, isPatty))}`
+export const getBeefLabelQrCodePath = (id: number, isPatty = false) =>
+  `/img${getQrCodePath(getBeefLabelUrl(id, isPatty))}`
 
 export const getNextOrderAnimalId = () => nextId(meatOrders.flatMap(({ detail }) => detail))
 /** Finds an animal by its chip number in the orders of one type: slaughter or cutting. */

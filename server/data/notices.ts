@@ -3,7 +3,7 @@ import type { NoticeRow } from '../../src/areas/general/notices/notices.ts'
 import { nextId, nowInSeconds, table, formatHoursAgo } from '../tables.ts'
 import { getBannerPath, getBrochurePagePath } from '../pictures/paths.ts'
 import { getChipNumber } from './farm.ts'
-import { getLabelPicturePath } from './meatPlants.ts'
+import { getBeefLabelQrCodePath } from './meatPlants.ts'
 import { createSampleOrders } from './orders.ts'
 
 export interface Notice extends NoticeRow {
@@ -49,11 +49,11 @@ const chipLinks = [
 
 /** Labels for packaged beef. Some already belong to an animal, and cutting plants can still assign the others. */
 const sampleLabels = [
-  ['一盒牛肉', getLabelPicturePath(880_001)],
-  ['还没贴的牛肉码', getLabelPicturePath(880_021)],
-  ['一卷牛肉码', getLabelPicturePath(990_003)],
-  ['还没贴的牛肉饼码', getLabelPicturePath(890_011, true)],
-  ['一卷牛肉饼码', getLabelPicturePath(990_012, true)],
+  ['一盒牛肉', getBeefLabelQrCodePath(880_001)],
+  ['还没贴的牛肉码', getBeefLabelQrCodePath(880_021)],
+  ['一卷牛肉码', getBeefLabelQrCodePath(990_003)],
+  ['还没贴的牛肉饼码', getBeefLabelQrCodePath(890_011, true)],
+  ['一卷牛肉饼码', getBeefLabelQrCodePath(990_012, true)],
 ] as const
 /** The cattle from which a batch of beef was made. */
 export const beefBatch = [
@@ -334,7 +334,12 @@ export function notifyAboutPayment(personId: number | undefined, title: string, 
 }
 
 /** Tells a person whether the operator has approved an application. `subject` names what the person applied for. */
-export function notifyAboutDecision(personId: number | undefined, subject: string, isApproved: boolean, url: string) {
+export function notifyApplicantOfDecision(
+  personId: number | undefined,
+  subject: string,
+  isApproved: boolean,
+  url: string,
+) {
   const result = isApproved ? '通过了' : '没有通过'
   notifyUser(personId, `${subject}${result}`, url, systemNotice)
 }

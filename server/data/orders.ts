@@ -46,7 +46,7 @@ interface NewOrder {
 }
 
 /** Parses a list in a request. The WeChat mini program sends lists as JSON strings, and the app sends arrays. */
-export function parseList<Row = Fields>(list: unknown): Row[] {
+export function parseRequestList<Row = Fields>(list: unknown): Row[] {
   if (typeof list === 'string') return JSON.parse(list || '[]')
   return (list ?? []) as Row[]
 }
@@ -131,13 +131,15 @@ function createOrder(id: number, user_id: number, time: number, newOrder: NewOrd
     update_time: isPaid ? formatTime(Math.min(time + 40, nowInSeconds())) : '',
     order_message: '',
     merchant_message_id: createSellerField(shopId),
-    orderDetails: parseList(lines).map((line, index) => createOrderLine(line, index, { id, order_type, status })),
+    orderDetails: parseRequestList(lines).map((line, index) =>
+      createOrderLine(line, index, { id, order_type, status }),
+    ),
     coupon: null,
     couponlog: null,
     refund_i: '',
     address_data: address ? JSON.stringify(address) : '',
     order_address: address?.id ?? 0,
-    school_data: orderedMallProducts ? JSON.stringify({ goods: parseList(orderedMallProducts) }) : '',
+    school_data: orderedMallProducts ? JSON.stringify({ goods: parseRequestList(orderedMallProducts) }) : '',
     ...(kindsWithGuestCode.includes(order_type) && createGuestCode(order_type, id, user_id)),
     order_type,
     ...otherFields,

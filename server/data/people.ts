@@ -142,7 +142,7 @@ export const toUserRecord = ({ id, mobile, cents, payPassword, record }: Person)
 })
 
 /** Returns the account data that other users may see. */
-export const toPublicRecord = ({ id, mobile, record }: Person): UserRecord => ({
+export const toPublicUserRecord = ({ id, mobile, record }: Person): UserRecord => ({
   id,
   mobile,
   user_nickname: record.user_nickname,

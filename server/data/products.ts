@@ -336,7 +336,7 @@ export function isInFlashSale({ kill_price: flashSalePrice, start_time, end_time
 export const findProductById = (id: unknown) => products.find((product) => product.id === Number(id))
 
 /** Returns a copy of a product that also contains the name and IDs of its shop, for product lists in the app. */
-export function addShopToProduct(product: Product) {
+export function toProductWithShop(product: Product) {
   const shop: Partial<Shop> = findShopById(product.merchant_message_id) ?? {}
   const { id, shop_name, merchant_name, user_id } = shop
   // Copy `end_time` explicitly. It can be a computed property, which the spread leaves out.
@@ -350,7 +350,7 @@ function findCategoryIdAndName(categories: { id: number; name: string }[], categ
 }
 
 /** Returns a copy of a product with the IDs and names of its categories, its type and its current review status. */
-export function addCategoriesToProduct(product: Product) {
+export function toProductWithCategories(product: Product) {
   const defaultType = product.kill_price ? productTypes.flashSale : productTypes.ordinary
   return {
     ...product,

@@ -383,7 +383,7 @@ export const findShopById = (id: unknown) => shops.find((shop) => shop.id === Nu
 export const findShopByOwner = (personId: number) => shops.find((shop) => shop.user_id === personId)
 
 /** Returns a shop's public data. Leaves out its balance, bank card and application documents. */
-export function toShopRecord(shop: Shop): ShopRecord {
+export function toPublicShopRecord(shop: Shop): ShopRecord {
   // All fields before `publicFields` are private.
   const {
     openingBalance,

@@ -194,7 +194,7 @@ export function giveCouponToUser(userId: number, coupon: CouponOnSale, cents = 0
 const findCouponBoughtInOrder = (order: Order) => userCoupons.find((coupon) => coupon.order_id === order.id)
 
 /** Returns an order with the details of the coupon that the user bought in it, if any. */
-export function addCouponToOrder(order: Order) {
+export function toOrderWithCoupon(order: Order) {
   const userCoupon = findCouponBoughtInOrder(order)
   if (!userCoupon) return order
   const { id, coupon_id, code, code_url, status, user_id, order_id, ...coupon } = userCoupon
@@ -207,12 +207,12 @@ export function addCouponToOrder(order: Order) {
  * Returns an order with its coupon for the shop that sold the coupon. Also lists the coupon as a product, because the
  * shop's order page only shows the names of products.
  */
-export function addSoldCouponToOrder(order: Order) {
+export function toSoldOrderWithCoupon(order: Order) {
   const userCoupon = findCouponBoughtInOrder(order)
   if (!userCoupon) return order
   const good_data = { good_name: userCoupon.coupon_title, good_img: userCoupon.coupon_img }
   const couponAsProduct = { good_data, price: order.order_price, order_num: 1 }
-  return { ...addCouponToOrder(order), orderDetails: [couponAsProduct] }
+  return { ...toOrderWithCoupon(order), orderDetails: [couponAsProduct] }
 }
 
 /**

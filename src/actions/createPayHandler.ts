@@ -18,7 +18,7 @@ import { openLoginPage, openLoginAndWait } from '@/runtime/login'
 import { getTopPage } from '@/runtime/stack'
 import {
   removeUnconfirmedAction,
-  sendAndTrack,
+  sendAndTrackAction,
   markActionDone,
   addUnconfirmedAction,
 } from '@/runtime/unconfirmedActions'
@@ -119,7 +119,7 @@ export function createPayHandler(options: PayOptions) {
     if (outcome === 'needsLogin') {
       const isLoggedIn = await openLoginAndWait(page, options.payer?.openLogin)
       if (!isLoggedIn) return false
-      return isWeChatOrAlipay(type) ? pay(type) : toastStillUnpaid()
+      return isWeChatOrAlipay(type) ? pay(type) : remindToPayAfterLogin()
     }
     currentPayment = 'paid'
     // Don't wait for the next page, so that the payment sheet closes immediately.
@@ -141,7 +141,7 @@ export function createPayHandler(options: PayOptions) {
  * Reminds users after a login that they still have to pay. The login can be so quick that they believe the payment was
  * successful. Returns false, which keeps the payment sheet open.
  */
-export function toastStillUnpaid() {
+export function remindToPayAfterLogin() {
   const duration = 4000
   toast('登录成功，刚才的订单尚未支付', duration)
   return false
@@ -267,7 +267,7 @@ async function payOnServer({ options, type, fields, record, isStillHere }: Check
   const sendRequest = () => waitForPaymentReply(send(fields), loading)
   let reply: Awaited<ReturnType<typeof waitForPaymentReply>>
   try {
-    reply = await sendAndTrack(record, sendRequest, (result) => (typeof result === 'string' ? 0 : result.code))
+    reply = await sendAndTrackAction(record, sendRequest, (result) => (typeof result === 'string' ? 0 : result.code))
   } catch (error) {
     if (!(error instanceof NoResponseError)) throw error
     return () => void showUnknownPaymentResult(record)
@@ -380,7 +380,7 @@ async function confirmGuestPayment() {
  * Checks that the user is logged in and has set a payment password. If not, opens the login page or the page for
  * setting a password. Returns whether the app can now ask for the password.
  */
-export async function requirePaymentPassword() {
+export async function ensurePaymentPasswordIsSet() {
   if (!(await requireLogin())) return false
   await waitForUser()
   const hasPassword = Number(store.userInfo.pay_password) === 1

@@ -12,7 +12,7 @@ import { store } from '@/store'
  * Closes the current page and tells the user why. `reason` is a message, or the server's error reply. If the reply asks
  * for a login, opens the login page instead.
  */
-export async function denyAccess(reason: string | Reply<unknown, unknown>) {
+export async function leavePageWithError(reason: string | Reply<unknown, unknown>) {
   if (typeof reason !== 'string' && needsLogin(reason)) {
     await openLoginPage()
     return
@@ -95,8 +95,8 @@ export function requireRole<Data>({ loading, role, check, isAllowed, deniedMessa
       if (isConfirmed) {
         resolve()
       } else if (store.login && isStillHere()) {
-        if (!reply) await denyAccess('网络不太好，请稍后再试')
-        else await denyAccess(isRefused ? reply : deniedMessage)
+        if (!reply) await leavePageWithError('网络不太好，请稍后再试')
+        else await leavePageWithError(isRefused ? reply : deniedMessage)
       }
     }),
   )

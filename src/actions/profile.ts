@@ -88,7 +88,7 @@ export const useMerchantForm = <Form extends object>(getInitialValues: () => For
   createPrefilledForm({ getInitialValues, isUserReady: () => true })
 
 /** Checks the SMS code that was sent to a new phone number, and then saves the number. Returns whether it was saved. */
-export async function saveMobileNumber(mobile: string, code: string) {
+export async function verifyAndSaveMobileNumber(mobile: string, code: string) {
   const isCodeCorrect = await withErrorToast(() => api.user.code_test({ phone: mobile, code }))
   if (!isCodeCorrect) return false
   const isSaved = await withErrorToast(() => reloadUserAfter(api.user.editInfo({ mobile })))

@@ -7,7 +7,7 @@ import { getTopPage, type Page } from '@/runtime/stack'
 import { getToastCloser, toast, toastSuccess } from '@/common/feedback'
 import { openOrRefetchPage, type PageTarget } from './openOrRefetchPage'
 import { waitForUser } from './user'
-import { countUploads } from './upload'
+import { countRunningUploads } from './upload'
 
 export interface SubmitOptions<Data, Msg> {
   /** Validates the user's input. If it's invalid, tells the user why and returns false: `fields.check`. */
@@ -85,7 +85,7 @@ export async function submit<Data, Msg>(options: SubmitOptions<Data, Msg>): Prom
     successDuration,
     errorDuration,
   } = options
-  if (countUploads()) {
+  if (countRunningUploads()) {
     toast('照片还在上传，请稍等')
     return undefined
   }

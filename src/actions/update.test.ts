@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { installPackage } from '@/platform/files'
+import { installAppUpdate } from '@/platform/files'
 import { $Loading, showConfirm, toast } from '@/common/feedback'
 import { $update } from './update'
 
@@ -12,16 +12,16 @@ beforeEach(() => {
 })
 
 test('installs a different version if the user agrees', async () => {
-  vi.mocked(installPackage).mockResolvedValue({ status: 200 })
+  vi.mocked(installAppUpdate).mockResolvedValue({ status: 200 })
   // The server can withdraw a version and offer an older one.
   await $update('1.0.9', '1.1.0')
-  expect(installPackage).toHaveBeenCalledWith(expect.stringMatching(/^https?:\/\/[^/]+\/\/uploads\/marvo\.apk$/))
+  expect(installAppUpdate).toHaveBeenCalledWith(expect.stringMatching(/^https?:\/\/[^/]+\/\/uploads\/marvo\.apk$/))
   expect(toast).not.toHaveBeenCalled()
 
-  vi.mocked(installPackage).mockClear()
+  vi.mocked(installAppUpdate).mockClear()
   vi.mocked(showConfirm).mockResolvedValue(false)
   await $update('1.0.9', '1.1.0')
-  expect(installPackage).not.toHaveBeenCalled()
+  expect(installAppUpdate).not.toHaveBeenCalled()
 })
 
 test.each(['', 'token不能为空', '<html>'])('ignores the reply "%s", which is not a version', async (reply) => {
@@ -31,11 +31,11 @@ test.each(['', 'token不能为空', '<html>'])('ignores the reply "%s", which is
 })
 
 test('tells the user why the installation has failed', async () => {
-  vi.mocked(installPackage).mockResolvedValueOnce({ status: 0 })
+  vi.mocked(installAppUpdate).mockResolvedValueOnce({ status: 0 })
   await $update('2', '1')
   expect(toast).toHaveBeenCalledWith('下载失败，请检查网络链接')
 
-  vi.mocked(installPackage).mockRejectedValueOnce({ code: '-1205', message: '安装包损坏' })
+  vi.mocked(installAppUpdate).mockRejectedValueOnce({ code: '-1205', message: '安装包损坏' })
   await $update('2', '1')
   expect(showConfirm).toHaveBeenLastCalledWith({ content: '安装apk文件失败[-1205]：安装包损坏', cancelText: false })
   expect($Loading).toHaveBeenLastCalledWith(false)

@@ -3,7 +3,7 @@ import { acceptAnySuccessCode, api } from '@/api'
 import { getApiBaseUrl } from '@/api/request'
 import { toText } from '@/common/coerce'
 import { openInBrowser, system } from '@/platform/app'
-import { installPackage } from '@/platform/files'
+import { installAppUpdate } from '@/platform/files'
 import { showConfirm, toast } from '@/common/feedback'
 import { withLoading } from '@/common/withLoading'
 
@@ -36,7 +36,7 @@ export async function $update(latestVersion: string, installedVersion: string) {
   const fileName = settings.edition === 'RV' ? 'marvo' : 'quenti'
   const packageUrl = `${getApiBaseUrl()}//uploads/${fileName}.apk`
   try {
-    const { status } = await withLoading(installPackage(packageUrl), '正在更新中')
+    const { status } = await withLoading(installAppUpdate(packageUrl), '正在更新中')
     if (status !== 200) toast('下载失败，请检查网络链接')
   } catch (error) {
     const { code = '', message = '' } = error as { code?: string; message?: string }

@@ -27,7 +27,7 @@ interface UploadOptions {
 const runningUploads = reactive<(string | undefined)[]>([])
 
 /** Returns how many uploads of a page are still running. A form can't be submitted before they are complete. */
-export const countUploads = (pageId = stack.top?.id) => runningUploads.filter((id) => id === pageId).length
+export const countRunningUploads = (pageId = stack.top?.id) => runningUploads.filter((id) => id === pageId).length
 
 /** Counts a new upload as running. Call the returned function once the upload has ended. */
 export function trackUpload(pageId = stack.top?.id) {

@@ -4,7 +4,7 @@ import { storage } from '@/common/storage'
 import { hashText } from '@/common/hashText'
 import { formatRelativeDate } from '@/common/time'
 import { createPageCheck } from '@/runtime/stack'
-import { sendAndTrack, getUnconfirmedActions, type UnconfirmedAction } from '@/runtime/unconfirmedActions'
+import { sendAndTrackAction, getUnconfirmedActions, type UnconfirmedAction } from '@/runtime/unconfirmedActions'
 import type { Params } from './request'
 import { requestRules } from './requestRules'
 
@@ -81,7 +81,7 @@ export async function sendWithRepeatCheck<Response>(
   const pendingRequest = { hash, isStillHere: createPageCheck() }
   pendingRequests.add(pendingRequest)
   try {
-    return await sendAndTrack(action, send, getCode)
+    return await sendAndTrackAction(action, send, getCode)
   } finally {
     pendingRequests.delete(pendingRequest)
   }

@@ -1,6 +1,6 @@
 import { withTimeout } from '@/common/withTimeout'
 import { apiBaseUrl, settings } from '@/common/settings'
-import { makeObjectsBlankInText } from '@/common/coerce'
+import { makeObjectsStringifyAsEmpty } from '@/common/coerce'
 import { createRandomId } from '@/common/createRandomId'
 import { NoResponseError } from '@/common/errors'
 import { withLoading } from '@/common/withLoading'
@@ -132,7 +132,7 @@ async function sendHttpRequest(path: string, token: string, init: RequestInit): 
     const response = await withTimeout(getPrefetchedResponse(path, init.body, fetchResponse))
     const json = (await withTimeout(response.json())) as Reply | null
     // Prevents "[object Object]" on pages that expect text where the server sends an object.
-    const reply = makeObjectsBlankInText(json)
+    const reply = makeObjectsStringifyAsEmpty(json)
     if (!reply || typeof reply !== 'object' || !('code' in reply)) throw new TypeError('not a reply')
     // Some methods return the code as a string.
     reply.code = Number(reply.code)

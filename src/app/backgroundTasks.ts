@@ -13,14 +13,14 @@ import {
   onBackButton,
   quitApp,
   setStatusBarTextColor,
-  setAccessoryBarVisible,
+  setKeyboardAccessoryBarVisible,
   system,
   takeDeepLink,
 } from '@/platform/app'
 import {
   requestNotificationPermission,
   onPushReceive,
-  onPushTap,
+  onNotificationTap,
   openNotificationSettings,
   getPushClientId,
   setAppBadge,
@@ -48,7 +48,7 @@ const linkDelay = 1000
  */
 export function startBackgroundTasks(): Promise<void> {
   const loginRestored = restoreLogin().catch(() => {})
-  onPushTap((payload, notificationId) => {
+  onNotificationTap((payload, notificationId) => {
     const isRepeated = notificationId && isRepeatedNotification(String(notificationId))
     if (!isRepeated) openNotificationTarget(payload)
   })
@@ -124,7 +124,7 @@ export const listenForBackButton = () =>
 /** Adapts the phone's status bar and the toolbar above its keyboard to the current page. */
 function updateSystemBars(page?: Page) {
   const showKeyboardToolbar = page?.settings.accessoryBar !== false
-  void setAccessoryBarVisible(showKeyboardToolbar)
+  void setKeyboardAccessoryBarVisible(showKeyboardToolbar)
   // Coloured title bars have white text, so the status bar needs white text, too.
   const hasColoredTitleBar = Boolean(page?.settings.barColor)
   void setStatusBarTextColor(hasColoredTitleBar ? 'white' : 'dark')

@@ -2,7 +2,7 @@ import { storage } from '@/common/storage'
 import { hasQuit, isNative, onAppHide, onAppShow } from '@/platform/app'
 import { restoreTimeout } from '@/runtime/repeatedLaunch'
 import { restorePersistedState, getPersistedState } from '@/runtime/persist'
-import { getPageStack, restoreHistory, stack } from '@/runtime/stack'
+import { getPageStack, restorePageStack, stack } from '@/runtime/stack'
 import { store } from '@/store'
 
 declare global {
@@ -128,7 +128,7 @@ function restorePagesAndInput(savedStateText: string) {
   if (!isSameWindow || isExpired || !isSameUser || !isSameFormat || !saved.changes) return false
 
   const hasNoHistory = openPages.length === 0
-  if (hasNoHistory && saved.pages.length) restoreHistory(saved.pages)
+  if (hasNoHistory && saved.pages.length) restorePageStack(saved.pages)
   restorePersistedState(saved.changes)
   return true
 }

@@ -12,7 +12,7 @@ import { isNative } from '@/platform/app'
 import { applyIosFixes } from '@/platform/iosFixes'
 import { back } from '@/runtime'
 import { closePopupsOnBack } from '@/runtime/backHandler'
-import { preloadFirstPage, startNavigation, reportCodeLoadError } from '@/runtime/stack'
+import { preloadFirstPage, startNavigation, reportCodeLoadErrorOrRestart } from '@/runtime/stack'
 import { pinia, store } from '@/store'
 import App from './App.vue'
 import { loadVoucherCampaign } from './initialData'
@@ -68,7 +68,7 @@ function installErrorHandlers(app: VueApp) {
     // Only tell the user about missing code if it was needed after a tap.
     const hasTapFailed = isInEventHandler && codeLoadErrors.has(error as Error)
     if (error instanceof AbortedError) toastIfNoResponse(error)
-    else if (hasTapFailed) void reportCodeLoadError()
+    else if (hasTapFailed) void reportCodeLoadErrorOrRestart()
     else console.error(error)
   }
 

@@ -25,10 +25,10 @@ const blankPrototype = Object.create(Object.prototype, { toString: { value: () =
  * Changes all objects within the data, so that they become an empty string when code converts them to text. Pages would
  * otherwise show "[object Object]" if the server sends an object instead of a string.
  */
-export function makeObjectsBlankInText<Data>(data: Data): Data {
+export function makeObjectsStringifyAsEmpty<Data>(data: Data): Data {
   if (!data || typeof data !== 'object') return data
   if (!Array.isArray(data)) Object.setPrototypeOf(data, blankPrototype)
-  Object.values(data).forEach(makeObjectsBlankInText)
+  Object.values(data).forEach(makeObjectsStringifyAsEmpty)
   return data
 }
 
@@ -36,7 +36,7 @@ export function makeObjectsBlankInText<Data>(data: Data): Data {
 export function parseJson<T extends object>(json: unknown): T | undefined {
   try {
     // Some replies already contain the object instead of JSON text.
-    const value: unknown = typeof json === 'string' ? makeObjectsBlankInText(JSON.parse(json)) : json
+    const value: unknown = typeof json === 'string' ? makeObjectsStringifyAsEmpty(JSON.parse(json)) : json
     const isObject = typeof value === 'object' && value !== null
     return isObject ? (value as T) : undefined
   } catch {

@@ -26,7 +26,7 @@ export const normalizePhone = (text: string) => normalizeDigits(text).replace(/^
  * Returns undefined if the text needs a correction, but the user is still composing a Chinese character. Changing the
  * field at that moment would duplicate the character. Call this function again on the `compositionend` event.
  */
-export function normalizeTypedText(event: Event, normalize: (text: string) => string) {
+export function normalizeInputField(event: Event, normalize: (text: string) => string) {
   const input = event.target as HTMLInputElement
   const text = normalize(input.value)
   if (text === input.value) return text

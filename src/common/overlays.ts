@@ -55,7 +55,7 @@ let otherSiteBlockCount = 0
  * Ignores taps for a second, but still allows scrolling. Call this after another website has opened this app. A
  * malicious website could otherwise ask the user to double-tap, so that the second tap hits a button in this app.
  */
-export function blockTapsFromOtherSite() {
+export function blockTapsAfterExternalLaunch() {
   const frame = document.querySelector('#frame')
   const blockId = ++otherSiteBlockCount
   // The stylesheet disables taps within elements of the class `brought`.

@@ -161,7 +161,7 @@ export async function setStatusBarVisible(isVisible: boolean) {
 }
 
 /** Shows or hides the extra bar above the keyboard on iPhones. The keyboard plugin hides it by default. */
-export async function setAccessoryBarVisible(isVisible: boolean) {
+export async function setKeyboardAccessoryBarVisible(isVisible: boolean) {
   if (system !== 'ios') return
   const { Keyboard } = await import('@capacitor/keyboard')
   await Keyboard.setAccessoryBarVisible({ isVisible })

@@ -4,7 +4,7 @@ import { storage } from '@/common/storage'
 import { createPageCheck } from '@/runtime'
 import { downloadFile } from './files'
 import { isNative, system } from './native'
-import { checkPermission } from './permission'
+import { checkPermissionOrOfferSettings } from './permission'
 import { withMock } from './mockPhone'
 import { isWeChatBrowser } from './weChatBrowser'
 
@@ -157,7 +157,7 @@ export async function choosePictures({ count = 1, source }: { count?: number; so
   if (!chosenSource) return []
   // The camera plugin would crash the app, so use the file chooser of the web view.
   if (chosenSource === 'album' && wasAlbumInterrupted) return chooseFiles('image/*', undefined, count > 1)
-  if (!(await checkPermission(chosenSource))) return []
+  if (!(await checkPermissionOrOfferSettings(chosenSource))) return []
   const { Camera, CameraResultType, CameraSource } = await import('@capacitor/camera')
   try {
     if (chosenSource === 'album') return await readPhotos(await choosePhotosFromAlbum(count))
@@ -183,7 +183,7 @@ export async function chooseVideo({ seconds = 60, source }: { seconds?: number; 
   const chosenSource = source ?? (await askForCameraOrAlbum('拍摄'))
   if (!chosenSource) return undefined
   if (chosenSource === 'album') return chooseVideoFile()
-  if (!(await checkPermission('camera'))) return undefined
+  if (!(await checkPermissionOrOfferSettings('camera'))) return undefined
   // Tell the user the maximum length, because the phone's camera doesn't stop recording by itself.
   if (!(await showConfirm({ content: `视频最长${seconds}秒`, confirmText: '开始拍摄' }))) return undefined
   const { Camera } = await import('@capacitor/camera')

@@ -1,6 +1,6 @@
 import { BarcodeDetector, prepareZXingModule } from 'barcode-detector/ponyfill'
 import wasm from 'zxing-wasm/reader/zxing_reader.wasm?url'
-import { checkPermission } from './permission'
+import { checkPermissionOrOfferSettings } from './permission'
 
 prepareZXingModule({ overrides: { locateFile: () => wasm } })
 const detector = new BarcodeDetector({ formats: ['qr_code', 'ean_13', 'ean_8'] })
@@ -13,7 +13,7 @@ const scanInterval = 120
  * Throws an error if there is no camera or the app isn't allowed to use it.
  */
 export async function openCodeReader(video: HTMLVideoElement, onCode: (text: string) => void) {
-  if (!(await checkPermission('camera'))) throw new Error('refused')
+  if (!(await checkPermissionOrOfferSettings('camera'))) throw new Error('refused')
   const camera = await navigator.mediaDevices.getUserMedia({
     video: { facingMode: 'environment', width: { ideal: 1280 }, height: { ideal: 720 } },
   })

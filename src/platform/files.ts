@@ -88,7 +88,7 @@ export async function openDocument(url: string) {
  * Downloads an update of the app and opens the phone's installer. Returns status 200, or 0 if the download fails.
  * Throws an error if the phone refuses to open the installer.
  */
-export async function installPackage(url: string): Promise<{ status: number }> {
+export async function installAppUpdate(url: string): Promise<{ status: number }> {
   if (!isNative) return withMock('install', url, () => ({ status: 200 }))
   const path = await downloadToPhone(url, 'update.apk').catch(console.info)
   if (!path) return { status: 0 }

@@ -65,7 +65,7 @@ async function offerToOpenSettings() {
 }
 
 /** Returns false if the user has denied a permission. In that case, also offers to open the phone's settings. */
-export async function checkPermission(permission: Permission) {
+export async function checkPermissionOrOfferSettings(permission: Permission) {
   const isDenied = (await getPermissionState(permission)) === 'denied'
   if (isDenied) void offerToOpenSettings()
   return !isDenied
@@ -95,7 +95,7 @@ export async function requstPermission(name: keyof typeof explanations): Promise
   // If the phone's location is turned off, this fails without showing a dialog.
   await showPermissionDialog(permission).catch(console.info)
   closeNotify()
-  const isDenied = !(await checkPermission(permission))
+  const isDenied = !(await checkPermissionOrOfferSettings(permission))
   if (isDenied) return false
   // If no dialog was shown, the state is still 'undetermined'.
   return (await getPermissionState(permission)) === 'granted'

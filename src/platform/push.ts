@@ -18,7 +18,7 @@ const messageListeners = new Set<(message: PushMessage) => void>()
  * Calls the listener when the user taps a notification, even if that tap has started the app. Many notifications have
  * the same payload, so use the notification's id to tell them apart.
  */
-export function onPushTap(listener: TapListener) {
+export function onNotificationTap(listener: TapListener) {
   tapListeners.add(listener)
   if (isNative) registerForPush().catch(console.info)
 }

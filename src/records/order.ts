@@ -171,7 +171,7 @@ const toBoughtMallProduct = (product: MallOrderProduct): BoughtProduct => ({
 })
 
 /** Converts an order line to a `BoughtProduct`. Uses the price of the chosen variant, if there is one. */
-export function orderLineToBoughtProduct(line: OrderLine): BoughtProduct {
+export function toBoughtProduct(line: OrderLine): BoughtProduct {
   const product = line.good_data
   // Despite its name, `specification_id` contains the whole variant.
   const variant = line.specification_id || undefined
@@ -209,7 +209,7 @@ function findSinglePurchase(order: Order): BoughtProduct | undefined {
 /** Returns everything that the customer bought in an order, in the same format for all order types. */
 export function getBoughtProducts(order: Order): BoughtProduct[] {
   if (order.order_type === OrderKind.mall) return getMallProducts(order).map(toBoughtMallProduct)
-  if (order.orderDetails.length) return order.orderDetails.map(orderLineToBoughtProduct)
+  if (order.orderDetails.length) return order.orderDetails.map(toBoughtProduct)
   const purchase = findSinglePurchase(order)
   return purchase ? [purchase] : []
 }

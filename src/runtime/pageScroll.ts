@@ -5,7 +5,7 @@ import { emitPageEvent, type Page } from './stack'
 type ElementRef = Ref<HTMLElement | null>
 
 /** Scrolls to the top of the page that contains the element. */
-export function scrollToTop(element: Element | null | undefined, behavior?: ScrollBehavior) {
+export function scrollPageToTop(element: Element | null | undefined, behavior?: ScrollBehavior) {
   element?.closest('.scroller')?.scrollTo({ top: 0, behavior })
 }
 

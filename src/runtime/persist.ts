@@ -160,7 +160,7 @@ export function markSaved<Target extends object>(target: Target, savedValues: ob
  * Keeps the changed fields marked as changed, even if the user restores their old values. Call this if the server
  * hasn't responded to a form. It may have saved the new values, so the old ones must be sent again.
  */
-export function keepDirtyFields(target: object) {
+export function keepFieldsDirty(target: object) {
   const form = trackedForms.get(target)!
   for (const name of getFieldNames(target)) {
     if (isFieldDirty(form, name)) markFieldDirty(form.baseline, name)

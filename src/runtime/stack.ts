@@ -2,7 +2,13 @@ import { markRaw, nextTick, shallowReactive, toRaw, type Component, type Compone
 import type { PagePath } from './pages'
 import { homePage, isTab, windowDefaults, type TabPath, type WindowSettings } from './window'
 import { showConfirm, toast } from '@/common/feedback'
-import { closeTopOverlay, signalPageLeave, blockTapsFromOtherSite, blockTaps, activeOverlays } from '@/common/overlays'
+import {
+  closeTopOverlay,
+  signalPageLeave,
+  blockTapsAfterExternalLaunch,
+  blockTaps,
+  activeOverlays,
+} from '@/common/overlays'
 import { AbortedError, toastIfNoResponse } from '@/common/errors'
 import { withLoading } from '@/common/withLoading'
 import { pageUrl, parseUrl, type Query, type QueryValues } from './pageUrl'
@@ -108,7 +114,7 @@ function savePageStack(method: 'pushState' | 'replaceState', entries: Entry[]) {
  * Restores the pages that were open when the phone closed the app. Only writes them into the browser's history, from
  * where `startNavigation` opens them as after a reload.
  */
-export function restoreHistory(entries: Entry[]) {
+export function restorePageStack(entries: Entry[]) {
   // Create one history entry for each page, so that the user can go back from page to page.
   entries.forEach((_, index) => {
     savePageStack(index === 0 ? 'replaceState' : 'pushState', entries.slice(0, index + 1))
@@ -283,7 +289,7 @@ async function isServerReachable() {
  * Tells the user that the code for an action has failed to load. If the same code has failed before, restarts the app
  * instead, unless its server is unreachable. `page` is the path of the page that the code belongs to, if any.
  */
-export async function reportCodeLoadError(page = '') {
+export async function reportCodeLoadErrorOrRestart(page = '') {
   $emit('codeLoadFailed', undefined)
   const canRestart = failedLoads.has(page) && (await isServerReachable())
   if (canRestart) location.reload()
@@ -304,7 +310,7 @@ async function loadPageComponent(path: string, { showError = true } = {}): Promi
     return markRaw(component)
   } catch (error) {
     console.warn(error)
-    if (showError) await reportCodeLoadError(path)
+    if (showError) await reportCodeLoadErrorOrRestart(path)
     else failedLoads.add(path)
     return undefined
   }
@@ -395,7 +401,7 @@ async function syncPages(entries: Entry[], component?: Component) {
  * because taps do no harm there.
  */
 function blockTapsOnArrival() {
-  if (stack.top && !isTab(stack.top.path)) blockTapsFromOtherSite()
+  if (stack.top && !isTab(stack.top.path)) blockTapsAfterExternalLaunch()
 }
 
 async function updateHistoryAndPages(method: 'pushState' | 'replaceState', entries: Entry[], component?: Component) {

@@ -141,7 +141,7 @@ persist(
  * `getCode` returns the reply's `code`: 1 for success, 0 for a refusal. With any other code, the action has succeeded,
  * but the user has to do something else, which the page explains.
  */
-export async function sendAndTrack<Reply>(
+export async function sendAndTrackAction<Reply>(
   action: UnconfirmedAction,
   send: () => Promise<Reply>,
   getCode: (reply: Reply) => number,

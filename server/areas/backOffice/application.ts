@@ -4,7 +4,7 @@ import { nextId, table } from '../../tables.ts'
 import { logApprovalLinks } from '../../approvalLinks.ts'
 import { getPicturePath } from '../../pictures/paths.ts'
 import { shopCategoryTree } from '../../data/categories.ts'
-import { notifyAboutDecision } from '../../data/notices.ts'
+import { notifyApplicantOfDecision } from '../../data/notices.ts'
 import { findPersonById } from '../../data/people.ts'
 import { addShop, findShopByOwner } from '../../data/shops.ts'
 
@@ -74,7 +74,12 @@ export function decideMerchantApplication({ id, status }: Fields) {
   if (isApproved) addShopForApplicant(application)
   const merchantHomePage = '/pages/appmerchant/index/index2'
   const applicationPage = '/pages/my/merchans_apply/merchans_select'
-  notifyAboutDecision(application.user_id, '商户申请', isApproved, isApproved ? merchantHomePage : applicationPage)
+  notifyApplicantOfDecision(
+    application.user_id,
+    '商户申请',
+    isApproved,
+    isApproved ? merchantHomePage : applicationPage,
+  )
   return ok(null, isApproved ? '已通过' : '已拒绝')
 }
 

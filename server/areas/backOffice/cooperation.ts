@@ -6,7 +6,7 @@ import { requireMerchant } from '../../requireMerchant.ts'
 import { nextId, nowInSeconds, table, formatHoursAgo } from '../../tables.ts'
 import { payments } from '../../pay.ts'
 import { getBannerPath, getPicturePath, getQrCodePath } from '../../pictures/paths.ts'
-import { notifyAboutDecision } from '../../data/notices.ts'
+import { notifyApplicantOfDecision } from '../../data/notices.ts'
 import { findOrderById } from '../../data/orders.ts'
 import { findPersonByMobile } from '../../data/people.ts'
 import {
@@ -34,7 +34,7 @@ export function approveServiceProvider({ mobile }: Fields) {
     shops: [],
     bound: [],
   })
-  notifyAboutDecision(person.id, '服务商申请', true, '/pages/appmerchant/cooperation/serviceProviders')
+  notifyApplicantOfDecision(person.id, '服务商申请', true, '/pages/appmerchant/cooperation/serviceProviders')
   return ok(null, '已通过')
 }
 

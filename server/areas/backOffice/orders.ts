@@ -4,10 +4,10 @@ import { requireMerchant } from '../../requireMerchant.ts'
 import { refundOrder } from '../../pay.ts'
 import { decideReturnRequest, getOrdersSoldBy, type Order } from '../../data/orders.ts'
 import { findPersonById } from '../../data/people.ts'
-import { addCouponToOrder } from '../../data/valueBuy.ts'
+import { toOrderWithCoupon } from '../../data/valueBuy.ts'
 
 /** Accepts a customer's request to return an order, and refunds the payment. */
-export function acceptReturnRequest(order: Order) {
+export function acceptReturnAndRefund(order: Order) {
   const accepted = 2
   const isFirstDecision = decideReturnRequest(order, accepted)
   if (!isFirstDecision) return refuse('这次退货已经处理过了')
@@ -28,7 +28,7 @@ export const shopOrderArea: Area = {
         .filter(hasRequestedStatus)
         .filter(matchesPhoneSearch)
         .toSorted((order, other) => other.create_time.localeCompare(order.create_time))
-      return ok(paginate(requestedOrders, page, 15).map(addCouponToOrder))
+      return ok(paginate(requestedOrders, page, 15).map(toOrderWithCoupon))
     }),
   },
 }

@@ -1,6 +1,6 @@
 import { ok, refuse, type Area, type Fields } from '../../area.ts'
 import { requireMerchant } from '../../requireMerchant.ts'
-import { storeDataUrl } from '../../files.ts'
+import { storePictureFromDataUrl } from '../../files.ts'
 import { nextId, nowInSeconds } from '../../tables.ts'
 import { formatTime } from '../../../src/common/time.ts'
 import {
@@ -10,7 +10,7 @@ import {
   productTypes,
   reviewStatus,
   shopCategories,
-  addCategoriesToProduct,
+  toProductWithCategories,
   type Product,
 } from '../../data/products.ts'
 import type { Shop } from '../../data/shops.ts'
@@ -62,7 +62,7 @@ const pictureFields = ['good_img', 'good_img_thumbnail']
 /** Returns the path of a picture from a request. Stores the picture first if it is new and arrives as a data URL. */
 function storePictureIfNew(dataUrlOrPath: unknown) {
   const isNew = String(dataUrlOrPath).startsWith('data:')
-  return isNew ? storeDataUrl(dataUrlOrPath, 'goods') : dataUrlOrPath
+  return isNew ? storePictureFromDataUrl(dataUrlOrPath, 'goods') : dataUrlOrPath
 }
 
 /** Converts the fields of a product form to the types in the `products` table. Leaves out fields that weren't sent. */
@@ -120,7 +120,7 @@ export const productArea: Area = {
         good_name.includes(String(keyword ?? '').trim()),
       )
       const newestFirst = matchingProducts.toSorted((product, other) => other.id - product.id)
-      return ok(newestFirst.map(addCategoriesToProduct))
+      return ok(newestFirst.map(toProductWithCategories))
     }),
     GoodAdd: requireMerchant(({ norm = [], ...fields }, shop) => {
       const productFields = parseProductFields(fields)
@@ -169,7 +169,7 @@ export const productArea: Area = {
       return ok()
     }),
     GoodAddimg: requireMerchant(({ good_img }) => {
-      const path = storeDataUrl(good_img, 'goods')
+      const path = storePictureFromDataUrl(good_img, 'goods')
       return path ? ok(path) : refuse('不能上传这种文件')
     }),
     addNorm: requireMerchant(({ good_id, ...fields }, shop) => {

@@ -1,6 +1,6 @@
 import { ok, refuse, requireLogin, type Area, type Fields } from '../../area.ts'
 import { requireMerchant } from '../../requireMerchant.ts'
-import { storeDataUrl } from '../../files.ts'
+import { storePictureFromDataUrl } from '../../files.ts'
 import type { Shop } from '../../data/shops.ts'
 import { saveBankCard } from './withdrawals.ts'
 
@@ -48,7 +48,7 @@ export const merchantProfileArea: Area = {
     MerchantEditor: requireMerchant((fields, shop) => {
       if (fields.is_bank) return saveBankCard(fields, shop)
       if (fields.merchant_name === '') return refuse('店铺名称不能为空')
-      const merchant_img = fields.merchant_img && storeDataUrl(fields.merchant_img, 'shops')
+      const merchant_img = fields.merchant_img && storePictureFromDataUrl(fields.merchant_img, 'shops')
       if (fields.merchant_img && !merchant_img) return refuse('图片无法保存，请换一张')
       Object.assign(shop, pickSentFields(fields, profileFields))
       if (merchant_img) shop.merchant_img = merchant_img

@@ -6,7 +6,7 @@ import { nowInSeconds } from '../../tables.ts'
 import { payments } from '../../pay.ts'
 import { getOrdersSoldBy, type Order } from '../../data/orders.ts'
 import type { Shop } from '../../data/shops.ts'
-import { addCouponToOrder } from '../../data/valueBuy.ts'
+import { toOrderWithCoupon } from '../../data/valueBuy.ts'
 import { visits } from '../../data/visits.ts'
 
 const secondsPerDay = 86_400
@@ -65,7 +65,7 @@ export const workbenchArea: Area = {
     OrderList: requireMerchant(({ time: month }, shop) => {
       const ordersInMonth = getOrdersSoldBy(shop).filter(({ create_time }) => create_time.startsWith(String(month)))
       const newestFirst = ordersInMonth.toSorted((order, other) => other.create_time.localeCompare(order.create_time))
-      return ok(newestFirst.map(addCouponToOrder))
+      return ok(newestFirst.map(toOrderWithCoupon))
     }),
     MerchantAccessAdd({ merchant_message_id }) {
       visits.push({ shopId: Number(merchant_message_id), time: nowInSeconds() })

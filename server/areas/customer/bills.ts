@@ -8,7 +8,7 @@ import { getCommissions } from '../../data/commissions.ts'
 import { getPickupCardPayment } from '../../data/coupons.ts'
 import { findDoorSupplier } from '../../data/doors.ts'
 import { findOrderById } from '../../data/orders.ts'
-import { findPersonById, toPublicRecord, type Person } from '../../data/people.ts'
+import { findPersonById, toPublicUserRecord, type Person } from '../../data/people.ts'
 import { findShopById } from '../../data/shops.ts'
 import { getPaymentOrderType, findPaidOrder } from '../../data/wallets.ts'
 
@@ -145,7 +145,7 @@ export const billArea: Area = {
       if (!commission) return refuse('没有找到这笔佣金，买家可能退款了')
       const { buyer, order_id, create_time, status, goods_name, earned, price } = commission
       return ok({
-        users: toPublicRecord(findPersonById(buyer)!),
+        users: toPublicUserRecord(findPersonById(buyer)!),
         share_money: earned,
         order_number: commission.order_number,
         create_time,

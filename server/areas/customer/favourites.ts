@@ -1,7 +1,7 @@
 import { ok, paginate, refuse, requireLogin, type Area } from '../../area.ts'
 import { nextId, table } from '../../tables.ts'
 import { getPicturePath } from '../../pictures/paths.ts'
-import { findProductById, addShopToProduct } from '../../data/products.ts'
+import { findProductById, toProductWithShop } from '../../data/products.ts'
 
 interface Favourite {
   id: number
@@ -43,7 +43,7 @@ const viewedProducts = table('seenGoods', () =>
 /** Returns a product with its shop's name. Both fields are undefined if the product no longer exists. */
 function getProductAndShopName(productId: number) {
   const product = findProductById(productId)
-  return { good: product, merchant_name: product && addShopToProduct(product).merchant_name }
+  return { good: product, merchant_name: product && toProductWithShop(product).merchant_name }
 }
 
 export const favouriteArea: Area = {

@@ -4,11 +4,11 @@ import { formatTime } from '../../../src/common/time.ts'
 import { orderCentreKinds, OrderKind } from '../../../src/records/orderKind.ts'
 import { OrderState } from '../../../src/records/orderState.ts'
 import { ok, paginate, refuse, requireLogin, type Area, type Fields } from '../../area.ts'
-import { storeDataUrl } from '../../files.ts'
+import { storePictureFromDataUrl } from '../../files.ts'
 import { hoursAgo, nextId, nowInSeconds } from '../../tables.ts'
 import {
   beefOrderKind,
-  isBeefOrder,
+  isBeefOrderPayment,
   jlbSchoolFeeKind,
   startPayment,
   registerOrderKind,
@@ -25,7 +25,7 @@ import {
 } from '../../data/orders.ts'
 import { reviews } from '../../data/reviews.ts'
 import { findShopById, findShopByOwner } from '../../data/shops.ts'
-import { addCouponToOrder, addSoldCouponToOrder } from '../../data/valueBuy.ts'
+import { toOrderWithCoupon, toSoldOrderWithCoupon } from '../../data/valueBuy.ts'
 import type { Person } from '../../data/people.ts'
 import { getTakeawayOrders } from '../merchants/takeaway.ts'
 
@@ -62,7 +62,7 @@ registerOrderKind(existingOrderKind, {
 
 /** Determines the order kind for a payment request without `order_type`, based on the fields that it contains. */
 function inferOrderKind(fields: Fields) {
-  if (isBeefOrder(fields)) return beefOrderKind
+  if (isBeefOrderPayment(fields)) return beefOrderKind
   const isJlbSchoolFee = Boolean(fields.jlb)
   return isJlbSchoolFee ? jlbSchoolFeeKind : existingOrderKind
 }
@@ -209,14 +209,14 @@ export const orderArea: Area = {
       const toBeShippedTab = 1
       const visibleStatuses = tab === toBeShippedTab ? [OrderState.unpaid, OrderState.paid] : [tab]
       const filteredOrders = tab ? ownOrders.filter((order) => visibleStatuses.includes(order.status)) : ownOrders
-      return ok(paginate(filteredOrders, page, 15).map(addCouponToOrder))
+      return ok(paginate(filteredOrders, page, 15).map(toOrderWithCoupon))
     }),
     getOrderDetail: requireLogin(({ id }, { me }) => {
       processUnattendedOrders()
       const boughtOrder = findOrderOfBuyer(id, me)
-      if (boughtOrder) return ok([addCouponToOrder(boughtOrder)])
+      if (boughtOrder) return ok([toOrderWithCoupon(boughtOrder)])
       const soldOrder = findOrderOfMerchant(id, me)
-      return soldOrder ? ok([addSoldCouponToOrder(soldOrder)]) : refuse('没有找到订单')
+      return soldOrder ? ok([toSoldOrderWithCoupon(soldOrder)]) : refuse('没有找到订单')
     }),
     AddOrderDiscuss: requireLogin((fields, { me }) => {
       const { order_id, merchant_message_id, discuss_star, discuss_content } = fields
@@ -260,7 +260,7 @@ export const orderArea: Area = {
       if (newStatus === OrderState.returning) {
         // Send the same technical message as the real payment service. The app replaces it with a clear one.
         if (isTooEarlyForReturn(order)) return refuse('客户后台通知地址错误')
-        const img = fields.refund_img ? storeDataUrl(fields.refund_img, 'returns') : ''
+        const img = fields.refund_img ? storePictureFromDataUrl(fields.refund_img, 'returns') : ''
         order.refund_i = JSON.stringify({ status: ReturnStatus.requested, reason: fields.reason, img })
         Object.assign(order, {
           returnRequestedAt: nowInSeconds(),

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import { ok, refuse, requireLogin, type Area } from '../../area.ts'
-import { storeDataUrl } from '../../files.ts'
+import { storePictureFromDataUrl } from '../../files.ts'
 import { endSessions } from '../../sessions.ts'
 import { findLastSms, isSmsCodeCorrect } from '../../sms.ts'
 import { findPersonByMobile, type Person } from '../../data/people.ts'
@@ -22,7 +22,7 @@ export const settingsArea: Area = {
     editInfo: requireLogin(({ mobile, image, ...fields }, { me }) => {
       if (mobile !== undefined) return changeMobileNumber(me, String(mobile))
       if (image !== undefined) {
-        const path = storeDataUrl(image, 'face')
+        const path = storePictureFromDataUrl(image, 'face')
         if (!path) return refuse('不能上传这种文件')
         me.record.image = path
       }

@@ -1,7 +1,7 @@
 import type { OperatorQuestion, RelatedMember } from '../../../src/areas/dating/replies.ts'
 import type { DatingMember } from '../../../src/records/dating.ts'
 import { ok, paginate, refuse, requireLogin, type Area, type Fields, type Reply } from '../../area.ts'
-import { storeDataUrl } from '../../files.ts'
+import { storePictureFromDataUrl } from '../../files.ts'
 import { hoursAgo, nextId, nowInSeconds, table } from '../../tables.ts'
 import { logApprovalLinks } from '../../approvalLinks.ts'
 import { getIconTilePath } from '../../pictures/paths.ts'
@@ -17,7 +17,7 @@ import {
   type Member,
   type RelationKind,
 } from '../../data/datingMembers.ts'
-import { notifyAboutDecision } from '../../data/notices.ts'
+import { notifyApplicantOfDecision } from '../../data/notices.ts'
 
 /** Review status of a profile, as in `DatingMember.status`. */
 const approved = 1
@@ -37,7 +37,7 @@ export function decideDatingProfile({ id, status }: Fields) {
   const rejectionReason = isAdult ? '身份证照片看不清' : '未满18岁'
   member.status = isApproved ? approved : rejected
   member.no_pass = isApproved ? '' : rejectionReason
-  notifyAboutDecision(member.user_id, '相亲资料', isApproved, '/pages/userModule/dating/index')
+  notifyApplicantOfDecision(member.user_id, '相亲资料', isApproved, '/pages/userModule/dating/index')
   return ok(null, isApproved ? '已通过' : '已拒绝')
 }
 
@@ -218,7 +218,7 @@ export const datingMemberArea: Area = {
       return ok(null, '提交成功')
     }),
     upImage: requireLogin(({ base }) => {
-      const path = storeDataUrl(base, 'love')
+      const path = storePictureFromDataUrl(base, 'love')
       return path ? ok(path, '上传成功') : refuse('图片格式不对')
     }),
     checkImg: requireLogin(({ imgUrl }) => (imgUrl ? ok(null) : refuse('没有图片'))),

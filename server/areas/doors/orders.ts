@@ -14,7 +14,7 @@ import { sendSmsCode, redeemSmsCode } from '../../sms.ts'
 import { sendFreightSigningCode, signForFreight } from '../freight/orders.ts'
 import { findAddress } from '../../data/addresses.ts'
 import {
-  getRequestedBrands,
+  getBrandsOfStore,
   doorCart,
   findDoorProduct,
   findDoorVariant,
@@ -403,7 +403,7 @@ export function getUserOrders(
   role: 'buyer' | 'salesman' = 'buyer',
 ) {
   const supplierShopId = findDoorSupplier(merchant_message_id) ? merchant_message_id : 0
-  const brandIds = getRequestedBrands(pinpai, supplierShopId).map(({ id }) => id)
+  const brandIds = getBrandsOfStore(pinpai, supplierShopId).map(({ id }) => id)
   return doorOrders
     .filter((order) => order[role] === me.id && (role === 'salesman' || !order.is_merchant))
     .filter((order) => !brandIds.length || brandIds.includes(order.brand))

@@ -15,7 +15,7 @@ import { hoursAgo, nextId, nowInSeconds, table } from '../../tables.ts'
 import { logApprovalLinks } from '../../approvalLinks.ts'
 import { registerOrderKind } from '../../pay.ts'
 import { getDoorPicturePath, getPicturePath } from '../../pictures/paths.ts'
-import { notifyUser, notifyAboutDecision } from '../../data/notices.ts'
+import { notifyUser, notifyApplicantOfDecision } from '../../data/notices.ts'
 import { findPersonById, type Person } from '../../data/people.ts'
 import { findShopByOwner } from '../../data/shops.ts'
 import { doorOrders } from './orders.ts'
@@ -258,7 +258,7 @@ export function decideRepairCompanyApplication({ id, status }: Fields) {
   const isApproved = Number(status) === approved
   company.status = isApproved ? approved : refused
   const nextPage = `/pages/doorDupplyChain/require/${isApproved ? 'center' : 'apply'}`
-  notifyAboutDecision(company.ownerId, '维修商家申请', isApproved, nextPage)
+  notifyApplicantOfDecision(company.ownerId, '维修商家申请', isApproved, nextPage)
   return ok(null, isApproved ? '已通过' : '已拒绝')
 }
 

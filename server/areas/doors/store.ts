@@ -3,7 +3,7 @@ import { ok, refuse, requireLogin, type Area, type Fields } from '../../area.ts'
 import { nextId } from '../../tables.ts'
 import { getPicturePath } from '../../pictures/paths.ts'
 import {
-  getRequestedBrands,
+  getBrandsOfStore,
   doorBrands,
   doorCart,
   doorCategories,
@@ -51,7 +51,7 @@ function getPublicBrandData(supplier: DoorSupplier, brandId = supplier.id): Door
  * brand id, of the whole shop. The user can filter them by name and category.
  */
 function createStoreReply(brandId: unknown, shopId: unknown, { good_name: keyword = '', goods_type }: Fields) {
-  const brands = getRequestedBrands(brandId as number, shopId as number)
+  const brands = getBrandsOfStore(brandId as number, shopId as number)
   const supplier = findDoorSupplier(brands[0]?.shopId)
   if (!supplier) return refuse('没有找到这个供应商')
 
@@ -171,7 +171,7 @@ export const doorStoreArea: Area = {
     }),
 
     myCar: requireLogin(({ merchant_message_id, pinpai }, { me }) => {
-      const brands = getRequestedBrands(pinpai, merchant_message_id)
+      const brands = getBrandsOfStore(pinpai, merchant_message_id)
       const supplier = findDoorSupplier(brands[0]?.shopId)
       const lines = doorCart.filter((line) => line.personId === me.id && brands.some(({ id }) => id === line.brandId))
       return ok({

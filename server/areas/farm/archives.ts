@@ -6,7 +6,7 @@ import { hoursAgo, nowInSeconds } from '../../tables.ts'
 import { findAnimalByChip, animals, type Animal } from '../../data/farm.ts'
 import { findShopById } from '../../data/shops.ts'
 import { toCattleRecord } from './herd.ts'
-import { addHandledCase } from './vet.ts'
+import { addHandledVetCase } from './vet.ts'
 
 /**
  * Creates the fields about an animal's treatments at one farm. `health` contains all treatments, newest first. The
@@ -109,7 +109,7 @@ export const cattleArchiveArea: Area = {
         descc,
       }
       animal.health = [{ ...treatment, shouyi: me.record.user_nickname }, ...(animal.health ?? [])]
-      addHandledCase(animal.id, treatment)
+      addHandledVetCase(animal.id, treatment)
       return ok(null, '提交成功')
     }),
   },

@@ -23,7 +23,7 @@ import {
   type StoredChipSale,
 } from '../../data/chipSales.ts'
 import { findAnimalByChip, animals } from '../../data/farm.ts'
-import { findFarmId } from '../../data/farmPeople.ts'
+import { findManagedFarmId } from '../../data/farmPeople.ts'
 import { notifyUser } from '../../data/notices.ts'
 import { findPersonByMobile, type Person } from '../../data/people.ts'
 import { findShopById } from '../../data/shops.ts'
@@ -225,7 +225,7 @@ export const chipArea: Area = {
       const sale = findLatestSaleByChip(xinpian_num, ...Object.values(ChipSaleStatus))
       if (!sale) return createSaleNotFoundReply()
       const isBuyer = sale.phone === me.mobile
-      const isSeller = sale.farmId === findFarmId(me)
+      const isSeller = sale.farmId === findManagedFarmId(me)
       if (!isBuyer && !isSeller) return createSaleNotFoundReply()
 
       const { order_number, order_price } = toChipSaleWithoutAnimals(sale)

@@ -9,7 +9,7 @@ import { ok, paginate, refuse, requireLogin, pickTrimmedStrings, type Area, type
 import { hoursAgo, nextId, nowInSeconds, table, formatHoursAgo } from '../../tables.ts'
 import { sendSmsCode, redeemSmsCode } from '../../sms.ts'
 import { getHerd } from '../../data/farm.ts'
-import { findFarmId } from '../../data/farmPeople.ts'
+import { findManagedFarmId } from '../../data/farmPeople.ts'
 import { findPersonById, type Person } from '../../data/people.ts'
 import { findShopById, findShopByOwner } from '../../data/shops.ts'
 
@@ -31,7 +31,7 @@ const logisticsCompanies = ['青禾顺达冷链', '石桥牲畜运输队', '重�
 
 /** Returns the company that a person acts for: the farm where they work, or else their own shop. */
 function findCompanyByPerson(person: Person) {
-  const farmId = findFarmId(person)
+  const farmId = findManagedFarmId(person)
   // Farms are stored as shops, too.
   return farmId ? findShopById(farmId) : findShopByOwner(person.id)
 }
@@ -336,7 +336,7 @@ export const tradeDocumentArea: Area = {
     }),
     getxinpian: requireLogin(({ niu_xinpian }, { me }) => {
       const searchText = String(niu_xinpian ?? '').trim()
-      const chips = getHerd(findFarmId(me) ?? 0).penned.map(({ xinpian_num = '' }) => ({ xinpian_num }))
+      const chips = getHerd(findManagedFarmId(me) ?? 0).penned.map(({ xinpian_num = '' }) => ({ xinpian_num }))
       return ok(chips.filter(({ xinpian_num }) => xinpian_num.includes(searchText)))
     }),
     addcaigou: requireLogin((params, { me }) =>

@@ -7,8 +7,8 @@ import { getPicturePath } from '../../pictures/paths.ts'
 import { findAddress } from '../../data/addresses.ts'
 import { sampleFarmId } from '../../data/farm.ts'
 import { countPennedAnimals, feedings, getFeedings } from '../../data/feedings.ts'
-import { farmAdmins, findFarmId } from '../../data/farmPeople.ts'
-import { findFee } from '../../data/fees.ts'
+import { farmAdmins, findManagedFarmId } from '../../data/farmPeople.ts'
+import { findUnexpiredFee } from '../../data/fees.ts'
 import { stalls } from '../../data/stalls.ts'
 import { findPersonById, type Person } from '../../data/people.ts'
 import { findShopById } from '../../data/shops.ts'
@@ -30,7 +30,7 @@ const feedTypes = Object.keys(feedNames) as (keyof typeof feedNames)[]
 
 /** Adds the cattle feed in an order to the stock of the buyer's farm. Ignores all other products. */
 export function addFeedToStock(buyer: Person, boughtProducts: FeedOrder['good']) {
-  const farmId = findFarmId(buyer)
+  const farmId = findManagedFarmId(buyer)
   if (!farmId) return
   const productsOnSale = stalls.flatMap(({ products }) => products)
   for (const { good_name, order_num: quantity } of boughtProducts ?? []) {
@@ -81,7 +81,7 @@ export const feedOrders = table('feedOrders', (): StoredFeedOrder[] => [
 
 /** Converts a stored order for the app. Adds the shop's name and the amount due, which come from the order's fee. */
 function toFeedOrder({ user_id, ...order }: StoredFeedOrder): FeedOrder {
-  const { shopId, order_price: amountDue } = findFee(order.id)!
+  const { shopId, order_price: amountDue } = findUnexpiredFee(order.id)!
   const { merchant_name } = findShopById(shopId) ?? {}
   return {
     ...order,
@@ -94,7 +94,7 @@ function toFeedOrder({ user_id, ...order }: StoredFeedOrder): FeedOrder {
 }
 const unpaidFeeStatus = 1
 const getUnpaidFeedOrders = (userId: number) =>
-  feedOrders.filter(({ id, user_id }) => user_id === userId && findFee(id)?.status === unpaidFeeStatus)
+  feedOrders.filter(({ id, user_id }) => user_id === userId && findUnexpiredFee(id)?.status === unpaidFeeStatus)
 
 /** API methods for feeding cattle, and for unpaid feed orders. */
 export const feedingArea: Area = {

@@ -5,7 +5,7 @@ import { ok, paginate, refuse, requireLogin, type Area } from '../../area.ts'
 import { requireFarm, requireVet } from '../../requireFarm.ts'
 import { nextId, nowInSeconds, table, formatHoursAgo } from '../../tables.ts'
 import { animals, treatments } from '../../data/farm.ts'
-import { findFarmId, getFarmIdsOfVet } from '../../data/farmPeople.ts'
+import { findManagedFarmId, getFarmIdsOfVet } from '../../data/farmPeople.ts'
 import { findShopById } from '../../data/shops.ts'
 
 /** A vet case without the details of the animal and the farm, which are added to each reply. */
@@ -42,7 +42,7 @@ const cases = table('vetCases', () => [
   createSampleOpenCase(823, 133, 0, '左肩蹭破，有脓'),
 ])
 /** Adds a case for a treatment that the vet has entered although the farm hadn't reported the animal as sick. */
-export function addHandledCase(animalId: number, treatment: HealthEntry) {
+export function addHandledVetCase(animalId: number, treatment: HealthEntry) {
   cases.push({ id: nextId(cases), animalId, ...treatment, ...handledCaseStatus })
 }
 
@@ -87,7 +87,7 @@ export const vetArea: Area = {
   cattel: {
     merHealthList: requireFarm(({ status }, farmId) => ok(getVetCasesByStatus(status, farmId))),
     merHealthDetil: requireLogin(({ id }, { me }) => {
-      const storedCase = findVetCase(id, [findFarmId(me), ...getFarmIdsOfVet(me)])
+      const storedCase = findVetCase(id, [findManagedFarmId(me), ...getFarmIdsOfVet(me)])
       return storedCase ? ok(toVetCase(storedCase)) : refuse(unknownCaseMessage)
     }),
     docHealthList: requireVet(({ page, status }, farmIds) =>

@@ -13,7 +13,7 @@ import { requireMerchant } from '../../requireMerchant.ts'
 import { nextId, nowInSeconds } from '../../tables.ts'
 import { refundOrder, type Payee } from '../../pay.ts'
 import { sendSmsCode, redeemSmsCode } from '../../sms.ts'
-import { addFee, findFee } from '../../data/fees.ts'
+import { addFee, findUnexpiredFee } from '../../data/fees.ts'
 import {
   createFreightOrder,
   freightUploads,
@@ -43,7 +43,7 @@ const createFreightFee = (yuan: number, payableUntil?: number) => addFee(platfor
 
 function isFeePaid(feeId: unknown) {
   const paidStatus = 2
-  return findFee(feeId)?.status === paidStatus
+  return findUnexpiredFee(feeId)?.status === paidStatus
 }
 
 /** Whether the shipper has paid both the freight charge and the technical service fee. */
@@ -87,7 +87,7 @@ export function findFreightPayee(feeId: unknown): Payee | undefined {
  * Moves each freight order to its next status if its time has come or a fee has been paid. Returns all orders. Nothing
  * runs in the background, so call this function before reading the orders.
  */
-export function updateFreightOrders() {
+export function advanceFreightOrders() {
   for (const order of freightOrders) advanceFreightOrder(order)
   return freightOrders
 }
@@ -108,8 +108,8 @@ function continueOrWithdrawOrder(order: StoredFreightOrder) {
     notifyShipper(order, '司机付了服务费，等你定运费', getShipperOrdersUrl(freightAgreeing))
     return
   }
-  // `findFee` doesn't return expired fees.
-  const hasFeeExpired = !findFee(serviceFeeId)
+  // `findUnexpiredFee` doesn't return expired fees.
+  const hasFeeExpired = !findUnexpiredFee(serviceFeeId)
   if (hasFeeExpired) withdrawOrderFromDriver(order, '司机没有按时付服务费')
 }
 
@@ -130,7 +130,7 @@ function toPublicFreightOrder({ shopId, driverId, offeredAt, signedAt, ...order 
 
 /** Replies with one page of the matching freight orders, newest first. */
 function replyWithFreightOrders(page: unknown, isMatch: (order: StoredFreightOrder) => boolean) {
-  const matchingOrders = updateFreightOrders().filter(isMatch).toReversed()
+  const matchingOrders = advanceFreightOrders().filter(isMatch).toReversed()
   return ok(paginate(matchingOrders, page).map(toPublicFreightOrder))
 }
 
@@ -140,10 +140,10 @@ const isAvailableToDrivers = ({ status, driverId }: StoredFreightOrder) => statu
 const isShipper = ({ shopId }: StoredFreightOrder, person: Person) => findShopByOwner(person.id)?.id === shopId
 
 /** Finds a freight order by its id, after updating the status of all orders. */
-const findFreightOrder = (id: unknown) => updateFreightOrders().find((order) => order.id === Number(id))
+const findFreightOrder = (id: unknown) => advanceFreightOrders().find((order) => order.id === Number(id))
 /** Finds a freight order by the id of the driver's service fee. Recorded routes are stored under the same id. */
 const findOrderByServiceFee = (feeId: unknown) =>
-  updateFreightOrders().find(({ order_id: serviceFeeId }) => serviceFeeId && serviceFeeId === Number(feeId))
+  advanceFreightOrders().find(({ order_id: serviceFeeId }) => serviceFeeId && serviceFeeId === Number(feeId))
 /** Finds a freight order by its id, but only if this person is its driver. */
 function findOrderOfDriver(driver: Person, id: unknown) {
   const order = findFreightOrder(id)
@@ -385,7 +385,7 @@ export const freightOrderArea: Area = {
   },
   payment: {
     getOrderInfoFromId: requireLogin(({ orderId }) => {
-      const fee = findFee(orderId)
+      const fee = findUnexpiredFee(orderId)
       if (!fee) return refuse('付款时间已经过了')
       return ok({ ...fee, merInfo: { merchant_name: findShopById(fee.shopId)?.merchant_name } })
     }),

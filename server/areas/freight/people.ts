@@ -9,7 +9,7 @@ import {
   driverStatus,
   findDriverProfile,
 } from '../../data/freightPeople.ts'
-import { notifyAboutDecision } from '../../data/notices.ts'
+import { notifyApplicantOfDecision } from '../../data/notices.ts'
 import { findPersonById, type Person } from '../../data/people.ts'
 
 const findAddress = (userId: number, id: unknown) =>
@@ -68,7 +68,7 @@ export function decideDriverApplication({ id, status }: Fields) {
   person.record.is_sj = isApproved ? driverStatus.approved : 0
   // The notice opens the driver's home page, or the application form after a rejection.
   const noticePage = isApproved ? 'driverorderIndex' : 'drverorderApply'
-  notifyAboutDecision(person.id, '司机申请', isApproved, `/pages/my/driverorder/${noticePage}`)
+  notifyApplicantOfDecision(person.id, '司机申请', isApproved, `/pages/my/driverorder/${noticePage}`)
   return ok(null, isApproved ? '已通过' : '已拒绝')
 }
 

@@ -8,7 +8,7 @@ import {
   people,
   findPersonById,
   findPersonByMobile,
-  toPublicRecord,
+  toPublicUserRecord,
   toUserRecord,
   type Person,
 } from '../../data/people.ts'
@@ -90,7 +90,7 @@ export const accountArea: Area = {
     setCid: requireLogin(() => ok()),
     getUsers: requireLogin(({ id, mobile, phone }) => {
       const person = id ? findPersonById(id) : findPersonByMobile(mobile ?? phone)
-      return person ? ok(toPublicRecord(person)) : refuse('没有找到这个人')
+      return person ? ok(toPublicUserRecord(person)) : refuse('没有找到这个人')
     }),
   },
 }

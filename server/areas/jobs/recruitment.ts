@@ -29,7 +29,7 @@ import {
 import { nextId, nowInSeconds } from '../../tables.ts'
 import { logApprovalLinks } from '../../approvalLinks.ts'
 import { registerOrderKind } from '../../pay.ts'
-import { notifyUser, notifyAboutDecision } from '../../data/notices.ts'
+import { notifyUser, notifyApplicantOfDecision } from '../../data/notices.ts'
 import type { Person } from '../../data/people.ts'
 import {
   approved,
@@ -212,7 +212,7 @@ export function decideCompanyProfile({ id, status }: Fields) {
     Object.assign(company, company.pendingChanges)
   }
   company.pendingChanges = undefined
-  notifyAboutDecision(company.recruiterId, '公司资料', isApproved, '/pages/recruitment/enterprise/My')
+  notifyApplicantOfDecision(company.recruiterId, '公司资料', isApproved, '/pages/recruitment/enterprise/My')
   return ok(null, isApproved ? '已通过' : '已拒绝')
 }
 

@@ -21,9 +21,9 @@ import { logApprovalLinks } from '../../approvalLinks.ts'
 import { payments, payShopFromTalentWallet, talentWallets } from '../../pay.ts'
 import { createTalentPortalSession, isTalentPortalToken } from '../../sessions.ts'
 import { redeemSmsCode } from '../../sms.ts'
-import { notifyAboutDecision } from '../../data/notices.ts'
+import { notifyApplicantOfDecision } from '../../data/notices.ts'
 import { findPersonById, type Person } from '../../data/people.ts'
-import { findShopById, toShopRecord, shops, type Shop } from '../../data/shops.ts'
+import { findShopById, toPublicShopRecord, shops, type Shop } from '../../data/shops.ts'
 import {
   talentApplications,
   downloadableFormPath,
@@ -137,7 +137,7 @@ export function decideTalentApplication({ id, status, text }: Fields) {
     text: String(text ?? '') || defaultComment,
     create_time: formatTime(nowInSeconds()),
   })
-  notifyAboutDecision(application.user_id, '人才服务申请', hasPassed, '/pages/userModule/talent/mine/apply')
+  notifyApplicantOfDecision(application.user_id, '人才服务申请', hasPassed, '/pages/userModule/talent/mine/apply')
   return ok(null, hasPassed ? '已通过' : '已拒绝')
 }
 
@@ -207,7 +207,7 @@ export function decideTalentRegistration({ id, status }: Fields) {
   const isApproved = Number(status) === passed
   registration.status = isApproved ? passed : rejected
   if (isApproved) createTalentAccount(registration)
-  notifyAboutDecision(registration.user_id, '人才账号申请', isApproved, '/pages/userModule/talent/signIn/signIn')
+  notifyApplicantOfDecision(registration.user_id, '人才账号申请', isApproved, '/pages/userModule/talent/signIn/signIn')
   return ok(null, isApproved ? '已通过' : '已拒绝')
 }
 
@@ -301,7 +301,7 @@ export const talentArea: Area = {
           (!personnel_tag || shop.personnel_tag === personnel_tag) &&
           String(shop.shop_name).includes(String(keyword ?? '').trim()),
       )
-      return ok(paginate(matchingShops, page, 15).map(toShopRecord))
+      return ok(paginate(matchingShops, page, 15).map(toPublicShopRecord))
     },
     getClassifyList: () => ok({ classify: talentServices }),
     getClassifyDetail({ id, token }: Fields, { me }) {

@@ -17,7 +17,7 @@ import {
   type MallProduct,
 } from '../../data/mall.ts'
 import { findActiveTerm, memberships } from '../../data/memberships.ts'
-import { addOrder, parseList } from '../../data/orders.ts'
+import { addOrder, parseRequestList } from '../../data/orders.ts'
 import type { Person } from '../../data/people.ts'
 import { cart } from '../merchants/cart.ts'
 
@@ -89,7 +89,7 @@ function isQuantityAvailable({ product, sku: variantId, quantity }: OrderLine) {
 /** Returns the products of an order, or an error message if the user can't buy all of them. */
 function getMallOrderLinesOrError(fields: Fields): OrderLine[] | string {
   const isResale = Number(fields.is_sell) === 1
-  const requestedLines = parseList(fields.goods)
+  const requestedLines = parseRequestList(fields.goods)
   const lines: OrderLine[] = []
   for (const { goods_id, type, sku, num } of requestedLines) {
     const product = findMallProduct(goods_id, type)
@@ -118,7 +118,7 @@ function getTotalShippingFeeOrError(lines: OrderLine[], province: string | undef
 /** Returns the coupons that the user has applied to an order, or an error message if one of them can't be used. */
 function getAppliedCouponsOrError(fields: Fields, me: Person, lines: OrderLine[]) {
   const usableCoupons = getUsableMallCoupons(me)
-  const productCouponIds = parseList<unknown>(fields.single_coupon)
+  const productCouponIds = parseRequestList<unknown>(fields.single_coupon)
   const { user_coupon_id: platformCouponId, user_third_coupon_id: pickupCardId } = fields
   const platformCoupon = usableCoupons.platformCoupons.find(({ id }) => id === Number(platformCouponId))
   const pickupCard = usableCoupons.pickupCards.find(({ id }) => id === Number(pickupCardId))
@@ -214,7 +214,7 @@ registerOrderKind(OrderKind.mall, {
     if (typeof order === 'string') throw new Error(order)
     if (order.platformCoupon) order.platformCoupon.status = 1
     for (const coupon of order.productCoupons) coupon.used = true
-    const orderedLines = parseList(fields.goods)
+    const orderedLines = parseRequestList(fields.goods)
     removeOrderedLinesFromMallCart(orderedLines, me)
     const orderId = addOrder(me.id, {
       order_type: OrderKind.mall,
@@ -236,12 +236,12 @@ export const mallOrderArea: Area = {
   third_goods: {
     // Despite its name, this method returns the suppliers' shipping fees.
     doGetOrderDetail({ sku: supplierItems, province }) {
-      const fees = getSupplierShippingFeesOrError(parseList(supplierItems), province)
+      const fees = getSupplierShippingFeesOrError(parseRequestList(supplierItems), province)
       if (typeof fees === 'string') return ok({ code: notDeliverableCode, msg: fees, data: null })
       return ok({ code: 1, msg: '成功', data: fees.map((cents) => ({ freight: cents })) })
     },
     handleCheckCoupon: requireLogin(({ goods }, { me }) => {
-      const requestedIds = parseList(goods).map(Number)
+      const requestedIds = parseRequestList(goods).map(Number)
       const productIds = mallProducts
         .filter((product) => requestedIds.includes(getProductIdInApp(product)))
         .map(({ id }) => id)

@@ -3,15 +3,15 @@ import { formatTime } from '../../../src/common/time.ts'
 import { OrderKind } from '../../../src/records/orderKind.ts'
 import { OrderState } from '../../../src/records/orderState.ts'
 import { ok, paginate, refuse, requireLogin, type Area, type Fields } from '../../area.ts'
-import { registerOrderKind, payFromStoredCards, orderFeeKind, notifySeller } from '../../pay.ts'
+import { registerOrderKind, payFromStoredCards, orderFeeKind, notifySellerAboutOrder } from '../../pay.ts'
 import { feedOrders, addFeedToStock } from '../farm/feeding.ts'
-import { findFreightPayee, updateFreightOrders } from '../freight/orders.ts'
+import { findFreightPayee, advanceFreightOrders } from '../freight/orders.ts'
 import { cart } from './cart.ts'
 import { payCommission } from '../../data/commissions.ts'
 import { productCards, groupLeaderCoupons, pickupCards, markCardsUsedForOrder } from '../../data/coupons.ts'
 import { findAddress } from '../../data/addresses.ts'
 import { hasMealSubsidy } from '../../data/mealSubsidyApplications.ts'
-import { findFee } from '../../data/fees.ts'
+import { findUnexpiredFee } from '../../data/fees.ts'
 import {
   findProductById,
   isInFlashSale,
@@ -20,8 +20,8 @@ import {
   getProductStock,
   type Product,
 } from '../../data/products.ts'
-import { addOrder, findOrderById, parseList } from '../../data/orders.ts'
-import { findPersonById, toPublicRecord, type Person } from '../../data/people.ts'
+import { addOrder, findOrderById, parseRequestList } from '../../data/orders.ts'
+import { findPersonById, toPublicUserRecord, type Person } from '../../data/people.ts'
 import { reviews } from '../../data/reviews.ts'
 import { findShopById } from '../../data/shops.ts'
 import { couponsOnSale, giveCouponToUser } from '../../data/valueBuy.ts'
@@ -38,7 +38,7 @@ interface RequestedProduct {
 }
 
 /** Returns the products in an order request. The WeChat mini program sends them as JSON text, the app as an array. */
-export const parseRequestedProducts = (list: unknown) => parseList<RequestedProduct>(list)
+export const parseRequestedProducts = (list: unknown) => parseRequestList<RequestedProduct>(list)
 
 /**
  * Returns the prices that buyers can currently pay for one unit, in cents. The same product can have a regular, a
@@ -75,7 +75,7 @@ function getAppliedCoupons({ user_third_coupon_id, shop_id }: Fields, buyer: Per
  * Calculates the total price and the member discount of the products in an order request. Returns an error message if a
  * product isn't available, or if its price has changed since the app showed it.
  */
-export function getPricedOrderOrError(
+export function getOrderTotalsOrError(
   products: RequestedProduct[],
   shopId: unknown,
   buyer: Person,
@@ -113,13 +113,13 @@ export function getPricedOrderOrError(
   return { totalInCents, memberDiscountInCents, lines }
 }
 
-type PricedOrder = Exclude<ReturnType<typeof getPricedOrderOrError>, string>
+type PricedOrder = Exclude<ReturnType<typeof getOrderTotalsOrError>, string>
 
 /**
  * Removes products from the buyer's cart and the shop's stock after the payment. If the products include cattle feed,
  * adds it to the stock of the buyer's farm.
  */
-export function updateCartAndStock(products: RequestedProduct[], buyer: Person) {
+export function updateCartAndStockAfterPayment(products: RequestedProduct[], buyer: Person) {
   for (const { id, norm_id, num } of products) {
     const quantity = Number(num)
     // If the quantities differ, the buyer has ordered the product without using the cart. Keep the cart row then.
@@ -141,7 +141,7 @@ export function updateCartAndStock(products: RequestedProduct[], buyer: Person) 
 function getProductOrderPriceOrError(fields: Fields, buyer: Person) {
   const { hasUnusableCoupon, discountInCents } = getAppliedCoupons(fields, buyer)
   if (hasUnusableCoupon) return '优惠券已经用过了'
-  const order = getPricedOrderOrError(
+  const order = getOrderTotalsOrError(
     parseRequestedProducts(fields.goods_message),
     fields.shop_id,
     buyer,
@@ -213,13 +213,13 @@ function registerProductOrders(orderKind: typeof OrderKind.goods | typeof OrderK
       const { coupons, discountInCents } = getAppliedCoupons(fields, buyer)
       const products = parseRequestedProducts(fields.goods_message)
       // This function can't return an error message here, because the order was already checked before the payment.
-      const { memberDiscountInCents, lines } = getPricedOrderOrError(
+      const { memberDiscountInCents, lines } = getOrderTotalsOrError(
         products,
         fields.shop_id,
         buyer,
         discountInCents,
       ) as PricedOrder
-      updateCartAndStock(lines, buyer)
+      updateCartAndStockAfterPayment(lines, buyer)
       const orderId = addOrder(buyer.id, {
         order_type: orderKind,
         cents,
@@ -278,19 +278,19 @@ registerOrderKind(OrderKind.coupon, {
 // Fees for freight and feed orders. Users pay them on a separate page after placing the order.
 registerOrderKind(orderFeeKind, {
   getPriceOrError: ({ orderid }) => {
-    const fee = findFee(orderid)
+    const fee = findUnexpiredFee(orderid)
     return fee?.status === 1 ? toCents(fee.order_price) : '订单不用付款'
   },
   onPaid({ orderid }, buyer) {
-    const fee = findFee(orderid)!
+    const fee = findUnexpiredFee(orderid)!
     fee.status = 2
     // The payment may move a freight order to its next status.
-    updateFreightOrders()
+    advanceFreightOrders()
     const feedOrder = feedOrders.find(({ id }) => id === fee.id)
     addFeedToStock(buyer, feedOrder?.good)
     return fee.id
   },
-  getShopId: ({ orderid }) => findFee(orderid)?.shopId,
+  getShopId: ({ orderid }) => findUnexpiredFee(orderid)?.shopId,
   findPayee: ({ orderid }) => findFreightPayee(orderid),
 })
 
@@ -302,7 +302,7 @@ export const merchantOrderArea: Area = {
       const starSum = pageOfReviews.reduce((sum, review) => sum + review.discuss_star, 0)
       const rows = pageOfReviews.map((review) => ({
         ...review,
-        user: toPublicRecord(findPersonById(review.user_id)!),
+        user: toPublicUserRecord(findPersonById(review.user_id)!),
       }))
       return ok([rows, starSum])
     },
@@ -310,7 +310,7 @@ export const merchantOrderArea: Area = {
       const acceptsStoredCards = Number(findShopById(merchant_id)?.user_card_status) === 1
       if (!acceptsStoredCards) return refuse('这家店不收臻享卡')
       // Unlike other payments, this request contains the unit price in `good_price` instead of `money`.
-      const products = parseList<RequestedProduct & { good_price: string }>(goods_message)
+      const products = parseRequestList<RequestedProduct & { good_price: string }>(goods_message)
       const fields = {
         shop_id: merchant_id,
         goods_message: products.map((product) => ({ ...product, money: product.good_price })),
@@ -338,13 +338,13 @@ export const merchantOrderArea: Area = {
         paymentMethod: '兑换卡',
       })
       productCard.use_order_id = orderId
-      notifySeller(shopId, findOrderById(orderId))
+      notifySellerAboutOrder(shopId, findOrderById(orderId))
       return ok({ order_id: orderId }, '兑换成功')
     }),
   },
   cattel: {
     doPayTwo: requireLogin(({ orderid }) => {
-      const fee = findFee(orderid)
+      const fee = findUnexpiredFee(orderid)
       if (!fee) return refuse('付款时间已经过了')
       return fee.status === 1 ? ok() : refuse('订单不用付款')
     }),

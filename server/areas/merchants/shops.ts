@@ -7,13 +7,13 @@ import {
   isProductAvailable,
   shopCategories,
   getAvailableProducts,
-  addCategoriesToProduct,
-  addShopToProduct,
+  toProductWithCategories,
+  toProductWithShop,
   type Product,
 } from '../../data/products.ts'
-import { findPersonById, toPublicRecord } from '../../data/people.ts'
+import { findPersonById, toPublicUserRecord } from '../../data/people.ts'
 import { reviews } from '../../data/reviews.ts'
-import { findShopById, findShopByOwner, toShopRecord, shops } from '../../data/shops.ts'
+import { findShopById, findShopByOwner, toPublicShopRecord, shops } from '../../data/shops.ts'
 import { toMerchantRecord } from '../../data/wallets.ts'
 
 const favouriteShops = table('collectedShops', () => [
@@ -63,7 +63,7 @@ export const shopArea: Area = {
     }),
     getMerchantOne: ({ merchant_id }) => {
       const shop = findShopById(merchant_id)
-      return shop ? ok(null, toShopRecord(shop)) : refuse('没有找到这家店')
+      return shop ? ok(null, toPublicShopRecord(shop)) : refuse('没有找到这家店')
     },
     getGoodFind({ id }, { me }) {
       const product = findProductById(id)
@@ -71,7 +71,11 @@ export const shopArea: Area = {
       const isOwnProduct = me && product?.merchant_message_id === findShopByOwner(me.id)?.id
       const isVisible = product && !product.deleted && (isOwnProduct || isProductAvailable(product))
       if (!isVisible) return refuse('商品已下架')
-      return okWithCode200({ ...addShopToProduct(product), ...addCategoriesToProduct(product), norm: product.goodNorm })
+      return okWithCode200({
+        ...toProductWithShop(product),
+        ...toProductWithCategories(product),
+        norm: product.goodNorm,
+      })
     },
   },
   user: {
@@ -80,7 +84,7 @@ export const shopArea: Area = {
       return ok(
         paginate(shopReviews, page, 5).map((review) => ({
           ...review,
-          users: toPublicRecord(findPersonById(review.user_id)!),
+          users: toPublicUserRecord(findPersonById(review.user_id)!),
         })),
       )
     },
@@ -89,7 +93,7 @@ export const shopArea: Area = {
       return ok(
         ownFavourites.map((favourite) => ({
           ...favourite,
-          merchant: toShopRecord(findShopById(favourite.merchant_message_id)!),
+          merchant: toPublicShopRecord(findShopById(favourite.merchant_message_id)!),
           good: findProductsOnSale({ merchant_id: favourite.merchant_message_id }),
         })),
       )
@@ -116,8 +120,8 @@ export const shopArea: Area = {
       const products = findProductsOnSale(fields)
       // Return all products of a single shop at once. All other lists are paged.
       const isSingleShop = Boolean(fields.merchant_id || fields.merchant_message_id)
-      if (isSingleShop) return okWithCode200(products.map(addShopToProduct))
-      return ok(paginate(products, fields.page, Number(fields.limit) || 15).map(addShopToProduct))
+      if (isSingleShop) return okWithCode200(products.map(toProductWithShop))
+      return ok(paginate(products, fields.page, Number(fields.limit) || 15).map(toProductWithShop))
     },
     /** Returns the categories of a shop's products, or the platform's categories if no shop is given. */
     index_getClassify({ merchant_message_id, classify_id }) {
@@ -135,9 +139,9 @@ export const shopArea: Area = {
       const searchesShops = Number(type) === 2
       if (searchesShops) {
         const matchingShops = shops.filter((shop) => matchesKeyword(keyword, shop.merchant_name, shop.merchant_sketch))
-        return ok({ merchant: paginate(matchingShops, page, pageSize).map(toShopRecord) })
+        return ok({ merchant: paginate(matchingShops, page, pageSize).map(toPublicShopRecord) })
       }
-      return ok({ goods: paginate(findProductsOnSale({ keyword }).map(addShopToProduct), page, pageSize) })
+      return ok({ goods: paginate(findProductsOnSale({ keyword }).map(toProductWithShop), page, pageSize) })
     },
   },
 }

@@ -16,7 +16,7 @@ import { notifyUser } from '../../data/notices.ts'
 import { addOrder, findOrderById, orders, createRiderFields, type Order } from '../../data/orders.ts'
 import type { Person } from '../../data/people.ts'
 import { findShopById, findShopByOwner } from '../../data/shops.ts'
-import { updateCartAndStock, getPricedOrderOrError, parseRequestedProducts } from './orders.ts'
+import { updateCartAndStockAfterPayment, getOrderTotalsOrError, parseRequestedProducts } from './orders.ts'
 
 const isTakeawayOrErrand = ({ order_type }: Order) =>
   order_type === OrderKind.takeaway || order_type === OrderKind.errand
@@ -88,7 +88,7 @@ const packagingFeePerItemInCents = 200
 /** Returns the total and the fees of a takeaway in cents, or an error message. */
 function getTakeawayPricesOrError(fields: Fields, buyer: Person) {
   const requestedLines = parseRequestedProducts(fields.goods_message)
-  const pricedOrder = getPricedOrderOrError(requestedLines, fields.shop_id, buyer)
+  const pricedOrder = getOrderTotalsOrError(requestedLines, fields.shop_id, buyer)
   if (typeof pricedOrder === 'string') return pricedOrder
 
   const shop = findShopById(fields.shop_id)
@@ -113,7 +113,7 @@ registerOrderKind(OrderKind.takeaway, {
   onPaid(fields, me, cents) {
     const { shop_id, address_id, canteen_time, remarks = '' } = fields
     const { packagingFee, deliveryFee, lines } = getTakeawayPricesOrError(fields, me) as TakeawayPrices
-    updateCartAndStock(lines, me)
+    updateCartAndStockAfterPayment(lines, me)
     return addOrder(me.id, {
       order_type: OrderKind.takeaway,
       cents,

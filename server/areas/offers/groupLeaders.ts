@@ -4,7 +4,7 @@ import { nextId, nowInSeconds, table, formatHoursAgo } from '../../tables.ts'
 import { getQrCodePath } from '../../pictures/paths.ts'
 import { groupCouponStatus, groupLeaderCoupons } from '../../data/coupons.ts'
 import { groupLeaderTerms, findActiveTerm } from '../../data/memberships.ts'
-import { people, findPersonById, findPersonByMobile, toPublicRecord, type Person } from '../../data/people.ts'
+import { people, findPersonById, findPersonByMobile, toPublicUserRecord, type Person } from '../../data/people.ts'
 import { providers } from '../../data/providers.ts'
 import { platformShopId } from '../../data/shops.ts'
 
@@ -137,7 +137,7 @@ export const groupLeaderArea: Area = {
       )
     }),
     tuanUser: requireGroupLeader((_fields, { members }) =>
-      replyWithListAndCount(people.filter(({ id }) => members.includes(id)).map(toPublicRecord)),
+      replyWithListAndCount(people.filter(({ id }) => members.includes(id)).map(toPublicUserRecord)),
     ),
     tuanCouponList: requireGroupLeader((_fields, { me }) =>
       replyWithListAndCount(

@@ -7,7 +7,7 @@ import {
   isProductAvailable,
   getDaysUntil,
   getAvailableProducts,
-  addShopToProduct,
+  toProductWithShop,
   type Product,
 } from '../../data/products.ts'
 import { platformShopId } from '../../data/shops.ts'
@@ -78,7 +78,7 @@ const filterByKeyword = (productsToFilter: Product[], keyword: unknown) =>
   productsToFilter.filter(({ good_name }) => good_name.includes(String(keyword ?? '').trim()))
 
 const paginateProducts = (allProducts: Product[], page: unknown) =>
-  paginate(allProducts, page, 15).map(addShopToProduct)
+  paginate(allProducts, page, 15).map(toProductWithShop)
 
 /** Sorts products by `jingxuan_sort`, the operator's rank for daily picks. The highest number comes first. */
 const sortByDailyPickRank = (unsortedProducts: Product[]) =>
@@ -99,7 +99,7 @@ export const promotionArea: Area = {
     year_goods: ({ page, keywords }) =>
       ok({
         classify: festivalCategories.map(({ id, name, picture, url }) => ({ id, name, classify_img: picture, url })),
-        jingxuan: [2012, 2020, 2017, 2002, 2018, 2004, 2009].map((id) => addShopToProduct(findProductById(id)!)),
+        jingxuan: [2012, 2020, 2017, 2002, 2018, 2004, 2009].map((id) => toProductWithShop(findProductById(id)!)),
         year_goods: paginateProducts(filterByKeyword(festivalProducts, keywords), page),
       }),
     goods_type({ goods_type, page, keywords }) {

@@ -22,7 +22,7 @@ import {
 } from '../../data/valueBuy.ts'
 import { toHtmlParagraphs } from '../../data/html.ts'
 import { refundServiceOrder } from '../city/housekeeping.ts'
-import { acceptReturnRequest } from '../backOffice/orders.ts'
+import { acceptReturnAndRefund } from '../backOffice/orders.ts'
 
 const containsKeyword = (text: unknown, keyword: unknown) => String(text).includes(String(keyword ?? '').trim())
 
@@ -137,7 +137,7 @@ export const valueBuyArea: Area = {
       const returnedOrder = getOrdersSoldBy(findShopByOwner(me.id)).find(
         (order) => order.status === OrderState.returning && order.order_number === orderNumber,
       )
-      if (returnedOrder) return acceptReturnRequest(returnedOrder)
+      if (returnedOrder) return acceptReturnAndRefund(returnedOrder)
       const serviceRefundReply = refundServiceOrder(me, orderNumber)
       if (serviceRefundReply) return serviceRefundReply
 

@@ -7,7 +7,7 @@ import { table } from '../../tables.ts'
 import { logApprovalLinks } from '../../approvalLinks.ts'
 import { getPicturePath } from '../../pictures/paths.ts'
 import { redeemSmsCode } from '../../sms.ts'
-import { notifyAboutDecision } from '../../data/notices.ts'
+import { notifyApplicantOfDecision } from '../../data/notices.ts'
 
 const homeAddress = {
   province: '重庆市',
@@ -52,7 +52,7 @@ export function decideSchoolApplication({ id: parentId, status: newStatus }: Fie
   if (application?.status !== SchoolApplicationStatus.underReview) return refuse('这份报名不在审核中')
   const isApproved = Number(newStatus) === SchoolApplicationStatus.approved
   application.status = isApproved ? SchoolApplicationStatus.approved : SchoolApplicationStatus.refused
-  notifyAboutDecision(application.user_id, '学校报名', isApproved, '/pages/userModule/school/schoolSignUp')
+  notifyApplicantOfDecision(application.user_id, '学校报名', isApproved, '/pages/userModule/school/schoolSignUp')
   return ok(null, isApproved ? '已通过' : '已拒绝')
 }
 

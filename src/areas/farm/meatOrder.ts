@@ -74,7 +74,12 @@ export interface MeatOrder extends Partial<CertificateFields> {
 
 type Row = readonly [label: string, value?: string]
 
-export const createTestRows = (institution?: string, reportNumber?: string, result?: string, date?: string): Row[] => [
+export const createLabReportRows = (
+  institution?: string,
+  reportNumber?: string,
+  result?: string,
+  date?: string,
+): Row[] => [
   ['检测机构名称', institution],
   ['报告编号', reportNumber],
   ['报告结果', result],
@@ -82,7 +87,7 @@ export const createTestRows = (institution?: string, reportNumber?: string, resu
 ]
 
 export const getCertificateRows = (order: Partial<CertificateFields> | null | undefined, certificate: CertificateKey) =>
-  createTestRows(
+  createLabReportRows(
     order?.[`${certificate}_jigou_name`],
     order?.[`${certificate}_num`],
     order?.[`${certificate}_result`],
@@ -90,7 +95,7 @@ export const getCertificateRows = (order: Partial<CertificateFields> | null | un
   )
 
 export const getGeneTestRows = (test?: Partial<GeneTest> | null) =>
-  createTestRows(test?.this_jyjc_jigou, test?.this_jyjc_num, test?.this_jyjc_result, test?.this_jyjc_time)
+  createLabReportRows(test?.this_jyjc_jigou, test?.this_jyjc_num, test?.this_jyjc_result, test?.this_jyjc_time)
 
 const testedDrugs = ['盐酸克伦特罗', '莱克多巴胺', '沙丁胺醇', '地塞米松', '特布他林', '氯丙那林']
 /** Results of the drug test. They are always negative, because animals with traces of drugs aren't slaughtered. */

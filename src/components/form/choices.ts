@@ -1,7 +1,7 @@
 import { shallowRef, watchEffect } from 'vue'
 import { AbortedError, toastIfNoResponse } from '@/api'
 import { arrayOrEmpty, toText } from '@/common/coerce'
-import { reportCodeLoadError } from '@/runtime/stack'
+import { reportCodeLoadErrorOrRestart } from '@/runtime/stack'
 
 export interface Choice {
   text: string
@@ -119,7 +119,7 @@ async function importRegionList(): Promise<Choice[]> {
   } catch (cause) {
     // Discard the failed promise, so that the next call of `loadRegions` retries.
     regionsPromise = undefined
-    void reportCodeLoadError()
+    void reportCodeLoadErrorOrRestart()
     throw new AbortedError('regions', { cause })
   }
 }

@@ -16,7 +16,7 @@ export function getPaymentLabel(order: FreightOrder, paymentStatus: Numeric | un
 }
 
 /** Returns the path and query of the page that records a shipment's route (type 1) or shows it (type 2). */
-export const getRoutePageTarget = ({ id, order_id }: FreightOrder, type: 1 | 2): [PagePath, QueryValues] => [
+export const getFreightRoutePage = ({ id, order_id }: FreightOrder, type: 1 | 2): [PagePath, QueryValues] => [
   'pages/my/driverorder/trajectories',
   { orderId: order_id, type, id },
 ]

@@ -1,6 +1,6 @@
 import { watch } from 'vue'
 import { loadMerchant } from '@/actions/user'
-import { requireLoginOnShow, denyAccess } from '@/actions/pageAccess'
+import { requireLoginOnShow, leavePageWithError } from '@/actions/pageAccess'
 import { toSuccessReply, getErrorMessage } from '@/api'
 import { toast } from '@/common/feedback'
 import { useAsyncData } from './useAsyncData'
@@ -22,7 +22,7 @@ export function useOwnShop(applicationPage?: PagePath) {
     const message = '您还不是商户'
     const hasOpenedApplication = applicationPage && (await replace(applicationPage))
     if (hasOpenedApplication) toast(message)
-    else await denyAccess(message)
+    else await leavePageWithError(message)
   }
 
   async function loadOwnShop() {

@@ -1,6 +1,6 @@
 import { discardIfUserChanged } from '@/actions/user'
 import { api, retryOnce } from '@/api'
-import { requireLoginOnShow, denyAccess } from '@/actions/pageAccess'
+import { requireLoginOnShow, leavePageWithError } from '@/actions/pageAccess'
 import { useAsyncData } from '@/components/show/useAsyncData'
 import { createPageCheck } from '@/runtime'
 import { store } from '@/store'
@@ -17,7 +17,7 @@ export function requireServiceProvider() {
       // The user has logged out or changed in the meantime, so there is nothing to show.
       if (!reply) return { code: 0, msg: '', data: null }
       const isServiceProvider = reply.code === 1
-      if (!isServiceProvider && store.login && isStillHere()) void denyAccess(reply)
+      if (!isServiceProvider && store.login && isStillHere()) void leavePageWithError(reply)
       return reply
     },
     { errorMessage: false },

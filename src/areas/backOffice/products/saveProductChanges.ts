@@ -1,5 +1,5 @@
 import { api } from '@/api'
-import { keepDirtyFields, markSaved } from '@/runtime/persist'
+import { keepFieldsDirty, markSaved } from '@/runtime/persist'
 
 /** Saves the changes to an existing product. After success, marks the sent form values as saved. */
 export async function saveProductChanges(form: object, request: Parameters<typeof api.merchant.GoodEditor>[0]) {
@@ -12,7 +12,7 @@ export async function saveProductChanges(form: object, request: Parameters<typeo
   } catch (error) {
     // The server may have saved the changes without sending a response. Keep the fields marked as changed, so that the
     // old values are sent if the merchant restores them.
-    keepDirtyFields(form)
+    keepFieldsDirty(form)
     throw error
   }
 }

@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import { rolePages } from '@/actions/rolePages'
-import { requireLoginOnShow, denyAccess } from '@/actions/pageAccess'
+import { requireLoginOnShow, leavePageWithError } from '@/actions/pageAccess'
 import { waitForUser } from '@/actions/user'
 import { createPageCheck } from '@/runtime'
 import { store } from '@/store'
@@ -18,7 +18,7 @@ export function requireEmployee() {
       // `redirect` doesn't open a page. It saves the permissions in the store, and returns a message for non-employees.
       const { message: errorMessage } = rolePages.staff.redirect(reply)
       if (!store.login || !isStillHere()) return
-      if (errorMessage) return denyAccess(errorMessage)
+      if (errorMessage) return leavePageWithError(errorMessage)
     }
     permissionCodes.value = parsePermissionCodes(store.userInfo.staff_auth)
   })

@@ -2,7 +2,7 @@ import { requireLogin } from '@/actions/requireLogin'
 import { toast } from '@/common/feedback'
 import { scanCode } from '@/platform/scanner'
 import { replaceUrl, createPageCheck } from '@/runtime'
-import { findTicketPageUrl } from './tickets'
+import { findBusTicketPageUrl } from './tickets'
 
 /**
  * Scans a passenger's ticket and opens it in place of the current page. The station staff scan many tickets in a row,
@@ -13,7 +13,7 @@ export async function scanAndOpenBusTicket() {
   const isStillHere = createPageCheck()
   const scannedText = await scanCode()
   if (!scannedText || !isStillHere()) return undefined
-  const ticketPageUrl = findTicketPageUrl(scannedText)
+  const ticketPageUrl = findBusTicketPageUrl(scannedText)
   if (ticketPageUrl) return replaceUrl(ticketPageUrl)
   // The code isn't a bus ticket, so only show its text.
   return toast(scannedText)

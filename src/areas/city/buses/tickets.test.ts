@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { parseUrl } from '@/runtime'
-import { findTicketProblem, getTicketQrCodeText, findTicketPageUrl } from './tickets'
+import { findTicketProblem, getTicketQrCodeText, findBusTicketPageUrl } from './tickets'
 
 const now = Date.now() / 1000
 test.each([
@@ -12,7 +12,7 @@ test.each([
 
 test("puts the ticket's own ID into its QR code, even if the passenger's name contains another ID", () => {
   const qrCodeText = getTicketQrCodeText({ id: 12, yunba_code: 'A1B2', name: '林&id=13' })
-  expect(parseUrl(findTicketPageUrl(qrCodeText)!)).toEqual({
+  expect(parseUrl(findBusTicketPageUrl(qrCodeText)!)).toEqual({
     path: 'pages/cloud/hx',
     query: { id: '12', yunba_code: 'A1B2', name: '林&id=13' },
   })
@@ -20,5 +20,5 @@ test("puts the ticket's own ID into its QR code, even if the passenger's name co
 
 test.each(['/pages/cloud/hxres?type=suc', '/pages/cloud/hx', 'https://a.cn/#/pages/cloud/hx?id=1', '6901234567892'])(
   'opens no page for the scanned text %s',
-  (text) => expect(findTicketPageUrl(text)).toBeUndefined(),
+  (text) => expect(findBusTicketPageUrl(text)).toBeUndefined(),
 )

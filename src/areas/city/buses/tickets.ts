@@ -25,7 +25,7 @@ export const getTicketQrCodeText = ({ id, yunba_code, name }: BusTicket) =>
  * Returns the scanned text if it is the URL from a bus ticket's QR code, otherwise undefined. Other URLs aren't safe to
  * open: a forged code could show the success page (`hxres`) without a valid ticket.
  */
-export function findTicketPageUrl(scannedText: string) {
+export function findBusTicketPageUrl(scannedText: string) {
   const isTicketUrl = /^\/pages\/cloud\/hx\?./.test(scannedText)
   return isTicketUrl ? scannedText : undefined
 }

@@ -6,7 +6,7 @@ import {
   getCertificateRows,
   getDrugTestRows,
   getGeneTestRows,
-  createTestRows,
+  createLabReportRows,
   type MeatOrderAnimal,
   type MeatOrder,
 } from '../meatOrder'
@@ -173,7 +173,7 @@ function createSlaughterhouseSection(trace: BeefTrace, animalRows: Row[] = []): 
 /** Creates the table about the quarantine certificate, which the server sends with the transport order. */
 const createQuarantineTable = ({ wuliu_order: waybill }: BeefTrace): ReportTable => ({
   caption: '动物检疫合格证',
-  rows: createTestRows(waybill?.jyhgz_jigou, waybill?.jyhgz_num, waybill?.jyhgz_result, waybill?.jyhgz_time),
+  rows: createLabReportRows(waybill?.jyhgz_jigou, waybill?.jyhgz_num, waybill?.jyhgz_result, waybill?.jyhgz_time),
 })
 
 function createTransportSection(trace: BeefTrace): ReportSection {
@@ -257,7 +257,7 @@ function createFarmSection(trace: PackTrace): ReportSection {
       { caption: '饲养情况', rows: getFeedingCompletenessRows(animal) },
       {
         caption: '基因检测报告',
-        rows: createTestRows(
+        rows: createLabReportRows(
           animal?.niu_jyjc_jigou,
           animal?.niu_jyjc_num,
           animal?.niu_jyjc_result,

@@ -1,7 +1,7 @@
 import { getCodeLabel } from '@/common/labels'
 import { isSameNumber, type Numeric } from '@/common/numeric'
 import type { Stored } from '@/common/storage'
-import { getRoutePageTarget } from '@/components/show/freight'
+import { getFreightRoutePage } from '@/components/show/freight'
 import {
   freightAgreeing,
   freightOffered,
@@ -83,7 +83,7 @@ const createUploadsButton = ({ id }: FreightOrder): FreightButton => ({
 /** Returns the path and query of the page on which the driver records the order's route. */
 function getRouteRecordingPage(order: FreightOrder) {
   const typeForRecording = 1
-  return getRoutePageTarget(order, typeForRecording)
+  return getFreightRoutePage(order, typeForRecording)
 }
 
 /**

@@ -1,6 +1,6 @@
 import { webBaseUrl } from '@/actions/getShareLink'
 import { getApiBaseUrl } from '@/api/request'
-import { findTicketPageUrl } from '@/areas/city/buses/tickets'
+import { findBusTicketPageUrl } from '@/areas/city/buses/tickets'
 
 /** Types of codes that a scanner can recognize. Scanners treat any other text as a link. */
 export type CodeKind = 'pay' | 'busTicket' | 'page' | 'exchange'
@@ -35,7 +35,7 @@ const createTargetGetter = (prefix: string, key: string) => (text: string) => {
 /** Rules for recognizing scanned codes. If several rules apply to a code, the first one counts. */
 const codeRules: CodeRule[] = [
   { kind: 'pay', markers: ['/pages/publicPage/pay'], getTarget: getUrlHash },
-  { kind: 'busTicket', markers: ['/pages/cloud/hx'], getTarget: findTicketPageUrl },
+  { kind: 'busTicket', markers: ['/pages/cloud/hx'], getTarget: findBusTicketPageUrl },
   {
     kind: 'page',
     markers: [

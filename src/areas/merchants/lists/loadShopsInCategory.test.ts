@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { splitCommaSeparatedImages, getShopTags } from '@/actions/shops'
 import { openProductPageOrCouponOrderForm } from './exploredShop'
-import { getCoordinatesOrDefault } from './userLocation'
+import { getUserCoordinatesOrDefault } from './userLocation'
 
 const { push } = vi.hoisted(() => ({ push: vi.fn() }))
 vi.mock('@/runtime', () => ({ push, back: vi.fn() }))
@@ -11,7 +11,7 @@ test.each([
   [{ latitude: 0, longitude: 0 }, 29.35, 106.33],
   [{ latitude: '' as const, longitude: 106.55 }, 29.35, 106.55],
 ])('replaces missing coordinates in %o with those of the region', (coordinates, latitude, longitude) =>
-  expect(getCoordinatesOrDefault(coordinates)).toEqual({ latitude, longitude }),
+  expect(getUserCoordinatesOrDefault(coordinates)).toEqual({ latitude, longitude }),
 )
 
 test('ignores empty values when splitting shop tags and picture paths', () => {

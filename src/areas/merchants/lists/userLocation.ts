@@ -17,7 +17,7 @@ export async function confirmAndUpdateUserLocation() {
 }
 
 /** Returns the user's coordinates, or the centre of the region if the user's location is unknown. */
-export function getCoordinatesOrDefault(userCoordinates: OptionalCoordinates = store.visitorInfo.loaction) {
+export function getUserCoordinatesOrDefault(userCoordinates: OptionalCoordinates = store.visitorInfo.loaction) {
   return {
     latitude: Number(userCoordinates.latitude) || regionCentre.latitude,
     longitude: Number(userCoordinates.longitude) || regionCentre.longitude,

@@ -4,7 +4,7 @@ import { isSameNumber, type Numeric } from '@/common/numeric'
 import { api, toSuccessReply, isLikelySuccess, type Reply } from '@/api'
 import {
   createOrderLines,
-  getLinesTotalInCents,
+  getOrderLinesTotalInCents,
   type PricedOrderLine,
   type PriceType,
 } from '@/areas/merchants/shops/productPrices'
@@ -21,7 +21,7 @@ export interface OrderContents {
 
 /** Returns the price of the order before all discounts. */
 export const getOrderTotalInCents = ({ lines, coupon }: OrderContents) =>
-  coupon ? toCents(coupon.price) : getLinesTotalInCents(lines)
+  coupon ? toCents(coupon.price) : getOrderLinesTotalInCents(lines)
 
 /** Loads the coupon that the user wants to buy in a shop. `data` is undefined if the shop doesn't sell this coupon. */
 export async function loadCouponForOrder(merchant_id: Numeric, couponId: Numeric) {

@@ -4,7 +4,7 @@ import {
   getSeckillParam,
   parsePriceType,
   formatProductPriceUnit,
-  getLinesTotalInYuan,
+  getOrderLinesTotalInYuan,
   getUnitPriceInCents,
   type PriceType,
 } from './productPrices'
@@ -58,5 +58,5 @@ test('sorts order lines like the products and leaves out cart rows that cannot b
   ])
   expect(lines[1]).toMatchObject({ id: 23, norm_id: '2', distribution_id: 7, good_price: 0.2 })
   // Adding 0.1 and 0.2 as floating-point numbers would result in 0.30000000000000004.
-  expect(getLinesTotalInYuan(lines.slice(1))).toBe('0.30')
+  expect(getOrderLinesTotalInYuan(lines.slice(1))).toBe('0.30')
 })

@@ -146,11 +146,11 @@ export const getOrderLineDescription = ({ norm_name, good_introduce }: PricedOrd
   [norm_name, good_introduce].filter(Boolean).join('，')
 
 /** Returns the total price of the order lines in cents. */
-export const getLinesTotalInCents = (lines: PricedOrderLine[]) =>
+export const getOrderLinesTotalInCents = (lines: PricedOrderLine[]) =>
   lines.reduce((sum, { cents, num }) => sum + cents * num, 0)
 
 /** Returns the total quantity of the order lines. */
-export const countUnitsInLines = (lines: PricedOrderLine[]) => lines.reduce((sum, { num }) => sum + num, 0)
+export const countOrderedUnits = (lines: PricedOrderLine[]) => lines.reduce((sum, { num }) => sum + num, 0)
 
 /** Returns the total price of the order lines in yuan, such as "26.80". */
-export const getLinesTotalInYuan = (lines: PricedOrderLine[]) => toYuan(getLinesTotalInCents(lines))
+export const getOrderLinesTotalInYuan = (lines: PricedOrderLine[]) => toYuan(getOrderLinesTotalInCents(lines))

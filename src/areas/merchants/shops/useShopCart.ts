@@ -12,8 +12,8 @@ import { store } from '@/store'
 import {
   createOrderLines,
   getSeckillParam,
-  getLinesTotalInYuan,
-  countUnitsInLines,
+  getOrderLinesTotalInYuan,
+  countOrderedUnits,
   type PriceType,
 } from './productPrices'
 import type { ShopRecord } from '@/records/merchant'
@@ -70,8 +70,8 @@ export function useShopCart(options: ShopCartOptions) {
   /** Returns how many units of a product are in the cart. Counts all variants unless `variantId` is given. */
   function getQuantity(productId?: Numeric, variantId?: Numeric) {
     const linesOfProduct = lines.value.filter((line) => isSameNumber(line.id, productId))
-    if (variantId === undefined) return countUnitsInLines(linesOfProduct)
-    return countUnitsInLines(linesOfProduct.filter((line) => isSameNumber(line.norm_id, variantId)))
+    if (variantId === undefined) return countOrderedUnits(linesOfProduct)
+    return countOrderedUnits(linesOfProduct.filter((line) => isSameNumber(line.norm_id, variantId)))
   }
 
   async function reload() {
@@ -248,7 +248,7 @@ export function useShopCart(options: ShopCartOptions) {
   }
 
   function findCheckoutError() {
-    const totalInYuan = Number(getLinesTotalInYuan(lines.value))
+    const totalInYuan = Number(getOrderLinesTotalInYuan(lines.value))
     if (totalInYuan <= 0) return '请添加商品'
     if (!enforceMinimum) return undefined
     const rowBelowMinimum = rows.value?.find(({ norm_id, good_num, norm }) => {
@@ -261,7 +261,7 @@ export function useShopCart(options: ShopCartOptions) {
   function openOrderPage({ takefood_status, classify_one, classify_two }: ShopRecord) {
     const query = {
       id: shop.id,
-      totalMoney: getLinesTotalInYuan(lines.value),
+      totalMoney: getOrderLinesTotalInYuan(lines.value),
       classify_two: classify_two ?? '',
       ...(passMainCategory && { classify_one: classify_one ?? '' }),
     }
@@ -283,9 +283,9 @@ export function useShopCart(options: ShopCartOptions) {
       return { ...missingData, data: undefined, reload }
     }),
     /** Total price of the cart, such as "26.80". Undefined until the products and the cart have loaded. */
-    totalInYuan: computed(() => (isLoaded.value ? getLinesTotalInYuan(lines.value) : undefined)),
+    totalInYuan: computed(() => (isLoaded.value ? getOrderLinesTotalInYuan(lines.value) : undefined)),
     /** Total quantity of all products in the cart. */
-    unitCount: computed(() => countUnitsInLines(lines.value)),
+    unitCount: computed(() => countOrderedUnits(lines.value)),
     priceType,
     enforceMinimum,
     usesQuantitySheet,

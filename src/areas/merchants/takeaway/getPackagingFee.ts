@@ -1,4 +1,4 @@
-import { countUnitsInLines, type PricedOrderLine } from '@/areas/merchants/shops/productPrices'
+import { countOrderedUnits, type PricedOrderLine } from '@/areas/merchants/shops/productPrices'
 
 const feePerItemInYuan = 2
 
@@ -8,5 +8,5 @@ const feePerItemInYuan = 2
  */
 export function getPackagingFee(takefood_bz: string | undefined, lines: PricedOrderLine[]) {
   const isPackagingFree = takefood_bz === '0.00'
-  return isPackagingFree ? 0 : feePerItemInYuan * countUnitsInLines(lines)
+  return isPackagingFree ? 0 : feePerItemInYuan * countOrderedUnits(lines)
 }

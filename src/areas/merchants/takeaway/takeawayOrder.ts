@@ -1,7 +1,7 @@
 import { parseJson, arrayOrEmpty, toText } from '@/common/coerce'
 import type { Numeric } from '@/common/numeric'
 import type { DeliveryState } from '@/records/deliveryState'
-import { orderLineToBoughtProduct, type BoughtProduct, type OrderLine, type OrderRecord } from '@/records/order'
+import { toBoughtProduct, type BoughtProduct, type OrderLine, type OrderRecord } from '@/records/order'
 import { OrderKind } from '@/records/orderKind'
 import type { OrderState } from '@/records/orderState'
 import type { AddressRecord } from '@/records/place'
@@ -88,7 +88,7 @@ export function parseTakeawayOrder(
     rider: parseJson(record.takefood_user),
     requestedTime: toText(isErrand ? errandData?.goods?.send_time : record.canteen_time),
     weightInKilograms: toText(errandData?.goods?.weight),
-    products: arrayOrEmpty(record.order_details ?? record.orderDetails).map(orderLineToBoughtProduct),
+    products: arrayOrEmpty(record.order_details ?? record.orderDetails).map(toBoughtProduct),
   }
 }
 

@@ -7,9 +7,9 @@ import { submit } from './submit'
  * Redeems a code that a merchant has scanned, and then closes the page, even if the server rejects the code. The
  * message stays visible long enough for the merchant to show it to the customer:
  *
- *     submitAndLeave(() => api.coupon.CuponCom({ … }), '成功核销')
+ *     redeemCodeAndLeave(() => api.coupon.CuponCom({ … }), '成功核销')
  */
-export async function submitAndLeave(send: () => Promise<Reply>, successMessage: string) {
+export async function redeemCodeAndLeave(send: () => Promise<Reply>, successMessage: string) {
   const isStillHere = createPageCheck()
   let isRejected = false
   async function call() {

@@ -4,9 +4,9 @@ import { confirmPermission } from './confirmPermission'
 
 /**
  * Lets the user take a photo or choose a picture from the album. Returns the picture as a data URL, or undefined if the
- * user cancels. `purpose` appears in the dialog that explains the permission: `askForPicture('头像')`.
+ * user cancels. `purpose` appears in the dialog that explains the permission: `takeOrChoosePicture('头像')`.
  */
-export async function askForPicture(purpose: string) {
+export async function takeOrChoosePicture(purpose: string) {
   const sourceIndex = await showActionSheet(['拍摄', '相册图片'])
   if (sourceIndex === undefined) return undefined
   const isFromAlbum = sourceIndex === 1

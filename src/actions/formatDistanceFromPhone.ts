@@ -1,7 +1,7 @@
 import { getDistanceTo } from '@/platform/location'
 
 /** Returns the distance from the phone to a place, such as "850m" or "1.2km". Returns undefined if it's unknown. */
-export async function getDistanceText(longitude: number, latitude: number) {
+export async function formatDistanceFromPhone(longitude: number, latitude: number) {
   const exactMeters = await getDistanceTo(longitude, latitude)
   if (exactMeters === undefined) return undefined
   // Count a started meter as a full one, so that the distance is never "0m".
