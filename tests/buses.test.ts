@@ -3,7 +3,7 @@ import { createTokenForUser } from '../server/sessions.ts'
 import { callApi } from '../server/testing.ts'
 import { choosePicture, openPhone, photographQrCode, scanPhoto } from './browser.ts'
 
-test('lets a passenger sign up for the bus and win a ticket, which the station accepts only once', async () => {
+test('lets a passenger register for a bus trip and win a ticket, which the station accepts only once', async () => {
   const passenger = await openPhone({ as: '林小满' })
   await passenger.openPage('pages/cloud/cloud')
   // The name becomes part of the URL in the ticket's QR code, but must not change which ticket that URL opens.
@@ -42,7 +42,7 @@ test('lets a passenger sign up for the bus and win a ticket, which the station a
   await station.expectText('该车乘码已核销或已过期')
   await station.expectNoText('确认核销')
 
-  // Anybody can guess the ID of a ticket, so the ticket's own code (`yunba_code`) has to be correct, too.
+  // Anybody can guess a ticket's ID, so the station also checks the ticket's secret code (`yunba_code`).
   await station.tap('继续核销')
   await station.fillIn('码的内容', '/pages/cloud/hx?id=43&yunba_code=YB1')
   await station.tap('打开')

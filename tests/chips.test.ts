@@ -4,11 +4,13 @@ import { setFault } from '../server/faults.ts'
 import { findAnimalByChip, getChipNumber } from '../server/data/farm.ts'
 import { choosePicture, openPhone, photographQrCode, scanPhoto, type Phone } from './browser.ts'
 
-/** Opens the app by a link from the chip reader app, as if the reader had just read the animal's chip. */
+/** Opens the link that the chip reader app sends to this app after reading an animal's chip. */
 async function openReaderLink(phone: Phone, animalId: number) {
   await phone.page.evaluate((link) => window.lumaro.launch(link), `lumaro://chipnub=${getChipNumber(animalId)}`)
   await phone.page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
 }
+
+/** Reads an animal's chip, which opens a menu with everything that the user can do with the animal. */
 async function openChipMenu(phone: Phone, animalId: number) {
   await openReaderLink(phone, animalId)
   await phone.expectPage('pages/buysellcattle/cardindex')
@@ -25,6 +27,7 @@ async function submitSale(phone: Phone) {
   await phone.fillIn('请输入验证码', findLastSms('13800000003')!.code)
   await phone.tap('确认')
 }
+
 async function submitSaleAndGetId(phone: Phone) {
   await submitSale(phone)
   await phone.expectPage('pages/buysellcattle/cardshare')
@@ -44,7 +47,7 @@ async function payForSale(phone: Phone, saleId: string | null) {
   await phone.expectText('该订单已支付')
 }
 
-test('lets a farmer sell cattle by their chips, and the buyer pay, sign for an animal, treat it and save its record', async () => {
+test('lets a farmer sell cattle after reading their chips, and the buyer pay, sign for an animal and record its treatment', async () => {
   const seller = await openPhone({ as: '吴春生' })
   await seller.openPage('pages/tabBar/index/index')
   await openChipMenu(seller, 120)
@@ -82,6 +85,7 @@ test('lets a farmer sell cattle by their chips, and the buyer pay, sign for an a
   await scanPhoto(buyer, paymentCode)
   await buyer.expectPage('pages/buysellcattle/cattleorderpay')
   await payForSale(buyer, singleSaleId)
+  // The farmer can't sell the same animal again.
   await openChipMenu(seller, 120)
   await seller.tap('销售')
   await seller.expectText('无权限')
@@ -121,7 +125,7 @@ test('lets a farmer sell cattle by their chips, and the buyer pay, sign for an a
   await buyer.expectText('路上受凉，流清鼻涕')
 })
 
-test('lets a guest pay for a sale in WeChat’s own browser', async () => {
+test('lets a guest pay for cattle in WeChat’s own browser', async () => {
   const guest = await openPhone()
   await guest.page.addInitScript(() => {
     Object.defineProperty(navigator, 'userAgent', { value: `${navigator.userAgent} MicroMessenger/8.0` })
@@ -140,7 +144,7 @@ test('lets a guest pay for a sale in WeChat’s own browser', async () => {
   await guest.expectText('该订单已支付')
 })
 
-test('offers the payment code to a farmer who has left the cart before the response to the sale', async () => {
+test('offers the payment code to a farmer who has left the page before the server confirms the sale', async () => {
   const seller = await openPhone({ as: '吴春生' })
   await seller.openPage('pages/tabBar/index/index')
   await seller.openPage('pages/buysellcattle/cardcar')
@@ -158,7 +162,7 @@ test('offers the payment code to a farmer who has left the cart before the respo
   await seller.expectText('200')
 })
 
-test('doesn’t mistake an older sale of the same animal for a sale that the server has never received', async () => {
+test('lets a farmer submit a sale again if the server never received it, although the same animal was sold before', async () => {
   const seller = await openPhone({ as: '吴春生' })
   await seller.openPage('pages/buysellcattle/cardgooddetail', { id: getChipNumber(128) })
   await seller.fillIn('重量(斤)', '570')
@@ -176,7 +180,7 @@ test('doesn’t mistake an older sale of the same animal for a sale that the ser
   seller.errors.length = 0
 })
 
-test('offers the payment code after the response to a sale was lost', async () => {
+test('offers the payment code for a sale even if the server’s response is lost', async () => {
   const seller = await openPhone({ as: '吴春生' })
   await seller.openPage('pages/buysellcattle/cardcar')
   await seller.tap('全选')

@@ -3,10 +3,11 @@ import { findLastSms } from '../server/sms.ts'
 import { choosePicture, openPhone, type Phone } from './browser.ts'
 
 const committeeFolder = 'pages/userModule/community/businessCommittee'
-/** Returns the texts of all selected options on the open page. */
+
+/** Returns the text of each selected option on the open page. */
 const getSelectedOptions = ({ topPage }: Phone) => topPage.locator('[aria-checked=true]').allInnerTexts()
 
-test('lets a resident get certified during a vote, then vote, ask a question, comment on an article and like a post', async () => {
+test('lets a resident get certified as a homeowner during a vote, then vote, ask a question, and comment on and like articles', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.openPage('pages/userModule/community/communityList')
   await phone.fillIn('按名称搜索', '南坡')
@@ -41,7 +42,9 @@ test('lets a resident get certified during a vote, then vote, ask a question, co
   // The options that the resident selected before the certification are still selected.
   await phone.page.goBack()
   await phone.expectPage('pages/userModule/community/vote')
-  expect((await getSelectedOptions(phone)).map((text) => text.split('\n')[0])).toEqual(['大门右手边', '不用建'])
+  // The first line of an option is its name, followed by the result so far.
+  const selectedNames = (await getSelectedOptions(phone)).map((text) => text.split('\n')[0])
+  expect(selectedNames).toEqual(['大门右手边', '不用建'])
   await phone.expectText('户数:47')
   await phone.tap('确认投票')
   await phone.expectText('投票成功')
@@ -81,7 +84,7 @@ test('lets a resident get certified during a vote, then vote, ask a question, co
   await phone.expectText('你已经点过赞了')
 })
 
-test('keeps the selected community when a guest has to log in for the certification', async () => {
+test('remembers the selected community when a guest has to log in to get certified as a homeowner', async () => {
   const phone = await openPhone()
   await phone.openPage('pages/userModule/community/communityList')
   await phone.tap('南坡新村')
@@ -93,7 +96,7 @@ test('keeps the selected community when a guest has to log in for the certificat
   await phone.expectText('1栋2单元301')
 })
 
-test('returns to the page for which the user selects a community, and opens the certification before a prize draw', async () => {
+test('returns to the previous page after the user has selected a community, and asks for a certification before a prize draw', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.openPage(`${committeeFolder}/interestGroup`, { id: 4 })
   await phone.expectNoText('发布兴趣团体')
@@ -135,6 +138,7 @@ test('lets a resident publish an interest group with a picture and a video, edit
   await phone.tap('提交')
   await phone.expectPage(`${committeeFolder}/interestGroupMy`)
   await phone.expectText('周日包饺子')
+  // A double tap deletes only this group.
   const deleteButton = phone.page.locator('article', { hasText: '周日包饺子' }).getByText('删除')
   await deleteButton.tap()
   await deleteButton.tap()
@@ -163,7 +167,7 @@ test('shows the submitted answers when a resident opens a questionnaire again', 
   expect(await getSelectedOptions(phone)).toEqual(['满意', '保洁', '维修', '要'])
 })
 
-test('lets an owner win a prize with a scratch card, and only the sponsor mark it as handed over', async () => {
+test('lets a homeowner win a prize with a scratch card, and only the sponsor mark the prize as handed over', async () => {
   const owner = await openPhone({ as: '林小满' })
   await owner.openPage('pages/userModule/community/draw/index', { id: 1 })
   await owner.tap('开始刮奖')
@@ -193,7 +197,7 @@ test('lets an owner win a prize with a scratch card, and only the sponsor mark i
   await owner.expectText('已领奖')
 })
 
-test('closes the vote instead of the app when the user goes back from the voting rules', async () => {
+test('returns to the home tab when the user goes back while a vote shows its rules', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.openPage('pages/tabBar/index/index')
   await phone.openPage('pages/userModule/community/vote', { id: 31 })

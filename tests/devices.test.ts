@@ -8,7 +8,7 @@ const getRequestFields = (method: 'Add' | 'Editor') =>
     .filter(({ path }) => path === `/api/peripherals/Peripherals${method}`)
     .map(({ fields: { token, ...fields } }) => fields)
 
-test('lets a merchant register a printer once, turn it off in the list and delete it', async () => {
+test('registers a merchant’s printer only once after a double tap, and lets the merchant turn the printer off and delete it', async () => {
   const phone = await openPhone({ as: '周德海' })
   await phone.openPage('pages/appmerchant/index/printer/index-printer')
   await phone.tap('添加打印机')
@@ -47,7 +47,7 @@ test('lets a merchant register a printer once, turn it off in the list and delet
   await phone.expectNoText('4004821799')
 })
 
-test('lets a merchant edit a speaker only if it is on the given page of the list', async () => {
+test('lets a merchant edit a speaker only if the URL names the page of the speaker list that contains it', async () => {
   const phone = await openPhone({ as: '周德海' })
   await phone.openPage('pages/appmerchant/index/speaker/add-speaker', { id: 4, page: 2 })
   await phone.expectText('没有找到这个云喇叭')
@@ -69,7 +69,7 @@ test('lets a merchant edit a speaker only if it is on the given page of the list
   ])
 })
 
-test('lets a merchant apply for a payment code once, and shows the supermarket entry only to supermarkets', async () => {
+test('submits a merchant’s application for a payment code only once, and shows the supermarket button only to supermarkets', async () => {
   const owner = await openPhone({ as: '罗四妹' })
   await owner.openPage('pages/appmerchant/index/index')
   await owner.expectText('骑手配送单')

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { doorOrders } from '../server/areas/doors/orders.ts'
 import { openPhone } from './browser.ts'
 
-test('lets a factory manager see the daily figures, price and approve an order, and print the statement', async () => {
+test('lets a factory manager check the daily figures, set an order’s final payment, approve the order and print a statement', async () => {
   const phone = await openPhone({ as: '沈国梁' })
   await phone.openPage('pages/doorDupplyChain/buyWood/my', { merchantId: 3446, shangjia: 3446 })
   await phone.tap('管理人员')

@@ -25,7 +25,7 @@ test('lets a dealer pay the deposit and the final payment of an order, sign for 
   await phone.expectNoText('支付订金')
   expect(order.status).toBe(2)
 
-  // The doors are ready now, so the final payment is due.
+  // Pretend that the factory has finished the doors, so that the final payment is due.
   order.statusSince = 0
   await phone.openPage('pages/doorDupplyChain/my/orderDetail', { id: order.id, type: 2, status: 99 })
   await phone.tap('付尾款')
@@ -54,7 +54,7 @@ test('lets a dealer pay the deposit and the final payment of an order, sign for 
   })
 })
 
-test('pays nothing if the supplier has changed the deposit after the dealer saw it', async () => {
+test('doesn’t charge the dealer if the supplier has just changed the deposit', async () => {
   const order = doorOrders.find(({ id }) => id === 91002)!
   const phone = await openPhone({ as: '许木匠' })
   await phone.openPage('pages/doorDupplyChain/buyWood/lijipay', { id: order.id, type: 2, daifutype: 1 })

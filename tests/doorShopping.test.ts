@@ -64,7 +64,7 @@ test('lets a dealer sign a supplier’s contracts, add doors to the cart and ord
   })
 })
 
-test('adds one door to the cart even if the response is lost, and keeps the quantity if the doors are sold out', async () => {
+test('adds only one door to the cart if the response is lost, and keeps the quantity if the doors are sold out', async () => {
   const phone = await openPhone({ as: '许木匠' })
   await phone.openPage('pages/doorDupplyChain/buyWood/shoppingCart', { merchantId: 3447, shangjia: 3447 })
   await phone.tap('改数量')
@@ -162,6 +162,7 @@ test('saves photos of the measurements immediately, and keeps the amount that th
   await phone.waitUntilLoaded()
   expect(await phone.page.getByPlaceholder('请输入尾款').inputValue()).toBe('888')
   setFault({ path: '/api/door/orderDetail' })
+  // The app deletes the photo only after the salesperson has confirmed it.
   const deleteButton = phone.page.getByRole('button', { name: '删除' })
   await deleteButton.tap()
   await phone.expectText('确定删除第1张图片？')

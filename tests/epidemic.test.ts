@@ -37,7 +37,7 @@ test('lets staff confirm a high temperature, record the visit to the hospital, a
   expect(message).toMatchObject({ number: cases[1]!.phone, text: expect.stringContaining(cases[1]!.temperature) })
 })
 
-test('sends users who aren’t community staff back to the previous page', async () => {
+test('sends users who aren’t community staff from the epidemic cases back to the previous page', async () => {
   const resident = await openPhone({ as: '林小满' })
   await resident.openPage('pages/registration/registration')
   await resident.page.evaluate(() => (location.hash = '#/pages/userModule/epidemic/index'))
@@ -45,7 +45,7 @@ test('sends users who aren’t community staff back to the previous page', async
   await resident.expectPage('pages/registration/registration')
 })
 
-test('doesn’t move a user who has already left the case list, whether during its access check or from its login', async () => {
+test('doesn’t open another page if the user leaves the epidemic cases during the access check or the login', async () => {
   const [resident, guest] = [await openPhone({ as: '林小满' }), await openPhone()]
   for (const phone of [resident, guest]) await phone.openPage('pages/userModule/park/parklist')
   const openCases = (phone: Phone) => phone.page.evaluate(() => (location.hash = '#/pages/userModule/epidemic/index'))

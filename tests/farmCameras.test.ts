@@ -2,10 +2,11 @@ import { expect, test } from 'vitest'
 import { receivedRequests } from '../server/faults.ts'
 import { choosePicture, openPhone } from './browser.ts'
 
+/** Returns the fields of all requests to an API method for merchants. */
 const getRequestFields = (method: string) =>
   receivedRequests.filter(({ path }) => path === `/api/merchant/${method}`).map(({ fields }) => fields)
 
-test('lets a farmer add a barn with two cameras, and watch them live or at a time in the past', async () => {
+test('lets a farmer add a barn with two cameras, and watch live video or a recording', async () => {
   const phone = await openPhone({ as: '吴春生' })
   await phone.openPage('pages/buysellcattle/video/breedingList')
   await phone.tap('添加栋舍')
@@ -42,21 +43,23 @@ test('lets a farmer add a barn with two cameras, and watch them live or at a tim
   await phone.tap('确认')
   await expect.poll(() => videos.count()).toBe(2)
   const [{ stTime, edTime }] = getRequestFields('getPlayUrlByRangeTime') as [{ stTime: string; edTime: string }]
-  expect(Date.parse(edTime) - Date.parse(stTime)).toBe(3_600_000)
+  const oneHour = 3_600_000
+  expect(Date.parse(edTime) - Date.parse(stTime)).toBe(oneHour)
 
+  const lastMinute = stTime.replace('23:00:00', '23:59:00')
   await phone.page.getByLabel('选择分钟').evaluate((slider) => (slider.scrollLeft = slider.scrollWidth))
   await expect
     .poll(() => getRequestFields('getPlayUrlByTime').map(({ deviceCode, time }) => [deviceCode, time]))
     .toEqual([
-      ['QH-NC-0901', stTime.replace('23:00:00', '23:59:00')],
-      ['QH-NC-0902', stTime.replace('23:00:00', '23:59:00')],
+      ['QH-NC-0901', lastMinute],
+      ['QH-NC-0902', lastMinute],
     ])
   await phone.tap('观看直播')
   await phone.expectText('选择日期')
   expect(await phone.page.getByLabel('选择分钟').count()).toBe(0)
 })
 
-test('lets a farmer register an ear tag, find the animal by it, and record that the animal leaves the farm', async () => {
+test('lets a farmer register an animal’s ear tag, search for the tag, and record that the animal leaves the farm', async () => {
   const phone = await openPhone({ as: '吴春生' })
   await phone.openPage('pages/buysellcattle/video/addErbiao')
   for (const [field, choice] of [

@@ -3,7 +3,7 @@ import { receivedRequests, setFault } from '../server/faults.ts'
 import { freightOrders } from '../server/data/freight.ts'
 import { choosePicture, openPhone, startPictureUpload, type Phone } from './browser.ts'
 
-/** Pays the fee on the open payment page and goes back to the previous page. */
+/** Pays the fee on the open payment page, and goes back to the previous page. */
 async function payFee(phone: Phone, feeName: string) {
   await phone.expectPage('pages/pay/vxPay')
   await phone.expectText(feeName)
@@ -121,7 +121,7 @@ test('asks a driver to check the price again if the shipper has just changed it'
   await driver.expectText('确认成功')
 })
 
-test('keeps a late upload or response for one order out of the open sheet of another order', async () => {
+test('doesn’t change the input for one order when an upload or a response for another order arrives late', async () => {
   const driver = await openPhone({ as: '赵大勇' })
   await driver.openPage('pages/my/driverorder/freightDriver', { status: 4 })
   const sheet = driver.page.locator('.van-popup', { hasText: '上传图片或视频' })

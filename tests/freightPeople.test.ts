@@ -109,12 +109,12 @@ test('lets a merchant publish a freight order with saved addresses, and asks bef
   await phone.expectText(/桑溪镇新码头2号/)
   phone.errors.length = 0
 
-  const getCargoLength = () => phone.page.getByLabel('厢长').inputValue()
+  const getTruckLength = () => phone.page.getByLabel('厢长').inputValue()
   await phone.fillIn('厢长', '4米')
   await phone.tap('承运车辆要求')
   await phone.tap('3米8')
   await phone.tap('确认')
-  await expect.poll(getCargoLength).toBe('3.8～4.1米')
+  await expect.poll(getTruckLength).toBe('3.8～4.1米')
   await phone.expectText('厢式')
 
   await phone.tap('确定发布')

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { openPhone } from './browser.ts'
 
-test('sends a gift card to a phone number, and adds it to the recipient’s wallet once it is accepted', async () => {
+test('sends a gift card to a phone number, and adds the card to the recipient’s coupons once the recipient accepts it', async () => {
   const giver = await openPhone({ as: '林小满' })
   await giver.openPage('pages/userModule/gift/index')
   await giver.tap('送礼')
@@ -49,7 +49,7 @@ test('sends a gift card to a phone number, and adds it to the recipient’s wall
   await giver.page.locator('.lm-card', { hasText: '路上慢点开' }).getByText('已领取').waitFor()
 })
 
-test('shows that a gift card is already accepted if the user retries after a lost response', async () => {
+test('shows that a gift card has already been accepted if the user retries after a lost response', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.openPage('pages/userModule/gift/giftList')
   await phone.tap('立即查看')

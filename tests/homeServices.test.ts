@@ -15,17 +15,17 @@ async function payInWeChat(phone: Phone) {
   await phone.expectNoText('微信小程序')
 }
 
-/** Returns the last digits of the redemption code, which guests read out instead of showing the QR code. */
+/** Returns the last eight digits of an order's redemption code. Guests can read them out instead of showing the QR code. */
 const getShortCode = ({ code }: (typeof orders)[number]) => String(code).slice(-8)
 
 test.each([
-  ['水费', '青禾县自来水公司', '880018', 'pages/userModule/waterRate/waterQuery'],
-  ['燃气费', '青禾燃气', '60018', 'pages/userModule/fuelGas/fuelGas'],
+  ['water', 345, '青禾县自来水公司', 3451, '880018', 'pages/userModule/waterRate/waterQuery'],
+  ['gas', 630, '青禾燃气', 6301, '60018', 'pages/userModule/fuelGas/fuelGas'],
 ] as const)(
-  'finds the %s bill for an account number, and shows no debt after the payment',
-  async (billType, company, accountNumber, queryPage) => {
+  'finds the %s bill for an account number, and shows that nothing is due after the payment',
+  async (_, categoryId, company, companyId, accountNumber, queryPage) => {
     const phone = await openPhone({ as: '林小满' })
-    await phone.openPage('pages/userModule/school/schoollist', { oneId: '', twoId: billType === '水费' ? 345 : 630 })
+    await phone.openPage('pages/userModule/school/schoollist', { oneId: '', twoId: categoryId })
     await phone.tap(company)
     await phone.expectPage(queryPage)
     await phone.fillIn('输入户号/卡号', '  ')
@@ -41,7 +41,7 @@ test.each([
     await phone.tap('立即缴费')
     await payInWeChat(phone)
     await phone.relaunch('pages/userModule/waterRate/waterDetail', {
-      merchant_id: billType === '水费' ? 3451 : 6301,
+      merchant_id: companyId,
       house_number: accountNumber,
     })
     await phone.expectText('用户无欠费')
@@ -103,7 +103,7 @@ test('lets a guest book a homestay for two nights, and the host redeem the booki
   await host.expectText('这个订单已经核销过了')
 })
 
-test('lets a guest correct a rejected subsidy application and order lunch, which the canteen hands out with a photo', async () => {
+test('lets a guest correct a rejected subsidy application and order lunch, and the canteen hand out the meal with a photo', async () => {
   const guest = await openPhone({ as: '周德海' })
   await guest.openPage('pages/userModule/filialDining/certification')
   await guest.expectText('身份证反面反光，看不清有效期，请重新拍')
@@ -155,7 +155,7 @@ test('lets a guest correct a rejected subsidy application and order lunch, which
   expect(order.status).toBe(4)
 })
 
-test('shows that a meal was handed out and keeps the photo, even if the response is lost', async () => {
+test('shows that the canteen has handed out a meal, and keeps the photo, even if the response is lost', async () => {
   const canteen = await openPhone({ as: '向春兰' })
   await canteen.openPage('pages/userModule/filialDining/verificationCode')
   await canteen.fillIn('请输入订单核销码下的核验码', getShortCode(orders.find(({ id }) => id === 5011)!))
@@ -172,7 +172,7 @@ test('shows that a meal was handed out and keeps the photo, even if the response
   canteen.errors.length = 0
 })
 
-test('reduces a number of votes above the limit, and submits it only after another tap', async () => {
+test('reduces the number of votes to the limit, and submits the votes only after another tap', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.openPage('pages/userModule/vote/index')
   await phone.expectText('326票')

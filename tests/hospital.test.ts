@@ -105,7 +105,7 @@ test('books a single appointment after several quick taps, and shows it', async 
   expect(bookings.length - previousCount).toBe(1)
 })
 
-test('keeps showing the patient if reloading fails, and leads users without a patient record to the page that adds one', async () => {
+test('keeps showing the patient if reloading fails, and sends users without a patient record to the page for adding one', async () => {
   const guest = await openPhone()
   await guest.openPage('pages/registration/registration')
   await guest.tap('当日挂号')
