@@ -34,7 +34,7 @@ test('lets the user retry a WeChat payment after cancelling it, and after WeChat
   const missingFields = requiredFields.filter((field) => !isFilledIn(field))
   expect(missingFields).toEqual([])
   // The user cancels this payment. The next one stays pending.
-  await phone.setPluginReply('CapacitorWechat', 'sendPaymentRequest', { refuses: 'User cancelled', code: '-2' })
+  await phone.setPluginReply('CapacitorWechat', 'sendPaymentRequest', { error: 'User cancelled', code: '-2' })
   await phone.setPluginReply('CapacitorWechat', 'sendPaymentRequest', 'never')
 
   await phone.tap('微信')
@@ -76,7 +76,7 @@ test('asks whether a payment in the WeChat mini program was successful, and says
   await phone.expectText(/的微信支付完成了吗？/)
   await phone.tap('继续付款')
   await expect.poll(getOpenedMiniPrograms).toHaveLength(2)
-  await phone.setPluginReply('CapacitorWechat', 'openMiniProgram', { refuses: 'Failed to send request to WeChat.' })
+  await phone.setPluginReply('CapacitorWechat', 'openMiniProgram', { error: 'Failed to send request to WeChat.' })
   await phone.expectText('微信小程序打开失败')
   await phone.setPluginReply('CapacitorWechat', 'isInstalled', { installed: false })
   await phone.tap('微信')
@@ -146,7 +146,7 @@ test('saves a picture to the app’s own album, and shows an error if the phone 
   expect(await phone.getCallParams('Media.savePhoto')).toMatchObject([
     { path: expect.stringMatching(/^data:image\/(jpeg|png)/), albumIdentifier: '/media/app/Lumaro' },
   ])
-  await phone.setPluginReply('Media', 'savePhoto', { refuses: 'Error occurred', code: 'argumentError' })
+  await phone.setPluginReply('Media', 'savePhoto', { error: 'Error occurred', code: 'argumentError' })
   await phone.tap('保存到手机')
   await phone.expectText('保存失败')
 })
@@ -158,10 +158,10 @@ test('opens a downloaded document in another app, and shows an error if there is
   await phone.openPage('pages/userModule/community/whistle/appealDetail', { appeal_id: 802 })
   await phone.tap('附件(点击下载)')
   await expect.poll(() => phone.getCallParams('FileOpener.open')).toMatchObject([{ filePath: '/cache/document' }])
-  await phone.setPluginReply('FileOpener', 'open', { refuses: 'Activity not found', code: '8' })
+  await phone.setPluginReply('FileOpener', 'open', { error: 'Activity not found', code: '8' })
   await phone.tap('附件(点击下载)')
   await phone.expectText('手机上没有能打开这个文件的应用')
-  await phone.setPluginReply('Filesystem', 'downloadFile', { refuses: 'Error downloading file' })
+  await phone.setPluginReply('Filesystem', 'downloadFile', { error: 'Error downloading file' })
   await phone.tap('附件(点击下载)')
   await phone.expectText('失败请重新下载')
 })

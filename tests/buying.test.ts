@@ -48,39 +48,36 @@ test('lets a buyer order a mall product from the cart and pay from the balance',
 test.each([
   ['the products of the first one are still being rendered', '第9类', '第6类'],
   ['the list is still scrolling to the first one', '第1类', '第9类'],
-])(
-  'shows the second of two quickly tapped categories in a big shop, although %s',
-  async (_, firstName, secondName) => {
-    // Replace the shop's categories with ten large ones.
-    const productsPerCategory = 300
-    const [category, product] = [shopCategories[0]!, findProductById(2103)!]
-    const categories = Array.from({ length: 10 }, (_, index) => ({
-      ...category,
-      id: 500 + index,
-      name: `第${index}类`,
-    }))
-    shopCategories.splice(0, Infinity, ...categories)
-    for (let index = 0; index < categories.length * productsPerCategory; index++) {
-      const categoryIndex = Math.floor(index / productsPerCategory)
-      products.push({ ...product, id: 10_000 + index, classify_id: categories[categoryIndex]!.id })
-    }
+])('shows the second of two quickly tapped categories in a big shop, although %s', async (_, firstName, secondName) => {
+  // Replace the shop's categories with ten large ones.
+  const productsPerCategory = 300
+  const [category, product] = [shopCategories[0]!, findProductById(2103)!]
+  const categories = Array.from({ length: 10 }, (_, index) => ({
+    ...category,
+    id: 500 + index,
+    name: `第${index}类`,
+  }))
+  shopCategories.splice(0, Infinity, ...categories)
+  for (let index = 0; index < categories.length * productsPerCategory; index++) {
+    const categoryIndex = Math.floor(index / productsPerCategory)
+    products.push({ ...product, id: 10_000 + index, classify_id: categories[categoryIndex]!.id })
+  }
 
-    const phone = await openPhone({ as: '林小满' })
-    await phone.openPage('pages/merchant/shop/goodsList', { merchant_id: 11 })
-    const categoryList = phone.page.locator('nav')
-    const firstBox = await categoryList.getByText(firstName).boundingBox()
-    const secondBox = await categoryList.getByText(secondName).boundingBox()
-    await phone.page.waitForFunction(acceptsTaps)
-    // Tap positions instead of elements, because `tap` would wait until the list stops moving.
-    await phone.page.touchscreen.tap(firstBox!.x + 9, firstBox!.y + 9)
-    await phone.page.touchscreen.tap(secondBox!.x + 9, secondBox!.y + 9)
-    // Simulate a slow phone, which still sends scroll events from the first tap.
-    await phone.page.waitForTimeout(300)
-    await phone.page.locator('.scroller').evaluate((scroller) => scroller.scrollBy(0, 1))
+  const phone = await openPhone({ as: '林小满' })
+  await phone.openPage('pages/merchant/shop/goodsList', { merchant_id: 11 })
+  const categoryList = phone.page.locator('nav')
+  const firstBox = await categoryList.getByText(firstName).boundingBox()
+  const secondBox = await categoryList.getByText(secondName).boundingBox()
+  await phone.page.waitForFunction(acceptsTaps)
+  // Tap positions instead of elements, because `tap` would wait until the list stops moving.
+  await phone.page.touchscreen.tap(firstBox!.x + 9, firstBox!.y + 9)
+  await phone.page.touchscreen.tap(secondBox!.x + 9, secondBox!.y + 9)
+  // Simulate a slow phone, which still sends scroll events from the first tap.
+  await phone.page.waitForTimeout(300)
+  await phone.page.locator('.scroller').evaluate((scroller) => scroller.scrollBy(0, 1))
 
-    const getHeadingTop = async () => (await phone.page.locator('h2', { hasText: secondName }).boundingBox())?.y
-    // A busy machine needs many seconds to render all products above the heading.
-    await expect.poll(getHeadingTop, { timeout: 60_000 }).toBeLessThan(200)
-    expect(await categoryList.locator('.on').innerText()).toBe(secondName)
-  },
-)
+  const getHeadingTop = async () => (await phone.page.locator('h2', { hasText: secondName }).boundingBox())?.y
+  // A busy machine needs many seconds to render all products above the heading.
+  await expect.poll(getHeadingTop, { timeout: 60_000 }).toBeLessThan(200)
+  expect(await categoryList.locator('.on').innerText()).toBe(secondName)
+})

@@ -47,7 +47,7 @@ test('registers a merchant’s printer only once after a double tap, and lets th
   await phone.expectNoText('4004821799')
 })
 
-test('lets a merchant edit a speaker only if the URL names the page of the speaker list that contains it', async () => {
+test('lets a merchant edit a speaker only if the speaker is on the list page that the URL names', async () => {
   const phone = await openPhone({ as: '周德海' })
   await phone.openPage('pages/appmerchant/index/speaker/add-speaker', { id: 4, page: 2 })
   await phone.expectText('没有找到这个云喇叭')

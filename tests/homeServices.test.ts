@@ -15,7 +15,7 @@ async function payInWeChat(phone: Phone) {
   await phone.expectNoText('微信小程序')
 }
 
-/** Returns the last eight digits of an order's redemption code. Guests can read them out instead of showing the QR code. */
+/** Returns the end of an order's redemption code, which guests can read out instead of showing the QR code. */
 const getShortCode = ({ code }: (typeof orders)[number]) => String(code).slice(-8)
 
 test.each([
