@@ -23,11 +23,11 @@ interface StoredSecret {
  * function runs in the page before the app starts.
  */
 function createMockAndroid(bridgeCode: string) {
-  // Replies of the plugin methods. Tests can change them with `setPluginReply`.
   const success = {}
   const granted = { location: 'granted', coarseLocation: 'granted', camera: 'granted', photos: 'granted' }
   const notificationsGranted = { display: 'granted' }
   const secrets = new Map<string, string>()
+  /** The reply of each plugin method. Tests can change it with `setPluginReply`. */
   const plugins: Record<string, Record<string, PluginReply | ((secret: StoredSecret) => object)>> = {
     App: {
       addListener: success,

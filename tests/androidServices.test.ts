@@ -21,7 +21,7 @@ async function openAndroid(as = '林小满') {
   return Object.assign(phone, await simulateAndroid(phone))
 }
 
-test('lets the user retry a WeChat payment after cancelling it, and after WeChat hasn’t returned a result', async () => {
+test('lets the user retry a WeChat payment that was cancelled or never returned a result', async () => {
   const phone = await openAndroid()
   const getPaymentRequests = () => phone.getCallParams('CapacitorWechat.sendPaymentRequest')
   await phone.openPage('pages/my/order/order_detail', { id: 5001 })
@@ -61,7 +61,7 @@ test('lets the user retry a payment if WeChat didn’t open', async () => {
   await expect.poll(() => phone.getCallParams('CapacitorWechat.sendPaymentRequest')).toHaveLength(2)
 })
 
-test('asks whether a payment in the WeChat mini program was successful, and says why if the mini program can’t open', async () => {
+test('asks whether a payment in the WeChat mini program was successful, and shows an error if the mini program can’t open', async () => {
   const phone = await openAndroid()
   await phone.openPage('pages/publicPage/pay', { merchant_id: 12 })
   for (const key of ['1', '2', '确认', '微信']) await phone.tap(key)
@@ -83,7 +83,7 @@ test('asks whether a payment in the WeChat mini program was successful, and says
   await phone.expectText('手机上没有安装微信')
 })
 
-test('shares pictures and links with previews that are small enough for WeChat, and a link even if its picture is missing', async () => {
+test('keeps the previews of shared pictures and links small enough for WeChat, and shares a link even without its picture', async () => {
   const phone = await openAndroid()
   await phone.startApp()
   // Replace the shared picture with a very detailed one, whose file is too large for WeChat.
@@ -187,7 +187,7 @@ test('fills in a shop’s address from the phone’s location, and lets the merc
   await phone.expectText('纬度:29.56,经度:106.55107')
 })
 
-test('records a driver’s route once the driver allows the exact location, and doesn’t close when the driver presses back', async () => {
+test('records a driver’s route once the driver allows the exact location, and continues after the driver presses back', async () => {
   const phone = await openAndroid('赵大勇')
   await phone.openPage('pages/my/driverorder/trajectories', { id: 7106, orderId: 6012, type: 1 })
   await phone.setPluginReply('Geolocation', 'requestPermissions', { location: 'denied', coarseLocation: 'granted' })

@@ -54,6 +54,7 @@ async function scanLabelOnHomeTab(phone: Phone, labelId: number) {
 }
 
 test('tracks an animal through the slaughterhouse and the cutting plant, and shows the origin of the beef to a customer', async () => {
+  // The slaughterhouse records the animal and its gene test.
   const slaughterhouse = await openPhone({ as: '卢大海' })
   await slaughterhouse.openPage('pages/slaughter/slaughter')
   await createMeatOrder(slaughterhouse, 1)
@@ -68,6 +69,7 @@ test('tracks an animal through the slaughterhouse and the cutting plant, and sho
   await addGeneTest(slaughterhouse, 'GY-7')
   await completeOpenOrder(slaughterhouse)
 
+  // The cutting plant receives the same animal.
   const cuttingPlant = await openPhone({ as: '韩玉琴' })
   await cuttingPlant.openPage('pages/segmentation/segmentation')
   await createMeatOrder(cuttingPlant, 0)
@@ -80,6 +82,7 @@ test('tracks an animal through the slaughterhouse and the cutting plant, and sho
   await cuttingPlant.expectText('添加成功')
   await completeOpenOrder(cuttingPlant)
 
+  // The cutting plant uploads the meat inspection certificate.
   await cuttingPlant.tap('已完成')
   await cuttingPlant.tap('上传合格证')
   await confirmPreselectedValue(cuttingPlant, '请输入检测机构名称')
@@ -92,6 +95,7 @@ test('tracks an animal through the slaughterhouse and the cutting plant, and sho
   await cuttingPlant.tap('确认上传')
   await cuttingPlant.expectText('上传成功')
 
+  // The cutting plant links a label to the beef.
   await cuttingPlant.expectPage('pages/segmentation/segmentation')
   await cuttingPlant.tap('牛肉绑码')
   await setScannedCode(cuttingPlant, getLabelText(880_021))
@@ -100,6 +104,7 @@ test('tracks an animal through the slaughterhouse and the cutting plant, and sho
   await cuttingPlant.tap('关闭')
   await cuttingPlant.expectText('NO:880021')
 
+  // The customer scans a label without beef, and then the label of this animal's beef.
   const customer = await openPhone({ as: '林小满' })
   await customer.openPage('pages/tabBar/index/index')
   await scanLabelOnHomeTab(customer, 880_022)

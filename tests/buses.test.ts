@@ -29,6 +29,7 @@ test('lets a passenger register for a bus trip and win a ticket, which the stati
   await passenger.tap('查看核销码')
   const ticketCode = await photographQrCode(passenger)
 
+  // The station scans the ticket, and accepts it only once.
   const station = await openPhone({ as: '赵大勇' })
   await station.openPage('pages/tabBar/index/index')
   await station.tap('扫一扫')
@@ -65,6 +66,7 @@ test('lets a passenger register for a bus trip and win a ticket, which the stati
   await station.tap('扫一扫')
   await enterForgedCode()
 
+  // The passenger sees that the ticket has been used, and sends feedback.
   await passenger.page.locator('.van-popup__close-icon').tap()
   await passenger.expectText('剩余有效期:已核销')
   await passenger.fillIn(/^请留下你宝贵的意见/, '座位很软')

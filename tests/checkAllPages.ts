@@ -38,6 +38,7 @@ export async function checkAllPages(run: TestRun, openPhone: (user: { as: string
 
   async function openNewPhone(nickname: string) {
     const phone = await openPhone({ as: nickname })
+    // Only the run with valid replies checks pictures, and pages appear much faster without them.
     if (run !== 'good') await phone.blockPictures()
     await phone.startApp()
     // Ignore the faults of the home page, which is tested separately.

@@ -50,6 +50,7 @@ async function payForSale(phone: Phone, saleId: string | null) {
 test('lets a farmer sell cattle after reading their chips, and the buyer pay, sign for an animal and record its treatment', async () => {
   const seller = await openPhone({ as: '吴春生' })
   await seller.openPage('pages/tabBar/index/index')
+  // The farmer sells a single animal.
   await openChipMenu(seller, 120)
   await seller.tap('签收')
   await seller.expectText('无权限')
@@ -63,6 +64,7 @@ test('lets a farmer sell cattle after reading their chips, and the buyer pay, si
   await seller.expectNoText('下单成功')
   const paymentCode = await photographQrCode(seller)
 
+  // The farmer sells all animals in the cart.
   await seller.openPage('pages/buysellcattle/cardcar')
   await seller.expectText(getChipNumber(124))
   await seller.tap('提交订单')
@@ -79,6 +81,7 @@ test('lets a farmer sell cattle after reading their chips, and the buyer pay, si
   await guest.openPage('pages/buysellcattle/cattleorderpay', { orderid: cartSaleId! })
   await guest.expectText('重量')
   await payForSale(guest, cartSaleId)
+  // The buyer scans the code for the single animal and pays.
   const buyer = await openPhone({ as: '孟远山' })
   await buyer.openPage('pages/tabBar/index/index')
   await buyer.tap('扫一扫')
@@ -90,6 +93,7 @@ test('lets a farmer sell cattle after reading their chips, and the buyer pay, si
   await seller.tap('销售')
   await seller.expectText('无权限')
 
+  // The buyer signs for the animal with an SMS code.
   await buyer.openPage('pages/tabBar/index/index')
   await openChipMenu(buyer, 120)
   await buyer.tap('签收')
@@ -108,6 +112,7 @@ test('lets a farmer sell cattle after reading their chips, and the buyer pay, si
   await buyer.expectPage('pages/buysellcattle/servicecenter')
   expect(findAnimalByChip(getChipNumber(120))).toMatchObject({ farm: 20, niu_weight: '570' })
 
+  // The buyer records a treatment, and saves the animal's record as a picture.
   await openChipMenu(buyer, 120)
   await buyer.tap('兽医')
   await buyer.fillIn('症状', '路上受凉，流清鼻涕')
@@ -135,9 +140,10 @@ test('lets a guest pay for cattle in WeChat’s own browser', async () => {
       onResult({ err_msg: `get_brand_wcpay_request:${code === 1 ? 'ok' : 'fail'}` })
     }
     Object.assign(window, { WeixinJSBridge: { invoke } })
+    // The `state` that the app has sent with its request for the payer's identity.
     sessionStorage.setItem('askedWeChat', 'q7')
   })
-  // WeChat adds two parameters to the URL: a code for the payer, and the `state` of the app's request.
+  // In reply, WeChat opens the app with a code that identifies the payer, and with the same `state`.
   await guest.page.goto(`${guest.app}?code=7&state=q7#/pages/buysellcattle/cattleorderpay?orderid=1500003`)
   await guest.tap('立即支付')
   await guest.tap('微信')

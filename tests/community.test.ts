@@ -7,12 +7,13 @@ const committeeFolder = 'pages/userModule/community/businessCommittee'
 /** Returns the text of each selected option on the open page. */
 const getSelectedOptions = ({ topPage }: Phone) => topPage.locator('[aria-checked=true]').allInnerTexts()
 
-test('lets a resident get certified as a homeowner during a vote, then vote, ask a question, and comment on and like articles', async () => {
+test('lets a resident get certified as a homeowner during a vote, then vote, ask a question, write a comment and like an article', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.openPage('pages/userModule/community/communityList')
   await phone.fillIn('按名称搜索', '南坡')
   await phone.expectNoText('书院里')
   await phone.tap('南坡新村')
+  // The resident selects some options, but can't vote without a certification.
   await phone.tap('小区投票')
   await phone.tap('电瓶车棚建在哪里')
   await phone.tap('同意')
@@ -25,6 +26,7 @@ test('lets a resident get certified as a homeowner during a vote, then vote, ask
   await phone.tap('去认证')
   await phone.expectText('认证状态: 未认证')
 
+  // Get certified as a homeowner.
   await phone.tap('去认证')
   await phone.fillIn('请输入姓名', '　林小满')
   await phone.tap('查询')
@@ -55,6 +57,7 @@ test('lets a resident get certified as a homeowner during a vote, then vote, ask
   await phone.page.goBack()
   await phone.expectText('78人已投票')
 
+  // Ask a question.
   await phone.openPage('pages/userModule/community/urgentIssue')
   await phone.tap('确认发布')
   await phone.expectText('请输入你的问题')
@@ -62,6 +65,7 @@ test('lets a resident get certified as a homeowner during a vote, then vote, ask
   await phone.tap('确认发布')
   await phone.expectText('问：路灯几点关？')
 
+  // Comment on an article.
   await phone.openPage('pages/userModule/community/article', { id: 14 })
   await phone.expectNoText('西门好')
   await phone.tap('查看更多')
@@ -74,6 +78,7 @@ test('lets a resident get certified as a homeowner during a vote, then vote, ask
   // Wait for this message, which appears a little later. It would replace the next message otherwise.
   await phone.expectText('评论成功')
 
+  // Like an article.
   await phone.openPage(`${committeeFolder}/article`, { id: 24 })
   await phone.expectText('小区点赞(6)')
   await phone.tap(/^点赞/)
@@ -96,7 +101,7 @@ test('remembers the selected community when a guest has to log in to get certifi
   await phone.expectText('1栋2单元301')
 })
 
-test('returns to the previous page after the user has selected a community, and asks for a certification before a prize draw', async () => {
+test('returns to the previous page after the user has selected a community, and admits only certified homeowners to a prize draw', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.openPage(`${committeeFolder}/interestGroup`, { id: 4 })
   await phone.expectNoText('发布兴趣团体')

@@ -22,6 +22,7 @@ test('lets a dating member publish a post, receive a like and a comment, reply, 
   const post = datingNews.at(-1)!
   expect(post.pictures).toHaveLength(1)
 
+  // Another member likes the post and comments on it.
   const reader = await openPhone({ as: '赵大勇' })
   await reader.openPage('pages/userModule/dating/dynamic/dynamic')
   const card = reader.page.locator('article', { hasText: '雪落在老槐树上' })
@@ -34,6 +35,7 @@ test('lets a dating member publish a post, receive a like and a comment, reply, 
   await reader.tap('发送')
   await reader.expectText('路上滑吗')
 
+  // The author replies to the comment, and deletes the reply.
   await author.openPage('pages/userModule/dating/dynamic/dynamic')
   await author.tap('路上滑吗')
   await author.fillIn('评论', '不滑')

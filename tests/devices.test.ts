@@ -22,6 +22,7 @@ test('registers a merchant’s printer only once after a double tap, and lets th
   await phone.tap('收单')
   await phone.holdResponses()
   await phone.tap('确认添加')
+  // The second tap must not register the printer again.
   await phone.page.getByText('确认添加').last().click({ force: true })
   await phone.deliverResponses()
   await phone.expectPage('pages/appmerchant/index/printer/index-printer')

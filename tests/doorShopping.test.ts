@@ -23,6 +23,7 @@ test('lets a dealer sign a supplier’s contracts, add doors to the cart and ord
   await phone.expectText('暂无合同')
   await phone.tap('返回')
 
+  // Add doors to the cart. The first variant is sold out, and there are only 12 doors of the second one.
   await phone.tap('橡木套装门')
   await phone.tap('申请赊账')
   await phone.expectText('请选择规格')
@@ -38,6 +39,7 @@ test('lets a dealer sign a supplier’s contracts, add doors to the cart and ord
   await addToCartButton.tap()
   await phone.tap('去结算')
 
+  // Order the doors on credit.
   await phone.tap('结算')
   await phone.expectText('请选择商品')
   await phone.page.getByRole('checkbox', { name: '橡木套装门' }).tap()
@@ -134,7 +136,7 @@ test('lets a salesperson pay for an unpaid order instead of submitting it again'
   })
 })
 
-test('reduces the final payment when a salesperson raises the deposit, which can’t exceed the price', async () => {
+test('reduces the final payment when a salesperson raises the deposit, and refuses a deposit above the price', async () => {
   const order = doorOrders.find(({ id }) => id === 91013)!
   expect(order).toMatchObject({ order_price: '1980.00', deposit: '600.00', small_balance: '1380.00' })
   const phone = await openPhone({ as: '陆平' })

@@ -7,7 +7,7 @@ import { openPhone } from './browser.ts'
 
 const findRequests = (method: string) => receivedRequests.filter(({ path }) => path.endsWith(`/${method}`))
 
-test('lets only users in the city reserve a voucher, and shows the voucher that a user has drawn again at the next visit', async () => {
+test('lets only users in the city reserve a voucher, and still shows a drawn voucher at the next visit', async () => {
   const phone = await openPhone({ as: '赵大勇' })
   // The campaign took place in 2021.
   await phone.page.clock.install({ time: new Date('2021-05-01T21:00:00') })
@@ -15,11 +15,13 @@ test('lets only users in the city reserve a voucher, and shows the voucher that 
   await phone.expectText('您没有预约本次活动')
 
   await phone.openPage('pages/getcoupon/subscribe')
+  // The user is in another city.
   await phone.page.evaluate(() => window.lumaro.setLocation(104, 30, { city: '成都市' }))
   await phone.openPage('pages/userModule/discountCoupon/nextActive')
   await phone.tap('立即预约')
   await phone.expectText('请在重庆市内预约消费券')
   expect(findRequests('upSubscribeEnd')).toEqual([])
+  // The user has come to the right city.
   await phone.page.evaluate(() => window.lumaro.setLocation(106, 29))
 
   await phone.openPage('pages/getcoupon/subscribe')

@@ -29,6 +29,7 @@ test('lets staff confirm a high temperature, record the visit to the hospital, a
   await staff.page.goBack()
   await staff.expectNoText('槐树街 3 号 1 单元')
 
+  // Record the text message instead of opening the phone's messaging app.
   await staff.page.evaluate(() => window.lumaro.setMockResult('message', undefined))
   await staff.tap('发短信')
   await staff.expectText('蒋国平')

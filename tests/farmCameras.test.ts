@@ -9,6 +9,7 @@ const getRequestFields = (method: string) =>
 test('lets a farmer add a barn with two cameras, and watch live video or a recording', async () => {
   const phone = await openPhone({ as: '吴春生' })
   await phone.openPage('pages/buysellcattle/video/breedingList')
+  // Add a barn with its first camera.
   await phone.tap('添加栋舍')
   await phone.expectPage('pages/buysellcattle/video/housesList')
   await phone.tap('添加栋舍')
@@ -19,6 +20,7 @@ test('lets a farmer add a barn with two cameras, and watch live video or a recor
   await phone.tap('确认')
   await phone.expectPage('pages/buysellcattle/video/housesList')
 
+  // Add a second camera. The first number belongs to a camera that is already in use.
   const barn = phone.topPage.locator('.lm-card', { hasText: '产房' })
   await barn.getByText('设备2绑定').tap()
   await phone.fillIn('请输入设备编号', 'QH-NC-0101')
@@ -33,6 +35,7 @@ test('lets a farmer add a barn with two cameras, and watch live video or a recor
   const videos = phone.topPage.locator('video')
   await expect.poll(() => videos.count()).toBe(2)
 
+  // Watch the recording of an hour, and then jump to its last minute.
   await phone.tap('回放')
   await expect.poll(() => videos.count()).toBe(0)
   await phone.tap('23:00')
@@ -54,6 +57,7 @@ test('lets a farmer add a barn with two cameras, and watch live video or a recor
       ['QH-NC-0901', lastMinute],
       ['QH-NC-0902', lastMinute],
     ])
+  // Return to the live video.
   await phone.tap('观看直播')
   await phone.expectText('选择日期')
   expect(await phone.page.getByLabel('选择分钟').count()).toBe(0)
@@ -86,6 +90,7 @@ test('lets a farmer register an animal’s ear tag, search for the tag, and reco
     labelNumbers: [{ number: '861 / 0777', femaleNumber: '', weight: '310', url: expect.stringMatching(/^https?:/) }],
   })
 
+  // Find the animal by its ear tag, and record its departure.
   await phone.openPage('pages/buysellcattle/video/niuzList')
   const departureButton = phone.topPage.locator('.lm-bar').getByText('出栏')
   await departureButton.tap()

@@ -27,6 +27,7 @@ test('submits a guest’s report once the guest has registered, and lets the new
   await reportField.fill('卖假货')
   await phone.tap('提交')
   await phone.expectPage('pages/login/login')
+  // Register a new account.
   await phone.tap('立即注册')
   await phone.fillIn('请输入手机号码', '13900001234')
   await phone.tap('下一步')
@@ -52,6 +53,7 @@ test('submits a guest’s report once the guest has registered, and lets the new
   )
   expect(isReportSent).toBe(true)
 
+  // Reset the password.
   await phone.openPage('pages/login/login')
   await phone.tap('忘记密码')
   await phone.expectPage('pages/login/register')
@@ -67,6 +69,7 @@ test('submits a guest’s report once the guest has registered, and lets the new
   await phone.tap('确认并登录')
   await phone.expectPage('pages/tabBar/my/my')
 
+  // Only the new password is accepted.
   await phone.openPage('pages/login/login')
   await phone.tap('我已同意并阅读')
   await phone.fillIn('请输入手机号码', '13900001234')
@@ -139,6 +142,7 @@ test('lets two users chat until one of them blocks the other', async () => {
   await merchant.tap('发送')
   await customer.expectText('有，给你留着')
 
+  // The customer sends an emoji.
   await customer.page.getByLabel('表情').tap()
   await customer.page.locator('.van-swipe-item img').first().tap()
   await customer.tap('发送')

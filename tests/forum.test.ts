@@ -82,6 +82,7 @@ test('offers to delete a picture after a long press, even on iPhones, which don�
   await phone.devtools.send('Emulation.setUserAgentOverride', { userAgent: 'iPhone' })
   await phone.openPage('pages/userModule/samecity/release', { id: 6 })
   const pictures = phone.page.getByRole('button', { name: '更换' })
+  // Wait until the picture can be tapped.
   await pictures.first().click({ trial: true })
   const { x, y } = (await pictures.first().boundingBox())!
   const touchPoints = [{ x: x + 20, y: y + 20 }]

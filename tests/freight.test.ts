@@ -33,6 +33,7 @@ test('lets a driver take an order and record the route, and the shipper pay, fol
   await driver.expectPage('pages/my/driverorder/driverorderdetail')
   await driver.expectText('13800000002')
 
+  // The shipper changes the freight price.
   const shipper = await openPhone({ as: '周德海' })
   await shipper.openPage('pages/appmerchant/index/order/order-list')
   await shipper.tap('待确认')
@@ -43,6 +44,7 @@ test('lets a driver take an order and record the route, and the shipper pay, fol
   await shipper.tap('保存')
   await shipper.expectText('修改成功')
 
+  // The driver confirms the new price, and uploads a photo of the cargo.
   await driver.openPage('pages/my/driverorder/freightDriver')
   await driver.tap('待确认')
   const driverCard = driver.topPage.locator('.lm-card', { hasText: '500' })
@@ -56,6 +58,7 @@ test('lets a driver take an order and record the route, and the shipper pay, fol
   await driver.tap('上传')
   await driver.expectText('上传成功')
 
+  // The shipper sees the photo, and pays the freight price and the service fee.
   await shipper.tap('待收货')
   const shipperCard = shipper.topPage.locator('.lm-card', { hasText: '500' })
   await shipperCard.getByText('查看上传记录').tap()
@@ -72,6 +75,7 @@ test('lets a driver take an order and record the route, and the shipper pay, fol
   }
   expect(await shipperCard.getByText('(已支付)').count()).toBe(2)
 
+  // The driver records the route.
   await driverCard.getByText('开始录轨迹').tap()
   await driver.expectPage('pages/my/driverorder/trajectories')
   await driver.tap('开始录轨迹')
@@ -85,6 +89,7 @@ test('lets a driver take an order and record the route, and the shipper pay, fol
   await driver.tap('结束轨迹')
   await driver.expectText('轨迹已保存')
 
+  // After the delivery, the shipper looks at the route and reviews the driver.
   await shipper.tap('已签收')
   const signedOrder = shipper.topPage.locator('.lm-card', { hasText: '500' })
   const reloadAndCountSignedOrders = async () => {

@@ -25,6 +25,7 @@ test('sends a gift card to a phone number, and adds the card to the recipient’
   await giver.tap('支付')
   await giver.expectPage('pages/publicPage/successpay')
 
+  // The recipient accepts the gift card.
   const recipient = await openPhone({ as: '赵大勇' })
   const acceptRequests: string[] = []
   recipient.page.on('request', (request) => request.url().endsWith('/getThird') && acceptRequests.push(request.url()))
@@ -34,6 +35,7 @@ test('sends a gift card to a phone number, and adds the card to the recipient’
   await recipient.tap('确认')
   await recipient.tap('立即查看')
   await recipient.expectText('路上慢点开')
+  // Several quick taps must accept the gift card only once.
   await recipient.page
     .getByText('开心收下')
     .evaluate((button) => [1, 2, 3].forEach(() => (button as HTMLElement).click()))

@@ -85,6 +85,7 @@ test('lets a guest book a homestay for two nights, and the host redeem the booki
   await guest.expectText('晚到&money=1')
   await guest.expectText(getShortCode(order))
 
+  // The host receives a notification, and redeems the booking with its code.
   const host = await openPhone({ as: '吴春生' })
   await host.openPage('pages/tabBar/information/notify_list', { id: 1 })
   await host.tap('有人订房')
@@ -116,6 +117,7 @@ test('lets a guest correct a rejected subsidy application and order lunch, and t
   // Pretend that a minute has passed, so that the new application is approved.
   mealSubsidyApplications.at(-1)!.submittedAt -= 60
 
+  // Order two lunches for tomorrow.
   await guest.openPage('pages/merchant/shop/shop', { id: 27 })
   await guest.expectText('两荤一素午饭')
   for (const count of ['1', '2']) {
@@ -135,6 +137,7 @@ test('lets a guest correct a rejected subsidy application and order lunch, and t
   const order = orders[0]!
   expect(order).toMatchObject({ order_type: 6, status: 3 })
 
+  // The canteen scans the guest's code, and has to take a photo before handing out the meal.
   const canteen = await openPhone({ as: '向春兰' })
   await canteen.openPage('pages/tabBar/information/notify_list', { id: 1 })
   await canteen.tap('有人订餐')

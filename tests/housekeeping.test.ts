@@ -10,7 +10,7 @@ const companyOrdersPage = 'pages/userModule/housekeeping/serverOrder'
 const findOrderCard = ({ topPage }: Phone, text: string) => topPage.locator('article', { hasText: text })
 const getOrder = (orderId: number) => serviceOrders.find(({ id }) => id === orderId)!
 
-test('lets a buyer book, pay for and review a cleaning, which the company carries out', async () => {
+test('lets a buyer book a cleaning and pay for it, the company carry it out, and the buyer review it', async () => {
   const buyer = await openPhone({ as: '林小满' })
   await buyer.openPage('pages/userModule/housekeeping/jzIndex')
   await buyer.tap('擦玻璃')
@@ -54,6 +54,7 @@ test('lets a buyer book, pay for and review a cleaning, which the company carrie
   const paidOrder = serviceOrders.at(-1)!
   expect(paidOrder).toMatchObject({ status: 2, merchant_id: 29, price: '180.00', specs_name: '10扇以内' })
 
+  // The company carries out the order.
   const company = await openPhone({ as: '秦巧云' })
   await company.openPage(companyOrdersPage)
   await findOrderCard(company, '擦玻璃').getByText('去服务').tap()
@@ -64,6 +65,7 @@ test('lets a buyer book, pay for and review a cleaning, which the company carrie
   await company.tap('是')
   await findOrderCard(company, '擦玻璃').getByText('待用户确认').waitFor()
 
+  // The buyer confirms that the order is complete, and reviews the company.
   await buyer.relaunch(buyerOrdersPage)
   await findOrderCard(buyer, '擦玻璃').getByText('待确认').tap()
   await findOrderCard(buyer, '擦玻璃').getByText('去评价').tap()
