@@ -5,6 +5,9 @@ import { setFault } from '../server/faults.ts'
 import { findDatingMember, datingMembers, findRelation } from '../server/data/datingMembers.ts'
 import { choosePicture, openPhone } from './browser.ts'
 
+/** Review status of an approved dating profile. */
+const approved = 1
+
 /** Returns the age that the app shows for a member's year of birth. */
 const getAge = (birthYear: number) => new Date().getFullYear() - birthYear
 
@@ -54,7 +57,7 @@ test('lets a new member complete a dating profile, follow another member and sen
     love_marry: '0',
   })
   // The operator approves the profile.
-  decideDatingProfile({ id: newProfile.id, status: 1 })
+  decideDatingProfile({ id: newProfile.id, status: approved })
 
   // A resubmitted profile locks the member out until it is reviewed again, so the app asks first.
   await newMember.openPage('pages/userModule/dating/registered')
@@ -63,7 +66,7 @@ test('lets a new member complete a dating profile, follow another member and sen
   await newMember.tap('提交审核')
   await newMember.expectText('重新提交审核？')
   await newMember.tap('再想想')
-  expect(newProfile.status).toBe(1)
+  expect(newProfile.status).toBe(approved)
   await newMember.openPage('pages/userModule/dating/my/index')
 
   // Find a member by his age, and follow him.
@@ -198,6 +201,7 @@ test('stops a blocked member from following, and from sending messages until the
 test('submits a dating profile without the photo that the user has deleted, and then leaves the form', async () => {
   const phone = await openPhone({ as: '石磊' })
   const profile = findDatingMember({ id: 124 })!
+  // Fill in the fields that the form requires.
   Object.assign(profile, { love_phone: '13800000024', love_occupation: '修门' })
   const initialPhotos = profile.love_img!.split('|')
   await phone.openPage('pages/tabBar/my/my')

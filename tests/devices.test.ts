@@ -2,6 +2,9 @@ import { expect, test } from 'vitest'
 import { receivedRequests } from '../server/faults.ts'
 import { openPhone } from './browser.ts'
 
+/** Values of a device's `status`. */
+const [switchedOn, switchedOff] = [1, 2]
+
 /** Returns the fields of all requests to a device method, without the login token. */
 const getRequestFields = (method: 'Add' | 'Editor') =>
   receivedRequests
@@ -34,12 +37,12 @@ test('registers a merchant’s printer only once after a double tap, and lets th
     peripherals_notice: '收单/商品',
     merchant_message_id: 11,
   }
-  expect(getRequestFields('Add')).toEqual([{ ...printer, status: 1 }])
+  expect(getRequestFields('Add')).toEqual([{ ...printer, status: switchedOn }])
 
   const row = phone.page.locator('article', { hasText: '4004821799' })
   await row.getByRole('switch').tap()
   await expect.poll(() => row.getByRole('switch').getAttribute('aria-checked')).toBe('false')
-  expect(getRequestFields('Editor')).toEqual([{ ...printer, id: 6, status: 2 }])
+  expect(getRequestFields('Editor')).toEqual([{ ...printer, id: 6, status: switchedOff }])
   await phone.expectPage('pages/appmerchant/index/printer/index-printer')
 
   await row.getByText('ID:').tap()
@@ -64,7 +67,7 @@ test('lets a merchant edit a speaker only if the speaker is on the list page tha
       peripherals_model: '010B',
       peripherals_number: '',
       peripherals_notice: '收单/商品',
-      status: 1,
+      status: switchedOn,
       merchant_message_id: 11,
     },
   ])

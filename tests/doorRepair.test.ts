@@ -66,7 +66,8 @@ test('lets a buyer book a repair, a repair company accept and complete it, and t
   await buyer.payWithBalance()
   await buyer.expectPage('pages/publicPage/successpay')
   expect(getBalancesInCents()).toEqual([buyerCents! - 6550, companyCents! + 6550])
-  expect(doorOrders.find(({ id }) => id === 91005)!.repair_status).toBe(2)
+  const repaired = 2
+  expect(doorOrders.find(({ id }) => id === 91005)!.repair_status).toBe(repaired)
 
   await company.tap('待收款')
   await repairCard.waitFor({ state: 'hidden' })

@@ -2,6 +2,8 @@ import { expect, test } from 'vitest'
 import { doorOrders } from '../server/areas/doors/orders.ts'
 import { setFault } from '../server/faults.ts'
 import { doorCart, findDoorVariant } from '../server/data/doors.ts'
+import { DoorState } from '../src/records/doorState.ts'
+import { OrderKind } from '../src/records/orderKind.ts'
 import { choosePicture, openPhone } from './browser.ts'
 
 test('lets a dealer sign a supplier’s contracts, add doors to the cart and order them on credit', async () => {
@@ -57,8 +59,8 @@ test('lets a dealer sign a supplier’s contracts, add doors to the cart and ord
   expect(doorOrders.at(-1)).toMatchObject({
     buyer: 105,
     shop: 3446,
-    status: 0,
-    order_type: 30,
+    status: DoorState.toReview,
+    order_type: OrderKind.doorsOnCredit,
     credit_time: 180,
     price: '11046.00',
     deposit: '3313.80',
@@ -129,8 +131,8 @@ test('lets a salesperson pay for an unpaid order instead of submitting it again'
   expect(doorOrders.length).toBe(previousOrderCount + 1)
   expect(doorOrders.at(-1)).toMatchObject({
     salesman: 122,
-    status: 2,
-    order_type: 32,
+    status: DoorState.depositPaid,
+    order_type: OrderKind.doorsBySalesman,
     deposit: '150.00',
     postage: '0.00',
   })

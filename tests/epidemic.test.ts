@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { setFault } from '../server/faults.ts'
 import { cases } from '../server/data/epidemic.ts'
+import { EpidemicCaseStatus } from '../src/areas/city/epidemic/epidemicCaseStatus.ts'
 import { openPhone, type Phone } from './browser.ts'
 
 test('lets staff confirm a high temperature, record the visit to the hospital, and prepare a text message to a patient', async () => {
@@ -12,7 +13,7 @@ test('lets staff confirm a high temperature, record the visit to the hospital, a
   await staff.tap('体温异常')
   await staff.expectText('请确认核验结果')
   await staff.tap('取消')
-  expect(cases[0]!.status).toBe(1)
+  expect(cases[0]!.status).toBe(EpidemicCaseStatus.unchecked)
   await staff.tap('体温异常')
   await staff.tap('确认提交')
   await staff.expectText('已督促其尽快到医院发热门诊就诊')

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { receivedRequests, setFault } from '../server/faults.ts'
 import { freightOrders } from '../server/data/freight.ts'
+import { freightAgreeing, freightUnderWay } from '../src/records/freight.ts'
 import { choosePicture, openPhone, startPictureUpload, type Phone } from './browser.ts'
 
 /** Pays the fee on the open payment page, and goes back to the previous page. */
@@ -114,9 +115,9 @@ test('lets a driver take an order and record the route, and the shipper pay, fol
 
 test('asks a driver to check the price again if the shipper has just changed it', async () => {
   const driver = await openPhone({ as: '赵大勇' })
-  await driver.openPage('pages/my/driverorder/freightDriver', { status: 3 })
+  await driver.openPage('pages/my/driverorder/freightDriver', { status: freightAgreeing })
   await driver.expectText(/520/)
-  const order = freightOrders.find(({ status }) => status === 3)!
+  const order = freightOrders.find(({ status }) => status === freightAgreeing)!
   order.shiji_postage = '400.00'
   await driver.tap('确认运费')
   await driver.expectText('运费或技术服务费已变更，请核对后确认')
@@ -128,7 +129,7 @@ test('asks a driver to check the price again if the shipper has just changed it'
 
 test('doesn’t change the input for one order when an upload or a response for another order arrives late', async () => {
   const driver = await openPhone({ as: '赵大勇' })
-  await driver.openPage('pages/my/driverorder/freightDriver', { status: 4 })
+  await driver.openPage('pages/my/driverorder/freightDriver', { status: freightUnderWay })
   const sheet = driver.page.locator('.van-popup', { hasText: '上传图片或视频' })
   const openSheet = async (cargo: string) => {
     await driver.topPage.locator('.lm-card', { hasText: cargo }).getByText('上传图片或视频').tap()

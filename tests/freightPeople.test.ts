@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { updateFreightOrders } from '../server/areas/freight/orders.ts'
-import { drivers } from '../server/data/freightPeople.ts'
+import { drivers, driverStatus } from '../server/data/freightPeople.ts'
 import { controlHandlers } from '../server/controls.ts'
 import { setFault } from '../server/faults.ts'
 import { findPersonByMobile } from '../server/data/people.ts'
@@ -66,7 +66,8 @@ test('lets a user apply as a driver, and locks the driver’s name after the app
   const applicant = findPersonByMobile('13800000005')!
   expect(drivers.at(-1)).toMatchObject({ user_id: applicant.id, phone: '13800000005', car_num: '渝B·2K771' })
   // The operator approves the application.
-  controlHandlers['/standin/driver']!({ id: applicant.id, status: 2 }, { request: new Request('http://localhost') })
+  const approval = { id: applicant.id, status: driverStatus.approved }
+  controlHandlers['/standin/driver']!(approval, { request: new Request('http://localhost') })
   await phone.relaunch('pages/my/driverorder/driverInformation')
   await phone.expectText('许木匠')
   expect(await phone.topPage.locator('.lm-row input').count()).toBe(3)

@@ -5,6 +5,8 @@ import { setFault } from '../server/faults.ts'
 import { mealSubsidyApplications } from '../server/data/mealSubsidyApplications.ts'
 import { orders } from '../server/data/orders.ts'
 import { ballots } from '../server/data/restaurants.ts'
+import { OrderKind } from '../src/records/orderKind.ts'
+import { OrderState } from '../src/records/orderState.ts'
 import { choosePicture, openPhone, type Phone } from './browser.ts'
 import { choosePickerValues, chooseLunchTomorrow } from './pickers.ts'
 
@@ -78,7 +80,7 @@ test('lets a guest book a homestay for two nights, and the host redeem the booki
   await guest.tap('确认付款')
   await payInWeChat(guest)
   const order = orders[0]!
-  expect(order).toMatchObject({ order_type: 9, order_price: '336.00', status: 3 })
+  expect(order).toMatchObject({ order_type: OrderKind.homestay, order_price: '336.00', status: OrderState.sent })
   await guest.openPage('pages/my/order/order', { status: 0 })
   await guest.tap(order.order_number)
   await guest.expectPage('pages/userModule/rural/affirmorder')
@@ -135,7 +137,7 @@ test('lets a guest correct a rejected subsidy application and order lunch, and t
   await guest.tap('立即下单')
   await payInWeChat(guest)
   const order = orders[0]!
-  expect(order).toMatchObject({ order_type: 6, status: 3 })
+  expect(order).toMatchObject({ order_type: OrderKind.meal, status: OrderState.sent })
 
   // The canteen scans the guest's code, and has to take a photo before handing out the meal.
   const canteen = await openPhone({ as: '向春兰' })
@@ -155,7 +157,7 @@ test('lets a guest correct a rejected subsidy application and order lunch, and t
   await canteen.tap('确认核销')
   await canteen.expectPage('pages/userModule/filialDining/verificationCode')
   await canteen.expectText('成功核销')
-  expect(order.status).toBe(4)
+  expect(order.status).toBe(OrderState.received)
 })
 
 test('shows that the canteen has handed out a meal, and keeps the photo, even if the response is lost', async () => {

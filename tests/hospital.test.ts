@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { findLastSms } from '../server/sms.ts'
 import { receivedRequests, setFault } from '../server/faults.ts'
 import { bookings } from '../server/data/hospitals.ts'
+import { AppointmentStatus } from '../src/areas/city/hospital/appointments.ts'
 import { choosePicture, openPhone } from './browser.ts'
 
 test('lets a patient register, cancel one appointment and keep another, and a doctor treat the patient', async () => {
@@ -53,7 +54,7 @@ test('lets a patient register, cancel one appointment and keep another, and a do
   await patient.openPage('pages/registration/record')
   await patient.tap('取消预约')
   await patient.expectText('已取消')
-  expect(bookings.at(-1)!.status).toBe(5)
+  expect(bookings.at(-1)!.status).toBe(AppointmentStatus.cancelled)
 
   // Book another appointment, for today.
   await patient.openPage('pages/registration/notice', { type: 1 })

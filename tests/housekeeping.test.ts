@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { serviceOrders } from '../server/data/housekeeping.ts'
 import { receivedRequests, setFault } from '../server/faults.ts'
 import { timeP } from '../src/common/time.ts'
+import { ServiceOrderStatus } from '../src/areas/city/housekeeping/serviceOrderStatus.ts'
 import { openPhone, type Phone } from './browser.ts'
 
 const buyerOrdersPage = 'pages/userModule/housekeeping/housekeepingOrder'
@@ -44,7 +45,7 @@ test('lets a buyer book a cleaning and pay for it, the company carry it out, and
   // An order that has been cancelled meanwhile can't be paid, so the app creates a new one.
   await buyer.tap('关闭')
   await buyer.expectNoText('下单成功')
-  serviceOrders.at(-1)!.status = 0
+  serviceOrders.at(-1)!.status = ServiceOrderStatus.cancelled
   await buyer.tap('预约并支付')
   await buyer.tap('立即支付')
   await buyer.tap('微信')
@@ -52,7 +53,12 @@ test('lets a buyer book a cleaning and pay for it, the company carry it out, and
   await buyer.tap('支付')
   await buyer.expectPage('pages/publicPage/successpay')
   const paidOrder = serviceOrders.at(-1)!
-  expect(paidOrder).toMatchObject({ status: 2, merchant_id: 29, price: '180.00', specs_name: '10扇以内' })
+  expect(paidOrder).toMatchObject({
+    status: ServiceOrderStatus.paid,
+    merchant_id: 29,
+    price: '180.00',
+    specs_name: '10扇以内',
+  })
 
   // The company carries out the order.
   const company = await openPhone({ as: '秦巧云' })
@@ -75,7 +81,7 @@ test('lets a buyer book a cleaning and pay for it, the company carry it out, and
   await buyer.tap('提交评价')
   await buyer.expectPage(buyerOrdersPage)
   await findOrderCard(buyer, '擦玻璃').getByText('已评价').waitFor()
-  expect(getOrder(paidOrder.id).status).toBe(6)
+  expect(getOrder(paidOrder.id).status).toBe(ServiceOrderStatus.reviewed)
   await buyer.relaunch('pages/userModule/housekeeping/housekeepingDetails', { goodId: 104 })
   await buyer.tap('用户评价')
   await buyer.expectText('玻璃亮得像没有')
@@ -109,7 +115,7 @@ test('lets a buyer request a refund with a reason, and the company grant the ref
   getOrder(74002).create_time = originalTime
   await grantRefund()
   await findOrderCard(company, '油烟机拆洗').getByText('已退款').waitFor()
-  expect(getOrder(74002).status).toBe(8)
+  expect(getOrder(74002).status).toBe(ServiceOrderStatus.refunded)
 })
 
 test.each([
