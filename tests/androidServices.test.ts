@@ -107,7 +107,9 @@ test('keeps the previews of shared pictures and links small enough for WeChat, a
       const picture = await createImageBitmap(await (await fetch(url)).blob())
       const canvas = Object.assign(document.createElement('canvas'), { width: picture.width, height: picture.height })
       canvas.getContext('2d')!.drawImage(picture, 0, 0)
-      return canvas.toDataURL('image/jpeg', 0.9).length * 0.75
+      const dataUrl = canvas.toDataURL('image/jpeg', 0.9)
+      // Every four characters of the data URL contain three bytes.
+      return dataUrl.length * 0.75
     }, pictureUrl)
 
   await phone.openPage('pages/userModule/gift/giftShare', { id: 901 })
