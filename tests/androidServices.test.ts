@@ -98,7 +98,7 @@ test('keeps the previews of shared pictures and links small enough for WeChat, a
   })
   const body = Buffer.from(photoAsBase64, 'base64')
   await phone.page.route(/gift\/share\.png/, (route) => route.fulfill({ body, contentType: 'image/jpeg' }))
-  /** WeChat’s limit in bytes. */
+  /** WeChat's limit for a preview, in bytes. */
   const maxPreviewSize = 65_536
   const getSharedItems = () => phone.getCallParams('CapacitorWechat.share')
   /** Returns the size in bytes of the preview that the WeChat plugin creates from a picture. */

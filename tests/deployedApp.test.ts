@@ -48,7 +48,7 @@ test('ignores links that could make a page show false information, but restores 
     await phone.page.goto(link)
     await phone.expectPage(homePage)
   }
-  // While the app is open, such a link leaves the current page open.
+  // If the app is already open, such a link doesn't open anything either.
   await phone.openPage('pages/third_goods/goods/goods', sampleQueries['pages/third_goods/goods/goods'])
   await phone.page.evaluate((url) => void (location.href = url), orderLink)
   await phone.waitUntilLoaded()
