@@ -6,9 +6,9 @@ import { sampleQueries } from './samples.ts'
 
 const getSmsCode = (mobile: string) => findLastSms(mobile)!.code
 
-test('lets a buyer without a payment password set one while paying from the balance, and then finish the payment', async () => {
-  const buyer = findPersonByMobile('13800000006')!
-  const phone = await openPhone({ as: buyer.mobile })
+test('lets a buyer set a missing payment password in the middle of a payment, and then finish paying', async () => {
+  const buyerWithoutPassword = findPersonByMobile('13800000006')!
+  const phone = await openPhone({ as: buyerWithoutPassword.mobile })
   const typePaymentPassword = async () => {
     for (const digit of '246810') await phone.tap(digit)
   }
@@ -22,18 +22,18 @@ test('lets a buyer without a payment password set one while paying from the bala
   await phone.tap('完成')
   await phone.tap('获取')
   await phone.expectText('发送成功')
-  await phone.fillIn('请输入验证码', getSmsCode(buyer.mobile))
+  await phone.fillIn('请输入验证码', getSmsCode(buyerWithoutPassword.mobile))
   await phone.tap('确认修改')
   await phone.expectPage(orderPage)
   await phone.tap(/余额¥/)
   await phone.expectText('请输入支付密码')
-  const centsBeforePayment = buyer.cents
+  const centsBeforePayment = buyerWithoutPassword.cents
   await typePaymentPassword()
   await phone.expectText('支付成功')
-  expect(buyer.cents).toBeLessThan(centsBeforePayment)
+  expect(buyerWithoutPassword.cents).toBeLessThan(centsBeforePayment)
 })
 
-test('saves the phone number that the user has submitted, even if the user types another one before the response', async () => {
+test('saves the submitted phone number, even if the user types another one before the server replies', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.openPage('pages/my/set/setphone/setphone')
   await phone.fillIn('请输入手机号', '13900000001')

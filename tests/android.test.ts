@@ -4,7 +4,7 @@ import { openPhone } from './browser.ts'
 import { safeAreaInsets } from '../scripts/phone.ts'
 import { setFault } from '../server/faults.ts'
 
-test('closes the top dialog, sheet or page with each press of the back key, and finally the app', async () => {
+test('closes one dialog, sheet or page with each press of the back key, and finally the app', async () => {
   const phone = await openPhone({ as: '林小满' })
   const { pressBack, getCalledMethods } = await simulateAndroid(phone)
   await phone.openPage('pages/tabBar/index/index')
@@ -22,6 +22,7 @@ test('closes the top dialog, sheet or page with each press of the back key, and 
   await pressBack()
   await phone.page.getByText('微信').waitFor({ state: 'hidden' })
   await phone.expectPage('pages/publicPage/pay')
+  // The page still shows the amount that the user has entered.
   await phone.expectText('12')
 
   expect(await getCalledMethods()).not.toContain('App.exitApp')
@@ -31,7 +32,7 @@ test('closes the top dialog, sheet or page with each press of the back key, and 
   await expect.poll(getCalledMethods).toContain('App.exitApp')
 })
 
-test('offers an update on the home tab instead of on the page that a notification has opened', async () => {
+test('offers an app update on the home tab, but not on a page that the user has opened from a notification', async () => {
   const phone = await openPhone({ as: '林小满' })
   const { sendEvent, pressBack } = await simulateAndroid(phone)
   let sendVersionReply = () => {}
@@ -51,9 +52,10 @@ test('offers an update on the home tab instead of on the page that a notificatio
 })
 
 test.each([
-  ['white if the web view starts behind them', 140, 'DARK'],
-  ['dark if the web view starts below them', 120, 'LIGHT'],
-])('makes the clock and battery %s, and keeps the title bar clear of them', async (_, chromeVersion, style) => {
+  // These styles name the background, so `DARK` means white text.
+  ['white text in the status bar if the page extends behind it', 140, 'DARK'],
+  ['dark text in the status bar if the page starts below it', 120, 'LIGHT'],
+])('shows %s, and keeps the title bar below the status bar', async (_, chromeVersion, style) => {
   const phone = await openPhone()
   const { getCallParams } = await simulateAndroid(phone)
   const userAgent = `Mozilla/5.0 (Linux; Android 14) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/${chromeVersion}.0.0.0 Mobile`
@@ -66,7 +68,7 @@ test.each([
   expect(titleBar?.y).toBe(safeAreaInsets.top)
 })
 
-test('opens a campus card with the password from the phone’s encrypted storage', async () => {
+test('saves a campus card’s password in the phone’s encrypted storage, and uses it to show the balance', async () => {
   const phone = await openPhone()
   await simulateAndroid(phone)
   await phone.openPage('pages/login/login')

@@ -9,8 +9,8 @@ interface PluginCall {
   options?: Record<string, unknown>
 }
 
-/** What a plugin method returns: a result, an error, or `never` if the call stays pending. */
-type PluginReply = object | { refuses: string; code?: string } | 'never'
+/** What a plugin method returns: a result, an error, or `never` to keep the call pending. */
+type PluginReply = object | { error: string; code?: string } | 'never'
 
 /** Parameters of a call to the phone's encrypted storage. */
 interface StoredSecret {
@@ -19,15 +19,15 @@ interface StoredSecret {
 }
 
 /**
- * Replaces the phone's side of the packed Android app. This function runs in the page, before the app starts.
- *
- * Each plugin method returns the reply below unless a test sets a different one.
+ * Mocks the native side of the Android app: the phone's plugins, and the bridge through which the app calls them. This
+ * function runs in the page before the app starts.
  */
 function createMockAndroid(bridgeCode: string) {
   const success = {}
   const granted = { location: 'granted', coarseLocation: 'granted', camera: 'granted', photos: 'granted' }
   const notificationsGranted = { display: 'granted' }
   const secrets = new Map<string, string>()
+  /** The reply of each plugin method. Tests can change it with `setPluginReply`. */
   const plugins: Record<string, Record<string, PluginReply | ((secret: StoredSecret) => object)>> = {
     App: {
       addListener: success,
@@ -56,7 +56,7 @@ function createMockAndroid(bridgeCode: string) {
       isBatteryOptimizationEnabled: { enabled: false },
       requestIgnoreBatteryOptimization: success,
     },
-    NativeGeocoder: { reverseGeocode: { refuses: 'Geocoder is not present on this device/emulator.' } },
+    NativeGeocoder: { reverseGeocode: { error: 'Geocoder is not present on this device/emulator.' } },
     Camera: { checkPermissions: granted, getPhoto: 'never', recordVideo: 'never' },
     Media: { createAlbum: success, getAlbumsPath: { path: '/media/app' }, savePhoto: { filePath: '/media/app/1.jpg' } },
     Filesystem: { downloadFile: { path: '/cache/document' }, addListener: success, removeListener: success },
@@ -99,29 +99,31 @@ function createMockAndroid(bridgeCode: string) {
   }
   const sendToApp = (call: PluginCall, message: object) =>
     androidBridge.onmessage({ data: JSON.stringify({ ...call, ...message }) })
-  /** `save` keeps the listener registered, so that it can receive more events. */
+  /** Sends an event to a listener. `save` keeps the listener registered, so that it can receive more events. */
   const sendToListener = (listener: PluginCall, data: object) =>
     sendToApp(listener, { save: true, success: true, data })
 
   function replyTo(call: PluginCall) {
-    const reply = plugins[call.pluginId]?.[call.methodName]
-    const result = typeof reply === 'function' ? reply(call.options as unknown as StoredSecret) : reply
+    const mock = plugins[call.pluginId]?.[call.methodName]
+    const result = typeof mock === 'function' ? mock(call.options as unknown as StoredSecret) : mock
     if (result === 'never') {
       pendingCalls.add(call)
       return
     }
     pendingCalls.delete(call)
-    const { refuses, code } = result as { refuses?: string; code?: string }
-    const message = refuses ? { success: false, error: { message: refuses, code } } : { success: true, data: result }
-    setTimeout(() => sendToApp(call, message))
+    const { error, code } = result as { error?: string; code?: string }
+    const reply = error ? { success: false, error: { message: error, code } } : { success: true, data: result }
+    setTimeout(() => sendToApp(call, reply))
   }
 
+  // These methods can reply several times. All others return a promise.
+  const callbackMethods = ['addListener', 'start']
   /** Tells the app which plugins and methods the phone has. */
   const pluginHeaders = Object.entries(plugins).map(([name, methods]) => ({
     name,
     methods: Object.keys(methods).map((method) => ({
       name: method,
-      rtype: ['addListener', 'start'].includes(method) ? 'callback' : 'promise',
+      rtype: callbackMethods.includes(method) ? 'callback' : 'promise',
     })),
   }))
 
@@ -135,7 +137,7 @@ function createMockAndroid(bridgeCode: string) {
     },
     /** Sends an event as soon as the app listens for it. */
     queueEvent: (eventName: string, data: object) => void queuedEvents.push([eventName, data]),
-    /** Presses the back key. As long as the app isn't listening for it, the web view goes back in its own history. */
+    /** Presses the back key. Until the app listens for this key, the web view goes back in its own history. */
     pressBack() {
       const isHandledByApp = mockAndroid.sendEvent(['backButton', {}])
       if (!isHandledByApp) history.back()
@@ -156,13 +158,13 @@ function createMockAndroid(bridgeCode: string) {
 export type MockAndroid = ReturnType<typeof createMockAndroid>
 
 declare global {
-  /** The simulated Android phone, which only exists in the page. */
+  /** The mocked Android phone. It only exists in the page, so use it only in functions that run there. */
   var played: MockAndroid
 }
 
 /**
- * Makes the app believe that it's running on an Android phone. Call this function before the app starts. It returns
- * functions that control the phone.
+ * Makes the app believe that it's running on an Android phone, and returns functions that control this phone. Call it
+ * before the app starts.
  */
 export async function simulateAndroid({ page }: Phone) {
   const bridgeFile = 'node_modules/@capacitor/android/capacitor/src/main/assets/native-bridge.js'

@@ -5,17 +5,23 @@ import { cityVouchers } from '../server/data/valueBuy.ts'
 import { simulateAndroid } from './android.ts'
 import { openPhone, type Phone } from './browser.ts'
 
-/** Starts the app with address lookups paused, as on a phone where a lookup has just taken too long. */
+/**
+ * Makes the app start with address lookups paused for a day. The app does this by itself after a lookup that took too
+ * long.
+ */
 const pauseAddressLookups = ({ page }: Phone) =>
-  page.addInitScript(() => localStorage.setItem('noAddresses', String(Date.now() + 86_400_000)))
+  page.addInitScript(() => {
+    const oneDay = 86_400_000
+    localStorage.setItem('noAddresses', String(Date.now() + oneDay))
+  })
 
-/** Opens the app on an Android phone. */
+/** Opens a simulated Android phone with the app. */
 async function openAndroid(as = '林小满') {
   const phone = await openPhone({ as })
   return Object.assign(phone, await simulateAndroid(phone))
 }
 
-test('lets the user pay an order in WeChat after one cancelled payment and one without a result', async () => {
+test('lets the user retry a WeChat payment that was cancelled or never returned a result', async () => {
   const phone = await openAndroid()
   const getPaymentRequests = () => phone.getCallParams('CapacitorWechat.sendPaymentRequest')
   await phone.openPage('pages/my/order/order_detail', { id: 5001 })
@@ -25,12 +31,15 @@ test('lets the user pay an order in WeChat after one cancelled payment and one w
   const [paymentRequest] = await getPaymentRequests()
   const requiredFields = ['partnerId', 'prepayId', 'nonceStr', 'timeStamp', 'package', 'sign']
   const isFilledIn = (field: string) => typeof paymentRequest![field] === 'string' && paymentRequest![field]
-  expect(requiredFields.filter((field) => !isFilledIn(field))).toEqual([])
-  await phone.setPluginReply('CapacitorWechat', 'sendPaymentRequest', { refuses: 'User cancelled', code: '-2' })
+  const missingFields = requiredFields.filter((field) => !isFilledIn(field))
+  expect(missingFields).toEqual([])
+  // The user cancels this payment. The next one stays pending.
+  await phone.setPluginReply('CapacitorWechat', 'sendPaymentRequest', { error: 'User cancelled', code: '-2' })
   await phone.setPluginReply('CapacitorWechat', 'sendPaymentRequest', 'never')
 
   await phone.tap('微信')
   await expect.poll(getPaymentRequests).toHaveLength(2)
+  // The user opens WeChat and comes back, but WeChat never reports whether the payment was successful.
   await phone.switchToOtherApp()
   await phone.switchBack()
   await phone.expectNoText('微信')
@@ -43,7 +52,7 @@ test('lets the user pay an order in WeChat after one cancelled payment and one w
   await phone.expectText('待发货')
 })
 
-test('lets the user retry a payment if the phone hasn’t opened WeChat', async () => {
+test('lets the user retry a payment if WeChat didn’t open', async () => {
   const phone = await openAndroid()
   await phone.openPage('pages/my/order/order_detail', { id: 5001 })
   for (const key of ['立即付款', '微信']) await phone.tap(key)
@@ -52,7 +61,7 @@ test('lets the user retry a payment if the phone hasn’t opened WeChat', async 
   await expect.poll(() => phone.getCallParams('CapacitorWechat.sendPaymentRequest')).toHaveLength(2)
 })
 
-test('asks whether a payment in the mini program was successful, and explains why the mini program can’t open', async () => {
+test('asks whether a payment in the WeChat mini program was successful, and shows an error if the mini program can’t open', async () => {
   const phone = await openAndroid()
   await phone.openPage('pages/publicPage/pay', { merchant_id: 12 })
   for (const key of ['1', '2', '确认', '微信']) await phone.tap(key)
@@ -67,21 +76,21 @@ test('asks whether a payment in the mini program was successful, and explains wh
   await phone.expectText(/的微信支付完成了吗？/)
   await phone.tap('继续付款')
   await expect.poll(getOpenedMiniPrograms).toHaveLength(2)
-  await phone.setPluginReply('CapacitorWechat', 'openMiniProgram', { refuses: 'Failed to send request to WeChat.' })
+  await phone.setPluginReply('CapacitorWechat', 'openMiniProgram', { error: 'Failed to send request to WeChat.' })
   await phone.expectText('微信小程序打开失败')
   await phone.setPluginReply('CapacitorWechat', 'isInstalled', { installed: false })
   await phone.tap('微信')
   await phone.expectText('手机上没有安装微信')
 })
 
-test('shares links and posters with previews that are small enough for WeChat, and a link even without its picture', async () => {
+test('keeps the previews of shared pictures and links small enough for WeChat, and shares a link even without its picture', async () => {
   const phone = await openAndroid()
   await phone.startApp()
-  // Draw a picture with many details, which compresses badly.
+  // Replace the shared picture with a very detailed one, whose file is too large for WeChat.
   const photoAsBase64 = await phone.page.evaluate(async () => {
     const canvas = Object.assign(document.createElement('canvas'), { width: 900, height: 900 })
     const context = canvas.getContext('2d')!
-    for (let squares = 0; squares < 60_000; squares++) {
+    for (let squareCount = 0; squareCount < 60_000; squareCount++) {
       context.fillStyle = `hsl(${Math.random() * 90} 60% ${Math.random() * 100}%)`
       context.fillRect(Math.random() * 900, Math.random() * 900, 12, 12)
     }
@@ -89,6 +98,8 @@ test('shares links and posters with previews that are small enough for WeChat, a
   })
   const body = Buffer.from(photoAsBase64, 'base64')
   await phone.page.route(/gift\/share\.png/, (route) => route.fulfill({ body, contentType: 'image/jpeg' }))
+  /** WeChat's limit for a preview, in bytes. */
+  const maxPreviewSize = 65_536
   const getSharedItems = () => phone.getCallParams('CapacitorWechat.share')
   /** Returns the size in bytes of the preview that the WeChat plugin creates from a picture. */
   const getPreviewSize = (pictureUrl: string) =>
@@ -96,7 +107,9 @@ test('shares links and posters with previews that are small enough for WeChat, a
       const picture = await createImageBitmap(await (await fetch(url)).blob())
       const canvas = Object.assign(document.createElement('canvas'), { width: picture.width, height: picture.height })
       canvas.getContext('2d')!.drawImage(picture, 0, 0)
-      return canvas.toDataURL('image/jpeg', 0.9).length * 0.75
+      const dataUrl = canvas.toDataURL('image/jpeg', 0.9)
+      // Every four characters of the data URL contain three bytes.
+      return dataUrl.length * 0.75
     }, pictureUrl)
 
   await phone.openPage('pages/userModule/gift/giftShare', { id: 901 })
@@ -104,7 +117,8 @@ test('shares links and posters with previews that are small enough for WeChat, a
   await phone.tap('朋友圈')
   await expect.poll(getSharedItems).toMatchObject([{ type: 'image', scene: 1 }])
   const poster = (await getSharedItems())[0]!.imageUrl as string
-  expect(await getPreviewSize(poster)).toBeLessThan(65_536)
+  expect(await getPreviewSize(poster)).toBeLessThan(maxPreviewSize)
+  // The app must not shrink the poster more than necessary.
   expect(poster.length).toBeGreaterThan(20_000)
 
   await phone.openPage('pages/groupBuying/groupBuying')
@@ -113,8 +127,9 @@ test('shares links and posters with previews that are small enough for WeChat, a
   await expect.poll(getSharedItems).toHaveLength(2)
   const link = (await getSharedItems())[1]!
   expect(link).toMatchObject({ type: 'link', scene: 0, link: expect.stringMatching(/^http/) })
-  expect(await getPreviewSize(link.thumbUrl as string)).toBeLessThan(65_536)
+  expect(await getPreviewSize(link.thumbUrl as string)).toBeLessThan(maxPreviewSize)
 
+  // The picture of the next link can't be loaded.
   await phone.page.route(/static\/h5\/jie\.png/, (route) => route.abort())
   await phone.openPage('pages/userModule/loans/loans')
   await phone.tap('分享')
@@ -124,7 +139,7 @@ test('shares links and posters with previews that are small enough for WeChat, a
   phone.errors.length = 0
 })
 
-test('saves a picture to the app’s own album, and reports an error if the phone refuses', async () => {
+test('saves a picture to the app’s own album, and shows an error if the phone can’t save it', async () => {
   const phone = await openAndroid()
   await phone.openPage('pages/groupBuying/groupBuying')
   await phone.tap('分享')
@@ -133,27 +148,27 @@ test('saves a picture to the app’s own album, and reports an error if the phon
   expect(await phone.getCallParams('Media.savePhoto')).toMatchObject([
     { path: expect.stringMatching(/^data:image\/(jpeg|png)/), albumIdentifier: '/media/app/Lumaro' },
   ])
-  await phone.setPluginReply('Media', 'savePhoto', { refuses: 'Error occurred', code: 'argumentError' })
+  await phone.setPluginReply('Media', 'savePhoto', { error: 'Error occurred', code: 'argumentError' })
   await phone.tap('保存到手机')
   await phone.expectText('保存失败')
 })
 
-test('shows an error if no app can open a document or if the download fails', async () => {
+test('opens a downloaded document in another app, and shows an error if there is no such app or the download fails', async () => {
   const phone = await openAndroid()
   await phone.startApp()
   await phone.setStoredValues({ whistleDate: { id: 71, user_name: '槐花巷小区党支部', mobile: '13800000002' } })
   await phone.openPage('pages/userModule/community/whistle/appealDetail', { appeal_id: 802 })
   await phone.tap('附件(点击下载)')
   await expect.poll(() => phone.getCallParams('FileOpener.open')).toMatchObject([{ filePath: '/cache/document' }])
-  await phone.setPluginReply('FileOpener', 'open', { refuses: 'Activity not found', code: '8' })
+  await phone.setPluginReply('FileOpener', 'open', { error: 'Activity not found', code: '8' })
   await phone.tap('附件(点击下载)')
   await phone.expectText('手机上没有能打开这个文件的应用')
-  await phone.setPluginReply('Filesystem', 'downloadFile', { refuses: 'Error downloading file' })
+  await phone.setPluginReply('Filesystem', 'downloadFile', { error: 'Error downloading file' })
   await phone.tap('附件(点击下载)')
   await phone.expectText('失败请重新下载')
 })
 
-test('lets a merchant choose the shop’s coordinates by moving the map, and fills in the address from the phone', async () => {
+test('fills in a shop’s address from the phone’s location, and lets the merchant correct the coordinates on a map', async () => {
   const phone = await openAndroid('周德海')
   await phone.openPage('pages/appmerchant/mine/alter-coor')
   const street = { thoroughfare: '人民路', subThoroughfare: '1号', areasOfInterest: ['1号'] }
@@ -174,7 +189,7 @@ test('lets a merchant choose the shop’s coordinates by moving the map, and fil
   await phone.expectText('纬度:29.56,经度:106.55107')
 })
 
-test('records a driver’s route once it may use the exact location, and keeps running when the driver goes back', async () => {
+test('records a driver’s route once the driver allows the exact location, and continues after the driver presses back', async () => {
   const phone = await openAndroid('赵大勇')
   await phone.openPage('pages/my/driverorder/trajectories', { id: 7106, orderId: 6012, type: 1 })
   await phone.setPluginReply('Geolocation', 'requestPermissions', { location: 'denied', coarseLocation: 'granted' })
@@ -200,7 +215,7 @@ test('records a driver’s route once it may use the exact location, and keeps r
   expect(await phone.getCalledMethods()).not.toContain('App.exitApp')
 })
 
-test('uses only coordinates to sign for doors while address lookups are paused, but still looks up the address of a feeding', async () => {
+test('signs for doors with coordinates while address lookups are paused, but still looks up the address of a feeding', async () => {
   const farmAddress = { administrativeArea: '重庆市', locality: '重庆市', subLocality: '青禾县', areasOfInterest: [] }
   const dealer = await openAndroid('许木匠')
   await pauseAddressLookups(dealer)
@@ -228,7 +243,7 @@ test('uses only coordinates to sign for doors while address lookups are paused, 
   await farmer.expectText('喂食成功')
 })
 
-test('lets a phone without a push service win and use a city voucher, even while address lookups are paused', async () => {
+test('lets a user win and use a city voucher on a phone without a push service, even while address lookups are paused', async () => {
   const phone = await openAndroid()
   await phone.page.clock.install({ time: new Date('2021-05-02T12:00:00') })
   await pauseAddressLookups(phone)

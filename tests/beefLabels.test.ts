@@ -18,7 +18,7 @@ async function confirmPreselectedValue({ page }: Phone, field: string, fieldInde
   await page.locator('.van-picker__confirm').filter({ visible: true }).tap()
 }
 
-async function createOrder(phone: Phone, certificateIndex: number) {
+async function createMeatOrder(phone: Phone, certificateIndex: number) {
   await phone.tap('创建订单')
   await phone.fillIn('请输入数量', '2')
   await confirmPreselectedValue(phone, '请输入检测机构名称', certificateIndex)
@@ -28,6 +28,7 @@ async function createOrder(phone: Phone, certificateIndex: number) {
 
 async function addGeneTest(phone: Phone, geneCode: string) {
   await phone.tap('添加基因编码')
+  // Enter a wrong code, add the correct one, and delete the wrong one.
   await phone.fillIn('请输入基因编码', '写错了')
   await phone.tap('添加更多基因编码')
   await phone.page.getByPlaceholder('请输入基因编码').last().fill(geneCode)
@@ -40,7 +41,7 @@ async function addGeneTest(phone: Phone, geneCode: string) {
   await phone.expectText('添加成功')
 }
 
-async function completeOrder(phone: Phone) {
+async function completeOpenOrder(phone: Phone) {
   await phone.tap('确认')
   await phone.expectText('确认成功')
 }
@@ -52,10 +53,11 @@ async function scanLabelOnHomeTab(phone: Phone, labelId: number) {
   await phone.expectPage('pages/buysellcattle/info')
 }
 
-test('records an animal in the slaughterhouse and the cutting plant, and shows its origin to a customer who scans the beef', async () => {
+test('tracks an animal through the slaughterhouse and the cutting plant, and shows the origin of the beef to a customer', async () => {
+  // The slaughterhouse records the animal and its gene test.
   const slaughterhouse = await openPhone({ as: '卢大海' })
   await slaughterhouse.openPage('pages/slaughter/slaughter')
-  await createOrder(slaughterhouse, 1)
+  await createMeatOrder(slaughterhouse, 1)
   await slaughterhouse.expectPage('pages/slaughter/slaughter')
   await slaughterhouse.tap('添加芯片')
   await slaughterhouse.fillIn('请输入芯片编号', chipNumber)
@@ -65,11 +67,12 @@ test('records an animal in the slaughterhouse and the cutting plant, and shows i
   await slaughterhouse.tap('确认添加')
   await slaughterhouse.expectText('添加成功')
   await addGeneTest(slaughterhouse, 'GY-7')
-  await completeOrder(slaughterhouse)
+  await completeOpenOrder(slaughterhouse)
 
+  // The cutting plant receives the same animal.
   const cuttingPlant = await openPhone({ as: '韩玉琴' })
   await cuttingPlant.openPage('pages/segmentation/segmentation')
-  await createOrder(cuttingPlant, 0)
+  await createMeatOrder(cuttingPlant, 0)
   await cuttingPlant.expectPage('pages/segmentation/segmentation')
   await cuttingPlant.tap('添加芯片')
   await cuttingPlant.fillIn('请输入芯片编号', chipNumber)
@@ -77,8 +80,9 @@ test('records an animal in the slaughterhouse and the cutting plant, and shows i
   await cuttingPlant.tap('选择')
   await cuttingPlant.tap('确认添加')
   await cuttingPlant.expectText('添加成功')
-  await completeOrder(cuttingPlant)
+  await completeOpenOrder(cuttingPlant)
 
+  // The cutting plant uploads the meat inspection certificate.
   await cuttingPlant.tap('已完成')
   await cuttingPlant.tap('上传合格证')
   await confirmPreselectedValue(cuttingPlant, '请输入检测机构名称')
@@ -91,6 +95,7 @@ test('records an animal in the slaughterhouse and the cutting plant, and shows i
   await cuttingPlant.tap('确认上传')
   await cuttingPlant.expectText('上传成功')
 
+  // The cutting plant links a label to the beef.
   await cuttingPlant.expectPage('pages/segmentation/segmentation')
   await cuttingPlant.tap('牛肉绑码')
   await setScannedCode(cuttingPlant, getBeefLabelUrl(880_021))
@@ -99,6 +104,7 @@ test('records an animal in the slaughterhouse and the cutting plant, and shows i
   await cuttingPlant.tap('关闭')
   await cuttingPlant.expectText('NO:880021')
 
+  // The customer scans a label without beef, and then the label of this animal's beef.
   const customer = await openPhone({ as: '林小满' })
   await customer.openPage('pages/tabBar/index/index')
   await scanLabelOnHomeTab(customer, 880_022)
@@ -107,14 +113,12 @@ test('records an animal in the slaughterhouse and the cutting plant, and shows i
   for (const text of [`${chipNumber}-880021`, 'RP-7', 'GY-7-1', '石桥孟家牛场']) await customer.expectText(text)
 })
 
-test('shows the title of a certificate whose code the user has scanned, even after a reload', async () => {
+test('shows the title of a scanned certificate, even after the page is reloaded', async () => {
   const phone = await openPhone({ as: '林小满' })
   const certificatePage = 'pages/buysellcattle/infoDeil'
   await phone.openPage('pages/tabBar/index/index')
-  await setScannedCode(
-    phone,
-    `https://qinghe.example/index/index/#${pageUrl(certificatePage, sampleQueries[certificatePage])}`,
-  )
+  const certificateUrl = pageUrl(certificatePage, sampleQueries[certificatePage])
+  await setScannedCode(phone, `https://qinghe.example/index/index/#${certificateUrl}`)
   await phone.tap('扫一扫')
   await phone.expectPage(certificatePage)
   await phone.expectText('动物检疫合格证明')

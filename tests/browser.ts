@@ -11,8 +11,8 @@ import { phones } from './phones.ts'
 
 export type { Phone }
 
-// Each test process starts its own browser and local server, and uses them for all its test files. The server runs in
-// the same process as the tests, so that a test can read and change the sample data and set faults.
+// Each test process starts one browser and one local server for all its test files. The server runs in the same process
+// as the tests, so that a test can read and change the sample data, and make requests fail.
 const server = await preview({
   configFile: false,
   logLevel: 'warn',
@@ -26,7 +26,7 @@ const browser = await launchChromium(inject('chromium'))
 interface Options {
   /** Nickname or phone number of the sample user to log in. By default, nobody is logged in. */
   as?: string
-  /** Open the build in which `Probe.vue` replaces every page. It records the page's lifecycle events. */
+  /** Open the build in which every page only contains `Probe.vue`, which records the page's lifecycle events. */
   probes?: boolean
 }
 
@@ -34,20 +34,20 @@ interface Options {
  * Opens a new phone with the app. A test can use several phones at the same time:
  *
  *     const buyer = await openPhone({ as: '林小满' })
- *     await buyer.open('pages/index/newsDetail', { id: 301 })
+ *     await buyer.openPage('pages/index/newsDetail', { id: 301 })
  *     await buyer.tap('收藏')
- *     await buyer.sees('已收藏')
+ *     await buyer.expectText('已收藏')
  *
- * The test fails if the app logs an error. A test that causes errors on purpose has to clear `phone.errors`.
+ * A test fails if the app logs an error. If a test causes errors on purpose, it has to clear `phone.errors` at the end.
  */
 export async function openPhone({ as, probes }: Options = {}) {
-  const app = `http://localhost:${port}/${probes ? 'runtime/' : ''}`
-  const phone = await createPhone(browser, app, createTokenForUser(as))
+  const appUrl = `http://localhost:${port}/${probes ? 'runtime/' : ''}`
+  const phone = await createPhone(browser, appUrl, createTokenForUser(as))
   phones.push(phone)
   return phone
 }
 
-/** Adds the URL of the API server to the built index page, as a build with this setting would. */
+/** Adds the API server's URL to the built index page. The build does the same if this URL is configured. */
 function addApiUrlToPage(page: string, apiUrl: string) {
   const pageWithoutPolicy = page.replace(/<meta http-equiv.*? \/>/, '')
   // The page's inline script takes the URL as its first parameter.
@@ -56,15 +56,15 @@ function addApiUrlToPage(page: string, apiUrl: string) {
   return addContentSecurityPolicy(pageWithApiUrl)
 }
 
-/** Adds settings to the built entry script, as a build with these settings would. */
+/** Adds settings to the built entry script, as if the app had been built with them. */
 function addSettingsToScript(script: string, settings: Record<string, string>) {
   const settingsWithoutBraces = JSON.stringify(settings).slice(1, -1)
   return script.replace('"BASE_URL"', `${settingsWithoutBraces}, "BASE_URL"`)
 }
 
 /**
- * Opens the app as an operator deploys it: static files on one origin, the API on another, and no mocks of phone
- * services. The file server adds the settings to the built files, which saves another build.
+ * Opens the app as an operator would deploy it: with the static files and the API on different origins, and without
+ * mocked phone services. The file server adds the settings to the files of the normal build, which saves another build.
  */
 export async function openDeployedApp(extraSettings: Record<string, string> = {}) {
   const apiUrl = `http://localhost:${port}`
@@ -103,14 +103,14 @@ export async function openDeployedApp(extraSettings: Record<string, string> = {}
   return phone
 }
 
-/** A picture of a single pixel. */
+/** A PNG file with a single pixel. */
 const tinyPicture = Buffer.from(
   'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==',
   'base64',
 )
 
 /**
- * Taps the first button with this name, which opens a file picker, and chooses pictures there. Doesn't wait until the
+ * Taps the first button with this name, and chooses pictures in the file picker that it opens. Doesn't wait until the
  * pictures are uploaded.
  */
 export async function startPictureUpload({ page }: Phone, buttonName: string, count = 1) {
@@ -126,7 +126,7 @@ export async function choosePicture(phone: Phone, buttonName: string, count?: nu
   await phone.waitUntilLoaded()
 }
 
-/** Takes a photo of the QR code on this phone's screen, so that another phone can scan it. */
+/** Takes a picture of the QR code on this phone's screen, so that another phone can scan it. */
 export const photographQrCode = async ({ page }: Phone) => ({
   name: 'code.png',
   mimeType: 'image/png',

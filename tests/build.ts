@@ -6,7 +6,7 @@ import { findChromium } from '../scripts/chromium.ts'
 
 declare module 'vitest' {
   interface ProvidedContext {
-    /** Path of the browser. */
+    /** Path of the Chromium program. */
     chromium: string
     /** Folder with the built app. */
     built: string
@@ -15,7 +15,10 @@ declare module 'vitest' {
 
 const buildFolder = resolve('node_modules/.cache/tests')
 
-/** Replaces every page with the same probe, so that tests of the runtime don't depend on what real pages do. */
+/**
+ * Replaces the content of every page with `Probe.vue`, which records lifecycle events. So the tests of the page runtime
+ * don't depend on what the real pages do.
+ */
 const replacePagesWithProbes: Plugin = {
   name: 'replace-pages-with-probes',
   enforce: 'pre',
@@ -43,7 +46,7 @@ globalThis.persistedState = {
       : undefined,
 }
 
-/** Builds the app for all tests, and a second time with probes instead of pages. */
+/** Builds the app for all tests, and a second time with `Probe.vue` instead of the pages. */
 export default async function ({ provide }: TestProject) {
   provide('chromium', findChromium())
   provide('built', buildFolder)
@@ -56,7 +59,7 @@ export default async function ({ provide }: TestProject) {
       // Ignore the settings in `.env.production.local`, which would make the tests use the real servers.
       mode: 'town',
       ...options,
-      // Minified names in error messages would differ from build to build.
+      // Without minification, error messages contain the same names after every build.
       build: { outDir, emptyOutDir: true, reportCompressedSize: false, minify: false },
     })
   await buildApp(buildFolder, { plugins: [exposePersistedForms] })

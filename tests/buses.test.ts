@@ -3,7 +3,7 @@ import { createTokenForUser } from '../server/sessions.ts'
 import { callApi } from '../server/testing.ts'
 import { choosePicture, openPhone, photographQrCode, scanPhoto } from './browser.ts'
 
-test('lets a passenger sign up for the bus and win a ticket, which the station accepts only once', async () => {
+test('lets a passenger register for a bus trip and win a ticket, which the station accepts only once', async () => {
   const passenger = await openPhone({ as: '林小满' })
   await passenger.openPage('pages/cloud/cloud')
   // The name becomes part of the URL in the ticket's QR code, but must not change which ticket that URL opens.
@@ -29,6 +29,7 @@ test('lets a passenger sign up for the bus and win a ticket, which the station a
   await passenger.tap('查看核销码')
   const ticketCode = await photographQrCode(passenger)
 
+  // The station scans the ticket, and accepts it only once.
   const station = await openPhone({ as: '赵大勇' })
   await station.openPage('pages/tabBar/index/index')
   await station.tap('扫一扫')
@@ -42,7 +43,7 @@ test('lets a passenger sign up for the bus and win a ticket, which the station a
   await station.expectText('该车乘码已核销或已过期')
   await station.expectNoText('确认核销')
 
-  // Anybody can guess the ID of a ticket, so the ticket's own code (`yunba_code`) has to be correct, too.
+  // Anybody can guess a ticket's ID, so the station also checks the ticket's secret code (`yunba_code`).
   await station.tap('继续核销')
   await station.fillIn('码的内容', '/pages/cloud/hx?id=43&yunba_code=YB1')
   await station.tap('打开')
@@ -65,6 +66,7 @@ test('lets a passenger sign up for the bus and win a ticket, which the station a
   await station.tap('扫一扫')
   await enterForgedCode()
 
+  // The passenger sees that the ticket has been used, and sends feedback.
   await passenger.page.locator('.van-popup__close-icon').tap()
   await passenger.expectText('剩余有效期:已核销')
   await passenger.fillIn(/^请留下你宝贵的意见/, '座位很软')

@@ -3,7 +3,7 @@ import { acceptsTaps } from '../scripts/phone.ts'
 import { findProductById, products, shopCategories } from '../server/data/products.ts'
 import { openPhone } from './browser.ts'
 
-test('lets a buyer find a shop, choose a variant of a product, and order and pay for it', async () => {
+test('lets a buyer find a shop, choose a variant of a product, order it and pay', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.openPage('pages/publicPage/search/search', { type: 1 })
   await phone.fillIn('请输入关键字进行搜索', '粮油')
@@ -46,37 +46,38 @@ test('lets a buyer order a mall product from the cart and pay from the balance',
 })
 
 test.each([
-  ['still being rendered', '第9类', '第6类'],
-  ['still scrolling into view', '第1类', '第9类'],
-])(
-  'opens the second of two quickly tapped categories in a big shop if the first one is %s',
-  async (_, first, second) => {
-    const [category, product] = [shopCategories[0]!, findProductById(2103)!]
-    const categories = Array.from({ length: 10 }, (_, index) => ({
-      ...category,
-      id: 500 + index,
-      name: `第${index}类`,
-    }))
-    shopCategories.splice(0, Infinity, ...categories)
-    for (let index = 0; index < 3000; index++) {
-      products.push({ ...product, id: 10_000 + index, classify_id: 500 + Math.floor(index / 300) })
-    }
+  ['the products of the first one are still being rendered', '第9类', '第6类'],
+  ['the list is still scrolling to the first one', '第1类', '第9类'],
+])('shows the second of two quickly tapped categories in a big shop, although %s', async (_, firstName, secondName) => {
+  // Replace the shop's categories with ten large ones.
+  const productsPerCategory = 300
+  const [category, product] = [shopCategories[0]!, findProductById(2103)!]
+  const categories = Array.from({ length: 10 }, (_, index) => ({
+    ...category,
+    id: 500 + index,
+    name: `第${index}类`,
+  }))
+  shopCategories.splice(0, Infinity, ...categories)
+  for (let index = 0; index < categories.length * productsPerCategory; index++) {
+    const categoryIndex = Math.floor(index / productsPerCategory)
+    products.push({ ...product, id: 10_000 + index, classify_id: categories[categoryIndex]!.id })
+  }
 
-    const phone = await openPhone({ as: '林小满' })
-    await phone.openPage('pages/merchant/shop/goodsList', { merchant_id: 11 })
-    const categoryList = phone.page.locator('nav')
-    const firstBox = await categoryList.getByText(first).boundingBox()
-    const secondBox = await categoryList.getByText(second).boundingBox()
-    await phone.page.waitForFunction(acceptsTaps)
-    await phone.page.touchscreen.tap(firstBox!.x + 9, firstBox!.y + 9)
-    await phone.page.touchscreen.tap(secondBox!.x + 9, secondBox!.y + 9)
-    // Simulate a slow phone, which still sends scroll events from the first tap.
-    await phone.page.waitForTimeout(300)
-    await phone.page.locator('.scroller').evaluate((scroller) => scroller.scrollBy(0, 1))
+  const phone = await openPhone({ as: '林小满' })
+  await phone.openPage('pages/merchant/shop/goodsList', { merchant_id: 11 })
+  const categoryList = phone.page.locator('nav')
+  const firstBox = await categoryList.getByText(firstName).boundingBox()
+  const secondBox = await categoryList.getByText(secondName).boundingBox()
+  await phone.page.waitForFunction(acceptsTaps)
+  // Tap positions instead of elements, because `tap` would wait until the list stops moving.
+  await phone.page.touchscreen.tap(firstBox!.x + 9, firstBox!.y + 9)
+  await phone.page.touchscreen.tap(secondBox!.x + 9, secondBox!.y + 9)
+  // Simulate a slow phone, which still sends scroll events from the first tap.
+  await phone.page.waitForTimeout(300)
+  await phone.page.locator('.scroller').evaluate((scroller) => scroller.scrollBy(0, 1))
 
-    const getHeadingTop = async () => (await phone.page.locator('h2', { hasText: second }).boundingBox())?.y
-    // A busy machine needs many seconds to render all products above the heading.
-    await expect.poll(getHeadingTop, { timeout: 60_000 }).toBeLessThan(200)
-    expect(await categoryList.locator('.on').innerText()).toBe(second)
-  },
-)
+  const getHeadingTop = async () => (await phone.page.locator('h2', { hasText: secondName }).boundingBox())?.y
+  // A busy machine needs many seconds to render all products above the heading.
+  await expect.poll(getHeadingTop, { timeout: 60_000 }).toBeLessThan(200)
+  expect(await categoryList.locator('.on').innerText()).toBe(secondName)
+})

@@ -7,7 +7,7 @@ import { allPagePaths, getStoredSampleValues, sampleQueries, getSampleUser } fro
 /** Only test pages whose path contains this text, for example `PAGES=wmall npx vitest run tests/pages`. */
 const pathFilter = process.env.PAGES ?? ''
 
-/** Returns the pages to test, sorted by user, so that the tests rarely have to sign in a different user. */
+/** Returns the pages to test, sorted by user, so that the tests rarely have to switch users. */
 export function getPagesToCheck() {
   const pagePaths = allPagePaths.filter((path) => path.includes(pathFilter))
   if (!pagePaths.length) throw new Error(`There is no page whose path contains "${pathFilter}".`)
@@ -15,8 +15,8 @@ export function getPagesToCheck() {
 }
 
 /**
- * Expects that a test run has found all of its known faults, and no new ones. Each fault is a line of text that begins
- * with the name of the run.
+ * Fails if a test run has found new faults, or if known faults no longer occur. Each fault is a line of text that
+ * begins with the name of the run.
  */
 export function expectOnlyKnownFaults(run: string, faults: ReadonlySet<string>) {
   const acceptedFaults = [...knownFaults, ...intermittentFaults]
@@ -28,16 +28,17 @@ export function expectOnlyKnownFaults(run: string, faults: ReadonlySet<string>) 
 }
 
 /**
- * Opens every page as a user who may see it, and expects no faults except the known ones. With `phones`, several phones
- * share the pages among them.
+ * Opens every page as a user who may see it, and fails if there are new faults. Several phones can share the pages to
+ * save time.
  */
-export async function checkAllPages(run: TestRun, openPhone: (who: { as: string }) => Promise<Phone>, phones = 1) {
+export async function checkAllPages(run: TestRun, openPhone: (user: { as: string }) => Promise<Phone>, phoneCount = 1) {
   startTestRun(run)
   const faults = new Set<string>()
   const remainingPages = getPagesToCheck()
 
   async function openNewPhone(nickname: string) {
     const phone = await openPhone({ as: nickname })
+    // Only the run with valid replies checks pictures, and pages appear much faster without them.
     if (run !== 'good') await phone.blockPictures()
     await phone.startApp()
     // Ignore the faults of the home page, which is tested separately.
@@ -68,6 +69,6 @@ export async function checkAllPages(run: TestRun, openPhone: (who: { as: string 
       }
     }
   }
-  await Promise.all(Array.from({ length: phones }, testRemainingPages))
+  await Promise.all(Array.from({ length: phoneCount }, testRemainingPages))
   expectOnlyKnownFaults(run, faults)
 }

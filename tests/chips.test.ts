@@ -4,11 +4,13 @@ import { setFault } from '../server/faults.ts'
 import { findAnimalByChip, getChipNumber } from '../server/data/farm.ts'
 import { choosePicture, openPhone, photographQrCode, scanPhoto, type Phone } from './browser.ts'
 
-/** Opens the app by a link from the chip reader app, as if the reader had just read the animal's chip. */
+/** Opens the link that the chip reader app sends to this app after reading an animal's chip. */
 async function openReaderLink(phone: Phone, animalId: number) {
   await phone.page.evaluate((link) => window.lumaro.launch(link), `lumaro://chipnub=${getChipNumber(animalId)}`)
   await phone.page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
 }
+
+/** Reads an animal's chip, which opens a menu with everything that the user can do with the animal. */
 async function openChipMenu(phone: Phone, animalId: number) {
   await openReaderLink(phone, animalId)
   await phone.expectPage('pages/buysellcattle/cardindex')
@@ -25,6 +27,7 @@ async function submitSale(phone: Phone) {
   await phone.fillIn('请输入验证码', findLastSms('13800000003')!.code)
   await phone.tap('确认')
 }
+
 async function submitSaleAndGetId(phone: Phone) {
   await submitSale(phone)
   await phone.expectPage('pages/buysellcattle/cardshare')
@@ -44,9 +47,10 @@ async function payForSale(phone: Phone, saleId: string | null) {
   await phone.expectText('该订单已支付')
 }
 
-test('lets a farmer sell cattle by their chips, and the buyer pay, sign for an animal, treat it and save its record', async () => {
+test('lets a farmer sell cattle after reading their chips, and the buyer pay, sign for an animal and record its treatment', async () => {
   const seller = await openPhone({ as: '吴春生' })
   await seller.openPage('pages/tabBar/index/index')
+  // The farmer sells a single animal.
   await openChipMenu(seller, 120)
   await seller.tap('签收')
   await seller.expectText('无权限')
@@ -60,6 +64,7 @@ test('lets a farmer sell cattle by their chips, and the buyer pay, sign for an a
   await seller.expectNoText('下单成功')
   const paymentCode = await photographQrCode(seller)
 
+  // The farmer sells all animals in the cart.
   await seller.openPage('pages/buysellcattle/cardcar')
   await seller.expectText(getChipNumber(124))
   await seller.tap('提交订单')
@@ -76,16 +81,19 @@ test('lets a farmer sell cattle by their chips, and the buyer pay, sign for an a
   await guest.openPage('pages/buysellcattle/cattleorderpay', { orderid: cartSaleId! })
   await guest.expectText('重量')
   await payForSale(guest, cartSaleId)
+  // The buyer scans the code for the single animal and pays.
   const buyer = await openPhone({ as: '孟远山' })
   await buyer.openPage('pages/tabBar/index/index')
   await buyer.tap('扫一扫')
   await scanPhoto(buyer, paymentCode)
   await buyer.expectPage('pages/buysellcattle/cattleorderpay')
   await payForSale(buyer, singleSaleId)
+  // The farmer can't sell the same animal again.
   await openChipMenu(seller, 120)
   await seller.tap('销售')
   await seller.expectText('无权限')
 
+  // The buyer signs for the animal with an SMS code.
   await buyer.openPage('pages/tabBar/index/index')
   await openChipMenu(buyer, 120)
   await buyer.tap('签收')
@@ -104,6 +112,7 @@ test('lets a farmer sell cattle by their chips, and the buyer pay, sign for an a
   await buyer.expectPage('pages/buysellcattle/servicecenter')
   expect(findAnimalByChip(getChipNumber(120))).toMatchObject({ farm: 20, niu_weight: '570' })
 
+  // The buyer records a treatment, and saves the animal's record as a picture.
   await openChipMenu(buyer, 120)
   await buyer.tap('兽医')
   await buyer.fillIn('症状', '路上受凉，流清鼻涕')
@@ -121,7 +130,7 @@ test('lets a farmer sell cattle by their chips, and the buyer pay, sign for an a
   await buyer.expectText('路上受凉，流清鼻涕')
 })
 
-test('lets a guest pay for a sale in WeChat’s own browser', async () => {
+test('lets a guest pay for cattle in WeChat’s own browser', async () => {
   const guest = await openPhone()
   await guest.page.addInitScript(() => {
     Object.defineProperty(navigator, 'userAgent', { value: `${navigator.userAgent} MicroMessenger/8.0` })
@@ -131,16 +140,17 @@ test('lets a guest pay for a sale in WeChat’s own browser', async () => {
       onResult({ err_msg: `get_brand_wcpay_request:${code === 1 ? 'ok' : 'fail'}` })
     }
     Object.assign(window, { WeixinJSBridge: { invoke } })
+    // The `state` that the app has sent with its request for the payer's identity.
     sessionStorage.setItem('askedWeChat', 'q7')
   })
-  // WeChat adds two parameters to the URL: a code for the payer, and the `state` of the app's request.
+  // In reply, WeChat opens the app with a code that identifies the payer, and with the same `state`.
   await guest.page.goto(`${guest.app}?code=7&state=q7#/pages/buysellcattle/cattleorderpay?orderid=1500003`)
   await guest.tap('立即支付')
   await guest.tap('微信')
   await guest.expectText('该订单已支付')
 })
 
-test('offers the payment code to a farmer who has left the cart before the response to the sale', async () => {
+test('offers the payment code to a farmer who has left the page before the server confirms the sale', async () => {
   const seller = await openPhone({ as: '吴春生' })
   await seller.openPage('pages/tabBar/index/index')
   await seller.openPage('pages/buysellcattle/cardcar')
@@ -158,7 +168,7 @@ test('offers the payment code to a farmer who has left the cart before the respo
   await seller.expectText('200')
 })
 
-test('doesn’t mistake an older sale of the same animal for a sale that the server has never received', async () => {
+test('lets a farmer submit a sale again if the server never received it, although the same animal was sold before', async () => {
   const seller = await openPhone({ as: '吴春生' })
   await seller.openPage('pages/buysellcattle/cardgooddetail', { id: getChipNumber(128) })
   await seller.fillIn('重量(斤)', '570')
@@ -176,7 +186,7 @@ test('doesn’t mistake an older sale of the same animal for a sale that the ser
   seller.errors.length = 0
 })
 
-test('offers the payment code after the response to a sale was lost', async () => {
+test('offers the payment code for a sale even if the server’s response is lost', async () => {
   const seller = await openPhone({ as: '吴春生' })
   await seller.openPage('pages/buysellcattle/cardcar')
   await seller.tap('全选')

@@ -3,15 +3,17 @@ import { findLastSms } from '../server/sms.ts'
 import { choosePicture, openPhone, type Phone } from './browser.ts'
 
 const committeeFolder = 'pages/userModule/community/businessCommittee'
-/** Returns the texts of all selected options on the open page. */
+
+/** Returns the text of each selected option on the open page. */
 const getSelectedOptions = ({ topPage }: Phone) => topPage.locator('[aria-checked=true]').allInnerTexts()
 
-test('lets a resident get certified during a vote, then vote, ask a question, comment on an article and like a post', async () => {
+test('lets a resident get certified as a homeowner during a vote, then vote, ask a question, write a comment and like an article', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.openPage('pages/userModule/community/communityList')
   await phone.fillIn('按名称搜索', '南坡')
   await phone.expectNoText('书院里')
   await phone.tap('南坡新村')
+  // The resident selects some options, but can't vote without a certification.
   await phone.tap('小区投票')
   await phone.tap('电瓶车棚建在哪里')
   await phone.tap('同意')
@@ -24,6 +26,7 @@ test('lets a resident get certified during a vote, then vote, ask a question, co
   await phone.tap('去认证')
   await phone.expectText('认证状态: 未认证')
 
+  // Get certified as a homeowner.
   await phone.tap('去认证')
   await phone.fillIn('请输入姓名', '　林小满')
   await phone.tap('查询')
@@ -41,7 +44,9 @@ test('lets a resident get certified during a vote, then vote, ask a question, co
   // The options that the resident selected before the certification are still selected.
   await phone.page.goBack()
   await phone.expectPage('pages/userModule/community/vote')
-  expect((await getSelectedOptions(phone)).map((text) => text.split('\n')[0])).toEqual(['大门右手边', '不用建'])
+  // The first line of an option is its name, followed by the result so far.
+  const selectedNames = (await getSelectedOptions(phone)).map((text) => text.split('\n')[0])
+  expect(selectedNames).toEqual(['大门右手边', '不用建'])
   await phone.expectText('户数:47')
   await phone.tap('确认投票')
   await phone.expectText('投票成功')
@@ -52,6 +57,7 @@ test('lets a resident get certified during a vote, then vote, ask a question, co
   await phone.page.goBack()
   await phone.expectText('78人已投票')
 
+  // Ask a question.
   await phone.openPage('pages/userModule/community/urgentIssue')
   await phone.tap('确认发布')
   await phone.expectText('请输入你的问题')
@@ -59,6 +65,7 @@ test('lets a resident get certified during a vote, then vote, ask a question, co
   await phone.tap('确认发布')
   await phone.expectText('问：路灯几点关？')
 
+  // Comment on an article.
   await phone.openPage('pages/userModule/community/article', { id: 14 })
   await phone.expectNoText('西门好')
   await phone.tap('查看更多')
@@ -71,6 +78,7 @@ test('lets a resident get certified during a vote, then vote, ask a question, co
   // Wait for this message, which appears a little later. It would replace the next message otherwise.
   await phone.expectText('评论成功')
 
+  // Like an article.
   await phone.openPage(`${committeeFolder}/article`, { id: 24 })
   await phone.expectText('小区点赞(6)')
   await phone.tap(/^点赞/)
@@ -81,7 +89,7 @@ test('lets a resident get certified during a vote, then vote, ask a question, co
   await phone.expectText('你已经点过赞了')
 })
 
-test('keeps the selected community when a guest has to log in for the certification', async () => {
+test('remembers the selected community when a guest has to log in to get certified as a homeowner', async () => {
   const phone = await openPhone()
   await phone.openPage('pages/userModule/community/communityList')
   await phone.tap('南坡新村')
@@ -93,7 +101,7 @@ test('keeps the selected community when a guest has to log in for the certificat
   await phone.expectText('1栋2单元301')
 })
 
-test('returns to the page for which the user selects a community, and opens the certification before a prize draw', async () => {
+test('returns to the previous page after the user has selected a community, and admits only certified homeowners to a prize draw', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.openPage(`${committeeFolder}/interestGroup`, { id: 4 })
   await phone.expectNoText('发布兴趣团体')
@@ -135,6 +143,7 @@ test('lets a resident publish an interest group with a picture and a video, edit
   await phone.tap('提交')
   await phone.expectPage(`${committeeFolder}/interestGroupMy`)
   await phone.expectText('周日包饺子')
+  // A double tap deletes only this group.
   const deleteButton = phone.page.locator('article', { hasText: '周日包饺子' }).getByText('删除')
   await deleteButton.tap()
   await deleteButton.tap()
@@ -163,7 +172,7 @@ test('shows the submitted answers when a resident opens a questionnaire again', 
   expect(await getSelectedOptions(phone)).toEqual(['满意', '保洁', '维修', '要'])
 })
 
-test('lets an owner win a prize with a scratch card, and only the sponsor mark it as handed over', async () => {
+test('lets a homeowner win a prize with a scratch card, and only the sponsor mark the prize as handed over', async () => {
   const owner = await openPhone({ as: '林小满' })
   await owner.openPage('pages/userModule/community/draw/index', { id: 1 })
   await owner.tap('开始刮奖')
@@ -193,7 +202,7 @@ test('lets an owner win a prize with a scratch card, and only the sponsor mark i
   await owner.expectText('已领奖')
 })
 
-test('closes the vote instead of the app when the user goes back from the voting rules', async () => {
+test('returns to the home tab when the user goes back while a vote shows its rules', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.openPage('pages/tabBar/index/index')
   await phone.openPage('pages/userModule/community/vote', { id: 31 })

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { findLastSms } from '../server/sms.ts'
-import { providerBills } from '../server/data/providers.ts'
+import { confirmed, disputed, providerBills, unconfirmed } from '../server/data/providers.ts'
 import { openPhone } from './browser.ts'
 
 test('lets a service provider either confirm or dispute each bill', async () => {
@@ -9,7 +9,7 @@ test('lets a service provider either confirm or dispute each bill', async () => 
   await phone.tap('账单明细')
   await phone.tap('确认')
   await phone.tap('再想想')
-  expect(providerBills[0]!.status).toBe(1)
+  expect(providerBills[0]!.status).toBe(unconfirmed)
   await phone.tap('确认')
   await phone.tap('确认账单')
   await phone.expectText('账单已确认')
@@ -21,10 +21,10 @@ test('lets a service provider either confirm or dispute each bill', async () => 
   await phone.expectText('已提交，客服会联系您')
   await phone.tap('确认')
   await phone.expectText('你已经提交过了')
-  expect(providerBills.slice(0, 2).map(({ status }) => status)).toEqual([2, 3])
+  expect(providerBills.slice(0, 2).map(({ status }) => status)).toEqual([confirmed, disputed])
 })
 
-test('leads users who aren’t service providers from the service provider centre to the home tab', async () => {
+test('sends users who aren’t service providers from the service provider page to the home tab', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.startApp()
   // Don't wait for the page to open, because the app may leave it before the test can see it.
@@ -33,7 +33,7 @@ test('leads users who aren’t service providers from the service provider centr
   await phone.expectPage('pages/tabBar/index/index')
 })
 
-test('shows the service provider’s phone number on the poster, without the prefix that some accounts have', async () => {
+test('shows a service provider’s phone number on the poster, without the letter that some account names begin with', async () => {
   const phone = await openPhone({ as: '周德海' })
   for (const accountName of ['13800000002', 'F13800000002']) {
     await phone.relaunch('pages/appmerchant/cooperation/promoteInfo', { phone: accountName })

@@ -5,8 +5,12 @@ import { openPhoneWithoutBrowser } from './phoneWithoutBrowser.ts'
 import { checkAllPages } from './checkAllPages.ts'
 
 // `pages.test.ts` and `damagedLong.test.ts` open the pages in a browser to find layout problems as well.
-test.each(['missing', 'kinds', 'parts', 'payload', 'refused'] as const)(
-  'opens every page without new faults although the server sends faulty replies: %s',
-  { timeout: 900_000 },
-  (run) => checkAllPages(run, openPhoneWithoutBrowser),
+test.each([
+  ['replies lack some of their fields', 'missing'],
+  ['values in replies have the wrong type', 'kinds'],
+  ['nested lists and objects in replies have the wrong type', 'parts'],
+  ['replies contain the wrong type of data', 'payload'],
+  ['the server refuses all requests', 'refused'],
+] as const)('opens every page without new faults although %s', { timeout: 900_000 }, (_, run) =>
+  checkAllPages(run, openPhoneWithoutBrowser),
 )

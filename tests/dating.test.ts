@@ -5,7 +5,10 @@ import { setFault } from '../server/faults.ts'
 import { findDatingMember, datingMembers, findRelation } from '../server/data/datingMembers.ts'
 import { choosePicture, openPhone } from './browser.ts'
 
-/** Returns the age that the app shows for a year of birth. */
+/** Review status of an approved dating profile. */
+const approved = 1
+
+/** Returns the age that the app shows for a member's year of birth. */
 const getAge = (birthYear: number) => new Date().getFullYear() - birthYear
 
 test('lets a new member complete a dating profile, follow another member and send him a message', async () => {
@@ -53,16 +56,17 @@ test('lets a new member complete a dating profile, follow another member and sen
     love_height: '166',
     love_marry: '0',
   })
-  decideDatingProfile({ id: newProfile.id, status: 1 })
+  // The operator approves the profile.
+  decideDatingProfile({ id: newProfile.id, status: approved })
 
-  // A profile that is submitted again has to be reviewed again, which would lock the member out. So the app asks first.
+  // A resubmitted profile locks the member out until it is reviewed again, so the app asks first.
   await newMember.openPage('pages/userModule/dating/registered')
   await newMember.tap('女')
   for (let step = 2; step < 8; step++) await newMember.tap('下一步')
   await newMember.tap('提交审核')
   await newMember.expectText('重新提交审核？')
   await newMember.tap('再想想')
-  expect(newProfile.status).toBe(1)
+  expect(newProfile.status).toBe(approved)
   await newMember.openPage('pages/userModule/dating/my/index')
 
   // Find a member by his age, and follow him.
@@ -104,7 +108,7 @@ test('lets a new member complete a dating profile, follow another member and sen
   await otherMember.expectText('关注成功')
 })
 
-test('switches between the four dating tabs on one page, and refreshes the members after scrolling back to the top', async () => {
+test('shows all dating tabs on one page, and reloads the members when the user scrolls back to the top', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.openPage('pages/userModule/dating/index2')
   await phone.expectText('相亲交友')
@@ -126,7 +130,7 @@ test('switches between the four dating tabs on one page, and refreshes the membe
   await phone.expectText('附近')
 })
 
-test('saves several photos that are chosen at once, and keeps unsent profile input when the profile reloads or the login expires', async () => {
+test('saves several photos chosen at once, and keeps unsaved profile changes when the profile reloads or the login expires', async () => {
   const member = await openPhone({ as: '林小满' })
   const countPhotos = () => findDatingMember({ id: 101 })!.love_img!.split('|').length
   await member.openPage('pages/userModule/dating/my/myPhotoAlbum')
@@ -159,7 +163,7 @@ test('saves several photos that are chosen at once, and keeps unsent profile inp
   await newMember.expectText('裁缝')
 })
 
-test('moves only one registration step forward when the user double-taps', async () => {
+test('moves forward by only one registration step when the user double-taps', async () => {
   const phone = await openPhone({ as: '石磊' })
   await phone.openPage('pages/userModule/dating/registered')
   await phone.tap('男')
@@ -194,9 +198,10 @@ test('stops a blocked member from following, and from sending messages until the
   await blockedMember.topPage.locator('.bubble', { hasText: '早上好' }).waitFor()
 })
 
-test('submits a profile without the deleted photo, then goes back to the page before the form', async () => {
+test('submits a dating profile without the photo that the user has deleted, and then leaves the form', async () => {
   const phone = await openPhone({ as: '石磊' })
   const profile = findDatingMember({ id: 124 })!
+  // Fill in the fields that the form requires.
   Object.assign(profile, { love_phone: '13800000024', love_occupation: '修门' })
   const initialPhotos = profile.love_img!.split('|')
   await phone.openPage('pages/tabBar/my/my')

@@ -22,6 +22,7 @@ test('lets a dating member publish a post, receive a like and a comment, reply, 
   const post = datingNews.at(-1)!
   expect(post.pictures).toHaveLength(1)
 
+  // Another member likes the post and comments on it.
   const reader = await openPhone({ as: '赵大勇' })
   await reader.openPage('pages/userModule/dating/dynamic/dynamic')
   const card = reader.page.locator('article', { hasText: '雪落在老槐树上' })
@@ -34,6 +35,7 @@ test('lets a dating member publish a post, receive a like and a comment, reply, 
   await reader.tap('发送')
   await reader.expectText('路上滑吗')
 
+  // The author replies to the comment, and deletes the reply.
   await author.openPage('pages/userModule/dating/dynamic/dynamic')
   await author.tap('路上滑吗')
   await author.fillIn('评论', '不滑')
@@ -63,11 +65,11 @@ test('ignores the second of two quick taps on the like button and the follow but
   await phone.expectPage('pages/userModule/dating/dynamic/dynamic')
 })
 
-test('publishes a question without its deleted option, and counts a vote', async () => {
+test('publishes a poll without the option that the user has deleted, and counts a vote', async () => {
   const phone = await openPhone({ as: '林小满' })
   const { page } = phone
-  // The app returns to this page after publishing. Load the page now. Otherwise, a busy machine could render it so
-  // slowly that the success message disappears unseen.
+  // The app returns to this page after publishing. Load the page in advance, because a busy machine could otherwise
+  // render it so slowly that the success message disappears before the test sees it.
   await phone.openPage('pages/userModule/dating/dynamic/emotional')
   await phone.waitUntilLoaded()
   await phone.openPage('pages/userModule/dating/dynamic/emotionalRelease')
@@ -84,19 +86,19 @@ test('publishes a question without its deleted option, and counts a vote', async
   await page.getByRole('button', { name: '删除选项' }).first().tap()
   await phone.tap('发布')
   await phone.expectText('发布成功')
-  const question = datingNews.at(-1)!
-  expect(question.options.map((option) => option.question)).toEqual(['茶馆', '书店', '面馆'])
+  const poll = datingNews.at(-1)!
+  expect(poll.options.map((option) => option.question)).toEqual(['茶馆', '书店', '面馆'])
 
-  await phone.openPage('pages/userModule/dating/dynamic/emotionalDetail', { id: question.id })
+  await phone.openPage('pages/userModule/dating/dynamic/emotionalDetail', { id: poll.id })
   await phone.tap('面馆')
   await phone.tap('投票')
   await phone.expectText('你选择了面馆,确认投票？')
   await page.getByRole('dialog').getByRole('button', { name: '投票' }).tap()
   await phone.expectText('1票')
-  expect(question.options.map(({ votes }) => votes)).toEqual([0, 0, 1])
+  expect(poll.options.map(({ votes }) => votes)).toEqual([0, 0, 1])
 })
 
-test('updates the guests of an event as long as their list is visible, but waits for each reply', async () => {
+test('keeps updating an event’s guest list while the list is visible, but never sends two requests at once', async () => {
   const phone = await openPhone({ as: '林小满' })
   const countRequests = () => receivedRequests.filter(({ path }) => path === '/api/love/getEnrollList').length
   await phone.openPage('pages/userModule/dating/honoredGuest', { articleId: 601 })
@@ -119,6 +121,7 @@ test('updates the guests of an event as long as their list is visible, but waits
   await phone.page.getByText('票').first().tap()
   await phone.tap('点击投票')
   await phone.expectText('已投票')
+  // The list isn't visible any more, so the updates stop.
   const initialRequestCount = countRequests()
   await phone.page.waitForTimeout(2500)
   expect(countRequests()).toBe(initialRequestCount)

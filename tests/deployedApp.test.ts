@@ -4,7 +4,7 @@ import { pageUrl } from '../src/runtime/pageUrl.ts'
 import { choosePicture, openDeployedApp } from './browser.ts'
 import { sampleQueries } from './samples.ts'
 
-test('doesn’t mock WeChat, the location or notifications on an operator’s own servers', async () => {
+test('doesn’t mock WeChat, the location or notifications when it is deployed on an operator’s servers', async () => {
   const phone = await openDeployedApp()
   const coordinates = { longitude: 106.6, latitude: 29.4 }
   await phone.page.context().grantPermissions(['geolocation'])
@@ -34,20 +34,21 @@ test('doesn’t mock WeChat, the location or notifications on an operator’s ow
   expect(requestedPaths).not.toContain('/api/user/editInfo')
 })
 
-test('opens no page from a link that could fake its content, but restores such a page after a reload', async () => {
+test('ignores links that could make a page show false information, but restores such a page after a reload', async () => {
   const phone = await openDeployedApp()
   const [homePage, orderPage] = ['pages/tabBar/index/index', 'pages/third_goods/confirm_order/confirm_order'] as const
   const orderLink = `${phone.app}#${pageUrl(orderPage, sampleQueries[orderPage])}`
-  const otherUnsafeUrls = [
+  const otherUnsafePages = [
     'pages/infomation/report?toUid=102',
     'pages/registration/success?merchant_name=请致电客服',
     'pages/doorDupplyChain/kesto?money=100&orderNo=转给王师傅',
   ]
-  for (const link of [orderLink, ...otherUnsafeUrls.map((page) => `${phone.app}#/${page}`)]) {
+  for (const link of [orderLink, ...otherUnsafePages.map((page) => `${phone.app}#/${page}`)]) {
     await phone.page.goto('about:blank')
     await phone.page.goto(link)
     await phone.expectPage(homePage)
   }
+  // If the app is already open, such a link doesn't open anything either.
   await phone.openPage('pages/third_goods/goods/goods', sampleQueries['pages/third_goods/goods/goods'])
   await phone.page.evaluate((url) => void (location.href = url), orderLink)
   await phone.waitUntilLoaded()
@@ -62,7 +63,7 @@ test('opens no page from a link that could fake its content, but restores such a
   await phone.openPage('pages/publicPage/successpay')
 })
 
-test('opens certificates from a printed code under a neutral title, because anybody could create such a link', async () => {
+test('shows a scanned certificate under a neutral title, because anybody could link to a forged one', async () => {
   const phone = await openDeployedApp()
   const certificatePage = 'pages/buysellcattle/infoDeil'
   await phone.openPage(certificatePage, sampleQueries[certificatePage])
@@ -89,7 +90,7 @@ test('shows the server’s privacy policy and uploads pictures if the app runs o
   await phone.topPage.locator('img[src*="/img/app/"]').waitFor()
 })
 
-test('hides the hotline, the bank transfer details and the button for new devices if they aren’t configured', async () => {
+test('hides the hotline, the bank transfer details and the button for adding devices if the operator hasn’t configured them', async () => {
   const phone = await openDeployedApp()
   await phone.openPage('pages/buysellcattle/siliaoorderlist')
   await phone.tap('去登录')
@@ -103,12 +104,12 @@ test('hides the hotline, the bank transfer details and the button for new device
   await phone.expectNoText('添加设备')
 })
 
-test('doesn’t request the WeChat identity or a payment again when the user returns from a paid order', async () => {
+test('doesn’t ask for the user’s WeChat identity or a payment again when the user goes back to a paid order', async () => {
   const phone = await openDeployedApp({ VITE_OFFICIAL_ACCOUNT: 'wx7' })
   await phone.page.addInitScript(() => {
     Object.defineProperty(navigator, 'userAgent', { value: `${navigator.userAgent} MicroMessenger/8.0` })
-    const invoke = (_name: string, _order: object, callback: (result: object) => void) =>
-      callback({ err_msg: 'pay:ok' })
+    const invoke = (_method: string, _order: object, onResult: (result: object) => void) =>
+      onResult({ err_msg: 'pay:ok' })
     Object.assign(window, { WeixinJSBridge: { invoke } })
   })
   const requestedAppIds: string[] = []

@@ -2,13 +2,16 @@ import { expect, test } from 'vitest'
 import { receivedRequests } from '../server/faults.ts'
 import { openPhone } from './browser.ts'
 
+/** Values of a device's `status`. */
+const [switchedOn, switchedOff] = [1, 2]
+
 /** Returns the fields of all requests to a device method, without the login token. */
 const getRequestFields = (method: 'Add' | 'Editor') =>
   receivedRequests
     .filter(({ path }) => path === `/api/peripherals/Peripherals${method}`)
     .map(({ fields: { token, ...fields } }) => fields)
 
-test('lets a merchant register a printer once, turn it off in the list and delete it', async () => {
+test('registers a merchant’s printer only once after a double tap, and lets the merchant turn the printer off and delete it', async () => {
   const phone = await openPhone({ as: '周德海' })
   await phone.openPage('pages/appmerchant/index/printer/index-printer')
   await phone.tap('添加打印机')
@@ -22,6 +25,7 @@ test('lets a merchant register a printer once, turn it off in the list and delet
   await phone.tap('收单')
   await phone.holdResponses()
   await phone.tap('确认添加')
+  // The second tap must not register the printer again.
   await phone.page.getByText('确认添加').last().click({ force: true })
   await phone.deliverResponses()
   await phone.expectPage('pages/appmerchant/index/printer/index-printer')
@@ -33,12 +37,12 @@ test('lets a merchant register a printer once, turn it off in the list and delet
     peripherals_notice: '收单/商品',
     merchant_message_id: 11,
   }
-  expect(getRequestFields('Add')).toEqual([{ ...printer, status: 1 }])
+  expect(getRequestFields('Add')).toEqual([{ ...printer, status: switchedOn }])
 
   const row = phone.page.locator('article', { hasText: '4004821799' })
   await row.getByRole('switch').tap()
   await expect.poll(() => row.getByRole('switch').getAttribute('aria-checked')).toBe('false')
-  expect(getRequestFields('Editor')).toEqual([{ ...printer, id: 6, status: 2 }])
+  expect(getRequestFields('Editor')).toEqual([{ ...printer, id: 6, status: switchedOff }])
   await phone.expectPage('pages/appmerchant/index/printer/index-printer')
 
   await row.getByText('ID:').tap()
@@ -47,7 +51,7 @@ test('lets a merchant register a printer once, turn it off in the list and delet
   await phone.expectNoText('4004821799')
 })
 
-test('lets a merchant edit a speaker only if it is on the given page of the list', async () => {
+test('lets a merchant edit a speaker only if the speaker is on the list page that the URL names', async () => {
   const phone = await openPhone({ as: '周德海' })
   await phone.openPage('pages/appmerchant/index/speaker/add-speaker', { id: 4, page: 2 })
   await phone.expectText('没有找到这个云喇叭')
@@ -63,13 +67,13 @@ test('lets a merchant edit a speaker only if it is on the given page of the list
       peripherals_model: '010B',
       peripherals_number: '',
       peripherals_notice: '收单/商品',
-      status: 1,
+      status: switchedOn,
       merchant_message_id: 11,
     },
   ])
 })
 
-test('lets a merchant apply for a payment code once, and shows the supermarket entry only to supermarkets', async () => {
+test('submits a merchant’s application for a payment code only once, and shows the supermarket button only to supermarkets', async () => {
   const owner = await openPhone({ as: '罗四妹' })
   await owner.openPage('pages/appmerchant/index/index')
   await owner.expectText('骑手配送单')

@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest'
 import { doorOrders } from '../server/areas/doors/orders.ts'
+import { DoorState } from '../src/records/doorState.ts'
 import { openPhone } from './browser.ts'
 
-test('lets a factory manager see the daily figures, price and approve an order, and print the statement', async () => {
+test('lets a factory manager check the daily figures, set an order’s final payment, approve the order and print a statement', async () => {
   const phone = await openPhone({ as: '沈国梁' })
   await phone.openPage('pages/doorDupplyChain/buyWood/my', { merchantId: 3446, shangjia: 3446 })
   await phone.tap('管理人员')
@@ -28,7 +29,7 @@ test('lets a factory manager see the daily figures, price and approve an order, 
   await phone.expectPage('pages/doorDupplyChain/sellWood/shenhe')
   await phone.expectNoText('去审核')
   expect(doorOrders.find(({ id }) => id === 91001)).toMatchObject({
-    status: 1,
+    status: DoorState.depositDue,
     approved: true,
     merchant_address: '青禾县物流园 6 号库',
     use_deposit: '1032.00',

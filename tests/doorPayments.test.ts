@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { doorOrders } from '../server/areas/doors/orders.ts'
 import { findLastSms } from '../server/sms.ts'
+import { DoorState } from '../src/records/doorState.ts'
 import { choosePicture, openPhone, type Phone } from './browser.ts'
 
 /** Pays the amount on the open payment page from the balance, and goes back to the order. */
@@ -23,9 +24,9 @@ test('lets a dealer pay the deposit and the final payment of an order, sign for 
   await payAndGoBack(phone, '1404')
   await phone.expectPage('pages/doorDupplyChain/buyWood/orderList')
   await phone.expectNoText('支付订金')
-  expect(order.status).toBe(2)
+  expect(order.status).toBe(DoorState.depositPaid)
 
-  // The doors are ready now, so the final payment is due.
+  // Pretend that the factory has finished the doors, so that the final payment is due.
   order.statusSince = 0
   await phone.openPage('pages/doorDupplyChain/my/orderDetail', { id: order.id, type: 2, status: 99 })
   await phone.tap('付尾款')
@@ -46,7 +47,7 @@ test('lets a dealer pay the deposit and the final payment of an order, sign for 
   await phone.expectPage('pages/doorDupplyChain/my/orderDetail')
   await phone.expectText('已完成')
   expect(order).toMatchObject({
-    status: 6,
+    status: DoorState.finished,
     is_discuss: 1,
     discuss_content: '门缝很严',
     get_address: expect.stringContaining('县'),
@@ -54,7 +55,7 @@ test('lets a dealer pay the deposit and the final payment of an order, sign for 
   })
 })
 
-test('pays nothing if the supplier has changed the deposit after the dealer saw it', async () => {
+test('doesn’t charge the dealer if the supplier has just changed the deposit', async () => {
   const order = doorOrders.find(({ id }) => id === 91002)!
   const phone = await openPhone({ as: '许木匠' })
   await phone.openPage('pages/doorDupplyChain/buyWood/lijipay', { id: order.id, type: 2, daifutype: 1 })
@@ -64,5 +65,5 @@ test('pays nothing if the supplier has changed the deposit after the dealer saw 
   await phone.payWithBalance()
   await phone.expectText('供应商已修改金额，请核对后支付')
   await phone.expectText(/1500/)
-  expect(order.status).toBe(1)
+  expect(order.status).toBe(DoorState.depositDue)
 })

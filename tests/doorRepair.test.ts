@@ -7,6 +7,7 @@ import { choosePicture, openPhone } from './browser.ts'
 test('lets a buyer book a repair, a repair company accept and complete it, and the buyer pay for it', async () => {
   const buyer = await openPhone({ as: '许木匠' })
   await buyer.openPage('pages/doorDupplyChain/my/orderDetail', { id: 91005, type: 2, status: 99 })
+  // The buyer describes the repair and chooses a repair company.
   await buyer.tap('维修服务')
   await buyer.expectText('静音门锁')
   await buyer.tap('下一步')
@@ -33,6 +34,7 @@ test('lets a buyer book a repair, a repair company accept and complete it, and t
   await buyer.expectPage('pages/doorDupplyChain/my/orderDetail')
   await buyer.expectText('维修中')
 
+  // The company accepts the repair, and later completes it with a photo and a price.
   const company = await openPhone({ as: '石磊' })
   await company.openPage('pages/doorDupplyChain/require/center')
   await company.page.locator('.lm-body').getByText('新订单').tap()
@@ -55,6 +57,7 @@ test('lets a buyer book a repair, a repair company accept and complete it, and t
   /** Returns the balances of the buyer and the repair company. */
   const getBalancesInCents = () => ['13800000005', '13800000024'].map((mobile) => findPersonByMobile(mobile)!.cents)
   const [buyerCents, companyCents] = getBalancesInCents()
+  // The buyer pays the company.
   await buyer.tap('维修中')
   await buyer.tap('待付款')
   await buyer.topPage.locator('.lm-card', { hasText: '门锁装上后打不开' }).getByText('去支付').tap()
@@ -63,7 +66,8 @@ test('lets a buyer book a repair, a repair company accept and complete it, and t
   await buyer.payWithBalance()
   await buyer.expectPage('pages/publicPage/successpay')
   expect(getBalancesInCents()).toEqual([buyerCents! - 6550, companyCents! + 6550])
-  expect(doorOrders.find(({ id }) => id === 91005)!.repair_status).toBe(2)
+  const repaired = 2
+  expect(doorOrders.find(({ id }) => id === 91005)!.repair_status).toBe(repaired)
 
   await company.tap('待收款')
   await repairCard.waitFor({ state: 'hidden' })

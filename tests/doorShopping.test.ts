@@ -2,6 +2,8 @@ import { expect, test } from 'vitest'
 import { doorOrders } from '../server/areas/doors/orders.ts'
 import { setFault } from '../server/faults.ts'
 import { doorCart, findDoorVariant } from '../server/data/doors.ts'
+import { DoorState } from '../src/records/doorState.ts'
+import { OrderKind } from '../src/records/orderKind.ts'
 import { choosePicture, openPhone } from './browser.ts'
 
 test('lets a dealer sign a supplier’s contracts, add doors to the cart and order them on credit', async () => {
@@ -23,6 +25,7 @@ test('lets a dealer sign a supplier’s contracts, add doors to the cart and ord
   await phone.expectText('暂无合同')
   await phone.tap('返回')
 
+  // Add doors to the cart. The first variant is sold out, and there are only 12 doors of the second one.
   await phone.tap('橡木套装门')
   await phone.tap('申请赊账')
   await phone.expectText('请选择规格')
@@ -38,6 +41,7 @@ test('lets a dealer sign a supplier’s contracts, add doors to the cart and ord
   await addToCartButton.tap()
   await phone.tap('去结算')
 
+  // Order the doors on credit.
   await phone.tap('结算')
   await phone.expectText('请选择商品')
   await phone.page.getByRole('checkbox', { name: '橡木套装门' }).tap()
@@ -55,8 +59,8 @@ test('lets a dealer sign a supplier’s contracts, add doors to the cart and ord
   expect(doorOrders.at(-1)).toMatchObject({
     buyer: 105,
     shop: 3446,
-    status: 0,
-    order_type: 30,
+    status: DoorState.toReview,
+    order_type: OrderKind.doorsOnCredit,
     credit_time: 180,
     price: '11046.00',
     deposit: '3313.80',
@@ -64,7 +68,7 @@ test('lets a dealer sign a supplier’s contracts, add doors to the cart and ord
   })
 })
 
-test('adds one door to the cart even if the response is lost, and keeps the quantity if the doors are sold out', async () => {
+test('adds only one door to the cart if the response is lost, and keeps the quantity if the doors are sold out', async () => {
   const phone = await openPhone({ as: '许木匠' })
   await phone.openPage('pages/doorDupplyChain/buyWood/shoppingCart', { merchantId: 3447, shangjia: 3447 })
   await phone.tap('改数量')
@@ -127,14 +131,14 @@ test('lets a salesperson pay for an unpaid order instead of submitting it again'
   expect(doorOrders.length).toBe(previousOrderCount + 1)
   expect(doorOrders.at(-1)).toMatchObject({
     salesman: 122,
-    status: 2,
-    order_type: 32,
+    status: DoorState.depositPaid,
+    order_type: OrderKind.doorsBySalesman,
     deposit: '150.00',
     postage: '0.00',
   })
 })
 
-test('reduces the final payment when a salesperson raises the deposit, which can’t exceed the price', async () => {
+test('reduces the final payment when a salesperson raises the deposit, and refuses a deposit above the price', async () => {
   const order = doorOrders.find(({ id }) => id === 91013)!
   expect(order).toMatchObject({ order_price: '1980.00', deposit: '600.00', small_balance: '1380.00' })
   const phone = await openPhone({ as: '陆平' })
@@ -162,6 +166,7 @@ test('saves photos of the measurements immediately, and keeps the amount that th
   await phone.waitUntilLoaded()
   expect(await phone.page.getByPlaceholder('请输入尾款').inputValue()).toBe('888')
   setFault({ path: '/api/door/orderDetail' })
+  // The app deletes the photo only after the salesperson has confirmed it.
   const deleteButton = phone.page.getByRole('button', { name: '删除' })
   await deleteButton.tap()
   await phone.expectText('确定删除第1张图片？')

@@ -7,7 +7,7 @@ import { openPhone } from './browser.ts'
 
 const findRequests = (method: string) => receivedRequests.filter(({ path }) => path.endsWith(`/${method}`))
 
-test('lets a user in the city reserve a voucher and draw it, and shows it again at the next visit', async () => {
+test('lets only users in the city reserve a voucher, and still shows a drawn voucher at the next visit', async () => {
   const phone = await openPhone({ as: '赵大勇' })
   // The campaign took place in 2021.
   await phone.page.clock.install({ time: new Date('2021-05-01T21:00:00') })
@@ -15,11 +15,13 @@ test('lets a user in the city reserve a voucher and draw it, and shows it again 
   await phone.expectText('您没有预约本次活动')
 
   await phone.openPage('pages/getcoupon/subscribe')
+  // The user is in another city.
   await phone.page.evaluate(() => window.lumaro.setLocation(104, 30, { city: '成都市' }))
   await phone.openPage('pages/userModule/discountCoupon/nextActive')
   await phone.tap('立即预约')
   await phone.expectText('请在重庆市内预约消费券')
   expect(findRequests('upSubscribeEnd')).toEqual([])
+  // The user has come to the right city.
   await phone.page.evaluate(() => window.lumaro.setLocation(106, 29))
 
   await phone.openPage('pages/getcoupon/subscribe')
@@ -61,17 +63,13 @@ test('allows one voucher draw per phone and day, between 6:00 and 22:00', async 
   await phone.expectText('今日已经开过奖了')
 })
 
-test('creates an account for a guest who reserves a pickup card by phone number, and adds the card that the guest wins', async () => {
+test('creates an account for a guest who reserves a pickup card with a phone number, and adds the card to that account', async () => {
   const guest = await openPhone()
   await guest.openPage('pages/userModule/gift/newAppointment')
-  const password = /默认密码(\S+)，/.exec(
-    await guest
-      .locateText(/默认密码/)
-      .first()
-      .innerText(),
-  )![1]
+  const passwordHint = guest.locateText(/默认密码/).first()
+  const password = /默认密码(\S+)，/.exec(await passwordHint.innerText())![1]
   await guest.fillIn('请输入手机号一键快捷注册', '13912345678')
-  for (let taps = 0; taps < 3; taps++) await guest.tap('立即预约')
+  for (let tapCount = 0; tapCount < 3; tapCount++) await guest.tap('立即预约')
   await guest.expectPage('pages/publicPage/web')
   expect(findRequests('subscribeFromBatchIdNoToken')).toHaveLength(1)
 
@@ -102,7 +100,7 @@ test('lets a user reserve a pickup card, draw it and accept it', async () => {
   await phone.expectText('已领取')
 })
 
-test('redeems a coupon code only after the login, and only once', async () => {
+test('redeems a coupon code only once, and not before the user has logged in', async () => {
   const phone = await openPhone()
   await phone.openPage('pages/coupon', { code: 'HUAISHU88' })
   await phone.expectText('您还未登录')

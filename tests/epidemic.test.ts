@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { setFault } from '../server/faults.ts'
 import { epidemicCases } from '../server/data/epidemic.ts'
+import { EpidemicCaseStatus } from '../src/areas/city/epidemic/epidemicCaseStatus.ts'
 import { openPhone, type Phone } from './browser.ts'
 
 test('lets staff confirm a high temperature, record the visit to the hospital, and prepare a text message to a patient', async () => {
@@ -12,7 +13,7 @@ test('lets staff confirm a high temperature, record the visit to the hospital, a
   await staff.tap('体温异常')
   await staff.expectText('请确认核验结果')
   await staff.tap('取消')
-  expect(epidemicCases[0]!.status).toBe(1)
+  expect(epidemicCases[0]!.status).toBe(EpidemicCaseStatus.unchecked)
   await staff.tap('体温异常')
   await staff.tap('确认提交')
   await staff.expectText('已督促其尽快到医院发热门诊就诊')
@@ -29,6 +30,7 @@ test('lets staff confirm a high temperature, record the visit to the hospital, a
   await staff.page.goBack()
   await staff.expectNoText('槐树街 3 号 1 单元')
 
+  // Record the text message instead of opening the phone's messaging app.
   await staff.page.evaluate(() => window.lumaro.setMockResult('message', undefined))
   await staff.tap('发短信')
   await staff.expectText('蒋国平')
@@ -40,7 +42,7 @@ test('lets staff confirm a high temperature, record the visit to the hospital, a
   })
 })
 
-test('sends users who aren’t community staff back to the previous page', async () => {
+test('sends users who aren’t community staff from the epidemic cases back to the previous page', async () => {
   const resident = await openPhone({ as: '林小满' })
   await resident.openPage('pages/registration/registration')
   await resident.page.evaluate(() => (location.hash = '#/pages/userModule/epidemic/index'))
@@ -48,7 +50,7 @@ test('sends users who aren’t community staff back to the previous page', async
   await resident.expectPage('pages/registration/registration')
 })
 
-test('doesn’t move a user who has already left the case list, whether during its access check or from its login', async () => {
+test('doesn’t open another page if the user leaves the epidemic cases during the access check or the login', async () => {
   const [resident, guest] = [await openPhone({ as: '林小满' }), await openPhone()]
   for (const phone of [resident, guest]) await phone.openPage('pages/userModule/park/parklist')
   const openCases = (phone: Phone) => phone.page.evaluate(() => (location.hash = '#/pages/userModule/epidemic/index'))

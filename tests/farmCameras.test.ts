@@ -2,12 +2,14 @@ import { expect, test } from 'vitest'
 import { receivedRequests } from '../server/faults.ts'
 import { choosePicture, openPhone } from './browser.ts'
 
+/** Returns the fields of all requests to an API method for merchants. */
 const getRequestFields = (method: string) =>
   receivedRequests.filter(({ path }) => path === `/api/merchant/${method}`).map(({ fields }) => fields)
 
-test('lets a farmer add a barn with two cameras, and watch them live or at a time in the past', async () => {
+test('lets a farmer add a barn with two cameras, and watch live video or a recording', async () => {
   const phone = await openPhone({ as: '吴春生' })
   await phone.openPage('pages/buysellcattle/video/breedingList')
+  // Add a barn with its first camera.
   await phone.tap('添加栋舍')
   await phone.expectPage('pages/buysellcattle/video/housesList')
   await phone.tap('添加栋舍')
@@ -18,6 +20,7 @@ test('lets a farmer add a barn with two cameras, and watch them live or at a tim
   await phone.tap('确认')
   await phone.expectPage('pages/buysellcattle/video/housesList')
 
+  // Add a second camera. The first number belongs to a camera that is already in use.
   const barn = phone.topPage.locator('.lm-card', { hasText: '产房' })
   await barn.getByText('设备2绑定').tap()
   await phone.fillIn('请输入设备编号', 'QH-NC-0101')
@@ -32,6 +35,7 @@ test('lets a farmer add a barn with two cameras, and watch them live or at a tim
   const videos = phone.topPage.locator('video')
   await expect.poll(() => videos.count()).toBe(2)
 
+  // Watch the recording of an hour, and then jump to its last minute.
   await phone.tap('回放')
   await expect.poll(() => videos.count()).toBe(0)
   await phone.tap('23:00')
@@ -42,21 +46,24 @@ test('lets a farmer add a barn with two cameras, and watch them live or at a tim
   await phone.tap('确认')
   await expect.poll(() => videos.count()).toBe(2)
   const [{ stTime, edTime }] = getRequestFields('getPlayUrlByRangeTime') as [{ stTime: string; edTime: string }]
-  expect(Date.parse(edTime) - Date.parse(stTime)).toBe(3_600_000)
+  const oneHour = 3_600_000
+  expect(Date.parse(edTime) - Date.parse(stTime)).toBe(oneHour)
 
+  const lastMinute = stTime.replace('23:00:00', '23:59:00')
   await phone.page.getByLabel('选择分钟').evaluate((slider) => (slider.scrollLeft = slider.scrollWidth))
   await expect
     .poll(() => getRequestFields('getPlayUrlByTime').map(({ deviceCode, time }) => [deviceCode, time]))
     .toEqual([
-      ['QH-NC-0901', stTime.replace('23:00:00', '23:59:00')],
-      ['QH-NC-0902', stTime.replace('23:00:00', '23:59:00')],
+      ['QH-NC-0901', lastMinute],
+      ['QH-NC-0902', lastMinute],
     ])
+  // Return to the live video.
   await phone.tap('观看直播')
   await phone.expectText('选择日期')
   expect(await phone.page.getByLabel('选择分钟').count()).toBe(0)
 })
 
-test('lets a farmer register an ear tag, find the animal by it, and record that the animal leaves the farm', async () => {
+test('lets a farmer register an animal’s ear tag, search for the tag, and record that the animal leaves the farm', async () => {
   const phone = await openPhone({ as: '吴春生' })
   await phone.openPage('pages/buysellcattle/video/addErbiao')
   for (const [field, choice] of [
@@ -83,6 +90,7 @@ test('lets a farmer register an ear tag, find the animal by it, and record that 
     labelNumbers: [{ number: '861 / 0777', femaleNumber: '', weight: '310', url: expect.stringMatching(/^https?:/) }],
   })
 
+  // Find the animal by its ear tag, and record its departure.
   await phone.openPage('pages/buysellcattle/video/niuzList')
   const departureButton = phone.topPage.locator('.lm-bar').getByText('出栏')
   await departureButton.tap()

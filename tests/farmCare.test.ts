@@ -58,7 +58,7 @@ test('lets a vet treat a sick animal only once, and shows the prescription to th
   await farmer.expectText('氟苯尼考')
 })
 
-test('refuses a WeChat payment above the limit, and lets a farmer change the address of a feed order before paying', async () => {
+test('refuses WeChat payments above the limit, and lets a farmer change a feed order’s address before paying', async () => {
   const phone = await openPhone({ as: '吴春生' })
   await phone.openPage('pages/buysellcattle/siliaoorderlist')
   const findOrderCard = (shopName: string) => phone.page.locator('article', { hasText: shopName })

@@ -16,6 +16,7 @@ test('gives farm staff access to the herd until the farmer removes them from the
   await farmer.expectPage('pages/guanliyuan/manage')
   await farmer.expectText('林小满')
 
+  // The new employee can open the herd, but not the vet's cases.
   const staff = await openPhone({ as: '林小满' })
   await staff.openPage('pages/buysellcattle/servicecenter')
   await staff.waitUntilLoaded()
@@ -24,6 +25,7 @@ test('gives farm staff access to the herd until the farmer removes them from the
   await staff.tap('存栏信息')
   await staff.expectPage('pages/buysellcattle/cunlanmes')
 
+  // The farmer removes the employee.
   await farmer.tap('林小满')
   await farmer.tap('删除')
   await farmer.expectPage('pages/guanliyuan/manage')

@@ -8,24 +8,26 @@ const getLastSmsCode = () => String(sentSms.at(-1)?.code)
 test('shows the sections of the home tab with all their pictures', async () => {
   const phone = await openPhone()
   await phone.openPage('pages/tabBar/index/index')
-  for (const block of ['扫一扫', '全部分类', '天天上新', 'Lumaro惠选']) await phone.expectText(block)
+  for (const section of ['扫一扫', '全部分类', '天天上新', 'Lumaro惠选']) await phone.expectText(section)
   await phone.waitUntilLoaded()
-  const pictureWidths = await phone.topPage
-    .locator('img')
-    .evaluateAll((images: HTMLImageElement[]) =>
-      images.filter((image) => image.loading !== 'lazy' || image.complete).map((image) => image.naturalWidth),
-    )
+  const pictureWidths = await phone.topPage.locator('img').evaluateAll((images: HTMLImageElement[]) => {
+    // Pictures further down only load when the user scrolls to them.
+    const requestedImages = images.filter((image) => image.loading !== 'lazy' || image.complete)
+    return requestedImages.map((image) => image.naturalWidth)
+  })
   expect(pictureWidths.length).toBeGreaterThan(10)
+  // A picture that couldn't be loaded has no width.
   expect(pictureWidths).not.toContain(0)
 })
 
-test('sends a guest’s report after the guest has registered, and lets the new user reset the password', async () => {
+test('submits a guest’s report once the guest has registered, and lets the new user reset the password', async () => {
   const phone = await openPhone()
   await phone.openPage('pages/infomation/report', { toUid: 102 })
   const reportField = phone.topPage.locator('textarea')
   await reportField.fill('卖假货')
   await phone.tap('提交')
   await phone.expectPage('pages/login/login')
+  // Register a new account.
   await phone.tap('立即注册')
   await phone.fillIn('请输入手机号码', '13900001234')
   await phone.tap('下一步')
@@ -51,6 +53,7 @@ test('sends a guest’s report after the guest has registered, and lets the new 
   )
   expect(isReportSent).toBe(true)
 
+  // Reset the password.
   await phone.openPage('pages/login/login')
   await phone.tap('忘记密码')
   await phone.expectPage('pages/login/register')
@@ -66,6 +69,7 @@ test('sends a guest’s report after the guest has registered, and lets the new 
   await phone.tap('确认并登录')
   await phone.expectPage('pages/tabBar/my/my')
 
+  // Only the new password is accepted.
   await phone.openPage('pages/login/login')
   await phone.tap('我已同意并阅读')
   await phone.fillIn('请输入手机号码', '13900001234')
@@ -88,7 +92,7 @@ test('keeps the user logged in if the server can’t be reached, but not if the 
   await phone.page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
   await phone.expectText('林小满')
 
-  // Only this reply from the server logs the user out.
+  // The server reports an expired login, which is the only error that logs the user out.
   setFault({ path: '/api/user/userInfo', refuse: 'token已过期' })
   await phone.page.reload()
   await phone.expectPage('pages/login/login')
@@ -138,6 +142,7 @@ test('lets two users chat until one of them blocks the other', async () => {
   await merchant.tap('发送')
   await customer.expectText('有，给你留着')
 
+  // The customer sends an emoji.
   await customer.page.getByLabel('表情').tap()
   await customer.page.locator('.van-swipe-item img').first().tap()
   await customer.tap('发送')
@@ -181,7 +186,7 @@ test('opens news, search results, the city list, all categories and external web
   await expect.poll(() => phone.page.frames().at(-1)?.url()).toContain('?a=1&b=2')
 })
 
-test('shows the user’s name after the first request for it has failed, whichever tab was opened first', async () => {
+test('shows the user’s name even if the first request for the profile failed, whichever tab the user opened first', async () => {
   for (const tab of ['tabBar/index/index', 'third_goods/cart/cart', 'tabBar/information/information'] as const) {
     const phone = await openPhone({ as: '林小满' })
     setFault({ path: '/api/user/userInfo', drop: true })

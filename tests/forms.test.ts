@@ -31,6 +31,9 @@ interface UserInput {
 
 let phone: Phone
 
+/** What the user types into each text field. Fields for text, numbers and amounts all accept it. */
+const typedText = '67'
+
 /** Restarts the app for the sample user of this page, and restores the saved changes. */
 async function restartApp(path: PagePath, savedChanges = '{}') {
   // Replace the open page with a page without a form, so that no form remains from before the restart.
@@ -39,12 +42,13 @@ async function restartApp(path: PagePath, savedChanges = '{}') {
   persistedState.restore(JSON.parse(savedChanges) as object)
 }
 
-/** Opens a page with its sample query. Pass the ID that the page had before a restart to restore its saved changes. */
+/** Opens a page with its sample query. To restore saved changes, pass the ID that the page had before the restart. */
 async function openSamplePage(path: PagePath, pageId?: string) {
   await phone.setStoredValues(getStoredSampleValues(path))
   await phone.relaunch(path, sampleQueries[path], pageId)
 }
 
+/** Returns the ID of the open page, under which the app saves the page's forms. */
 function getPageId() {
   const { stack } = history.state as { stack: [pageId: string][] }
   return stack[0]![0]
@@ -98,7 +102,7 @@ async function enterInput({ filledFields, choiceIndex }: UserInput) {
   for (const name of filledFields) {
     const field = textFields.get(name)
     // Filling in one field can remove another.
-    if (field?.isConnected) typeInto(field, '67')
+    if (field?.isConnected) typeInto(field, typedText)
   }
   // Some forms only receive the text after their page has rendered again.
   if (filledFields.length) await phone.waitUntilLoaded()
@@ -119,8 +123,11 @@ async function enterInputAndSave(input: UserInput) {
   return { input, pageId: getPageId(), savedChanges: JSON.stringify(persistedState.get()) }
 }
 
-/** Closes the app twice: `late` after the page has loaded its data, and `early` while the data is still loading. */
-async function closeLateAndEarly(path: PagePath) {
+/**
+ * Enters input and saves it twice, as if the phone then closed the app: `late` after the page has loaded its data, and
+ * `early` while the data is still loading.
+ */
+async function enterInputLateAndEarly(path: PagePath) {
   const choiceIndex = findChoices().findIndex((choice) => !isChosen(choice))
   const late = await enterInputAndSave({ filledFields: getEverySecondField(0), choiceIndex })
   await restartApp(path)
@@ -172,19 +179,21 @@ afterEach(() => void vi.useRealTimers())
 
 test('restores the user’s input after the phone has closed the app, and reloads all other fields', async () => {
   const faults = new Set<string>()
-  const formPages: [PagePath, Awaited<ReturnType<typeof closeLateAndEarly>>][] = []
+  const formPages: [PagePath, Awaited<ReturnType<typeof enterInputLateAndEarly>>][] = []
   for await (const path of openEachPage()) {
-    if (getFieldValues().size) formPages.push([path, await closeLateAndEarly(path)])
-    else if (findVisibleElements('.form').length) faults.add(`forms · ${path} · isn't persisted`)
+    const hasPersistedForm = getFieldValues().size > 0
+    const hasForm = findVisibleElements('.form').length > 0
+    if (hasPersistedForm) formPages.push([path, await enterInputLateAndEarly(path)])
+    else if (hasForm) faults.add(`forms · ${path} · isn't persisted`)
   }
 
-  // By the time the user returns, the server's values have changed.
+  // An hour later, when the user returns, the server has newer values.
   setFault({ path: '/api/*', damage: ['newer'] })
   vi.setSystemTime(Date.now() + 3_600_000)
-  for (const [path, closedApps] of formPages) {
+  for (const [path, savedInputs] of formPages) {
     let expectedValues = new Map<string, string>()
     let expectedValuesInput = ''
-    for (const [moment, { input, pageId, savedChanges }] of Object.entries(closedApps)) {
+    for (const [moment, { input, pageId, savedChanges }] of Object.entries(savedInputs)) {
       // The restored form must equal a form that the user opens and fills in now.
       if (expectedValuesInput !== JSON.stringify(input)) {
         await restartApp(path)
@@ -211,25 +220,27 @@ test('restores the text in a pop-up when the user opens it again after the phone
   for await (const path of openEachPage()) {
     const textAreas = await openAllPopups()
     if (!textAreas.length) continue
-    for (const area of textAreas) typeInto(area, '67')
+    for (const area of textAreas) typeInto(area, typedText)
     await phone.waitUntilLoaded()
-    const { pageId, savedChanges } = await enterInputAndSave({ filledFields: [], choiceIndex: -1 })
+    const noFurtherInput: UserInput = { filledFields: [], choiceIndex: -1 }
+    const { pageId, savedChanges } = await enterInputAndSave(noFurtherInput)
     await restartApp(path, savedChanges)
     await openSamplePage(path, pageId)
     const restoredTexts = (await openAllPopups()).map(({ value }) => value)
-    if (restoredTexts.length !== textAreas.length || restoredTexts.some((text) => text !== '67')) {
+    if (restoredTexts.length !== textAreas.length || restoredTexts.some((text) => text !== typedText)) {
       faults.add(`forms · ${path} · its pop-ups contain "${restoredTexts.join('", "')}"`)
     }
   }
   expectOnlyKnownFaults('forms', faults)
 }, 600_000)
 
-// The phone may close the app much later. Restoring the saved input then could overwrite newer changes by others.
+// The phone may close the app much later. If the app then restored the old input, it could overwrite newer changes by
+// other users.
 test.each<PagePath>([
   'pages/my/driverorder/driverInformation',
   'pages/appmerchant/mine/memberSet',
   'pages/userModule/dating/my/myInterest',
-])('stops persisting the input on %s once it is saved, although the page stays open', async (path) => {
+])('stops persisting the input on %s once the server has saved it, although the page stays open', async (path) => {
   await restartApp(path)
   await openSamplePage(path)
   const getChangedFields = () => {
@@ -240,9 +251,9 @@ test.each<PagePath>([
   await enterInput({ filledFields: getEverySecondField(0), choiceIndex: -1 })
   expect(getChangedFields()).not.toEqual([])
   const saveButton = findVisibleElements('.lm-btn').at(-1)!
-  const options = { timeout: 20_000 }
+  const waitOptions = { timeout: 20_000 }
   // The button may still ignore taps after the previous action.
-  await vi.waitUntil(() => saveButton.getAttribute('aria-disabled') === 'false', options)
+  await vi.waitUntil(() => saveButton.getAttribute('aria-disabled') === 'false', waitOptions)
   saveButton.click()
-  await vi.waitFor(() => expect(getChangedFields()).toEqual([]), options)
+  await vi.waitFor(() => expect(getChangedFields()).toEqual([]), waitOptions)
 })

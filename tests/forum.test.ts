@@ -46,7 +46,7 @@ test('lets a user publish a post with a picture, edit it and delete it', async (
   expect(findPost()).toBeUndefined()
 })
 
-test('shows the error message for the categories only once, even if the user comes back to the page', async () => {
+test('shows only once that the forum’s categories can’t be loaded, even if the user comes back to the forum', async () => {
   const categoriesPath = '/api/information/index'
   const phone = await openPhone({ as: '林小满' })
   setFault({ path: categoriesPath, refuse: '分类正在整理' })
@@ -82,6 +82,7 @@ test('offers to delete a picture after a long press, even on iPhones, which don�
   await phone.devtools.send('Emulation.setUserAgentOverride', { userAgent: 'iPhone' })
   await phone.openPage('pages/userModule/samecity/release', { id: 6 })
   const pictures = phone.page.getByRole('button', { name: '更换' })
+  // Wait until the picture can be tapped.
   await pictures.first().click({ trial: true })
   const { x, y } = (await pictures.first().boundingBox())!
   const touchPoints = [{ x: x + 20, y: y + 20 }]
@@ -92,7 +93,7 @@ test('offers to delete a picture after a long press, even on iPhones, which don�
   await expect.poll(() => pictures.count()).toBe(1)
 })
 
-test('shows the play icon within a village’s video cover, whatever the shape of the picture', async () => {
+test('shows the play icon within the cover of a village’s video, whatever the shape of the cover picture', async () => {
   const village = villages.find(({ video }) => video)!
   village.cover_img = villageProductCategories[0]!.classify_img
   const phone = await openPhone()
@@ -103,7 +104,7 @@ test('shows the play icon within a village’s video cover, whatever the shape o
   expect(iconBox!.y + iconBox!.height).toBeLessThan(coverBox!.y + coverBox!.height)
 })
 
-test('keeps playing a village’s video after the user has moved its progress bar, and shows the cover after a pause', async () => {
+test('continues a village’s video after the user has dragged the progress bar, and shows the cover when the video is paused', async () => {
   const phone = await openPhone()
   const { mouse } = phone.page
   await phone.openPage('pages/userModule/country/countryDetail', { id: villages.find(({ video }) => video)!.id })

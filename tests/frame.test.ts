@@ -22,7 +22,7 @@ test('lets the user leave the login page during a slow login', async () => {
   await phone.expectPage('pages/tabBar/index/index')
 })
 
-test('leaves an external website with one step back, even after the user has followed its links', async () => {
+test('leaves an external website with a single tap on the back button, even after the user has followed links there', async () => {
   const phone = await openPhone({ as: '林小满' })
   const { page } = phone
   await page.route('https://outside.test/*', (route) =>
@@ -43,7 +43,7 @@ test('leaves an external website with one step back, even after the user has fol
   expect(await page.locator('.page').count()).toBe(1)
 })
 
-test('shows nothing in a frame if any of the surrounding pages belongs to another website', async () => {
+test('stays hidden in a frame if any of the surrounding pages belongs to another website', async () => {
   const { page } = await openPhone()
   const appPage = readFileSync(`${inject('built')}/index.html`, 'utf8').replace(/<script type="module".*/g, '')
   const createFrame = (src: string) => `<iframe src="${src}"></iframe>`
@@ -103,7 +103,7 @@ test('closes a sheet or a form step when the user presses the browser’s back b
   expect(await newcomer.page.getByLabel('姓名').inputValue()).toBe('乔一')
 })
 
-test('closes a dialog when its page is left, and keeps the next page open', async () => {
+test('closes a page’s dialog when the user opens another page, and keeps the other page open', async () => {
   const phone = await openPhone()
   await phone.openPage('pages/userModule/school/transfer/index1')
   await phone.expectText('取消')
@@ -112,7 +112,7 @@ test('closes a dialog when its page is left, and keeps the next page open', asyn
   await phone.expectPage('pages/index/news')
 })
 
-test('opens the login page only once for a guest, without repeating the request when the guest goes back', async () => {
+test('sends a guest to the login page only once, and doesn’t repeat the refused request when the guest goes back', async () => {
   const guest = await openPhone()
   await guest.openPage('pages/buysellcattle/reservecattle')
   await guest.expectPage('pages/login/login')

@@ -1,9 +1,10 @@
 import { expect, test } from 'vitest'
 import { receivedRequests, setFault } from '../server/faults.ts'
 import { freightOrders } from '../server/data/freight.ts'
+import { freightAgreeing, freightUnderWay } from '../src/records/freight.ts'
 import { choosePicture, openPhone, startPictureUpload, type Phone } from './browser.ts'
 
-/** Pays the fee on the open payment page and goes back to the previous page. */
+/** Pays the fee on the open payment page, and goes back to the previous page. */
 async function payFee(phone: Phone, feeName: string) {
   await phone.expectPage('pages/pay/vxPay')
   await phone.expectText(feeName)
@@ -33,6 +34,7 @@ test('lets a driver take an order and record the route, and the shipper pay, fol
   await driver.expectPage('pages/my/driverorder/driverorderdetail')
   await driver.expectText('13800000002')
 
+  // The shipper changes the freight price.
   const shipper = await openPhone({ as: '周德海' })
   await shipper.openPage('pages/appmerchant/index/order/order-list')
   await shipper.tap('待确认')
@@ -43,6 +45,7 @@ test('lets a driver take an order and record the route, and the shipper pay, fol
   await shipper.tap('保存')
   await shipper.expectText('修改成功')
 
+  // The driver confirms the new price, and uploads a photo of the cargo.
   await driver.openPage('pages/my/driverorder/freightDriver')
   await driver.tap('待确认')
   const driverCard = driver.topPage.locator('.lm-card', { hasText: '500' })
@@ -56,6 +59,7 @@ test('lets a driver take an order and record the route, and the shipper pay, fol
   await driver.tap('上传')
   await driver.expectText('上传成功')
 
+  // The shipper sees the photo, and pays the freight price and the service fee.
   await shipper.tap('待收货')
   const shipperCard = shipper.topPage.locator('.lm-card', { hasText: '500' })
   await shipperCard.getByText('查看上传记录').tap()
@@ -72,6 +76,7 @@ test('lets a driver take an order and record the route, and the shipper pay, fol
   }
   expect(await shipperCard.getByText('(已支付)').count()).toBe(2)
 
+  // The driver records the route.
   await driverCard.getByText('开始录轨迹').tap()
   await driver.expectPage('pages/my/driverorder/trajectories')
   await driver.tap('开始录轨迹')
@@ -85,6 +90,7 @@ test('lets a driver take an order and record the route, and the shipper pay, fol
   await driver.tap('结束轨迹')
   await driver.expectText('轨迹已保存')
 
+  // After the delivery, the shipper looks at the route and reviews the driver.
   await shipper.tap('已签收')
   const signedOrder = shipper.topPage.locator('.lm-card', { hasText: '500' })
   const reloadAndCountSignedOrders = async () => {
@@ -109,9 +115,9 @@ test('lets a driver take an order and record the route, and the shipper pay, fol
 
 test('asks a driver to check the price again if the shipper has just changed it', async () => {
   const driver = await openPhone({ as: '赵大勇' })
-  await driver.openPage('pages/my/driverorder/freightDriver', { status: 3 })
+  await driver.openPage('pages/my/driverorder/freightDriver', { status: freightAgreeing })
   await driver.expectText(/520/)
-  const order = freightOrders.find(({ status }) => status === 3)!
+  const order = freightOrders.find(({ status }) => status === freightAgreeing)!
   order.shiji_postage = '400.00'
   await driver.tap('确认运费')
   await driver.expectText('运费或技术服务费已变更，请核对后确认')
@@ -121,9 +127,9 @@ test('asks a driver to check the price again if the shipper has just changed it'
   await driver.expectText('确认成功')
 })
 
-test('keeps a late upload or response for one order out of the open sheet of another order', async () => {
+test('doesn’t change the input for one order when an upload or a response for another order arrives late', async () => {
   const driver = await openPhone({ as: '赵大勇' })
-  await driver.openPage('pages/my/driverorder/freightDriver', { status: 4 })
+  await driver.openPage('pages/my/driverorder/freightDriver', { status: freightUnderWay })
   const sheet = driver.page.locator('.van-popup', { hasText: '上传图片或视频' })
   const openSheet = async (cargo: string) => {
     await driver.topPage.locator('.lm-card', { hasText: cargo }).getByText('上传图片或视频').tap()

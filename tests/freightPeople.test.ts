@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { advanceFreightOrders } from '../server/areas/freight/orders.ts'
-import { drivers } from '../server/data/freightPeople.ts'
+import { drivers, driverStatus } from '../server/data/freightPeople.ts'
 import { controlHandlers } from '../server/controls.ts'
 import { setFault } from '../server/faults.ts'
 import { findPersonByMobile } from '../server/data/people.ts'
@@ -16,6 +16,7 @@ test('lets a merchant add a freight address from the phone’s contacts, edit it
   await phone.tap('通讯录')
   // This contact has no phone number, so the form keeps the one that the merchant has typed.
   await phone.tap('镇上的老表')
+  // The first two rows of the form contain the address.
   const [, , nameRow, phoneNumberRow] = await phone.topPage.locator('.lm-row').all()
   const getNameAndNumber = () =>
     Promise.all([nameRow!, phoneNumberRow!].map((row) => row.locator('input').inputValue()))
@@ -65,7 +66,8 @@ test('lets a user apply as a driver, and locks the driver’s name after the app
   const applicant = findPersonByMobile('13800000005')!
   expect(drivers.at(-1)).toMatchObject({ user_id: applicant.id, phone: '13800000005', car_num: '渝B·2K771' })
   // The operator approves the application.
-  controlHandlers['/standin/driver']!({ id: applicant.id, status: 2 }, { request: new Request('http://localhost') })
+  const approval = { id: applicant.id, status: driverStatus.approved }
+  controlHandlers['/standin/driver']!(approval, { request: new Request('http://localhost') })
   await phone.relaunch('pages/my/driverorder/driverInformation')
   await phone.expectText('许木匠')
   expect(await phone.topPage.locator('.lm-row input').count()).toBe(3)
@@ -97,6 +99,7 @@ test('lets a merchant publish a freight order with saved addresses, and asks bef
   await phone.expectPage('pages/my/driverorder/address-list')
   await phone.page.goBack()
   await phone.expectText(/桑溪镇新码头1号/)
+  // The form shows the new version even if the response to the change is lost.
   await phone.tap(/秦素芬/)
   await card.getByText('修改').tap()
   await phone.fillIn('街道门牌号', '桑溪镇新码头2号')
@@ -109,14 +112,15 @@ test('lets a merchant publish a freight order with saved addresses, and asks bef
   await phone.expectText(/桑溪镇新码头2号/)
   phone.errors.length = 0
 
-  const getCargoLength = () => phone.page.getByLabel('厢长').inputValue()
+  const getTruckLength = () => phone.page.getByLabel('厢长').inputValue()
   await phone.fillIn('厢长', '4米')
   await phone.tap('承运车辆要求')
   await phone.tap('3米8')
   await phone.tap('确认')
-  await expect.poll(getCargoLength).toBe('3.8～4.1米')
+  await expect.poll(getTruckLength).toBe('3.8～4.1米')
   await phone.expectText('厢式')
 
+  // The merchant tries to publish an incomplete order, and then completes it.
   await phone.tap('确定发布')
   await phone.page.locator('.van-dialog').getByText('确定发布').tap()
   await phone.expectText('还没有填写货物名称、装货时间、运费')
@@ -126,6 +130,7 @@ test('lets a merchant publish a freight order with saved addresses, and asks bef
   await phone.tap('下一步')
   await phone.tap('确认')
   await phone.fillIn('运费金额', '480')
+  // The server publishes the order, but the response is lost. So the app asks before it publishes the order again.
   setFault({ path: '/api/door/upSelfOrderData', drop: true })
   await phone.tap('确定发布')
   await phone.page.locator('.van-dialog').getByText('确定发布').tap()

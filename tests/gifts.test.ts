@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { openPhone } from './browser.ts'
 
-test('sends a gift card to a phone number, and adds it to the recipient’s wallet once it is accepted', async () => {
+test('sends a gift card to a phone number, and adds the card to the recipient’s coupons once the recipient accepts it', async () => {
   const giver = await openPhone({ as: '林小满' })
   await giver.openPage('pages/userModule/gift/index')
   await giver.tap('送礼')
@@ -25,6 +25,7 @@ test('sends a gift card to a phone number, and adds it to the recipient’s wall
   await giver.tap('支付')
   await giver.expectPage('pages/publicPage/successpay')
 
+  // The recipient accepts the gift card.
   const recipient = await openPhone({ as: '赵大勇' })
   const acceptRequests: string[] = []
   recipient.page.on('request', (request) => request.url().endsWith('/getThird') && acceptRequests.push(request.url()))
@@ -34,6 +35,7 @@ test('sends a gift card to a phone number, and adds it to the recipient’s wall
   await recipient.tap('确认')
   await recipient.tap('立即查看')
   await recipient.expectText('路上慢点开')
+  // Several quick taps must accept the gift card only once.
   await recipient.page
     .getByText('开心收下')
     .evaluate((button) => [1, 2, 3].forEach(() => (button as HTMLElement).click()))
@@ -49,7 +51,7 @@ test('sends a gift card to a phone number, and adds it to the recipient’s wall
   await giver.page.locator('.lm-card', { hasText: '路上慢点开' }).getByText('已领取').waitFor()
 })
 
-test('shows that a gift card is already accepted if the user retries after a lost response', async () => {
+test('shows that a gift card has already been accepted if the user retries after a lost response', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.openPage('pages/userModule/gift/giftList')
   await phone.tap('立即查看')

@@ -45,6 +45,7 @@ test('lets a farmer register an animal, complete its record, add its chip and fi
   expect(animal.niu_jyjc_result).toBe('未检出致病基因')
   expect(animal.niu_jyjc_jigou).toMatch(/^国内权威基因检测中心/)
 
+  // Add a chip. The first number belongs to another animal's chip.
   await card.getByText('录入芯片').tap()
   await phone.fillIn('请输入芯片', animals[0]!.xinpian_num!)
   await phone.tap('确认')

@@ -5,6 +5,8 @@ import { setFault } from '../server/faults.ts'
 import { mealSubsidyApplications } from '../server/data/mealSubsidyApplications.ts'
 import { orders } from '../server/data/orders.ts'
 import { ballots } from '../server/data/restaurants.ts'
+import { OrderKind } from '../src/records/orderKind.ts'
+import { OrderState } from '../src/records/orderState.ts'
 import { choosePicture, openPhone, type Phone } from './browser.ts'
 import { choosePickerValues, chooseLunchTomorrow } from './pickers.ts'
 
@@ -15,17 +17,17 @@ async function payInWeChat(phone: Phone) {
   await phone.expectNoText('微信小程序')
 }
 
-/** Returns the last digits of the redemption code, which guests read out instead of showing the QR code. */
+/** Returns the end of an order's redemption code, which guests can read out instead of showing the QR code. */
 const getShortCode = ({ code }: (typeof orders)[number]) => String(code).slice(-8)
 
 test.each([
-  ['水费', '青禾县自来水公司', '880018', 'pages/userModule/waterRate/waterQuery'],
-  ['燃气费', '青禾燃气', '60018', 'pages/userModule/fuelGas/fuelGas'],
+  ['water', 345, '青禾县自来水公司', 3451, '880018', 'pages/userModule/waterRate/waterQuery'],
+  ['gas', 630, '青禾燃气', 6301, '60018', 'pages/userModule/fuelGas/fuelGas'],
 ] as const)(
-  'finds the %s bill for an account number, and shows no debt after the payment',
-  async (billType, company, accountNumber, queryPage) => {
+  'finds the %s bill for an account number, and shows that nothing is due after the payment',
+  async (_, categoryId, company, companyId, accountNumber, queryPage) => {
     const phone = await openPhone({ as: '林小满' })
-    await phone.openPage('pages/userModule/school/schoollist', { oneId: '', twoId: billType === '水费' ? 345 : 630 })
+    await phone.openPage('pages/userModule/school/schoollist', { oneId: '', twoId: categoryId })
     await phone.tap(company)
     await phone.expectPage(queryPage)
     await phone.fillIn('输入户号/卡号', '  ')
@@ -41,7 +43,7 @@ test.each([
     await phone.tap('立即缴费')
     await payInWeChat(phone)
     await phone.relaunch('pages/userModule/waterRate/waterDetail', {
-      merchant_id: billType === '水费' ? 3451 : 6301,
+      merchant_id: companyId,
       house_number: accountNumber,
     })
     await phone.expectText('用户无欠费')
@@ -78,13 +80,14 @@ test('lets a guest book a homestay for two nights, and the host redeem the booki
   await guest.tap('确认付款')
   await payInWeChat(guest)
   const order = orders[0]!
-  expect(order).toMatchObject({ order_type: 9, order_price: '336.00', status: 3 })
+  expect(order).toMatchObject({ order_type: OrderKind.homestay, order_price: '336.00', status: OrderState.sent })
   await guest.openPage('pages/my/order/order', { status: 0 })
   await guest.tap(order.order_number)
   await guest.expectPage('pages/userModule/rural/affirmorder')
   await guest.expectText('晚到&money=1')
   await guest.expectText(getShortCode(order))
 
+  // The host receives a notification, and redeems the booking with its code.
   const host = await openPhone({ as: '吴春生' })
   await host.openPage('pages/tabBar/information/notify_list', { id: 1 })
   await host.tap('有人订房')
@@ -103,7 +106,7 @@ test('lets a guest book a homestay for two nights, and the host redeem the booki
   await host.expectText('这个订单已经核销过了')
 })
 
-test('lets a guest correct a rejected subsidy application and order lunch, which the canteen hands out with a photo', async () => {
+test('lets a guest correct a rejected subsidy application and order lunch, and the canteen hand out the meal with a photo', async () => {
   const guest = await openPhone({ as: '周德海' })
   await guest.openPage('pages/userModule/filialDining/certification')
   await guest.expectText('身份证反面反光，看不清有效期，请重新拍')
@@ -116,6 +119,7 @@ test('lets a guest correct a rejected subsidy application and order lunch, which
   // Pretend that a minute has passed, so that the new application is approved.
   mealSubsidyApplications.at(-1)!.submittedAt -= 60
 
+  // Order two lunches for tomorrow.
   await guest.openPage('pages/merchant/shop/shop', { id: 27 })
   await guest.expectText('两荤一素午饭')
   for (const count of ['1', '2']) {
@@ -133,8 +137,9 @@ test('lets a guest correct a rejected subsidy application and order lunch, which
   await guest.tap('立即下单')
   await payInWeChat(guest)
   const order = orders[0]!
-  expect(order).toMatchObject({ order_type: 6, status: 3 })
+  expect(order).toMatchObject({ order_type: OrderKind.meal, status: OrderState.sent })
 
+  // The canteen scans the guest's code, and has to take a photo before handing out the meal.
   const canteen = await openPhone({ as: '向春兰' })
   await canteen.openPage('pages/tabBar/information/notify_list', { id: 1 })
   await canteen.tap('有人订餐')
@@ -152,10 +157,10 @@ test('lets a guest correct a rejected subsidy application and order lunch, which
   await canteen.tap('确认核销')
   await canteen.expectPage('pages/userModule/filialDining/verificationCode')
   await canteen.expectText('成功核销')
-  expect(order.status).toBe(4)
+  expect(order.status).toBe(OrderState.received)
 })
 
-test('shows that a meal was handed out and keeps the photo, even if the response is lost', async () => {
+test('shows that the canteen has handed out a meal, and keeps the photo, even if the response is lost', async () => {
   const canteen = await openPhone({ as: '向春兰' })
   await canteen.openPage('pages/userModule/filialDining/verificationCode')
   await canteen.fillIn('请输入订单核销码下的核验码', getShortCode(orders.find(({ id }) => id === 5011)!))
@@ -172,7 +177,7 @@ test('shows that a meal was handed out and keeps the photo, even if the response
   canteen.errors.length = 0
 })
 
-test('reduces a number of votes above the limit, and submits it only after another tap', async () => {
+test('reduces the number of votes to the limit, and submits the votes only after another tap', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.openPage('pages/userModule/vote/index')
   await phone.expectText('326票')

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { findLastSms } from '../server/sms.ts'
 import { receivedRequests, setFault } from '../server/faults.ts'
 import { bookings } from '../server/data/hospitals.ts'
+import { AppointmentStatus } from '../src/areas/city/hospital/appointments.ts'
 import { choosePicture, openPhone } from './browser.ts'
 
 test('lets a patient register, cancel one appointment and keep another, and a doctor treat the patient', async () => {
@@ -13,6 +14,7 @@ test('lets a patient register, cancel one appointment and keep another, and a do
   await patient.expectPage('pages/registration/registration')
   await patient.tap('预约记录')
   await patient.expectText('请绑定患者信息和医院')
+  // Register the patient and choose a hospital.
   await patient.topPage.locator('.patient').tap({ position: { x: 20, y: 10 } })
   await patient.expectPage('pages/registration/information')
   await patient.fillIn('患者姓名', '赵大勇')
@@ -38,6 +40,7 @@ test('lets a patient register, cancel one appointment and keep another, and a do
   await patient.expectPage('pages/registration/registration')
   await patient.expectText('更换医院')
 
+  // Book an appointment and cancel it.
   await patient.tap('预约挂号')
   await patient.tap('内科')
   await patient.expectPage('pages/registration/doctorList')
@@ -51,8 +54,9 @@ test('lets a patient register, cancel one appointment and keep another, and a do
   await patient.openPage('pages/registration/record')
   await patient.tap('取消预约')
   await patient.expectText('已取消')
-  expect(bookings.at(-1)!.status).toBe(5)
+  expect(bookings.at(-1)!.status).toBe(AppointmentStatus.cancelled)
 
+  // Book another appointment, for today.
   await patient.openPage('pages/registration/notice', { type: 1 })
   await patient.tap('我已阅读并同意')
   await patient.tap('内科')
@@ -63,6 +67,7 @@ test('lets a patient register, cancel one appointment and keep another, and a do
   // Pretend that a minute has passed, so that the hospital has issued the bill.
   booking.bookedAt -= 60
 
+  // The doctor adds the patient to the waiting list and calls the patient in.
   const doctor = await openPhone({ as: '何青萍' })
   await doctor.openPage('pages/registration/registration')
   await doctor.tap('我是医生')
@@ -79,6 +84,7 @@ test('lets a patient register, cancel one appointment and keep another, and a do
   await patient.openPage('pages/registration/record')
   await patient.expectText('2室 14号')
 
+  // The doctor treats the patient.
   await tapCardButton('就诊')
   await tapCardButton('已确诊')
   await doctor.expectNoText('赵大勇')
@@ -91,7 +97,7 @@ test('lets a patient register, cancel one appointment and keep another, and a do
   await patient.expectPage('pages/publicPage/evaluate/evaluate')
 })
 
-test('books a single appointment after several quick taps, and shows it', async () => {
+test('books only one appointment after several quick taps, and shows the booking', async () => {
   const patient = await openPhone({ as: '周德海' })
   await patient.openPage('pages/registration/doctorList', { department_id: 101, type: 2, department_name: '内科' })
   await patient.tap('08:00')
@@ -105,7 +111,7 @@ test('books a single appointment after several quick taps, and shows it', async 
   expect(bookings.length - previousCount).toBe(1)
 })
 
-test('keeps showing the patient if reloading fails, and leads users without a patient record to the page that adds one', async () => {
+test('keeps showing the patient if reloading fails, and sends users without a patient record to the page for adding one', async () => {
   const guest = await openPhone()
   await guest.openPage('pages/registration/registration')
   await guest.tap('当日挂号')

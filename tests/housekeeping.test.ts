@@ -2,14 +2,16 @@ import { expect, test } from 'vitest'
 import { serviceOrders } from '../server/data/housekeeping.ts'
 import { receivedRequests, setFault } from '../server/faults.ts'
 import { timeP } from '../src/common/time.ts'
+import { ServiceOrderStatus } from '../src/areas/city/housekeeping/serviceOrderStatus.ts'
 import { openPhone, type Phone } from './browser.ts'
 
 const buyerOrdersPage = 'pages/userModule/housekeeping/housekeepingOrder'
 const companyOrdersPage = 'pages/userModule/housekeeping/serverOrder'
-const findCard = ({ topPage }: Phone, text: string) => topPage.locator('article', { hasText: text })
+
+const findOrderCard = ({ topPage }: Phone, text: string) => topPage.locator('article', { hasText: text })
 const getOrder = (orderId: number) => serviceOrders.find(({ id }) => id === orderId)!
 
-test('lets a buyer book, pay for and review a cleaning, which the company carries out', async () => {
+test('lets a buyer book a cleaning and pay for it, the company carry it out, and the buyer review it', async () => {
   const buyer = await openPhone({ as: '林小满' })
   await buyer.openPage('pages/userModule/housekeeping/jzIndex')
   await buyer.tap('擦玻璃')
@@ -28,9 +30,9 @@ test('lets a buyer book, pay for and review a cleaning, which the company carrie
   await buyer.tap('预约并支付')
   await buyer.expectText('请阅读并确认用户协议')
   await buyer.tap('本人知晓并同意')
-  await findCard(buyer, '桂姐月嫂').getByText('桂姐月嫂').tap()
+  await findOrderCard(buyer, '桂姐月嫂').getByText('桂姐月嫂').tap()
   await buyer.topPage.locator('.lm-bar').getByText('¥198.00').waitFor()
-  await findCard(buyer, '放心家政').getByText('放心家政').tap()
+  await findOrderCard(buyer, '放心家政').getByText('放心家政').tap()
   await buyer.tap('预约并支付')
   await buyer.expectText('下单成功')
   // After closing this dialog, the same button opens the existing order instead of creating another one.
@@ -43,7 +45,7 @@ test('lets a buyer book, pay for and review a cleaning, which the company carrie
   // An order that has been cancelled meanwhile can't be paid, so the app creates a new one.
   await buyer.tap('关闭')
   await buyer.expectNoText('下单成功')
-  serviceOrders.at(-1)!.status = 0
+  serviceOrders.at(-1)!.status = ServiceOrderStatus.cancelled
   await buyer.tap('预约并支付')
   await buyer.tap('立即支付')
   await buyer.tap('微信')
@@ -51,52 +53,60 @@ test('lets a buyer book, pay for and review a cleaning, which the company carrie
   await buyer.tap('支付')
   await buyer.expectPage('pages/publicPage/successpay')
   const paidOrder = serviceOrders.at(-1)!
-  expect(paidOrder).toMatchObject({ status: 2, merchant_id: 29, price: '180.00', specs_name: '10扇以内' })
+  expect(paidOrder).toMatchObject({
+    status: ServiceOrderStatus.paid,
+    merchant_id: 29,
+    price: '180.00',
+    specs_name: '10扇以内',
+  })
 
+  // The company carries out the order.
   const company = await openPhone({ as: '秦巧云' })
   await company.openPage(companyOrdersPage)
-  await findCard(company, '擦玻璃').getByText('去服务').tap()
+  await findOrderCard(company, '擦玻璃').getByText('去服务').tap()
   await company.expectText('是否确认去服务')
   await company.tap('是')
-  await findCard(company, '擦玻璃').getByText('服务中').waitFor()
-  await findCard(company, '擦玻璃').getByText('确认完成').tap()
+  await findOrderCard(company, '擦玻璃').getByText('服务中').waitFor()
+  await findOrderCard(company, '擦玻璃').getByText('确认完成').tap()
   await company.tap('是')
-  await findCard(company, '擦玻璃').getByText('待用户确认').waitFor()
+  await findOrderCard(company, '擦玻璃').getByText('待用户确认').waitFor()
 
+  // The buyer confirms that the order is complete, and reviews the company.
   await buyer.relaunch(buyerOrdersPage)
-  await findCard(buyer, '擦玻璃').getByText('待确认').tap()
-  await findCard(buyer, '擦玻璃').getByText('去评价').tap()
+  await findOrderCard(buyer, '擦玻璃').getByText('待确认').tap()
+  await findOrderCard(buyer, '擦玻璃').getByText('去评价').tap()
   await buyer.expectPage('pages/userModule/housekeeping/evaluation')
   await buyer.tap('收费合理')
   await buyer.fillIn('评价内容', '玻璃亮得像没有')
   await buyer.tap('提交评价')
   await buyer.expectPage(buyerOrdersPage)
-  await findCard(buyer, '擦玻璃').getByText('已评价').waitFor()
-  expect(getOrder(paidOrder.id).status).toBe(6)
+  await findOrderCard(buyer, '擦玻璃').getByText('已评价').waitFor()
+  expect(getOrder(paidOrder.id).status).toBe(ServiceOrderStatus.reviewed)
   await buyer.relaunch('pages/userModule/housekeeping/housekeepingDetails', { goodId: 104 })
   await buyer.tap('用户评价')
   await buyer.expectText('玻璃亮得像没有')
 })
 
-test('lets a buyer request a refund with a reason, and the company grant it from the next day on', async () => {
+test('lets a buyer request a refund with a reason, and the company grant the refund from the day after the order', async () => {
   const buyer = await openPhone({ as: '林小满' })
   await buyer.openPage(buyerOrdersPage)
-  await findCard(buyer, '油烟机拆洗').getByText('申请退款').tap()
+  await findOrderCard(buyer, '油烟机拆洗').getByText('申请退款').tap()
   await buyer.expectPage('pages/userModule/housekeeping/cancelOrder')
   await buyer.tap('提交')
   await buyer.expectText('请填写取消原因')
   await buyer.fillIn('取消原因', '那天不在家')
   await buyer.tap('提交')
   await buyer.expectPage(buyerOrdersPage)
-  await findCard(buyer, '油烟机拆洗').getByText('退款中').waitFor()
+  await findOrderCard(buyer, '油烟机拆洗').getByText('退款中').waitFor()
 
+  // Pretend that the buyer has placed the order today.
   const { create_time: originalTime } = getOrder(74002)
   getOrder(74002).create_time = timeP(Date.now() / 1000)
   const company = await openPhone({ as: '秦巧云' })
   await company.openPage(companyOrdersPage)
   await company.page.getByRole('tab', { name: '退款申请' }).tap()
   const grantRefund = async () => {
-    await findCard(company, '油烟机拆洗').getByText('退款申请').tap()
+    await findOrderCard(company, '油烟机拆洗').getByText('退款申请').tap()
     await company.expectText('同意退款')
     await company.tap('确定')
   }
@@ -104,8 +114,8 @@ test('lets a buyer request a refund with a reason, and the company grant it from
   await company.expectText('当日交易订单无法退款!')
   getOrder(74002).create_time = originalTime
   await grantRefund()
-  await findCard(company, '油烟机拆洗').getByText('已退款').waitFor()
-  expect(getOrder(74002).status).toBe(8)
+  await findOrderCard(company, '油烟机拆洗').getByText('已退款').waitFor()
+  expect(getOrder(74002).status).toBe(ServiceOrderStatus.refunded)
 })
 
 test.each([
@@ -113,14 +123,14 @@ test.each([
   ['待确认', '去评价', '林小满', buyerOrdersPage, '/api/Nhome/userEndOrder', '空调清洗'],
   ['去服务', '服务中', '秦巧云', companyOrdersPage, '/api/Nhome/merchantToOrder', '油烟机'],
 ] as const)(
-  'sends the action “%s” once and then shows “%s”, even if the response is lost',
+  'submits “%s” only once and then shows the new status “%s”, even if the response is lost',
   async (button, expectedText, as, page, path, service) => {
     const phone = await openPhone({ as })
     await phone.openPage(page)
     setFault({ path, drop: true })
-    await findCard(phone, service).getByText(button).tap()
+    await findOrderCard(phone, service).getByText(button).tap()
     if (button === '去服务') await phone.tap('是')
-    await findCard(phone, service).getByText(expectedText).waitFor()
+    await findOrderCard(phone, service).getByText(expectedText).waitFor()
     expect(receivedRequests.filter((request) => request.path === path)).toHaveLength(1)
     phone.errors.length = 0
   },
