@@ -8,7 +8,7 @@ import { setFault } from '../server/faults.ts'
 import { chipSales } from '../server/data/chipSales.ts'
 import { getChipNumber } from '../server/data/farm.ts'
 import { parseUrl } from '../src/runtime/pageUrl.ts'
-import { simulateAndroid, type MockAndroid } from './android.ts'
+import { simulateAndroid } from './android.ts'
 import { openPhone, type Phone } from './browser.ts'
 import { fillInPurchaseOrder, submitDocument } from './purchaseOrder.ts'
 
@@ -34,29 +34,28 @@ async function closeAndGetStorage(phone: Phone) {
 }
 
 /**
- * Starts the app with deep links. The first link is the one that originally started the app. Android repeats this link
- * whenever it restarts the app. If another app has opened the app again since then, its link comes second.
+ * Makes the app start with deep links. The first link is the one that originally started the app. Android repeats this
+ * link whenever it restarts the app. If another app has opened this app again since then, its link comes second.
  */
 const startWithLinks = ({ page }: Phone, ...links: string[]) =>
   page.addInitScript((urls) => {
-    const { played } = window as unknown as { played: MockAndroid }
     played.setPluginReply('App', 'getLaunchUrl', { url: urls[0] })
     for (const url of urls) played.queueEvent('appUrlOpen', { url })
   }, links)
 
 type PhoneStorage = Awaited<ReturnType<typeof closeInBackground>>
 
-/** Presses the back key while the app restores its pages. The app has to ignore it. */
+/** Presses the back key while the app is restoring its pages. The app has to ignore the key. */
 function pressBackDuringRestore() {
   const { pushState } = history
   history.pushState = (...entry) => {
     pushState.apply(history, entry)
     const isRestoring = !document.querySelector('.page')
-    if (isRestoring) (window as unknown as { played: MockAndroid }).played.pressBack()
+    if (isRestoring) played.pressBack()
   }
 }
 
-/** Returns the same phone some minutes later. The app hasn't started yet. */
+/** Opens a phone that has the given storage, some minutes later. Doesn't start the app yet. */
 async function preparePhone(phoneStorage: PhoneStorage, minutesLater = 1) {
   const phone = await openPhone()
   const android = await simulateAndroid(phone)
@@ -66,7 +65,7 @@ async function preparePhone(phoneStorage: PhoneStorage, minutesLater = 1) {
   return { ...android, phone }
 }
 
-/** Restarts the app on the same phone some minutes later, if necessary with deep links. */
+/** Restarts the app some minutes later, on a phone with the given storage. Other apps can pass deep links to it. */
 async function restartApp(phoneStorage: PhoneStorage, minutesLater = 1, ...links: string[]) {
   const restarted = await preparePhone(phoneStorage, minutesLater)
   if (links.length) await startWithLinks(restarted.phone, ...links)
@@ -82,8 +81,7 @@ const createNotificationTap = (id: string, payload = '/pages/my/order/order') =>
 /** Makes the app start as if the user had tapped a notification. */
 const startWithNotification = ({ page }: Phone, ...notification: Parameters<typeof createNotificationTap>) =>
   page.addInitScript(
-    (event) =>
-      (window as unknown as { played: MockAndroid }).played.queueEvent('pushNotificationActionPerformed', event),
+    (event) => played.queueEvent('pushNotificationActionPerformed', event),
     createNotificationTap(...notification),
   )
 
@@ -119,7 +117,7 @@ test('restores a long form, its photo and the previous page, even if the local s
   await phone.expectPage('pages/appmerchant/index/pdm/index_pdm')
 })
 
-test('restores a form after interrupted starts and a start without network, below the page that a notification opens', async () => {
+test('restores a form after two interrupted starts and a start without a network, even if a notification opens a page', async () => {
   const originalPhone = await openPhone({ as: '周德海' })
   await simulateAndroid(originalPhone)
   await originalPhone.openPage('pages/my/set/set')
@@ -141,15 +139,14 @@ test('restores a form after interrupted starts and a start without network, belo
   setFault({ path: '/api/user/userInfo' })
   setFault({ path: '/api/*', lose: true })
   const offline = await preparePhone(phoneStorage)
-  await offline.phone.page.addInitScript(() =>
-    (window as unknown as { played: MockAndroid }).played.setPluginReply('Network', 'getStatus', { connected: false }),
-  )
+  await offline.phone.page.addInitScript(() => played.setPluginReply('Network', 'getStatus', { connected: false }))
   await offline.phone.startApp()
   await offline.phone.expectText('网络异常')
   await Promise.all([offline.phone.page.waitForRequest('**/getBatch'), offline.phone.tap('确定')])
   await offline.phone.expectPage(newProductPage)
   expect(await getFieldValue(offline.phone, '商品名称')).toBe('新米')
   phoneStorage = await closeInBackground(offline.phone)
+  // The browser has logged an error for each request that failed.
   offline.phone.errors.length = 0
 
   setFault({ path: '/api/*' })
@@ -163,7 +160,7 @@ test('restores a form after interrupted starts and a start without network, belo
   expect(await getFieldValue(phone, '商品名称')).toBe('新米')
 })
 
-test('applies a coupon that the user chooses after the app has restarted', async () => {
+test('applies a coupon to a payment if the app restarts while the user is choosing the coupon', async () => {
   const originalPhone = await openPhone({ as: '林小满' })
   await simulateAndroid(originalPhone)
   await originalPhone.openPage('pages/publicPage/pay', { merchant_id: 11 })
@@ -177,7 +174,7 @@ test('applies a coupon that the user chooses after the app has restarted', async
   await phone.expectText('满 20 减 2')
 })
 
-test('restores the photos of a delivery in its upload sheet, but not in the sheet of another delivery', async () => {
+test('restores the photos and notes of a delivery, but doesn’t show them for another delivery', async () => {
   const originalPhone = await openPhone({ as: '赵大勇' })
   const { setPluginReply } = await simulateAndroid(originalPhone)
   const findPhotos = ({ page }: Phone) => page.locator('.van-popup').getByRole('button', { name: '删除' })
@@ -241,7 +238,7 @@ test('keeps the address that the user has chosen if the phone closes the app aga
   await phone.expectText(/镇中学传达室/)
 })
 
-test('finds a cattle sale and its payment code if the phone closed the app before the server’s reply arrived', async () => {
+test('opens an existing cattle sale instead of repeating it if the phone closed the app before the server replied', async () => {
   const salePage = 'pages/buysellcattle/gooddetailpop'
   const originalPhone = await openPhone({ as: '吴春生' })
   await simulateAndroid(originalPhone)
@@ -276,7 +273,7 @@ test('finds a cattle sale and its payment code if the phone closed the app befor
   expect(chipSales).toHaveLength(initialSaleCount + 1)
 })
 
-test('keeps a name that the user has typed over the one from the address book', async () => {
+test('restores the driver’s name that the user has typed, not the one from the address book, after a reload', async () => {
   const shipper = await openPhone({ as: '周德海' })
   await shipper.openPage('pages/my/driverorder/createdriverOrder')
   // After its first start, the app waits a few seconds before it begins to save input. After a reload, it begins at
@@ -305,7 +302,7 @@ test('asks before repeating a payment if the phone closed the app while the user
   await phone.expectText(/的微信支付完成了吗？/)
 })
 
-test('links from a cart that was paid in WeChat to the order, even after the phone has closed the app', async () => {
+test('links to the order after the user has paid for the cart in WeChat, even if the phone has closed the app since', async () => {
   const originalPhone = await openPhone({ as: '林小满' })
   const { getCallParams, switchToOtherApp, switchBack } = await simulateAndroid(originalPhone)
   await originalPhone.openPage('pages/merchant/place_order/place_order', { id: 11 })
@@ -410,7 +407,7 @@ test('doesn’t return to the previous user’s form if a different user signs i
   await phone.expectPage('pages/tabBar/my/my')
 })
 
-test('ignores a deep link that Android repeats after a restart, but opens the same link if another app calls it again', async () => {
+test('ignores a deep link that Android repeats after a restart, but follows the link if another app opens it again', async () => {
   const link = 'lumaro://wuliuorder=1'
   const originalPhone = await openPhone({ as: '赵大勇' })
   await simulateAndroid(originalPhone)
@@ -539,7 +536,7 @@ test('restores the form below the open scanner on an iPhone, which closes the ap
   expect(await getFieldValue(phone, '商品名称')).toBe('新米')
 })
 
-test('restarts with the user’s input at the second tap on a button whose code is missing after an update', async () => {
+test('restarts with the user’s input if an update has deleted a button’s code and the user taps the button twice', async () => {
   const phone = await openPhone({ as: '林小满' })
   const { page } = phone
   // The code that saves the user's input fails to load once.
@@ -549,6 +546,7 @@ test('restarts with the user’s input at the second tap on a button whose code 
   await phone.openPage('pages/wmall/my/setorder/setorder')
   await expect.poll(() => loadCount).toBe(1)
   await phone.topPage.locator('textarea').fill('两斤橘子')
+  // An update of the app has deleted the code that this button needs.
   await page.route('**/MockPlaceSheet-*.js', (route) => route.fulfill({ status: 404 }))
   await phone.tap('购买')
   await phone.expectText('网络不太好，请稍后再试')
@@ -565,7 +563,7 @@ test('restarts with the user’s input at the second tap on a button whose code 
   phone.errors.length = 0
 })
 
-test('restores no input after half an hour, or for a different user', async () => {
+test('doesn’t restore input after half an hour, or after a different user has signed in', async () => {
   const owner = await openPhone({ as: '周德海' })
   await owner.openPage(newProductPage)
   // After its first start, the app waits a few seconds before it begins to save input. After a reload, it begins at
@@ -603,23 +601,22 @@ test('restores no input after half an hour, or for a different user', async () =
 })
 
 test.each([
-  ['another', (text: string) => text.replace('"format":1', '"format":0')],
-  ['no', (text: string) => text.replace('"format":1,', '')],
-])('restores the login but no unsent input that was saved with %s format number', async (_, changeFormat) => {
+  ['in an older format', (savedState: string) => savedState.replace('"format":1', '"format":0')],
+  ['without a format number', (savedState: string) => savedState.replace('"format":1,', '')],
+])('keeps the user signed in, but doesn’t restore input that was saved %s', async (_, changeFormat) => {
   const originalPhone = await openPhone({ as: '周德海' })
   await simulateAndroid(originalPhone)
   await originalPhone.openPage(newProductPage)
   await originalPhone.fillIn('商品名称', '新米')
-  const saved = await closeInBackground(originalPhone)
-  saved.origins[0]!.localStorage = []
-  const text = JSON.stringify(saved)
-  // The saved state is JSON text within the JSON of the disk.
-  const changed = JSON.stringify(
-    JSON.parse(text, (_, value) => (typeof value === 'string' ? changeFormat(value) : value)),
-  )
-  expect(changed).not.toBe(text)
+  const phoneStorage = await closeInBackground(originalPhone)
+  phoneStorage.origins[0]!.localStorage = []
+  const storageJson = JSON.stringify(phoneStorage)
+  // One of the strings in the storage is the saved state of the app, as JSON.
+  const changeStrings = (_key: string, value: unknown) => (typeof value === 'string' ? changeFormat(value) : value)
+  const changedStorage = JSON.parse(storageJson, changeStrings) as PhoneStorage
+  expect(JSON.stringify(changedStorage)).not.toBe(storageJson)
 
-  const { phone } = await restartApp(JSON.parse(changed) as PhoneStorage)
+  const { phone } = await restartApp(changedStorage)
   await phone.expectPage('pages/tabBar/index/index')
   expect(await phone.isSignedIn()).toBe(true)
   await phone.openPage(newProductPage)
@@ -630,11 +627,16 @@ test.each([
   ['pages/my/set/password/password', '旧密码'],
   ['pages/my/bank/addbank', '验证码'],
   ['pages/userModule/discountCoupon/verificationCode', '核验码'],
-] as const)('never saves unsent secrets: %s, field %s', async (path, field) => {
-  const phone = await openPhone({ as: '周德海' })
-  await simulateAndroid(phone)
-  await phone.openPage(path)
-  await phone.fillIn(field, '918273')
-  const phoneStorage = JSON.stringify(await closeInBackground(phone))
-  expect([phoneStorage.includes(path), phoneStorage.includes('918273')]).toEqual([true, false])
-})
+] as const)(
+  '%s: saves the open page, but not the secret that the user has typed into the field %s',
+  async (path, field) => {
+    const phone = await openPhone({ as: '周德海' })
+    await simulateAndroid(phone)
+    await phone.openPage(path)
+    const secret = '918273'
+    await phone.fillIn(field, secret)
+    const storageJson = JSON.stringify(await closeInBackground(phone))
+    expect(storageJson).toContain(path)
+    expect(storageJson).not.toContain(secret)
+  },
+)

@@ -13,7 +13,7 @@ async function signInToCard(phone: Phone, school: string, cardNumber: string) {
   await phone.expectPage('pages/userModule/school/school')
 }
 
-test('lets a guest open a campus card, sign in to top it up, and report it lost', async () => {
+test('lets a guest open a campus card, sign in to top up the card, and report the card as lost', async () => {
   const phone = await openPhone()
   await phone.openPage('pages/userModule/school/schoollist', { twoId: 255 })
   await phone.fillIn('按名称搜索', '桑溪')
@@ -65,6 +65,7 @@ test('lets a guest open a campus card, sign in to top it up, and report it lost'
 })
 
 test('loads a campus card from the card system of its school', async () => {
+  // From now on, this school uses the Bashu card system.
   findShopById(platformSchoolId)!.bashu = 1
   const phone = await openPhone()
   await phone.openPage('pages/userModule/school/schoollist', { twoId: 255 })
@@ -74,7 +75,7 @@ test('loads a campus card from the card system of its school', async () => {
   expect(receivedRequests.map(({ path }) => path)).toContain(catalogue.school.searchBashuStudent)
 })
 
-test('offers only the current school fees for payment, and each of them only once', async () => {
+test('offers only the current school fees for payment, and doesn’t offer a paid fee again', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.openPage('pages/userModule/school/schoollist', { twoId: 609 })
   const searchStudent = async (school: string, studentNumber: string) => {

@@ -16,7 +16,7 @@ async function chooseOptions(phone: Phone, fieldName: string, ...options: string
 const findOrder = ({ topPage }: Phone, productName: string) =>
   topPage.locator('article', { hasText: productName }).first()
 
-test('lets a merchant publish, sell and ship a product and take it back, and shows the buyer each step', async () => {
+test('lets a merchant publish, sell and ship a product and accept its return, and shows the buyer each step', async () => {
   const merchant = await openPhone({ as: '周德海' })
   await merchant.openPage('pages/appmerchant/index/pdm/index_pdm')
   await merchant.tap('添加')
@@ -37,6 +37,7 @@ test('lets a merchant publish, sell and ship a product and take it back, and sho
   await buyer.openPage('pages/merchant/shop/shop', { id: 11 })
   await buyer.expectText('五谷礼盒')
   await buyer.expectNoText('新磨豆浆')
+  // End the review now.
   product.review_ends = 0
   await buyer.relaunch('pages/merchant/shop/shop', { id: 11 })
   await buyer.tap('新磨豆浆')
@@ -92,7 +93,7 @@ test('lets a merchant publish, sell and ship a product and take it back, and sho
   await buyer.expectText('商品已下架')
 })
 
-test('shows the merchant the delivery address of an older order, which has no copy of the address', async () => {
+test('shows the merchant the delivery address even if an older order has no copy of the address', async () => {
   const merchant = await openPhone({ as: '周德海' })
   await merchant.openPage('pages/appmerchant/index/order/Order-details', { id: 5305 })
   await merchant.expectText('青禾县桑溪镇书院街 8 号教师楼(书院里)')
@@ -106,8 +107,10 @@ test('shows both the merchant and the buyer that a return was refused', async ()
   await findOrder(merchant, '胚芽米').waitFor({ state: 'hidden' })
   await merchant.relaunch('pages/appmerchant/index/order/order-state', { status: 9 })
   await merchant.expectText('胚芽米')
+  // The tab of the current status is visible on the screen, although there are many tabs.
   const refusedReturnsTab = (await merchant.page.getByRole('tab', { name: '拒绝退货' }).boundingBox())!
-  expect(refusedReturnsTab.x + refusedReturnsTab.width).toBeLessThanOrEqual(375)
+  const screenWidth = 375
+  expect(refusedReturnsTab.x + refusedReturnsTab.width).toBeLessThanOrEqual(screenWidth)
 
   const buyer = await openPhone({ as: '何老师' })
   await buyer.openPage('pages/my/order/order_detail', { id: 5306 })
