@@ -44,7 +44,7 @@ async function payInWeChat(phone: Phone, amount: string) {
 }
 
 /** Opens the merchant's home page and returns the balance that it shows, in cents. */
-async function readBalance(merchant: Phone) {
+async function readMerchantBalance(merchant: Phone) {
   await merchant.relaunch('pages/appmerchant/index/index2')
   const balanceRow = merchant.topPage.locator('.lm-row', { hasText: '余额' })
   const [balanceInYuan] = (await balanceRow.innerText()).match(/[\d.]+/)!
@@ -53,7 +53,7 @@ async function readBalance(merchant: Phone) {
 
 test('ships and refunds a product, and shows the buyer and the merchant the same amounts', async () => {
   const [buyer, merchant] = [await openHomePage('何老师'), await openHomePage('周德海')]
-  const initialBalance = await readBalance(merchant)
+  const initialBalance = await readMerchantBalance(merchant)
   // The buyer orders a product for its flash sale price.
   await tapFromHomePage(buyer, '全部分类', '活动', '限时秒杀', '红芸豆 1 公斤')
   await buyer.expectText('合计:¥9.90')
@@ -70,7 +70,7 @@ test('ships and refunds a product, and shows the buyer and the merchant the same
   await merchant.fillIn('请输入物流公司和单号', '中通 ZT88')
   await merchant.page.getByRole('dialog').getByText('确认发货').tap()
   await merchant.expectText('发货成功')
-  expect(await readBalance(merchant)).toBe(initialBalance)
+  expect(await readMerchantBalance(merchant)).toBe(initialBalance)
   await openNotice(buyer, '商家发货了：中通 ZT88')
   await buyer.expectText('¥9.90')
   await buyer.expectNoText('¥12.50')
@@ -79,7 +79,7 @@ test('ships and refunds a product, and shows the buyer and the merchant the same
   await buyer.expectText('待评价')
 
   // The merchant gets the money as soon as the buyer has confirmed the delivery.
-  expect(await readBalance(merchant)).toBe(initialBalance + 990)
+  expect(await readMerchantBalance(merchant)).toBe(initialBalance + 990)
   await merchant.tap('提现')
   await merchant.expectText(toYuan(initialBalance + 990))
   await merchant.expectText('+¥9.90')
@@ -106,7 +106,7 @@ test('ships and refunds a product, and shows the buyer and the merchant the same
     await merchant.expectText(result)
   }
   await openNotice(buyer, '退款 9.90 元', paymentNoticeType)
-  expect(await readBalance(merchant)).toBe(initialBalance)
+  expect(await readMerchantBalance(merchant)).toBe(initialBalance)
 })
 
 test('notifies the buyer, the shop and the rider about each step of a takeaway order', async () => {

@@ -21,7 +21,7 @@ async function findUnreachableControls({ page }: Phone) {
       ...container.querySelectorAll<HTMLElement>('button, input, textarea, [role=button], [role=checkbox]'),
     ]
     const visibleControls = controls.filter((control) => control.checkVisibility({ visibilityProperty: true }))
-    // Skip carousels, tabs and menus.
+    // Skip carousels and tabs. They may extend beyond the screen, because the user can scroll them sideways.
     const checkedControls = visibleControls.filter((control) => !control.closest('.van-swipe, .tabs, nav'))
     const isUnreachable = (control: HTMLElement) => {
       control.scrollIntoView({ block: 'center', inline: 'nearest', behavior: 'instant' })

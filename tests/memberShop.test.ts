@@ -7,7 +7,7 @@ import { setFault } from '../server/faults.ts'
 import { findPersonByMobile } from '../server/data/people.ts'
 import { openPhone, type Phone } from './browser.ts'
 
-const findCard = (phone: Phone, text: string) => phone.topPage.locator('.lm-card', { hasText: text })
+const findOrderCard = (phone: Phone, text: string) => phone.topPage.locator('.lm-card', { hasText: text })
 const giftBox = '年货大礼包'
 
 test('sells a gift box for points and money, and lets the staff pick and deliver the order', async () => {
@@ -64,29 +64,29 @@ test('sells a gift box for points and money, and lets the staff pick and deliver
   await member.expectPage('pages/publicPage/successpay')
   await member.openPage('pages/Vantel/user/my')
   await member.tap('待收货')
-  await findCard(member, giftBox).getByText('进行中').waitFor()
+  await findOrderCard(member, giftBox).getByText('进行中').waitFor()
   const orders = memberOrders.filter(({ goods }) => goods?.[0]?.good_FullName === giftBox)
   expect(orders.map(({ price, points }) => [price, points])).toEqual([['173.00', 8000]])
 
   // The order is picked and delivered.
   await picker.openPage('pages/Vantel/merchants/picking')
   await picker.tap('待拣货')
-  await findCard(picker, giftBox).getByText('未拣货').tap()
+  await findOrderCard(picker, giftBox).getByText('未拣货').tap()
   await picker.tap('确认')
-  await findCard(picker, giftBox).waitFor({ state: 'hidden' })
+  await findOrderCard(picker, giftBox).waitFor({ state: 'hidden' })
 
   const deliverer = await openPhone({ as: '赵大勇' })
   await deliverer.openPage('pages/Vantel/index')
   await deliverer.expectPage('pages/Vantel/merchants/distribution')
-  await findCard(deliverer, giftBox).getByText('确认发货').tap()
+  await findOrderCard(deliverer, giftBox).getByText('确认发货').tap()
   await deliverer.tap('确认')
   await deliverer.expectText('发货成功')
   await deliverer.tap(/^配送中/)
-  await findCard(deliverer, giftBox).getByText('确认送达').tap()
+  await findOrderCard(deliverer, giftBox).getByText('确认送达').tap()
   await deliverer.tap('确认')
-  await findCard(deliverer, giftBox).waitFor({ state: 'hidden' })
+  await findOrderCard(deliverer, giftBox).waitFor({ state: 'hidden' })
 
-  await findCard(member, giftBox).tap()
+  await findOrderCard(member, giftBox).tap()
   await member.expectText('会员已收到')
 })
 

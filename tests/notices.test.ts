@@ -53,6 +53,7 @@ test('notifies the customer and the service provider about each price that the o
   const errandDescription = '到镇卫生院取药，单子放在门口鞋柜上'
   await callApiAs('何老师', 'run_order/robOrder', { orderid: cleaningJobId })
   await expectNotices([['林小满', '有店接了你的单，商量好价格就能付款', '设置价格']])
+  // The server recognises a price from the service provider by the field `is_business`.
   await callApiAs('何老师', 'run_order/talkMoney', { orderid: cleaningJobId, price: '90', is_business: 0 })
   await expectNotices([['林小满', '接单的店报价 90.00 元，等你付款', '去付款']])
   await callApiAs('林小满', 'run_order/talkMoney', { orderid: cleaningJobId, price: '85' })

@@ -58,7 +58,7 @@ test('deletes only one address after two quick taps, although the next address h
   expect([await deleteButtons.count(), countRequests('/api/door/getUserDel')]).toEqual([initialCount - 1, 1])
 })
 
-test('after a lost response, lets the user check whether a review was submitted, instead of submitting it twice', async () => {
+test('lets the user check whether a review was submitted after a lost response, instead of submitting it twice', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.openPage('pages/publicPage/evaluate/evaluate', { id: 5001 })
   const path = '/api/order/AddOrderDiscuss'

@@ -78,6 +78,7 @@ test('lets a customer post a job, an employee take the job and set its price, an
   await customer.expectPage('pages/my/smart_order/smart_order')
   await order.getByText('已完成').waitFor()
 
+  // The server recognises a price from an employee by the field `is_business`, even if its value is 0.
   const priceRequests = receivedRequests.filter(({ path }) => path === '/api/run_order/talkMoney')
   expect(priceRequests.map(({ fields }) => [fields.price, fields.is_business])).toEqual([['66', 0]])
 })
@@ -118,7 +119,7 @@ test.each([
   await phone.expectText(message)
   await phone.expectNoText('确认抢单')
   expect(findSmartOrder(8007)!.order_status).toBe(taken)
-  // The browser has logged an error for each lost response.
+  // If the reply was lost, the browser has logged an error.
   phone.errors.length = 0
 })
 

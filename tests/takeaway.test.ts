@@ -4,8 +4,8 @@ import { setFault } from '../server/faults.ts'
 import { findOrderById, orders } from '../server/data/orders.ts'
 import { openPhone, type Phone } from './browser.ts'
 
-/** Finds a text in the card of an order. */
-const findInOrder = (phone: Phone, orderId: number, text: string) =>
+/** Finds a text or a button in the card of an order. */
+const findTextInOrderCard = (phone: Phone, orderId: number, text: string) =>
   phone.topPage.locator('.lm-card', { hasText: `#${orderId}` }).getByText(text, { exact: true })
 
 /** Taps a button of the open dialog. */
@@ -53,7 +53,7 @@ test('lets a customer order a takeaway, the shop prepare the meal, and a rider d
   await rider.expectText('修改成功')
   await rider.tap('抢单')
   await rider.expectPage('pages/wmall/wmaller/list/list')
-  await findInOrder(rider, id, '抢单').tap()
+  await findTextInOrderCard(rider, id, '抢单').tap()
   await tapDialogButton(rider, '抢单')
   await rider.expectPage('pages/wmall/wmaller/order_detail/order_detail')
   await rider.expectText('外卖 制作中')
@@ -61,9 +61,9 @@ test('lets a customer order a takeaway, the shop prepare the meal, and a rider d
   // The shop prepares the meal.
   const shop = await openPhone({ as: '罗四妹' })
   await shop.openPage('pages/wmall/shopper/list/list')
-  await findInOrder(shop, id, '已做完').tap()
+  await findTextInOrderCard(shop, id, '已做完').tap()
   await shop.expectText('修改成功，已通知骑手尽快取货')
-  expect(await findInOrder(shop, id, '已做完').count()).toBe(0)
+  expect(await findTextInOrderCard(shop, id, '已做完').count()).toBe(0)
   await shop.openPage('pages/wmall/shopper/order_detail/order_detail', { id })
   await shop.expectText('备注:豆浆不要糖')
 
@@ -158,9 +158,9 @@ test('shows the error message and keeps the status if the server refuses a step 
   setFault({ path: '/api/take_food/*Edit*', refuse: '系统忙' })
   setFault({ path: '/api/take_food/edit*', refuse: '系统忙' })
   await shop.openPage('pages/wmall/shopper/list/list')
-  await findInOrder(shop, 5104, '已做完').tap()
+  await findTextInOrderCard(shop, 5104, '已做完').tap()
   await shop.expectText('系统忙')
-  await findInOrder(shop, 5104, '已做完').waitFor()
+  await findTextInOrderCard(shop, 5104, '已做完').waitFor()
 
   await rider.openPage('pages/wmall/wmaller/index/index')
   await rider.page.getByRole('switch').tap()

@@ -4,7 +4,7 @@ import { setFault } from '../server/faults.ts'
 import { openPhone, type Phone } from './browser.ts'
 import { fillInPurchaseOrder, submitDocument } from './purchaseOrder.ts'
 
-const findDocument = ({ topPage }: Phone, documentNumber: string) =>
+const findDocumentCard = ({ topPage }: Phone, documentNumber: string) =>
   topPage.locator('.lm-card', { hasText: documentNumber })
 
 async function createDocument(phone: Phone) {
@@ -15,18 +15,18 @@ async function createDocument(phone: Phone) {
 }
 
 async function confirmWithSmsCode(phone: Phone, documentNumber: string, button: string) {
-  await findDocument(phone, documentNumber).getByText(button).tap()
+  await findDocumentCard(phone, documentNumber).getByText(button).tap()
   await phone.tap('获取验证码')
   await phone.expectText(/5\d秒可获取/)
   await phone.fillIn('请输入验证码', findLastSms('13800000002')!.code)
   await phone.tap('确认')
   await phone.expectText('确认成功')
-  await findDocument(phone, documentNumber).getByText(button).waitFor({ state: 'hidden' })
+  await findDocumentCard(phone, documentNumber).getByText(button).waitFor({ state: 'hidden' })
 }
 
 /** Opens a document, and expects the introduction and this clause in its text. */
 async function expectClause(phone: Phone, documentNumber: string, clause: string) {
-  await findDocument(phone, documentNumber).getByText('查看详情').tap()
+  await findDocumentCard(phone, documentNumber).getByText('查看详情').tap()
   await phone.expectPage('pages/my/check/procurementdetail')
   await phone.expectText('1、甲方【桑溪吴家牛场】和乙方【老槐树粮油铺】一致同意')
   await phone.expectText(clause)
@@ -47,7 +47,7 @@ test('lets a supplier confirm a purchase order and a receipt letter by SMS code,
   // The browser has logged an error for the failed request.
   buyer.errors.length = 0
   await createDocument(buyer)
-  await findDocument(buyer, 'DJ-01').waitFor()
+  await findDocumentCard(buyer, 'DJ-01').waitFor()
 
   await buyer.tap('收货确认函')
   await buyer.tap('创建收货确认函')

@@ -45,7 +45,7 @@ test('asks before repeating an exchange of points after which the next page fail
   phone.errors.length = 0
 })
 
-test('asks before repeating a payment whose response was lost hours ago, even if another order was paid since then', async () => {
+test('asks before repeating a payment whose response was lost hours ago, even if the user has paid for another order since', async () => {
   const phone = await openPhone({ as: '林小满' })
   const path = '/api/NewBornPay/CZ_doPay'
   const payTicket = async () => {

@@ -15,7 +15,7 @@ const criticalPaths = {
   'school fee': ['/api/merchant/getMerchantOne'],
 }
 
-const findFlow = (flowName: string) => paymentFlows.find(({ name }) => name === flowName)!
+const findPaymentFlow = (flowName: string) => paymentFlows.find(({ name }) => name === flowName)!
 
 // Each of these tests goes through its payment flow several times, while a dozen other phones may use the same machine.
 const longTimeout = { timeout: 400_000 }
@@ -23,7 +23,7 @@ test.each(Object.entries(criticalPaths))(
   '%s: sends the same order even if one reply from the server is lost, refused or late',
   longTimeout,
   async (name, paths) => {
-    const flow = findFlow(name)
+    const flow = findPaymentFlow(name)
     const { submissions, paths: requestedPaths, problem } = await recordPaymentFlow(openPhone, flow)
     expect(problem).toBeUndefined()
     expect(requestedPaths).toEqual(expect.arrayContaining(paths))
@@ -51,7 +51,7 @@ test.each([
   ['mall cart', 'a user with an expired login', '提交订单'],
   ['campus card', 'a user with an expired login', '微信'],
 ])('%s: sends the same order once if %s has to sign in after tapping "%s"', async (name, userType, button) => {
-  const flow = findFlow(name)
+  const flow = findPaymentFlow(name)
   const { submissions } = await recordPaymentFlow(openPhone, flow)
   const person = people.find(({ record }) => record.user_nickname === flow.as)!
   const buttonIndex = flow.steps.indexOf(button)

@@ -40,8 +40,9 @@ const tapCalendarDay = (day: string) =>
   createTapStep(day, (page) =>
     page.locator('.van-calendar__day').filter({ visible: true }).getByText(day, { exact: true }),
   )
+/** Taps these digits on the keypad, with one step for each digit. */
 const typeOnKeypad = (digits: string): FlowStep[] => [...digits]
-/** Chooses next year in the open date picker, and confirms the preselected time. */
+/** Chooses next year in the open date picker, and confirms the rest of the date and the time as preselected. */
 const chooseDateNextYear: FlowStep[] = [String(new Date().getFullYear() + 1), '下一步', '确认']
 /** Confirms the preselected date and time in the open date picker. */
 const confirmPreselectedTime: FlowStep[] = ['下一步', '确认']

@@ -3,7 +3,7 @@ import { findLastSms, sendSmsCode } from '../server/sms.ts'
 import { receivedRequests, setFault } from '../server/faults.ts'
 import { choosePicture, openPhone, type Phone } from './browser.ts'
 
-/** The whistle service, through which residential communities send appeals to the authorities. */
+/** Pages of the whistle service. Residential communities use it to report their problems to the authorities. */
 const whistleFolder = 'pages/userModule/community/whistle'
 
 /** Signs in to the whistle account of a residential community, which is separate from the user's account in the app. */
@@ -82,7 +82,7 @@ test('changes the password and the phone number of a whistle account by SMS code
   await phone.expectText('请输入账号')
 })
 
-test('applies a new phone number after a late reply, but doesn’t sign the user in to the whistle account again', async () => {
+test('after a late reply, shows the new phone number of a whistle account, but doesn’t sign a user in who has signed out', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.openPage(`${whistleFolder}/setting`)
   await signInToWhistle(phone, 'chuishao123')
