@@ -36,7 +36,7 @@ const navigate = <Name extends NavigationMethod>({ page }: Phone, name: Name, ..
   ] as const)
 
 /** Returns the lifecycle events of all pages since the last call. */
-const takeEvents = ({ page }: Phone) => page.evaluate(() => window.lifecycleEvents.splice(0))
+const takeLifecycleEvents = ({ page }: Phone) => page.evaluate(() => window.lifecycleEvents.splice(0))
 
 /** Delays the app's code files that match a URL pattern. Returns a function that delivers them. */
 async function holdCode(page: Page, urlPattern: string) {
@@ -57,13 +57,13 @@ const findInput = ({ topPage }: Phone) => topPage.locator('input')
 
 test('reports lifecycle events to pages in the right order', async () => {
   const phone = await openProbePage()
-  expect(await takeEvents(phone)).toEqual(['load index', 'drawn index', 'show index'])
+  expect(await takeLifecycleEvents(phone)).toEqual(['load index', 'drawn index', 'show index'])
   await navigate(phone, 'push', newsPage, { name: 'a', rows: 30 })
-  expect(await takeEvents(phone)).toEqual(['hide index', 'load a', 'drawn a', 'show a'])
+  expect(await takeLifecycleEvents(phone)).toEqual(['hide index', 'load a', 'drawn a', 'show a'])
   await navigate(phone, 'replace', newsPage, { name: 'b', rows: 30 })
-  expect(await takeEvents(phone)).toEqual(['hide a', 'closed a', 'load b', 'drawn b', 'show b'])
+  expect(await takeLifecycleEvents(phone)).toEqual(['hide a', 'closed a', 'load b', 'drawn b', 'show b'])
   await navigate(phone, 'back')
-  expect(await takeEvents(phone)).toEqual(['hide b', 'closed b', 'show index'])
+  expect(await takeLifecycleEvents(phone)).toEqual(['hide b', 'closed b', 'show index'])
 })
 
 test('keeps the input and the scroll position of covered pages, even below another copy of the same page', async () => {
@@ -89,21 +89,21 @@ test('creates each tab only once, and closes all other pages when switching to a
   await findInput(phone).fill('还在')
   await navigate(phone, 'push', newsPage, { name: 'a' })
   await navigate(phone, 'push', loginPage)
-  await takeEvents(phone)
+  await takeLifecycleEvents(phone)
   await navigate(phone, 'switchTab', homeTab)
-  expect(await takeEvents(phone)).toEqual(['hide login', 'closed a', 'closed login', 'show index'])
+  expect(await takeLifecycleEvents(phone)).toEqual(['hide login', 'closed a', 'closed login', 'show index'])
   await phone.tap('我的')
   await phone.expectPage(profileTab)
   expect(await findInput(phone).inputValue()).toBe('还在')
-  expect(await takeEvents(phone)).toEqual(['hide index', 'show my'])
+  expect(await takeLifecycleEvents(phone)).toEqual(['hide index', 'show my'])
 })
 
 test('closes all other pages when a page is relaunched, so that the user can only go to the home tab', async () => {
   const phone = await openProbePage()
   for (const name of ['a', 'b', 'c']) await navigate(phone, 'push', newsPage, { name })
-  await takeEvents(phone)
+  await takeLifecycleEvents(phone)
   await navigate(phone, 'relaunch', loginPage)
-  expect(await takeEvents(phone)).toEqual([
+  expect(await takeLifecycleEvents(phone)).toEqual([
     'hide c',
     'closed a',
     'closed b',
@@ -126,7 +126,7 @@ test('opens a page only once after a double tap', async () => {
   })
   await phone.expectPage(newsPage)
   await phone.waitUntilLoaded()
-  expect((await takeEvents(phone)).filter((event) => event === 'load tapped')).toHaveLength(1)
+  expect((await takeLifecycleEvents(phone)).filter((event) => event === 'load tapped')).toHaveLength(1)
   await navigate(phone, 'back')
   await phone.expectPage(homeTab)
 })
@@ -145,7 +145,7 @@ test('closes only one page after several quick taps on the back button', async (
 
 test('opens only registered pages, and opens tabs only by switching or relaunching', async () => {
   const phone = await openProbePage(newsPage)
-  await takeEvents(phone)
+  await takeLifecycleEvents(phone)
   expect([
     await navigate(phone, 'pushUrl', '/pages/index/News'),
     await navigate(phone, 'replaceUrl', '/pages/__proto__'),
@@ -154,7 +154,7 @@ test('opens only registered pages, and opens tabs only by switching or relaunchi
     await navigate(phone, 'replaceUrl', `/${profileTab}`),
     await navigate(phone, 'switchTab', loginPage as typeof homeTab),
   ]).toEqual([false, false, false, false, false, false])
-  expect(await takeEvents(phone)).toEqual([])
+  expect(await takeLifecycleEvents(phone)).toEqual([])
   await phone.expectPage(newsPage)
   expect(await navigate(phone, 'relaunchUrl', `/${profileTab}?x=1`)).toBe(true)
   await phone.expectPage(profileTab)
@@ -171,7 +171,7 @@ test('supports typed URLs, and the back, forward and reload buttons of a browser
   await phone.expectText('b&c')
   await page.reload()
   await phone.expectText('b&c')
-  expect((await takeEvents(phone)).filter((event) => event.startsWith('load'))).toEqual(['load b&c'])
+  expect((await takeLifecycleEvents(phone)).filter((event) => event.startsWith('load'))).toEqual(['load b&c'])
   await navigate(phone, 'back')
   await phone.expectText('第 20 行')
 
@@ -207,14 +207,14 @@ test('loads more rows until the screen is full, and later whenever the end comes
   await navigate(phone, 'push', loginPage)
   await navigate(phone, 'back')
   expect(await countRows()).toBe(17)
-  await takeEvents(phone)
+  await takeLifecycleEvents(phone)
   const maxScrollTop = await findScroller(phone).evaluate((scroller) => scroller.scrollHeight - scroller.clientHeight)
   await scrollTo(phone, maxScrollTop - 165)
   await phone.waitUntilLoaded()
-  expect(await takeEvents(phone)).toEqual([])
+  expect(await takeLifecycleEvents(phone)).toEqual([])
   await scrollTo(phone, maxScrollTop - 155)
   await expect.poll(countRows).toBe(22)
-  expect(await takeEvents(phone)).toEqual(['end a'])
+  expect(await takeLifecycleEvents(phone)).toEqual(['end a'])
   expect(await page.evaluate(() => window.lastScrollTop)).toBe(maxScrollTop - 155)
 
   await scrollTo(phone, 1e6)
@@ -238,18 +238,18 @@ test('refreshes a page when the user pulls it down, if the page supports this', 
     await touch('touchEnd')
     await phone.waitUntilLoaded()
   }
-  await takeEvents(phone)
+  await takeLifecycleEvents(phone)
   await pullDown(300)
-  expect(await takeEvents(phone)).toEqual([])
+  expect(await takeLifecycleEvents(phone)).toEqual([])
   await pullDown()
   await expect
     .poll(() => phone.page.evaluate(() => window.lifecycleEvents))
     .toEqual(['pulled yumishop', 'spun yumishop'])
   await expect.poll(() => phone.page.locator('.pull .van-loading').count()).toBe(0)
   await navigate(phone, 'push', newsPage, { rows: 30 })
-  await takeEvents(phone)
+  await takeLifecycleEvents(phone)
   await pullDown()
-  expect(await takeEvents(phone)).toEqual([])
+  expect(await takeLifecycleEvents(phone)).toEqual([])
 })
 
 test('doesn’t open a page whose code fails to load, and offers a retry if this happens on the way back', async () => {
