@@ -226,19 +226,21 @@ test('loads more rows until the screen is full, and later whenever the end comes
 test('refreshes a page when the user pulls it down, if the page supports this', async () => {
   const phone = await openProbePage('pages/yumishop/yumishop', { rows: 30 })
   const devtools = await phone.page.context().newCDPSession(phone.page)
-  /** Moves a finger down by 220 px, and sideways by the given distance. */
-  const pullDown = async (sideways = 0) => {
-    const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', y = 0) =>
-      devtools.send('Input.dispatchTouchEvent', {
-        type,
-        touchPoints: y ? [{ x: 30 + ((y - 200) / 220) * sideways, y }] : [],
-      })
-    await touch('touchStart', 200)
-    for (let y = 220; y <= 420; y += 20) await touch('touchMove', y)
-    await touch('touchEnd')
+  /** Moves a finger down the screen, and sideways by the given distance in pixels. */
+  const pullDown = async (sidewaysDistance = 0) => {
+    const [startX, startY, endY] = [30, 200, 420]
+    const touch = (type: 'touchStart' | 'touchMove', y: number) => {
+      const progress = (y - startY) / (endY - startY)
+      const x = startX + progress * sidewaysDistance
+      return devtools.send('Input.dispatchTouchEvent', { type, touchPoints: [{ x, y }] })
+    }
+    await touch('touchStart', startY)
+    for (let y = startY + 20; y <= endY; y += 20) await touch('touchMove', y)
+    await devtools.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
     await phone.waitUntilLoaded()
   }
   await takeLifecycleEvents(phone)
+  // A swipe that goes mostly sideways doesn't refresh the page.
   await pullDown(300)
   expect(await takeLifecycleEvents(phone)).toEqual([])
   await pullDown()
