@@ -20,18 +20,19 @@ async function tapFromHomePage(phone: Phone, ...buttons: string[]) {
   for (const button of buttons) await phone.tap(button)
 }
 
-const orderNotices = 1
-const paymentNotices = 2
+const orderNoticeType = 1
+const paymentNoticeType = 2
 /**
- * Opens the list of notices and taps the notice with this title. Skips the home page, because on a busy machine the
- * detour takes several seconds.
+ * Opens the list of notices, taps the notice with this title, and waits until another page covers the list. Skips the
+ * home page, because on a busy machine the detour takes several seconds.
  */
-async function openNotice(phone: Phone, title: string, noticeType = orderNotices) {
+async function openNotice(phone: Phone, title: string, noticeType = orderNoticeType) {
   await phone.relaunch('pages/tabBar/information/notify_list', { id: noticeType })
   await phone.tap(title)
   await phone.expectNoText(title)
 }
-const confirmDialog = (phone: Phone, buttonText: string) =>
+/** Taps a button of the open dialog. */
+const tapDialogButton = (phone: Phone, buttonText: string) =>
   phone.page.locator('.van-dialog').getByText(buttonText, { exact: true }).last().tap()
 
 /** Pays in the mock mini program, which has to show this amount beside its payment button. */
@@ -43,15 +44,16 @@ async function payInWeChat(phone: Phone, amount: string) {
 }
 
 /** Opens the merchant's home page and returns the balance that it shows, in cents. */
-async function readBalance(merchant: Phone) {
+async function readMerchantBalance(merchant: Phone) {
   await merchant.relaunch('pages/appmerchant/index/index2')
   const balanceRow = merchant.topPage.locator('.lm-row', { hasText: '余额' })
-  return toCents((await balanceRow.innerText()).match(/[\d.]+/)![0])
+  const [balanceInYuan] = (await balanceRow.innerText()).match(/[\d.]+/)!
+  return toCents(balanceInYuan)
 }
 
 test('ships and refunds a product, and shows the buyer and the merchant the same amounts', async () => {
   const [buyer, merchant] = [await openHomePage('何老师'), await openHomePage('周德海')]
-  const initialBalance = await readBalance(merchant)
+  const initialBalance = await readMerchantBalance(merchant)
   // The buyer orders a product for its flash sale price.
   await tapFromHomePage(buyer, '全部分类', '活动', '限时秒杀', '红芸豆 1 公斤')
   await buyer.expectText('合计:¥9.90')
@@ -68,32 +70,33 @@ test('ships and refunds a product, and shows the buyer and the merchant the same
   await merchant.fillIn('请输入物流公司和单号', '中通 ZT88')
   await merchant.page.getByRole('dialog').getByText('确认发货').tap()
   await merchant.expectText('发货成功')
-  expect(await readBalance(merchant)).toBe(initialBalance)
+  expect(await readMerchantBalance(merchant)).toBe(initialBalance)
   await openNotice(buyer, '商家发货了：中通 ZT88')
   await buyer.expectText('¥9.90')
   await buyer.expectNoText('¥12.50')
   await buyer.tap('确认收货')
-  await confirmDialog(buyer, '确认收货')
+  await tapDialogButton(buyer, '确认收货')
   await buyer.expectText('待评价')
 
   // The merchant gets the money as soon as the buyer has confirmed the delivery.
-  expect(await readBalance(merchant)).toBe(initialBalance + 990)
+  expect(await readMerchantBalance(merchant)).toBe(initialBalance + 990)
   await merchant.tap('提现')
   await merchant.expectText(toYuan(initialBalance + 990))
   await merchant.expectText('+¥9.90')
   await tapFromHomePage(merchant, '我的', '企业服务', '产品供应商', '账单明细')
   await merchant.expectText('¥9.90')
-  await openNotice(buyer, '付款成功 9.90 元', paymentNotices)
+  await openNotice(buyer, '付款成功 9.90 元', paymentNoticeType)
   await buyer.expectText('老槐树粮油铺')
   await buyer.expectText('¥9.90')
 
   // Products can't be returned on the day of purchase, so pretend that the order is from yesterday.
   orders[0]!.create_time = formatTime(hoursAgo(24))
-  for (const [decision, result] of [
-    ['拒绝退货', '已拒绝'],
-    ['同意退货', '已同意'],
+  // The merchant refuses the first request to return the product, and accepts the second one.
+  for (const [noticeForBuyer, decision, result] of [
+    ['不合适？明天起能退货', '拒绝退货', '已拒绝'],
+    ['商家没有同意退货，可以再说说理由', '同意退货', '已同意'],
   ] as const) {
-    await openNotice(buyer, decision === '拒绝退货' ? '不合适？明天起能退货' : '商家没有同意退货，可以再说说理由')
+    await openNotice(buyer, noticeForBuyer)
     await buyer.fillIn('请输入退货理由', '煮不烂')
     await buyer.tap('确认退货')
     await buyer.expectText('已发送给商家')
@@ -102,8 +105,8 @@ test('ships and refunds a product, and shows the buyer and the merchant the same
     await merchant.tap(decision)
     await merchant.expectText(result)
   }
-  await openNotice(buyer, '退款 9.90 元', paymentNotices)
-  expect(await readBalance(merchant)).toBe(initialBalance)
+  await openNotice(buyer, '退款 9.90 元', paymentNoticeType)
+  expect(await readMerchantBalance(merchant)).toBe(initialBalance)
 })
 
 test('notifies the buyer, the shop and the rider about each step of a takeaway order', async () => {
@@ -133,7 +136,7 @@ test('notifies the buyer, the shop and the rider about each step of a takeaway o
   await rider.tap('抢单')
   const findOrderCard = (phone: Phone) => phone.topPage.locator('.lm-card', { hasText: orderNumber })
   await findOrderCard(rider).getByText('抢单').tap()
-  await confirmDialog(rider, '抢单')
+  await tapDialogButton(rider, '抢单')
   await rider.expectPage('pages/wmall/wmaller/order_detail/order_detail')
   await openNotice(shop, '骑手接单了，可以开始做')
   await findOrderCard(shop).getByText('已做完').tap()
@@ -145,17 +148,18 @@ test('notifies the buyer, the shop and the rider about each step of a takeaway o
   await openNotice(buyer, '骑手取到了，正在送来')
   await buyer.expectText('骑手配送中')
   await rider.tap('送达')
-  await confirmDialog(rider, '送达')
+  await tapDialogButton(rider, '送达')
   await rider.expectText('配送成功')
-  await openNotice(rider, '配送费到账 3.00 元', paymentNotices)
+  await openNotice(rider, '配送费到账 3.00 元', paymentNoticeType)
   await openNotice(buyer, '东西送到了')
   await buyer.expectText('已完成')
 })
 
 /** Opens the page of an animal by scanning its chip. The chip reader starts the app with a deep link. */
 async function scanCattleChip(phone: Phone, chipNumber: string) {
-  await tapFromHomePage(phone)
+  await phone.relaunch('pages/tabBar/index/index')
   await phone.page.evaluate((link) => window.lumaro.launch(link), `lumaro://chipnub=${chipNumber}`)
+  // The app opens the link when the user returns to the app.
   await phone.page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
   await phone.expectPage('pages/buysellcattle/cardindex')
 }
@@ -185,6 +189,7 @@ async function processAnimal(phone: Phone, role: string, chipNumber: string) {
 
 test('tracks an animal from its sale to the beef label, which names the farm and the slaughterhouse', async () => {
   const chipNumber = getChipNumber(120)
+  const labelNumber = 880_021
   const [seller, buyer] = [await openHomePage('吴春生'), await openHomePage('孟远山')]
   // A farmer sells the animal, and the buyer pays.
   await scanCattleChip(seller, chipNumber)
@@ -208,7 +213,7 @@ test('tracks an animal from its sale to the beef label, which names the farm and
   await buyer.tap('立即支付')
   await payInWeChat(buyer, '¥100.00')
   await buyer.expectPage('pages/publicPage/successpay')
-  await openNotice(seller, '收款 100.00 元', paymentNotices)
+  await openNotice(seller, '收款 100.00 元', paymentNoticeType)
   await seller.expectText('¥100.00')
 
   // The buyer confirms the delivery with an SMS code.
@@ -228,21 +233,24 @@ test('tracks an animal from its sale to the beef label, which names the farm and
     await openHomePage('林小满'),
   ]
   await processAnimal(slaughterhouse, '屠宰企业', chipNumber)
+  // From now on, the buyer can't sell the animal.
   await scanCattleChip(buyer, chipNumber)
   await buyer.tap('销售')
   await buyer.expectText('无权限')
   await processAnimal(cuttingPlant, '分割企业', chipNumber)
   await cuttingPlant.tap('已完成')
   await cuttingPlant.tap('牛肉绑码')
-  await setScanResult(cuttingPlant, getBeefLabelUrl(880_021))
+  await setScanResult(cuttingPlant, getBeefLabelUrl(labelNumber))
   await cuttingPlant.tap('单个绑定')
   await cuttingPlant.expectText('绑定成功')
 
   // A consumer scans the label.
-  await setScanResult(consumer, getBeefLabelUrl(880_021))
+  await setScanResult(consumer, getBeefLabelUrl(labelNumber))
   await consumer.tap('扫一扫')
   await consumer.expectPage('pages/buysellcattle/info')
-  for (const text of [`${chipNumber}-880021`, '石桥孟家牛场', '桑溪牛羊屠宰点']) await consumer.expectText(text)
-  // The label must not claim that the beef has passed an inspection, because nobody has uploaded a certificate.
+  for (const text of [`${chipNumber}-${labelNumber}`, '石桥孟家牛场', '桑溪牛羊屠宰点']) {
+    await consumer.expectText(text)
+  }
+  // The page must not claim that the beef has passed an inspection, because nobody has uploaded a certificate.
   expect(await consumer.page.getByText('合格', { exact: true }).count()).toBe(0)
 })

@@ -13,7 +13,7 @@ async function waitForFocus(page: Page, text: string) {
 }
 
 /** Presses the Tab key until the element with this role and name has the focus. */
-async function tabTo(page: Page, role: Role, name: string | RegExp) {
+async function moveFocusTo(page: Page, role: Role, name: string | RegExp) {
   const matches = page.getByRole(role, { name, exact: true }).filter({ visible: true })
   await matches.first().waitFor()
   for (let tabCount = 0; tabCount < 80; tabCount++) {
@@ -23,12 +23,12 @@ async function tabTo(page: Page, role: Role, name: string | RegExp) {
   }
   throw new Error(`The Tab key doesn't reach ${name}`)
 }
-async function pressKeyOn(page: Page, role: Role, name: string | RegExp, key = 'Enter') {
-  await tabTo(page, role, name)
+async function focusAndPressKey(page: Page, role: Role, name: string | RegExp, key = 'Enter') {
+  await moveFocusTo(page, role, name)
   await page.keyboard.press(key)
 }
-async function typeInto(page: Page, fieldName: RegExp, text: string) {
-  await tabTo(page, 'textbox', fieldName)
+async function focusAndType(page: Page, fieldName: RegExp, text: string) {
+  await moveFocusTo(page, 'textbox', fieldName)
   await page.keyboard.type(text)
 }
 
@@ -36,26 +36,26 @@ test('lets a blind user sign in, pay for the products in the cart and go back wi
   const phone = await openPhone()
   const { page } = phone
   await phone.openPage('pages/tabBar/my/my')
-  await pressKeyOn(page, 'button', '登录')
+  await focusAndPressKey(page, 'button', '登录')
   await waitForFocus(page, '登录')
-  await typeInto(page, /手机号/, '13800000001')
-  await typeInto(page, /密码/, 'qinghe123')
-  await pressKeyOn(page, 'checkbox', /我已同意/, 'Space')
-  await pressKeyOn(page, 'button', '登录')
+  await focusAndType(page, /手机号/, '13800000001')
+  await focusAndType(page, /密码/, 'qinghe123')
+  await focusAndPressKey(page, 'checkbox', /我已同意/, 'Space')
+  await focusAndPressKey(page, 'button', '登录')
   await page.getByRole('alert').getByText('登录成功').waitFor()
   await phone.expectPage('pages/tabBar/my/my')
 
-  await pressKeyOn(page, 'button', '收货地址')
+  await focusAndPressKey(page, 'button', '收货地址')
   await waitForFocus(page, '我的地址')
-  await pressKeyOn(page, 'button', '返回')
+  await focusAndPressKey(page, 'button', '返回')
   await waitForFocus(page, '收货地址')
 
-  await pressKeyOn(page, 'button', '购物车')
+  await focusAndPressKey(page, 'button', '购物车')
   await waitForFocus(page, '购物车')
-  await pressKeyOn(page, 'checkbox', '全选', 'Space')
-  await pressKeyOn(page, 'button', '提交订单')
+  await focusAndPressKey(page, 'checkbox', '全选', 'Space')
+  await focusAndPressKey(page, 'button', '提交订单')
   await waitForFocus(page, '确认订单')
-  await pressKeyOn(page, 'button', '立即下单')
+  await focusAndPressKey(page, 'button', '立即下单')
   await waitForFocus(page, '付款')
   // The keyboard can't reach the page behind the payment sheet until the sheet is closed.
   expect(await page.getByRole('button', { name: '立即下单' }).count()).toBe(0)
@@ -66,9 +66,9 @@ test('lets a blind user sign in, pay for the products in the cart and go back wi
   await page.keyboard.press('Escape')
   await waitForFocus(page, '立即下单')
   await page.keyboard.press('Enter')
-  await pressKeyOn(page, 'button', /^余额/)
+  await focusAndPressKey(page, 'button', /^余额/)
   await waitForFocus(page, '请输入支付密码')
-  for (const digit of '123456') await pressKeyOn(page, 'button', digit)
+  for (const digit of '123456') await focusAndPressKey(page, 'button', digit)
   await page.getByRole('alert').getByText('支付成功').waitFor()
 })
 
@@ -76,16 +76,16 @@ test('changes the date and the time in a picker with the arrow keys', async () =
   const phone = await openPhone({ as: '林小满' })
   const { page } = phone
   await phone.openPage('pages/wmall/my/setorder/setorder')
-  await pressKeyOn(page, 'button', /^配送时间/)
+  await focusAndPressKey(page, 'button', /^配送时间/)
   await waitForFocus(page, '配送时间')
   const year = new Date().getFullYear()
-  await pressKeyOn(page, 'button', String(year), 'ArrowDown')
-  await pressKeyOn(page, 'button', '下一步')
-  await tabTo(page, 'tab', '时间')
+  await focusAndPressKey(page, 'button', String(year), 'ArrowDown')
+  await focusAndPressKey(page, 'button', '下一步')
+  await moveFocusTo(page, 'tab', '时间')
   // The first Tab moves the focus to the scrollable container of the picker, the second one to the hours.
   for (const key of ['Tab', 'Tab', 'ArrowUp']) await page.keyboard.press(key)
   const hour = await page.evaluate(() => (document.activeElement as HTMLElement).innerText)
   expect(hour).toMatch(/^\d\d$/)
-  await pressKeyOn(page, 'button', '确认')
+  await focusAndPressKey(page, 'button', '确认')
   await phone.expectText(new RegExp(`${year + 1}-.* ${hour}:`))
 })

@@ -6,7 +6,7 @@ export const intermittentFaults = [
   // Without a real browser, the code that sanitizes articles also removes their first words.
   'kinds · pages/cardJc/cardJc · is blank',
   'kinds · pages/index/newsDetail · is blank',
-  // The numbers start at 0, which is also correct until the first passenger of the day.
+  // This page counts today's passengers. Its "0" is correct until the first passenger of the day.
   'good · pages/cloud/admincloud · shows "0" before the server replies',
   'good · pages/cloud/admincloud · shows "0" without a reply from the server',
   // The page redeems its code when it first opens, and doesn't redeem it again after a restart.

@@ -20,19 +20,19 @@ async function findUnreachableControls({ page }: Phone) {
     const controls = [
       ...container.querySelectorAll<HTMLElement>('button, input, textarea, [role=button], [role=checkbox]'),
     ]
-    return controls
-      .filter(
-        (control) =>
-          control.checkVisibility({ visibilityProperty: true }) && !control.closest('.van-swipe, .tabs, nav'),
-      )
-      .filter((control) => {
-        control.scrollIntoView({ block: 'center', inline: 'nearest', behavior: 'instant' })
-        const { left, right, top, bottom } = control.getBoundingClientRect()
-        const hitElement = document.elementFromPoint((left + right) / 2, (top + bottom) / 2)
-        const isCovered = !(control.contains(hitElement) || hitElement?.contains(control))
-        return left < 0 || right > innerWidth || isCovered
-      })
-      .map((control) => control.innerText || control.ariaLabel || control.className)
+    const visibleControls = controls.filter((control) => control.checkVisibility({ visibilityProperty: true }))
+    // Skip carousels and tabs. They may extend beyond the screen, because the user can scroll them sideways.
+    const checkedControls = visibleControls.filter((control) => !control.closest('.van-swipe, .tabs, nav'))
+    const isUnreachable = (control: HTMLElement) => {
+      control.scrollIntoView({ block: 'center', inline: 'nearest', behavior: 'instant' })
+      const { left, right, top, bottom } = control.getBoundingClientRect()
+      const isOutsideScreen = left < 0 || right > innerWidth
+      const hitElement = document.elementFromPoint((left + right) / 2, (top + bottom) / 2)
+      const isCovered = !(control.contains(hitElement) || hitElement?.contains(control))
+      return isOutsideScreen || isCovered
+    }
+    const getName = (control: HTMLElement) => control.innerText || control.ariaLabel || control.className
+    return checkedControls.filter(isUnreachable).map(getName)
   })
 }
 

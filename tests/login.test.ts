@@ -35,7 +35,9 @@ test('submits a complaint after the user has signed in again because of an expir
   await phone.tap('提交')
   await phone.signIn('13800000001')
   await phone.expectPage(homePage)
-  expect(receivedRequests.filter(({ fields }) => JSON.stringify(fields).includes('卖假货'))).toHaveLength(2)
+  // The server has refused the first request because of the expired login. The second one comes after the new login.
+  const complaintRequests = receivedRequests.filter(({ fields }) => JSON.stringify(fields).includes('卖假货'))
+  expect(complaintRequests).toHaveLength(2)
 })
 
 test('submits a corrected shop application after the merchant has signed in again', async () => {
@@ -50,7 +52,7 @@ test('submits a corrected shop application after the merchant has signed in agai
   expect(receivedRequests.at(-1)?.fields).toMatchObject({ merchant_name: '何老师书屋' })
 })
 
-test('doesn’t ask a merchant for another login after the merchant has renewed an expired one', async () => {
+test('asks a merchant with an expired login to sign in only once', async () => {
   const phone = await openPhone({ as: '周德海' })
   await phone.startApp()
   expireLogin('周德海')
@@ -115,10 +117,11 @@ test('delivers a chat message once after the sender has signed in again', async 
 
 test('adds a product to the cart once after a guest has double-tapped the button and signed in', async () => {
   const phone = await openPhone()
-  const getCartLines = () => cart.filter(({ user_id, good_id }) => user_id === 101 && good_id === 2103)
+  const product = findProductById(2103)!
+  const getCartLines = () => cart.filter(({ user_id, good_id }) => user_id === 101 && good_id === product.id)
   await phone.openPage('pages/merchant/shop/shop', { id: 11 })
   const increaseButton = phone.page
-    .locator('.page:not(.away) *', { hasText: findProductById(2103)!.good_name, has: phone.page.getByLabel('增加') })
+    .locator('.page:not(.away) *', { hasText: product.good_name, has: phone.page.getByLabel('增加') })
     .last()
     .getByLabel('增加')
   // A guest who goes back without signing in has changed their mind, so the cart stays as it is.
@@ -137,8 +140,9 @@ test('adds a product to the cart once after a guest has double-tapped the button
   expect(getCartLines()).toMatchObject([{ good_num: 2 }])
 })
 
-test('keeps a favourite shop if the user taps the favourite button as a guest and then signs in', async () => {
+test('doesn’t remove a favourite shop if the user taps its favourite button before signing in', async () => {
   const phone = await openPhone()
+  // The app doesn't know yet that this shop is already one of the user's favourites.
   await phone.openPage('pages/merchant/shop/shop', { id: 14 })
   await phone.page.getByLabel('收藏').first().tap()
   await phone.signIn('13800000001')
@@ -172,7 +176,7 @@ test('opens the page that the user tapped before signing in again, unless a diff
   await phone.expectPage('pages/my/collect/collect')
 })
 
-test('clears unsent input if a different user has signed in in another browser tab', async () => {
+test('clears unsent input after a different user has signed in from another browser tab', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.openPage('pages/infomation/report', { toUid: 103 })
   await phone.waitUntilLoaded()
@@ -190,6 +194,7 @@ test('clears unsent input if a different user has signed in in another browser t
   await signInInOtherTab(101)
   await phone.waitUntilLoaded()
   expect(await complaintField.inputValue()).toBe('卖假货')
+  // When a different user signs in, the app reloads.
   const appReload = phone.page.waitForEvent('load')
   await signInInOtherTab(102)
   await appReload
@@ -202,7 +207,7 @@ test.each([
   ['pages/groupBuying/groupBuyingForm', { type: 4 }, '立即提交', '/api/door/niuApply'],
   [redeemPage, sampleQueries[redeemPage]!, '确认兑换', '/api/user/createOrderT'],
 ] as const)(
-  '%s doesn’t order anything until a guest taps the button again after signing in',
+  '%s: after signing in, a guest has to tap the order button again to place the order',
   async (path, query, button, orderMethod) => {
     // The delivery address only appears after the login, and the user has to see it before ordering.
     const phone = await openPhone()
@@ -214,6 +219,7 @@ test.each([
     await phone.waitUntilLoaded()
     expect(countOrders()).toBe(0)
     await phone.tap(button)
+    // This page asks for a confirmation first.
     if (path === redeemPage) await phone.tap('兑换')
     await expect.poll(countOrders).toBe(1)
   },

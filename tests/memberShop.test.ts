@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { memberOrders } from '../server/data/memberOrders.ts'
+import { memberOrders, placed, returned } from '../server/data/memberOrders.ts'
 import { shopMembers } from '../server/data/memberShop.ts'
 import { completeExternalPayment } from '../server/pay.ts'
 import { endSessions } from '../server/sessions.ts'
@@ -7,10 +7,10 @@ import { setFault } from '../server/faults.ts'
 import { findPersonByMobile } from '../server/data/people.ts'
 import { openPhone, type Phone } from './browser.ts'
 
-const findCard = (phone: Phone, text: string) => phone.topPage.locator('.lm-card', { hasText: text })
+const findOrderCard = (phone: Phone, text: string) => phone.topPage.locator('.lm-card', { hasText: text })
 const giftBox = '年货大礼包'
 
-test('takes an order that is paid with points and money, and has it picked and delivered', async () => {
+test('sells a gift box for points and money, and lets the staff pick and deliver the order', async () => {
   // The employee who picks the orders deducts points from the member's account.
   const picker = await openPhone({ as: '罗四妹' })
   await picker.openPage('pages/Vantel/index')
@@ -24,6 +24,7 @@ test('takes an order that is paid with points and money, and has it picked and d
   await picker.expectPage('pages/Vantel/merchants/score')
   await picker.tap('扣除积分')
   const keypad = picker.page.locator('.keys')
+  // The member has 86 points.
   for (const digit of '87') await keypad.getByText(digit, { exact: true }).tap()
   await keypad.getByText('确认').tap()
   await picker.expectText('积分不足！')
@@ -33,7 +34,7 @@ test('takes an order that is paid with points and money, and has it picked and d
   // The second of two quick taps must not deduct the points again.
   await keypad.getByText('确认').evaluate(async (button: HTMLElement) => {
     button.click()
-    await new Promise((done) => setTimeout(done, 250))
+    await new Promise((resolve) => setTimeout(resolve, 250))
     button.click()
   })
   await picker.expectText('扣除成功')
@@ -63,29 +64,29 @@ test('takes an order that is paid with points and money, and has it picked and d
   await member.expectPage('pages/publicPage/successpay')
   await member.openPage('pages/Vantel/user/my')
   await member.tap('待收货')
-  await findCard(member, giftBox).getByText('进行中').waitFor()
+  await findOrderCard(member, giftBox).getByText('进行中').waitFor()
   const orders = memberOrders.filter(({ goods }) => goods?.[0]?.good_FullName === giftBox)
   expect(orders.map(({ price, points }) => [price, points])).toEqual([['173.00', 8000]])
 
   // The order is picked and delivered.
   await picker.openPage('pages/Vantel/merchants/picking')
   await picker.tap('待拣货')
-  await findCard(picker, giftBox).getByText('未拣货').tap()
+  await findOrderCard(picker, giftBox).getByText('未拣货').tap()
   await picker.tap('确认')
-  await findCard(picker, giftBox).waitFor({ state: 'hidden' })
+  await findOrderCard(picker, giftBox).waitFor({ state: 'hidden' })
 
   const deliverer = await openPhone({ as: '赵大勇' })
   await deliverer.openPage('pages/Vantel/index')
   await deliverer.expectPage('pages/Vantel/merchants/distribution')
-  await findCard(deliverer, giftBox).getByText('确认发货').tap()
+  await findOrderCard(deliverer, giftBox).getByText('确认发货').tap()
   await deliverer.tap('确认')
   await deliverer.expectText('发货成功')
   await deliverer.tap(/^配送中/)
-  await findCard(deliverer, giftBox).getByText('确认送达').tap()
+  await findOrderCard(deliverer, giftBox).getByText('确认送达').tap()
   await deliverer.tap('确认')
-  await findCard(deliverer, giftBox).waitFor({ state: 'hidden' })
+  await findOrderCard(deliverer, giftBox).waitFor({ state: 'hidden' })
 
-  await findCard(member, giftBox).tap()
+  await findOrderCard(member, giftBox).tap()
   await member.expectText('会员已收到')
 })
 
@@ -131,7 +132,7 @@ test('keeps the cart selection when a quantity changes, and returns the points o
   await member.expectPage('pages/Vantel/user/goodsDetail')
   await member.tap('立即购买')
 
-  // An order that was paid in WeChat isn't created again, either.
+  // After the member has paid in WeChat and gone back, the app doesn't create the same order again, either.
   await member.tap('确认订单')
   await member.tap('确认')
   await member.expectText('支付82')
@@ -142,7 +143,8 @@ test('keeps the cart selection when a quantity changes, and returns the points o
   await member.expectText('下单成功,请勿重复提交')
   await member.tap('查看订单')
   await member.expectPage('pages/Vantel/user/stayGoods')
-  expect(memberOrders.filter(({ short }) => short === 8200).map(({ status }) => status)).toEqual([5, 5, 1])
+  const ordersOfThisProduct = memberOrders.filter(({ short }) => short === 8200)
+  expect(ordersOfThisProduct.map(({ status }) => status)).toEqual([returned, returned, placed])
 })
 
 test('offers a retry if the membership doesn’t load, and shows the remaining points after an order', async () => {
@@ -172,10 +174,11 @@ test('offers a retry if the membership doesn’t load, and shows the remaining p
   await member.expectPage('pages/Vantel/user/goodsDetail')
   await member.page.goBack()
   await expect.poll(() => pointsLabel.innerText()).toBe('46.1')
+  // The browser has logged an error for each lost response.
   member.errors.length = 0
 })
 
-test('hides an unfinished order from the next user who signs in', async () => {
+test('hides the order form of the previous user after a different user has signed in', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.openPage('pages/Vantel/user/shoppingCart')
   await phone.waitUntilLoaded()

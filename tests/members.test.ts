@@ -20,6 +20,7 @@ test('lets a customer become a shop member, draw one prize despite a double tap,
   await member.expectText('开始')
   await member.holdResponses()
   await member.tap('开始')
+  // The button is disabled during the draw, so force the second tap.
   await member.page.getByText('开始', { exact: true }).last().click({ force: true })
   await member.deliverResponses()
   await member.expectText(`恭喜，抽中${lotteryDraws.at(-1)!.prize}`)

@@ -7,7 +7,7 @@ import { claimableOffers } from '../server/data/claims.ts'
 import { findPersonByMobile } from '../server/data/people.ts'
 import { openPhone } from './browser.ts'
 
-test('shows a merchant the payments of one type, filters them by date and opens their details', async () => {
+test('lets a merchant see all payments of one type, filter them by date and open their details', async () => {
   // Make sure that there are payments from today, even shortly after midnight.
   for (const payment of payments) payment.paidAt = nowInSeconds()
   const phone = await openPhone({ as: '周德海' })
@@ -19,26 +19,26 @@ test('shows a merchant the payments of one type, filters them by date and opens 
 
   const getRequestedDates = () =>
     receivedRequests.filter(({ path }) => path.endsWith('/getAllOrder')).map(({ fields }) => fields.startingTime)
-  // Choosing a date doesn't send a request until the merchant taps the search button.
+  // The app doesn't send the chosen date to the server until the merchant taps the search button.
   await phone.tap('请选择起始时间')
   await phone.page.locator('.van-calendar__day:not(.van-calendar__day--disabled)').last().tap()
   await phone.expectText(/^\d{4}-\d\d-\d\d$/)
-  const previousDates = getRequestedDates()
+  const datesBeforeSearch = getRequestedDates()
   await phone.tap('明细查询')
   await phone.waitUntilLoaded()
-  expect(getRequestedDates()).toEqual([...previousDates, expect.stringMatching(/^\d{4}-\d\d-\d\d$/)])
+  expect(getRequestedDates()).toEqual([...datesBeforeSearch, expect.stringMatching(/^\d{4}-\d\d-\d\d$/)])
   await phone.tap('app扫码支付')
   await phone.expectText('订单类型')
   await phone.expectText('Lumaro扫码')
 })
 
-test('claims one free coupon after several quick taps, then claims all others at once and opens the wallet', async () => {
+test('claims a free coupon only once after several quick taps, then claims the rest together and opens the wallet', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.openPage('pages/appmerchant/index/purchaseVoucher/vouchers', { isTan: 1 })
   const initialCardCount = pickupCards.length
   await phone.expectText('立即领取')
   const firstButton = phone.page.getByRole('button', { name: '立即领取' }).first()
-  for (let tap = 0; tap < 3; tap++) await firstButton.tap()
+  for (let tapCount = 0; tapCount < 3; tapCount++) await firstButton.tap()
   await phone.expectText('领取成功')
   await phone.waitUntilLoaded()
   expect(pickupCards.length).toBe(initialCardCount + 1)

@@ -3,6 +3,8 @@ import { createTokenForUser } from '../server/sessions.ts'
 import { callApi } from '../server/testing.ts'
 import { findUnexpiredFee } from '../server/data/fees.ts'
 import { freightOrders } from '../server/data/freight.ts'
+import { ApplicationStatus } from '../src/areas/jobs/recruitment/jobApplications.ts'
+import { OrderKind } from '../src/records/orderKind.ts'
 import { openPhone } from './browser.ts'
 
 /** Calls an API method as this user, without opening the app. Returns the data of the reply. */
@@ -12,64 +14,82 @@ async function callApiAs(nickname: string, path: string, fields: Record<string, 
   return reply.data
 }
 
+/** Pays for an order in the mock of the operator's WeChat mini program. */
+const payInWeChat = (nickname: string, order: Record<string, unknown>) =>
+  callApi('/standin/pay', { ...order, type: 1 }, createTokenForUser(nickname))
+
+const orderNoticeType = 1
+const paymentNoticeType = 2
+type ExpectedNotice = [nickname: string, notice: string, expectedText: string | RegExp, noticeType?: number]
+
 /** Checks that each user has received a notice, and that tapping the notice opens a page with the expected text. */
-async function expectNotices(rows: [nickname: string, notice: string, expectedText: string | RegExp, type?: number][]) {
-  for (const [nickname, notice, expectedText, type = 1] of rows) {
+async function expectNotices(expectedNotices: ExpectedNotice[]) {
+  for (const [nickname, notice, expectedText, noticeType = orderNoticeType] of expectedNotices) {
     const phone = await openPhone({ as: nickname })
-    await phone.openPage('pages/tabBar/information/notify_list', { id: type })
+    await phone.openPage('pages/tabBar/information/notify_list', { id: noticeType })
     await phone.tap(notice)
     await phone.expectText(expectedText)
     await phone.page.context().close()
   }
 }
 
-test('notifies a company about an application, and the applicant about a cancelled interview', async () => {
+test('notifies a company about a job application, and the applicant about a cancelled interview', async () => {
   await callApiAs('林小满', 'Recruit/DeliveryResume', { position_id: 7201 })
   const applications = await callApiAs('周德海', 'Recruit/getAllResumeByCompanyIdStatus', { status: 1, page: 1 })
-  await callApiAs('周德海', 'Recruit/refuseResume', { relationship_id: applications[0].id, status: 3 })
-  await callApiAs('周德海', 'Recruit/refuseResume', { relationship_id: applications[0].id, status: 2 })
+  // The company invites the applicant to an interview, and then rejects the application. The same API method does both.
+  const { invited, unsuitable } = ApplicationStatus
+  for (const status of [invited, unsuitable]) {
+    await callApiAs('周德海', 'Recruit/refuseResume', { relationship_id: applications[0].id, status })
+  }
   await expectNotices([
     ['周德海', '有人投了简历', '邀请面试'],
     ['林小满', '公司取消了你的面试', '打电话'],
   ])
 })
 
-test('notifies the customer and the service provider while they agree on a price, and about the payment', async () => {
-  await callApiAs('何老师', 'run_order/robOrder', { orderid: 8001 })
+test('notifies the customer and the service provider about each price that the other suggests, and about the payment', async () => {
+  const [cleaningJobId, errandId] = [8001, 8002]
+  const cleaningJobDescription = '两室一厅，擦窗户、洗油烟机，家里有只猫'
+  const errandDescription = '到镇卫生院取药，单子放在门口鞋柜上'
+  await callApiAs('何老师', 'run_order/robOrder', { orderid: cleaningJobId })
   await expectNotices([['林小满', '有店接了你的单，商量好价格就能付款', '设置价格']])
-  await callApiAs('何老师', 'run_order/talkMoney', { orderid: 8001, price: '90', is_business: 0 })
+  // The server recognises a price from the service provider by the field `is_business`.
+  await callApiAs('何老师', 'run_order/talkMoney', { orderid: cleaningJobId, price: '90', is_business: 0 })
   await expectNotices([['林小满', '接单的店报价 90.00 元，等你付款', '去付款']])
-  await callApiAs('林小满', 'run_order/talkMoney', { orderid: 8001, price: '85' })
-  await callApiAs('林小满', 'run_order/talkMoney', { orderid: 8002, price: '15' })
+  await callApiAs('林小满', 'run_order/talkMoney', { orderid: cleaningJobId, price: '85' })
+  await callApiAs('林小满', 'run_order/talkMoney', { orderid: errandId, price: '15' })
   await expectNotices([
-    ['何老师', '客户定了价 85.00 元', '两室一厅，擦窗户、洗油烟机，家里有只猫'],
-    ['周德海', '客户定了价 15.00 元', '到镇卫生院取药，单子放在门口鞋柜上'],
+    ['何老师', '客户定了价 85.00 元', cleaningJobDescription],
+    ['周德海', '客户定了价 15.00 元', errandDescription],
   ])
-  for (const orderid of [8001, 8002])
-    await callApi('/standin/pay', { order_type: 8, orderid, type: 1 }, createTokenForUser('林小满'))
+  for (const orderid of [cleaningJobId, errandId]) {
+    await payInWeChat('林小满', { order_type: OrderKind.smartOrder, orderid })
+  }
   const paymentNotice = '客户付款了，按约好的时间上门'
   await expectNotices([
-    ['何老师', paymentNotice, '两室一厅，擦窗户、洗油烟机，家里有只猫'],
-    ['周德海', paymentNotice, '到镇卫生院取药，单子放在门口鞋柜上'],
+    ['何老师', paymentNotice, cleaningJobDescription],
+    ['周德海', paymentNotice, errandDescription],
   ])
 })
 
 test('notifies the driver and the shipper about each step of a freight order up to the payment', async () => {
   const order = freightOrders.find(({ id }) => id === 7102)!
-  const { orderId } = await callApiAs('赵大勇', 'door/sjJiedan', { id: 7102 })
-  findUnexpiredFee(orderId)!.status = 2
+  const { orderId: serviceFeeId } = await callApiAs('赵大勇', 'door/sjJiedan', { id: 7102 })
+  // The driver pays the service fee.
+  findUnexpiredFee(serviceFeeId)!.status = 2
   await callApiAs('赵大勇', 'door/zizhuOrderDetail', { id: 7102 })
   await expectNotices([['周德海', '司机付了服务费，等你定运费', '修改技术服务费和运费']])
   await callApiAs('周德海', 'door/upOrderInfoFromMer', { id: 7102, shiji_postage: '500', jishufei: '25' })
   await expectNotices([['赵大勇', '发货方定了运费，等你确认', '确认运费']])
   await callApiAs('赵大勇', 'door/sjQueren', { id: 7102 })
+  // The driver also cancels another order.
   await callApiAs('赵大勇', 'newBornPay/selfOrderRefund', { id: 7105 })
   await expectNotices([
     ['周德海', '司机取消了，货运单重新等人接', '万国兴'],
     ['周德海', '司机确认了运费，等你付款', '支付运费'],
   ])
-  await callApi('/standin/pay', { orderid: order.shiji_postage_pay_orderid, type: 1 }, createTokenForUser('周德海'))
-  await expectNotices([['赵大勇', '收款 500.00 元', '1375.20元', 2]])
+  await payInWeChat('周德海', { orderid: order.shiji_postage_pay_orderid })
+  await expectNotices([['赵大勇', '收款 500.00 元', '1375.20元', paymentNoticeType]])
   const { order: income } = await callApiAs('赵大勇', 'account/AccountList', { page: 1, type: 1, isMerchants: 2 })
   expect(income[0]).toMatchObject({ order_pay_way: '微信收款', now_money: '500.00' })
 })
@@ -134,5 +154,5 @@ test('notifies the customer and the cleaning company about a finished job and a 
   await callApiAs('林小满', 'Nhome/refundOrder', { orderid: 74002, refund_desc: '那天不在家' })
   await expectNotices([['秦巧云', '有人想退家政的钱，等你答复', '普通油烟机/油烟机拆洗']])
   await callApiAs('秦巧云', 'NewBornPay/CZ_refund', { out_trade_no: 'JZ20261274002' })
-  await expectNotices([['林小满', '退款 128.00 元', '¥128.00', 2]])
+  await expectNotices([['林小满', '退款 128.00 元', '¥128.00', paymentNoticeType]])
 })

@@ -4,6 +4,9 @@ import { openPhone } from './browser.ts'
 import { allPagePaths } from './samples.ts'
 import { checkAllPages } from './checkAllPages.ts'
 
+/** Number of phones that share the pages among them. */
+const phoneCount = 6
+
 test('gives every page a title', () => {
   const pagesWithoutTitle = allPagePaths.filter(
     (path) => !/window: \{[^}]*\btitle:/.test(readFileSync(`src/${path}.vue`, 'utf8')),
@@ -12,7 +15,7 @@ test('gives every page a title', () => {
 })
 
 test(
-  'shows every page without faults: while it loads, with all replies and without any reply',
+  'shows every page without faults while it loads, after all replies from the server, and without any reply',
   { timeout: 900_000 },
-  () => checkAllPages('good', openPhone, 6),
+  () => checkAllPages('good', openPhone, phoneCount),
 )

@@ -9,7 +9,8 @@ import { receivedRequests, setFault } from '../server/faults.ts'
 import { openPhone } from './browser.ts'
 
 const paymentPath = '/api/NewBornPay/CZ_doPay'
-const countPayments = () => receivedRequests.filter(({ path, code }) => path === paymentPath && code === 1).length
+const countSuccessfulPayments = () =>
+  receivedRequests.filter(({ path, code }) => path === paymentPath && code === 1).length
 const countMiniProgramCalls = ({ page }: Phone) => page.evaluate(() => window.lumaro.getMockCalls('miniProgram').length)
 
 async function buyMembership(phone: Phone) {
@@ -50,10 +51,10 @@ test('keeps the chosen membership while the user signs in again, then accepts th
   await phone.tap('开通会员')
   await phone.payWithBalance()
   await phone.expectPage('pages/my/order/order')
-  expect(countPayments()).toBe(1)
+  expect(countSuccessfulPayments()).toBe(1)
 })
 
-test('completes a payment once while the user goes back and forward', async () => {
+test('completes a payment once if the user goes back and forward in the meantime', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.openPage('pages/tabBar/my/my')
   await buyMembership(phone)
@@ -64,7 +65,7 @@ test('completes a payment once while the user goes back and forward', async () =
   await phone.page.goForward()
   await phone.expectPage('pages/third_goods/member_card/memberCenter')
   await phone.expectPage('pages/my/order/order')
-  expect(countPayments()).toBe(1)
+  expect(countSuccessfulPayments()).toBe(1)
 })
 
 test('opens the payment sheet after a double tap, and keeps it open', async () => {
@@ -73,6 +74,7 @@ test('opens the payment sheet after a double tap, and keeps it open', async () =
   await phone.tap('关闭')
   await phone.expectNoText('付款')
   await phone.tapRepeatedly('开通会员')
+  // If the second tap closed the sheet, the sheet would be gone by now.
   await phone.page.waitForTimeout(600)
   await phone.expectText('付款')
 })
@@ -88,7 +90,8 @@ test('sends a payment only once if its reply is lost', async () => {
   await phone.tap('开通会员')
   await phone.payWithBalance()
   await phone.expectText('支付结果未知')
-  expect(countPayments()).toBe(1)
+  expect(countSuccessfulPayments()).toBe(1)
+  // The browser has logged an error for each lost response.
   phone.errors.length = 0
 })
 
@@ -102,7 +105,8 @@ test('asks before repeating a payment if the page after the first payment didn�
   await phone.tap('开通会员')
   await phone.payWithBalance()
   await phone.expectText('继续支付将再次扣款。')
-  expect(countPayments()).toBe(1)
+  expect(countSuccessfulPayments()).toBe(1)
+  // The browser has logged an error for each file that it couldn't load.
   phone.errors.length = 0
 })
 
@@ -139,12 +143,14 @@ test('charges the user once if the browser repeats the payment after a broken HT
     },
     plugins: [
       {
-        name: 'breaks-once',
+        name: 'break-connection-of-first-payment',
         configurePreviewServer({ middlewares }) {
           middlewares.use((request, _, next) => {
-            const { session } = (request as unknown as Http2ServerRequest).stream ?? {}
-            if (request.url === paymentPath && idempotencyKeys.push(request.headers['idempotency-key']) === 1) {
-              setTimeout(() => session!.destroy(), 300)
+            if (request.url === paymentPath) {
+              const isFirstPayment = idempotencyKeys.length === 0
+              idempotencyKeys.push(request.headers['idempotency-key'])
+              const { session: connection } = (request as unknown as Http2ServerRequest).stream
+              if (isFirstPayment) setTimeout(() => connection!.destroy(), 300)
             }
             next()
           })
@@ -163,8 +169,9 @@ test('charges the user once if the browser repeats the payment after a broken HT
   setFault({ path: paymentPath, delay: 1000 })
   await phone.payWithBalance()
   await phone.expectPage('pages/my/order/order')
+  // The browser has sent the payment twice with the same key, so the server charges the user only once.
   expect(idempotencyKeys).toEqual([expect.any(String), idempotencyKeys[0]])
-  expect(countPayments()).toBe(1)
+  expect(countSuccessfulPayments()).toBe(1)
   await phone.page.goto('about:blank')
   // Pictures can't load, because their URLs lead directly to the local server, which doesn't support HTTPS.
   directPhone.errors.length = 0

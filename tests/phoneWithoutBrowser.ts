@@ -22,7 +22,7 @@ let pageEvents = new EventEmitter()
 
 const isHidden = (element: Element) => (element as HTMLElement).style?.display === 'none'
 
-/** Returns all texts below a node, except those in hidden elements. */
+/** Returns the text of all text nodes inside a node. Leaves out hidden elements. */
 function getVisibleTexts(node: Node): string[] {
   if (node.nodeType === Node.TEXT_NODE) return [node.textContent!]
   if (node.nodeType !== Node.ELEMENT_NODE || isHidden(node as Element)) return []
@@ -70,7 +70,7 @@ Object.defineProperty(HTMLIFrameElement.prototype, 'src', { set() {} })
 
 // Pass requests directly to the local server's code, without a network.
 globalThis.fetch = async (url, init) => {
-  // The test may open the next phone before the request ends.
+  // Remember the current phone's events, because the test may open the next phone before the request ends.
   const currentPageEvents = pageEvents
   currentPageEvents.emit('request')
   try {
@@ -113,8 +113,8 @@ const codeFiles = readdirSync(`${built}/assets`).filter((file) => file.endsWith(
 await Promise.all(codeFiles.map((file) => importBuiltFile(`/assets/${file}`)))
 const { $store } = document.querySelector<Element & { __vue_app__: App }>('#app')!.__vue_app__.config.globalProperties
 
-/** The `Phone` of a real browser, without the parts that need one. */
-class PlainPhone extends Phone {
+/** A `Phone` for the app without a browser. Leaves out what only works in a browser. */
+class PhoneWithoutBrowser extends Phone {
   /** Opens a page and reports a scroll event, so that its lists load their next rows. */
   override async relaunch(...page: Parameters<Phone['relaunch']>) {
     await super.relaunch(...page)
@@ -143,7 +143,7 @@ export async function openPhoneWithoutBrowser({ as }: { as: string }) {
     },
     locator: (selector: string) => ({ count: async () => document.querySelectorAll(selector).length }),
   }
-  const phone = new PlainPhone(page as unknown as Page, location.origin, {} as CDPSession)
+  const phone = new PhoneWithoutBrowser(page as unknown as Page, location.origin, {} as CDPSession)
   $store.forgetUser()
   $store.forgetTyped()
   localStorage.clear()

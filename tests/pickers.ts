@@ -8,7 +8,7 @@ export async function choosePickerValues({ page }: Phone, ...values: string[]) {
   }
 }
 
-/** Chooses 11 o'clock tomorrow in the open picker. The canteen accepts this time whenever the test runs. */
+/** Chooses 11 o'clock tomorrow in the open picker. The canteen accepts this time, no matter when the test runs. */
 export function chooseLunchTomorrow(phone: Phone) {
   const tomorrow = new Date()
   tomorrow.setDate(tomorrow.getDate() + 1)

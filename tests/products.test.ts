@@ -4,7 +4,7 @@ import { setFault } from '../server/faults.ts'
 import { products } from '../server/data/products.ts'
 import { openPhone } from './browser.ts'
 
-test('keeps the formatting of a product description when the merchant edits it and when a buyer reads it', async () => {
+test('keeps the formatting of a product description after the merchant has edited it, and shows it to buyers', async () => {
   const merchant = await openPhone({ as: '周德海' })
   const { page } = merchant
   const product = products.find(({ id }) => id === 2103)!
@@ -75,7 +75,7 @@ test('keeps spaces and line breaks that an Android keyboard types into a product
   await merchant.expectText('填好的内容还没有提交，要离开吗？')
 })
 
-test('keeps the new product name in the form if the saved product doesn’t reload', async () => {
+test('keeps the new product name in the form if the product doesn’t reload after it was saved', async () => {
   const merchant = await openPhone({ as: '周德海' })
   await merchant.openPage('pages/appmerchant/index/pdm/alter-sort', { id: 2101 })
   await merchant.fillIn('产品名称', '新米')
@@ -84,30 +84,31 @@ test('keeps the new product name in the form if the saved product doesn’t relo
   await merchant.expectText('修改成功')
   expect(await merchant.page.getByLabel('产品名称').inputValue()).toBe('新米')
   expect(products.find(({ id }) => id === 2101)!.good_name).toBe('新米')
+  // The browser has logged an error for each lost response.
   merchant.errors.length = 0
 })
 
 test('changes a price without overwriting the stock and the status that have changed in the meantime', async () => {
   const merchant = await openPhone({ as: '周德海' })
   const product = products.find(({ id }) => id === 2101)!
-  const updateProduct = (good_stock: number, good_shelves_status: number) =>
-    Object.assign(product, { good_stock, good_shelves_status })
-  updateProduct(6, 1)
+  const [onSale, notOnSale] = [1, 2]
+  Object.assign(product, { good_stock: 6, good_shelves_status: onSale })
   await merchant.openPage('pages/appmerchant/index/pdm/pdm_pub1', { id: product.id })
   await merchant.fillIn('商品价格', '21.5')
   setFault({ path: '/api/good/getGoodFind', lose: true })
   await merchant.tap('确认修改')
   await merchant.expectText('网络不太好，请稍后再试')
+  // The browser has logged an error for each lost response.
   merchant.errors.length = 0
   setFault({ path: '/api/good/getGoodFind' })
-  updateProduct(3, 2)
+  Object.assign(product, { good_stock: 3, good_shelves_status: notOnSale })
   await merchant.tap('确认修改')
   await merchant.expectText('修改成功')
-  expect(product).toMatchObject({ good_price: 21.5, good_stock: 3, good_shelves_status: 2 })
+  expect(product).toMatchObject({ good_price: 21.5, good_stock: 3, good_shelves_status: notOnSale })
 
   await merchant.openPage('pages/appmerchant/index/pdm/alter-sort', { id: product.id })
   await merchant.fillIn('产品价格', '22')
-  updateProduct(1, 2)
+  product.good_stock = 1
   await merchant.tap('确认修改')
   await expect.poll(() => product).toMatchObject({ good_price: 22, good_stock: 1 })
 })
@@ -115,7 +116,7 @@ test('changes a price without overwriting the stock and the status that have cha
 test.each([
   ['pdm_pub1', '商品库存'],
   ['alter-sort', /^库存/],
-] as const)('on %s, lets the merchant undo a stock change whose reply was lost', async (page, stockField) => {
+] as const)('%s: lets the merchant undo a stock change after its reply was lost', async (page, stockField) => {
   const merchant = await openPhone({ as: '周德海' })
   const product = products.find(({ id }) => id === 2101)!
   product.good_stock = 6
@@ -125,6 +126,7 @@ test.each([
   await merchant.tap('确认修改')
   await merchant.expectText('网络不太好，操作可能已成功')
   expect(Number(product.good_stock)).toBe(60)
+  // The browser has logged an error for each lost response.
   merchant.errors.length = 0
   await merchant.fillIn(stockField, '6')
   await merchant.tap('确认修改')
@@ -137,6 +139,7 @@ test('keeps the product filters within reach after the merchant has scrolled dow
   await merchant.expectText('五谷礼盒')
   await merchant.page.locator('.scroller').evaluate((scroller) => scroller.scrollTo(0, 900))
   const filterTab = merchant.page.getByRole('tab', { name: '已下架' })
+  // Tap the tab's position on the screen, because Playwright would scroll to the tab before tapping the element itself.
   const { x, y } = (await filterTab.boundingBox())!
   await merchant.page.waitForFunction(acceptsTaps)
   await merchant.page.touchscreen.tap(x + 9, y + 9)

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { receivedRequests } from '../server/faults.ts'
 import { openPhone } from './browser.ts'
 
-test('charges the flash sale price on the day of the sale, and the regular price on the day before', async () => {
+test('charges the flash sale price only on the day of the sale, and the regular price on the day before', async () => {
   const phone = await openPhone({ as: '何老师' })
   await phone.openPage('pages/seckill/seckill')
   await phone.tap('沙地胡萝卜 3 斤')

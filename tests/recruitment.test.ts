@@ -4,7 +4,7 @@ import { setFault } from '../server/faults.ts'
 import { choosePicture, openPhone, type Phone } from './browser.ts'
 
 /** Opens the picker of a form field and confirms the preselected value. */
-async function choosePreselected(phone: Phone, field: string) {
+async function choosePreselectedValue(phone: Phone, field: string) {
   await phone.tap(field)
   await phone.tap('确认')
   await phone.expectNoText('确认')
@@ -26,7 +26,7 @@ test('lets a company publish positions, and an applicant write a résumé, apply
   await company.tap('提交')
   await company.expectText('请填写公司名称')
   await company.fillIn('公司名称', '桑溪早点铺')
-  await choosePreselected(company, '规模选择')
+  await choosePreselectedValue(company, '规模选择')
   await company.fillIn('所属行业', '餐饮')
   await company.fillIn('联系人', '罗四妹')
   await company.fillIn('联系电话', '13800000009')
@@ -39,7 +39,8 @@ test('lets a company publish positions, and an applicant write a résumé, apply
   await company.expectPage('pages/recruitment/index')
   await company.tap('我是企业，我要招人')
   await company.expectText('公司资料正在审核中')
-  expect(decideCompanyProfile({ id: 706, status: 2 }).code).toBe(1)
+  const approved = 2
+  expect(decideCompanyProfile({ id: 706, status: approved }).code).toBe(1)
   await company.tap('我是企业，我要招人')
   await company.expectPage('pages/recruitment/enterprise/index')
 
@@ -51,8 +52,8 @@ test('lets a company publish positions, and an applicant write a résumé, apply
     await company.tap('确认')
     await company.expectText('厨师')
     await company.fillIn('职位描述', description)
-    await choosePreselected(company, '经验要求')
-    await choosePreselected(company, '学历要求')
+    await choosePreselectedValue(company, '经验要求')
+    await choosePreselectedValue(company, '学历要求')
     await company.fillIn('最低', '5000')
     await company.fillIn('最高', '6000')
   }
@@ -102,7 +103,7 @@ test('lets a company publish positions, and an applicant write a résumé, apply
   await applicant.fillIn('姓名', '何静')
   await applicant.fillIn('年龄', '29')
   await applicant.topPage.getByText('女', { exact: true }).tap()
-  await choosePreselected(applicant, '学历')
+  await choosePreselectedValue(applicant, '学历')
   await applicant.fillIn('工作年限', '7')
   await applicant.fillIn('现居住城市', '青禾县')
   await applicant.fillIn('手机号码', '13800000008')
@@ -111,7 +112,7 @@ test('lets a company publish positions, and an applicant write a résumé, apply
   await applicant.expectText('何静')
   await applicant.tap('修改求职意向')
   await applicant.fillIn('工作城市', '青禾县')
-  await choosePreselected(applicant, '期望岗位')
+  await choosePreselectedValue(applicant, '期望岗位')
   await applicant.fillIn('最低', '5000')
   await applicant.fillIn('最高', '4000')
   await applicant.tap('完成')
@@ -157,10 +158,10 @@ test('reuses an unpaid position when the form is submitted again, unless the occ
   const company = await openPhone({ as: '周德海' })
   await company.openPage('pages/recruitment/enterprise/positionManagement')
   await company.tap('发布招聘')
-  await choosePreselected(company, '请选择岗位')
+  await choosePreselectedValue(company, '请选择岗位')
   await company.fillIn('职位描述', '周末来两天')
-  await choosePreselected(company, '经验要求')
-  await choosePreselected(company, '学历要求')
+  await choosePreselectedValue(company, '经验要求')
+  await choosePreselectedValue(company, '学历要求')
   await company.fillIn('最低', '3000')
   await company.fillIn('最高', '4000')
   await company.tap('获取定位')

@@ -8,12 +8,12 @@ import { setFault } from '../server/faults.ts'
 import { chipSales } from '../server/data/chipSales.ts'
 import { getChipNumber } from '../server/data/farm.ts'
 import { parseUrl } from '../src/runtime/pageUrl.ts'
-import { simulateAndroid, type MockAndroid } from './android.ts'
+import { simulateAndroid } from './android.ts'
 import { openPhone, type Phone } from './browser.ts'
 import { fillInPurchaseOrder, submitDocument } from './purchaseOrder.ts'
 
-/** Moves the app to the background, and gives it time to save its state. */
-async function moveToBackground({ page }: Phone) {
+/** Moves the app to the background, and gives the app time to save its state. */
+async function moveAppToBackground({ page }: Phone) {
   await page.evaluate(() => {
     Object.defineProperty(document, 'visibilityState', { value: 'hidden', configurable: true })
     document.dispatchEvent(new Event('visibilitychange'))
@@ -22,42 +22,42 @@ async function moveToBackground({ page }: Phone) {
 }
 
 /** Closes the app in the background, as phones do to free memory. Returns everything that the phone has stored. */
-async function closeInBackground(phone: Phone) {
-  await moveToBackground(phone)
-  return closeAndGetStorage(phone)
+async function closeAppInBackground(phone: Phone) {
+  await moveAppToBackground(phone)
+  return closeAppAndGetStorage(phone)
 }
 
-async function closeAndGetStorage(phone: Phone) {
+/** Closes the app immediately. Returns everything that the phone has stored. */
+async function closeAppAndGetStorage(phone: Phone) {
   const phoneStorage = await phone.page.context().storageState({ indexedDB: true })
   await phone.close()
   return phoneStorage
 }
 
 /**
- * Starts the app with deep links. The first link is the one that originally started the app. Android repeats this link
- * whenever it restarts the app. If another app has opened the app again since then, its link comes second.
+ * Makes the app start with deep links. The first link is the one that originally started the app. Android repeats this
+ * link whenever it restarts the app. If another app has opened this app again since then, its link comes second.
  */
-const startWithLinks = ({ page }: Phone, ...links: string[]) =>
+const queueDeepLinks = ({ page }: Phone, ...links: string[]) =>
   page.addInitScript((urls) => {
-    const { played } = window as unknown as { played: MockAndroid }
     played.setPluginReply('App', 'getLaunchUrl', { url: urls[0] })
     for (const url of urls) played.queueEvent('appUrlOpen', { url })
   }, links)
 
-type PhoneStorage = Awaited<ReturnType<typeof closeInBackground>>
+type PhoneStorage = Awaited<ReturnType<typeof closeAppInBackground>>
 
-/** Presses the back key while the app restores its pages. The app has to ignore it. */
+/** Presses the back key while the app is restoring its pages. The app has to ignore the key. */
 function pressBackDuringRestore() {
   const { pushState } = history
   history.pushState = (...entry) => {
     pushState.apply(history, entry)
     const isRestoring = !document.querySelector('.page')
-    if (isRestoring) (window as unknown as { played: MockAndroid }).played.pressBack()
+    if (isRestoring) played.pressBack()
   }
 }
 
-/** Returns the same phone some minutes later. The app hasn't started yet. */
-async function preparePhone(phoneStorage: PhoneStorage, minutesLater = 1) {
+/** Opens a phone with the storage of an earlier phone, and sets its clock ahead. Doesn't start the app yet. */
+async function openPhoneWithStorage(phoneStorage: PhoneStorage, minutesLater = 1) {
   const phone = await openPhone()
   const android = await simulateAndroid(phone)
   await phone.page.addInitScript(pressBackDuringRestore)
@@ -66,10 +66,10 @@ async function preparePhone(phoneStorage: PhoneStorage, minutesLater = 1) {
   return { ...android, phone }
 }
 
-/** Restarts the app on the same phone some minutes later, if necessary with deep links. */
+/** Restarts the app some minutes later with the storage of an earlier phone, and with deep links if there are any. */
 async function restartApp(phoneStorage: PhoneStorage, minutesLater = 1, ...links: string[]) {
-  const restarted = await preparePhone(phoneStorage, minutesLater)
-  if (links.length) await startWithLinks(restarted.phone, ...links)
+  const restarted = await openPhoneWithStorage(phoneStorage, minutesLater)
+  if (links.length) await queueDeepLinks(restarted.phone, ...links)
   await restarted.phone.startApp()
   return restarted
 }
@@ -80,10 +80,9 @@ const createNotificationTap = (id: string, payload = '/pages/my/order/order') =>
 })
 
 /** Makes the app start as if the user had tapped a notification. */
-const startWithNotification = ({ page }: Phone, ...notification: Parameters<typeof createNotificationTap>) =>
+const queueNotificationTap = ({ page }: Phone, ...notification: Parameters<typeof createNotificationTap>) =>
   page.addInitScript(
-    (event) =>
-      (window as unknown as { played: MockAndroid }).played.queueEvent('pushNotificationActionPerformed', event),
+    (event) => played.queueEvent('pushNotificationActionPerformed', event),
     createNotificationTap(...notification),
   )
 
@@ -100,7 +99,7 @@ test('restores a long form, its photo and the previous page, even if the local s
   await originalPhone.fillIn('商品名称', '新米')
   await originalPhone.fillIn('商品价格', '6')
   await originalPhone.fillIn('商品价格单位', '斤')
-  const phoneStorage = await closeInBackground(originalPhone)
+  const phoneStorage = await closeAppInBackground(originalPhone)
   phoneStorage.origins[0]!.localStorage = []
 
   const { phone, pressBack, sendEvent } = await restartApp(phoneStorage)
@@ -119,43 +118,42 @@ test('restores a long form, its photo and the previous page, even if the local s
   await phone.expectPage('pages/appmerchant/index/pdm/index_pdm')
 })
 
-test('restores a form after interrupted starts and a start without network, below the page that a notification opens', async () => {
+test('restores a form after two interrupted starts and a start without a network, even if a notification opens a page', async () => {
   const originalPhone = await openPhone({ as: '周德海' })
   await simulateAndroid(originalPhone)
   await originalPhone.openPage('pages/my/set/set')
   await originalPhone.openPage(newProductPage)
   await originalPhone.fillIn('商品名称', '新米')
-  let phoneStorage = await closeInBackground(originalPhone)
+  let phoneStorage = await closeAppInBackground(originalPhone)
 
   setFault({ path: '/api/user/userInfo', delay: new Promise(() => {}) })
   // The user leaves the app during two starts: first before its code runs, then while it waits for the server.
-  const { phone: firstStart } = await preparePhone(phoneStorage)
+  const { phone: firstStart } = await openPhoneWithStorage(phoneStorage)
   await firstStart.page.addInitScript(() => Object.defineProperty(document, 'visibilityState', { value: 'hidden' }))
   await firstStart.page.goto(firstStart.app)
   await firstStart.page.waitForTimeout(500)
-  phoneStorage = await closeAndGetStorage(firstStart)
-  const { phone: secondStart } = await preparePhone(phoneStorage)
+  phoneStorage = await closeAppAndGetStorage(firstStart)
+  const { phone: secondStart } = await openPhoneWithStorage(phoneStorage)
   await secondStart.page.goto(secondStart.app)
-  phoneStorage = await closeInBackground(secondStart)
+  phoneStorage = await closeAppInBackground(secondStart)
 
   setFault({ path: '/api/user/userInfo' })
   setFault({ path: '/api/*', lose: true })
-  const offline = await preparePhone(phoneStorage)
-  await offline.phone.page.addInitScript(() =>
-    (window as unknown as { played: MockAndroid }).played.setPluginReply('Network', 'getStatus', { connected: false }),
-  )
+  const offline = await openPhoneWithStorage(phoneStorage)
+  await offline.phone.page.addInitScript(() => played.setPluginReply('Network', 'getStatus', { connected: false }))
   await offline.phone.startApp()
   await offline.phone.expectText('网络异常')
   await Promise.all([offline.phone.page.waitForRequest('**/getBatch'), offline.phone.tap('确定')])
   await offline.phone.expectPage(newProductPage)
   expect(await getFieldValue(offline.phone, '商品名称')).toBe('新米')
-  phoneStorage = await closeInBackground(offline.phone)
+  phoneStorage = await closeAppInBackground(offline.phone)
+  // The browser has logged an error for each request that failed.
   offline.phone.errors.length = 0
 
   setFault({ path: '/api/*' })
   setFault({ path: '/api/user/userInfo', delay: 300 })
-  const { phone, pressBack } = await preparePhone(phoneStorage)
-  await startWithNotification(phone, '1')
+  const { phone, pressBack } = await openPhoneWithStorage(phoneStorage)
+  await queueNotificationTap(phone, '1')
   await phone.startApp()
   await phone.expectPage('pages/my/order/order')
   await pressBack()
@@ -163,7 +161,7 @@ test('restores a form after interrupted starts and a start without network, belo
   expect(await getFieldValue(phone, '商品名称')).toBe('新米')
 })
 
-test('applies a coupon that the user chooses after the app has restarted', async () => {
+test('applies a coupon to a payment if the app restarts while the user is choosing the coupon', async () => {
   const originalPhone = await openPhone({ as: '林小满' })
   await simulateAndroid(originalPhone)
   await originalPhone.openPage('pages/publicPage/pay', { merchant_id: 11 })
@@ -171,13 +169,13 @@ test('applies a coupon that the user chooses after the app has restarted', async
   await originalPhone.tap('我的优惠券')
   await originalPhone.expectPage('pages/userModule/discountCoupon/choose_coupon')
 
-  const { phone } = await restartApp(await closeInBackground(originalPhone))
+  const { phone } = await restartApp(await closeAppInBackground(originalPhone))
   await phone.tap('消费满20抵2')
   await phone.tap('确认使用')
   await phone.expectText('满 20 减 2')
 })
 
-test('restores the photos of a delivery in its upload sheet, but not in the sheet of another delivery', async () => {
+test('restores the photos and notes of a delivery, but doesn’t show them for another delivery', async () => {
   const originalPhone = await openPhone({ as: '赵大勇' })
   const { setPluginReply } = await simulateAndroid(originalPhone)
   const findPhotos = ({ page }: Phone) => page.locator('.van-popup').getByRole('button', { name: '删除' })
@@ -193,7 +191,7 @@ test('restores the photos of a delivery in its upload sheet, but not in the shee
   for (const button of ['添加图片', '拍照']) await originalPhone.tap(button)
   await findPhotos(originalPhone).waitFor()
 
-  const { phone } = await restartApp(await closeInBackground(originalPhone))
+  const { phone } = await restartApp(await closeAppInBackground(originalPhone))
   await openUploadSheet(phone, '烤漆静音门')
   expect([await findPhotos(phone).count(), await getFieldValue(phone, '备注')]).toEqual([0, ''])
   await phone.tap('取消')
@@ -210,7 +208,7 @@ test('uses a new address for the order if the phone closed the app while the use
   await originalPhone.tap('添加新地址+')
   await originalPhone.fillIn('名称', '乔一')
 
-  const { phone } = await restartApp(await closeInBackground(originalPhone))
+  const { phone } = await restartApp(await closeAppInBackground(originalPhone))
   await phone.fillIn('电话', '13900001111')
   await phone.fillIn('详细地址', '新路9号')
   await phone.tap('省市区')
@@ -228,20 +226,20 @@ test('keeps the address that the user has chosen if the phone closes the app aga
   await originalPhone.tap(/镇中学传达室/)
   await originalPhone.tap('确认')
   await originalPhone.expectNoText(/槐树街/)
-  const phoneStorage = await closeInBackground(originalPhone)
+  const phoneStorage = await closeAppInBackground(originalPhone)
 
   setFault({ path: '/api/user/getAddressList', delay: new Promise(() => {}) })
-  const { phone: restartedPhone } = await preparePhone(phoneStorage)
+  const { phone: restartedPhone } = await openPhoneWithStorage(phoneStorage)
   const addressRequest = restartedPhone.page.waitForRequest('**/api/user/getAddressList', { timeout: 60_000 })
   await restartedPhone.page.goto(restartedPhone.app)
   await addressRequest
-  const laterStorage = await closeInBackground(restartedPhone)
+  const laterStorage = await closeAppInBackground(restartedPhone)
   setFault({ path: '/api/user/getAddressList' })
   const { phone } = await restartApp(laterStorage)
   await phone.expectText(/镇中学传达室/)
 })
 
-test('finds a cattle sale and its payment code if the phone closed the app before the server’s reply arrived', async () => {
+test('opens an existing cattle sale instead of repeating it if the phone closed the app before the server replied', async () => {
   const salePage = 'pages/buysellcattle/gooddetailpop'
   const originalPhone = await openPhone({ as: '吴春生' })
   await simulateAndroid(originalPhone)
@@ -261,7 +259,7 @@ test('finds a cattle sale and its payment code if the phone closed the app befor
     originalPhone.page.waitForRequest('**/api/niu/makeOrderFromXp'),
     confirmWithSmsCode(originalPhone),
   ])
-  const phoneStorage = await closeInBackground(originalPhone)
+  const phoneStorage = await closeAppInBackground(originalPhone)
   const initialSaleCount = chipSales.length
   sendReply()
   await expect.poll(() => chipSales.length).toBe(initialSaleCount + 1)
@@ -276,7 +274,7 @@ test('finds a cattle sale and its payment code if the phone closed the app befor
   expect(chipSales).toHaveLength(initialSaleCount + 1)
 })
 
-test('keeps a name that the user has typed over the one from the address book', async () => {
+test('after a reload, restores the driver’s name that the user has typed, not the name from the address book', async () => {
   const shipper = await openPhone({ as: '周德海' })
   await shipper.openPage('pages/my/driverorder/createdriverOrder')
   // After its first start, the app waits a few seconds before it begins to save input. After a reload, it begins at
@@ -298,14 +296,14 @@ test('asks before repeating a payment if the phone closed the app while the user
   for (const key of ['1', '2', '确认', '微信']) await originalPhone.tap(key)
   await expect.poll(getCalledMethods).toContain('CapacitorWechat.openMiniProgram')
 
-  const { phone } = await restartApp(await closeInBackground(originalPhone), 29)
+  const { phone } = await restartApp(await closeAppInBackground(originalPhone), 29)
   await phone.expectPage('pages/publicPage/pay')
   await phone.tap('确认')
   await phone.tap('微信')
   await phone.expectText(/的微信支付完成了吗？/)
 })
 
-test('links from a cart that was paid in WeChat to the order, even after the phone has closed the app', async () => {
+test('links to the order after the user has paid for the cart in WeChat, even if the phone has closed the app since', async () => {
   const originalPhone = await openPhone({ as: '林小满' })
   const { getCallParams, switchToOtherApp, switchBack } = await simulateAndroid(originalPhone)
   await originalPhone.openPage('pages/merchant/place_order/place_order', { id: 11 })
@@ -318,7 +316,7 @@ test('links from a cart that was paid in WeChat to the order, even after the pho
   await switchBack()
   await originalPhone.expectText('已付款的请在订单中查看')
 
-  const { phone } = await restartApp(await closeInBackground(originalPhone))
+  const { phone } = await restartApp(await closeAppInBackground(originalPhone))
   await phone.tap('查看订单')
   await phone.expectPage('pages/my/order/order')
   await phone.expectText('红芸豆 1 公斤')
@@ -331,7 +329,7 @@ test('continues an order that has reserved points after a restart, instead of cr
   for (const button of ['立即购买', '确认订单', '确认', '支付82']) await originalPhone.tap(button)
   const initialOrderCount = memberOrders.length
 
-  const { phone } = await restartApp(await closeInBackground(originalPhone))
+  const { phone } = await restartApp(await closeAppInBackground(originalPhone))
   await phone.expectPage('pages/Vantel/user/makeOrder')
   await phone.tap('确认订单')
   await phone.expectText('支付82')
@@ -351,7 +349,7 @@ test('still deducts the chosen pickup card from an order after a restart', async
   const getAmountDue = ({ topPage }: Phone) => topPage.locator('.lm-bar', { hasText: '合计' }).innerText()
   const amountDue = await getAmountDue(originalPhone)
 
-  const { phone } = await restartApp(await closeInBackground(originalPhone))
+  const { phone } = await restartApp(await closeAppInBackground(originalPhone))
   await phone.expectPage('pages/merchant/place_order/place_order')
   await expect.poll(() => getAmountDue(phone)).toBe(amountDue)
 })
@@ -362,7 +360,7 @@ test('asks before repeating a request that had no reply when the phone closed th
   await originalPhone.openPage('pages/my/integralMall/confirmChange', { id: 2 })
   setFault({ path: '/api/Integral/doChange', delay: new Promise(() => {}) })
   await Promise.all([originalPhone.page.waitForRequest('**/api/Integral/doChange'), originalPhone.tap('确认兑换')])
-  const phoneStorage = await closeInBackground(originalPhone)
+  const phoneStorage = await closeAppInBackground(originalPhone)
   setFault({ path: '/api/Integral/doChange' })
 
   const { phone } = await restartApp(phoneStorage)
@@ -378,7 +376,7 @@ test('asks before submitting a form again if the phone closed the app while it s
   await submitDocument(originalPhone)
   await originalPhone.expectText('创建成功')
 
-  const { phone } = await restartApp(await closeInBackground(originalPhone))
+  const { phone } = await restartApp(await closeAppInBackground(originalPhone))
   await submitDocument(phone)
   await phone.expectText(/的操作可能已成功/)
 })
@@ -388,7 +386,7 @@ test('still shows that a code was redeemed successfully after a restart', async 
   await simulateAndroid(originalPhone)
   await originalPhone.openPage('pages/coupon', { code: 'QINGHE2026' })
   await originalPhone.expectText('绑定成功')
-  const { phone } = await restartApp(await closeInBackground(originalPhone))
+  const { phone } = await restartApp(await closeAppInBackground(originalPhone))
   await phone.expectText('绑定成功')
 })
 
@@ -404,22 +402,22 @@ test('doesn’t return to the previous user’s form if a different user signs i
   await originalPhone.openPage('pages/my/set/address/address_detail')
   await originalPhone.expectPage('pages/login/login')
 
-  const { phone } = await restartApp(await closeInBackground(originalPhone))
+  const { phone } = await restartApp(await closeAppInBackground(originalPhone))
   await phone.expectPage('pages/login/login')
   await phone.signIn('13800000009')
   await phone.expectPage('pages/tabBar/my/my')
 })
 
-test('ignores a deep link that Android repeats after a restart, but opens the same link if another app calls it again', async () => {
+test('ignores a deep link that Android repeats after a restart, but follows the link if another app opens it again', async () => {
   const link = 'lumaro://wuliuorder=1'
   const originalPhone = await openPhone({ as: '赵大勇' })
   await simulateAndroid(originalPhone)
-  await startWithLinks(originalPhone, link)
+  await queueDeepLinks(originalPhone, link)
   await originalPhone.startApp()
   await originalPhone.expectPage('pages/my/driverorder/driverorderJD')
   await originalPhone.openPage('pages/my/set/set')
 
-  const phoneStorage = await closeInBackground(originalPhone)
+  const phoneStorage = await closeAppInBackground(originalPhone)
   const { phone, pressBack, getCalledMethods } = await restartApp(phoneStorage, 1, link)
   await phone.expectPage('pages/my/set/set')
   await phone.page.waitForTimeout(1500)
@@ -432,7 +430,7 @@ test('ignores a deep link that Android repeats after a restart, but opens the sa
   await phone.openPage('pages/buysellcattle/cardindex', { cardId: '1' })
   await pressBack()
   await expect.poll(getCalledMethods).toContain('App.exitApp')
-  const lastStart = await restartApp(await closeInBackground(phone), 1, link)
+  const lastStart = await restartApp(await closeAppInBackground(phone), 1, link)
   await lastStart.phone.expectPage('pages/my/driverorder/driverorderJD')
   await lastStart.pressBack()
   await lastStart.phone.expectPage('pages/my/set/set')
@@ -452,7 +450,7 @@ test('keeps the input of a school form if the ID number is invalid or the user c
   await originalPhone.expectNoText('你的身份证号码错误，请重新输入')
   await originalPhone.expectPage(formPage)
 
-  const { phone } = await restartApp(await closeInBackground(originalPhone))
+  const { phone } = await restartApp(await closeAppInBackground(originalPhone))
   await phone.tap('取消')
   await phone.tap('继续填写')
   await phone.expectPage(formPage)
@@ -466,7 +464,7 @@ test('ignores a notification that Android repeats after a restart, but opens a n
   await sendEvent('pushNotificationActionPerformed', createNotificationTap('1'))
   await originalPhone.expectPage('pages/my/order/order')
   await originalPhone.openPage('pages/my/set/set')
-  const phoneStorage = await closeInBackground(originalPhone)
+  const phoneStorage = await closeAppInBackground(originalPhone)
 
   const firstRestart = await restartApp(phoneStorage)
   await firstRestart.sendEvent('pushNotificationActionPerformed', createNotificationTap('1'))
@@ -493,8 +491,8 @@ test('asks before a notification for a tab closes a long form, even while the ap
   await originalPhone.expectPage(newProductPage)
   await originalPhone.openPage('pages/my/set/set')
 
-  const { phone, pressBack, ...android } = await preparePhone(await closeInBackground(originalPhone))
-  await startWithNotification(phone, '3', profileTabUrl)
+  const { phone, pressBack, ...android } = await openPhoneWithStorage(await closeAppInBackground(originalPhone))
+  await queueNotificationTap(phone, '3', profileTabUrl)
   await phone.startApp()
   await phone.tap('继续填写')
   await phone.expectPage('pages/my/set/set')
@@ -511,10 +509,10 @@ test('asks before leaving a restored form, even while the form is still loading'
   await simulateAndroid(originalPhone)
   await originalPhone.openPage(formPage)
   for (const field of ['姓名', '年龄', '工作年限']) await originalPhone.fillIn(field, '30')
-  const phoneStorage = await closeInBackground(originalPhone)
+  const phoneStorage = await closeAppInBackground(originalPhone)
 
   setFault({ path: '/api/Recruit/getInfoDetail', delay: new Promise(() => {}) })
-  const { phone, pressBack } = await preparePhone(phoneStorage)
+  const { phone, pressBack } = await openPhoneWithStorage(phoneStorage)
   await phone.page.goto(phone.app)
   await phone.expectPage(formPage)
   await pressBack()
@@ -527,7 +525,7 @@ test('restores the form below the open scanner on an iPhone, which closes the ap
   await phone.openPage(newProductPage)
   await phone.fillIn('商品名称', '新米')
   await phone.openPage('pages/publicPage/scanCode')
-  await moveToBackground(phone)
+  await moveAppToBackground(phone)
   // The app doesn't notice that the phone closes it.
   await phone.page.evaluate(() =>
     addEventListener('visibilitychange', (event) => event.stopImmediatePropagation(), true),
@@ -539,7 +537,7 @@ test('restores the form below the open scanner on an iPhone, which closes the ap
   expect(await getFieldValue(phone, '商品名称')).toBe('新米')
 })
 
-test('restarts with the user’s input at the second tap on a button whose code is missing after an update', async () => {
+test('restarts with the user’s input if an update has deleted a button’s code and the user taps the button twice', async () => {
   const phone = await openPhone({ as: '林小满' })
   const { page } = phone
   // The code that saves the user's input fails to load once.
@@ -549,6 +547,7 @@ test('restarts with the user’s input at the second tap on a button whose code 
   await phone.openPage('pages/wmall/my/setorder/setorder')
   await expect.poll(() => loadCount).toBe(1)
   await phone.topPage.locator('textarea').fill('两斤橘子')
+  // An update of the app has deleted the code that this button needs.
   await page.route('**/MockPlaceSheet-*.js', (route) => route.fulfill({ status: 404 }))
   await phone.tap('购买')
   await phone.expectText('网络不太好，请稍后再试')
@@ -565,7 +564,7 @@ test('restarts with the user’s input at the second tap on a button whose code 
   phone.errors.length = 0
 })
 
-test('restores no input after half an hour, or for a different user', async () => {
+test('doesn’t restore input after half an hour, or after a different user has signed in', async () => {
   const owner = await openPhone({ as: '周德海' })
   await owner.openPage(newProductPage)
   // After its first start, the app waits a few seconds before it begins to save input. After a reload, it begins at
@@ -574,7 +573,7 @@ test('restores no input after half an hour, or for a different user', async () =
   await owner.fillIn('商品名称', '新米')
   await owner.page.reload()
   expect(await getFieldValue(owner, '商品名称')).toBe('新米')
-  await moveToBackground(owner)
+  await moveAppToBackground(owner)
   // A different user signs in, in another window of the same browser.
   await owner.page.evaluate((token) => {
     Object.assign(localStorage, { token_mobile: JSON.stringify(token), user_id: '111' })
@@ -586,7 +585,7 @@ test('restores no input after half an hour, or for a different user', async () =
   const merchant = await openPhone({ as: '周德海' })
   await simulateAndroid(merchant)
   await merchant.openPage(newProductPage)
-  const phoneStorage = await closeInBackground(merchant)
+  const phoneStorage = await closeAppInBackground(merchant)
   const { phone: restartedPhone } = await restartApp(phoneStorage, 31)
   await restartedPhone.expectPage('pages/tabBar/index/index')
   expect(await restartedPhone.isSignedIn()).toBe(true)
@@ -603,23 +602,22 @@ test('restores no input after half an hour, or for a different user', async () =
 })
 
 test.each([
-  ['another', (text: string) => text.replace('"format":1', '"format":0')],
-  ['no', (text: string) => text.replace('"format":1,', '')],
-])('restores the login but no unsent input that was saved with %s format number', async (_, changeFormat) => {
+  ['in an older format', (savedState: string) => savedState.replace('"format":1', '"format":0')],
+  ['without a format number', (savedState: string) => savedState.replace('"format":1,', '')],
+])('keeps the user signed in, but doesn’t restore input that was saved %s', async (_, changeFormat) => {
   const originalPhone = await openPhone({ as: '周德海' })
   await simulateAndroid(originalPhone)
   await originalPhone.openPage(newProductPage)
   await originalPhone.fillIn('商品名称', '新米')
-  const saved = await closeInBackground(originalPhone)
-  saved.origins[0]!.localStorage = []
-  const text = JSON.stringify(saved)
-  // The saved state is JSON text within the JSON of the disk.
-  const changed = JSON.stringify(
-    JSON.parse(text, (_, value) => (typeof value === 'string' ? changeFormat(value) : value)),
-  )
-  expect(changed).not.toBe(text)
+  const phoneStorage = await closeAppInBackground(originalPhone)
+  phoneStorage.origins[0]!.localStorage = []
+  const storageJson = JSON.stringify(phoneStorage)
+  // One of the strings in the storage is the saved state of the app, as JSON.
+  const changeStrings = (_key: string, value: unknown) => (typeof value === 'string' ? changeFormat(value) : value)
+  const changedStorage = JSON.parse(storageJson, changeStrings) as PhoneStorage
+  expect(JSON.stringify(changedStorage)).not.toBe(storageJson)
 
-  const { phone } = await restartApp(JSON.parse(changed) as PhoneStorage)
+  const { phone } = await restartApp(changedStorage)
   await phone.expectPage('pages/tabBar/index/index')
   expect(await phone.isSignedIn()).toBe(true)
   await phone.openPage(newProductPage)
@@ -630,11 +628,16 @@ test.each([
   ['pages/my/set/password/password', '旧密码'],
   ['pages/my/bank/addbank', '验证码'],
   ['pages/userModule/discountCoupon/verificationCode', '核验码'],
-] as const)('never saves unsent secrets: %s, field %s', async (path, field) => {
-  const phone = await openPhone({ as: '周德海' })
-  await simulateAndroid(phone)
-  await phone.openPage(path)
-  await phone.fillIn(field, '918273')
-  const phoneStorage = JSON.stringify(await closeInBackground(phone))
-  expect([phoneStorage.includes(path), phoneStorage.includes('918273')]).toEqual([true, false])
-})
+] as const)(
+  '%s: saves the open page, but not the secret that the user has typed into the field %s',
+  async (path, field) => {
+    const phone = await openPhone({ as: '周德海' })
+    await simulateAndroid(phone)
+    await phone.openPage(path)
+    const secret = '918273'
+    await phone.fillIn(field, secret)
+    const storageJson = JSON.stringify(await closeAppInBackground(phone))
+    expect(storageJson).toContain(path)
+    expect(storageJson).not.toContain(secret)
+  },
+)

@@ -12,7 +12,7 @@ test('sends a message once if the user taps several times quickly, even if the r
   const path = '/api/merchant_member/sendMemberMsg'
   setFault({ path, delay: 150 })
   await phone.page.getByRole('button', { name: '确认发送' }).evaluate(async (button: HTMLElement) => {
-    for (let taps = 0; taps < 4; taps++) {
+    for (let tapCount = 0; tapCount < 4; tapCount++) {
       button.click()
       await new Promise((resolve) => setTimeout(resolve, 250))
     }
@@ -39,10 +39,11 @@ test('shows an order as redeemed if the first response was lost and the server r
   await staff.tap('再次提交')
   await staff.expectText(/不能核销（上次操作可能已成功/)
   await staff.expectText('已核销')
+  // The browser has logged an error for each lost response.
   staff.errors.length = 0
 })
 
-test('deletes only one address if a second tap hits the address that has moved up in the list', async () => {
+test('deletes only one address after two quick taps, although the next address has moved up to the same position', async () => {
   const phone = await openPhone({ as: '周德海' })
   await phone.openPage('pages/my/driverorder/address-list', { type: 1 })
   const deleteButtons = phone.page.getByRole('button', { name: '删除', exact: true })
@@ -57,7 +58,7 @@ test('deletes only one address if a second tap hits the address that has moved u
   expect([await deleteButtons.count(), countRequests('/api/door/getUserDel')]).toEqual([initialCount - 1, 1])
 })
 
-test('lets the user look for a review after a lost response instead of submitting it twice', async () => {
+test('lets the user check whether a review was submitted after a lost response, instead of submitting it twice', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.openPage('pages/publicPage/evaluate/evaluate', { id: 5001 })
   const path = '/api/order/AddOrderDiscuss'
@@ -71,5 +72,6 @@ test('lets the user look for a review after a lost response instead of submittin
   await phone.tap('去查看')
   await phone.expectPage('pages/my/evaluation/evaluation')
   expect(countRequests(path)).toBe(1)
+  // The browser has logged an error for each lost response.
   phone.errors.length = 0
 })

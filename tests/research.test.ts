@@ -2,7 +2,7 @@ import { test } from 'vitest'
 import { experts } from '../server/areas/farm/research.ts'
 import { choosePicture, openPhone } from './browser.ts'
 
-test('lets a company publish a research request, and a newly approved expert accept the request', async () => {
+test('lets a company publish a research request, and an expert accept the request after registering', async () => {
   const company = await openPhone({ as: '吴春生' })
   await company.openPage('pages/ranking/demandlist')
   await company.tap('发布需求')
@@ -45,10 +45,9 @@ test('lets a company publish a research request, and a newly approved expert acc
   await expert.tap('提交')
   await expert.expectText('提交成功，请等待审核')
   await expert.tap('确定')
-
   await expert.expectText('冬天的草料')
 
-  // The server approves a registration automatically after a while. Changing the time makes it happen now.
+  // The server approves each registration after a while. Pretend that this one is old, so that it is approved now.
   experts.at(-1)!.registeredAt = 0
   await expert.openPage('pages/ranking/kylist')
   await expert.expectText('我的信息')

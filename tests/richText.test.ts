@@ -2,11 +2,11 @@ import { expect, test } from 'vitest'
 import { articles } from '../server/data/news.ts'
 import { openPhone } from './browser.ts'
 
-/** Harmful HTML, and the part of it that the app may show. */
+/** Examples of harmful HTML: what is harmful, the HTML in the article, and the HTML that the app shows instead. */
 const harmfulExamples = [
   ['a script', '新米<script>window.harmed = true</script>', '新米'],
   [
-    'a handler',
+    'an event handler',
     '<b onclick="harmed = true">米</b><img src="data:," onerror="harmed = true">',
     '<b>米</b><img src="data:," hidden="">',
   ],
@@ -33,7 +33,8 @@ test('removes harmful HTML from articles, and opens their links inside the app',
       .locator('.rich section')
       .evaluateAll((sections) => sections.map((section) => section.innerHTML))
     expect(shownHtml).toEqual(harmfulExamples.map(([, , safeHtml]) => safeHtml))
-    await phone.page.locator('.rich section').nth(2).getByText('看').tap()
+    const scriptLinkIndex = harmfulExamples.findIndex(([name]) => name === 'a script as a link')
+    await phone.page.locator('.rich section').nth(scriptLinkIndex).getByText('看').tap()
     expect(await phone.page.evaluate(() => 'harmed' in window)).toBe(false)
     await phone.tap('网页')
     await phone.expectPage('pages/publicPage/web')
@@ -50,5 +51,6 @@ test('offers a retry if the code that displays articles doesn’t load', async (
   await phone.openPage('pages/index/newsDetail', { id: 302 })
   await phone.tap('重试')
   await phone.page.locator('.rich p').first().waitFor()
+  // The browser has logged an error for the file that it couldn't load.
   phone.errors.length = 0
 })

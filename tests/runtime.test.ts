@@ -1,3 +1,4 @@
+import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { acceptsTaps } from '../scripts/phone.ts'
 import { simulateAndroid } from './android.ts'
@@ -35,7 +36,18 @@ const navigate = <Name extends NavigationMethod>({ page }: Phone, name: Name, ..
   ] as const)
 
 /** Returns the lifecycle events of all pages since the last call. */
-const takeEvents = ({ page }: Phone) => page.evaluate(() => window.lifecycleEvents.splice(0))
+const takeLifecycleEvents = ({ page }: Phone) => page.evaluate(() => window.lifecycleEvents.splice(0))
+
+/** Delays the app's code files that match a URL pattern. Returns a function that delivers them. */
+async function holdCode(page: Page, urlPattern: string) {
+  let deliverCode = () => {}
+  const codeDelivery = new Promise<void>((resolve) => (deliverCode = resolve))
+  await page.route(urlPattern, async (route) => {
+    await codeDelivery
+    await route.continue()
+  })
+  return deliverCode
+}
 
 const findScroller = ({ topPage }: Phone) => topPage.locator('.scroller')
 const scrollTo = (phone: Phone, scrollTop: number) =>
@@ -45,13 +57,13 @@ const findInput = ({ topPage }: Phone) => topPage.locator('input')
 
 test('reports lifecycle events to pages in the right order', async () => {
   const phone = await openProbePage()
-  expect(await takeEvents(phone)).toEqual(['load index', 'drawn index', 'show index'])
+  expect(await takeLifecycleEvents(phone)).toEqual(['load index', 'drawn index', 'show index'])
   await navigate(phone, 'push', newsPage, { name: 'a', rows: 30 })
-  expect(await takeEvents(phone)).toEqual(['hide index', 'load a', 'drawn a', 'show a'])
+  expect(await takeLifecycleEvents(phone)).toEqual(['hide index', 'load a', 'drawn a', 'show a'])
   await navigate(phone, 'replace', newsPage, { name: 'b', rows: 30 })
-  expect(await takeEvents(phone)).toEqual(['hide a', 'closed a', 'load b', 'drawn b', 'show b'])
+  expect(await takeLifecycleEvents(phone)).toEqual(['hide a', 'closed a', 'load b', 'drawn b', 'show b'])
   await navigate(phone, 'back')
-  expect(await takeEvents(phone)).toEqual(['hide b', 'closed b', 'show index'])
+  expect(await takeLifecycleEvents(phone)).toEqual(['hide b', 'closed b', 'show index'])
 })
 
 test('keeps the input and the scroll position of covered pages, even below another copy of the same page', async () => {
@@ -77,21 +89,21 @@ test('creates each tab only once, and closes all other pages when switching to a
   await findInput(phone).fill('还在')
   await navigate(phone, 'push', newsPage, { name: 'a' })
   await navigate(phone, 'push', loginPage)
-  await takeEvents(phone)
+  await takeLifecycleEvents(phone)
   await navigate(phone, 'switchTab', homeTab)
-  expect(await takeEvents(phone)).toEqual(['hide login', 'closed a', 'closed login', 'show index'])
+  expect(await takeLifecycleEvents(phone)).toEqual(['hide login', 'closed a', 'closed login', 'show index'])
   await phone.tap('我的')
   await phone.expectPage(profileTab)
   expect(await findInput(phone).inputValue()).toBe('还在')
-  expect(await takeEvents(phone)).toEqual(['hide index', 'show my'])
+  expect(await takeLifecycleEvents(phone)).toEqual(['hide index', 'show my'])
 })
 
 test('closes all other pages when a page is relaunched, so that the user can only go to the home tab', async () => {
   const phone = await openProbePage()
   for (const name of ['a', 'b', 'c']) await navigate(phone, 'push', newsPage, { name })
-  await takeEvents(phone)
+  await takeLifecycleEvents(phone)
   await navigate(phone, 'relaunch', loginPage)
-  expect(await takeEvents(phone)).toEqual([
+  expect(await takeLifecycleEvents(phone)).toEqual([
     'hide c',
     'closed a',
     'closed b',
@@ -114,7 +126,7 @@ test('opens a page only once after a double tap', async () => {
   })
   await phone.expectPage(newsPage)
   await phone.waitUntilLoaded()
-  expect((await takeEvents(phone)).filter((step) => step === 'load tapped')).toHaveLength(1)
+  expect((await takeLifecycleEvents(phone)).filter((event) => event === 'load tapped')).toHaveLength(1)
   await navigate(phone, 'back')
   await phone.expectPage(homeTab)
 })
@@ -133,7 +145,7 @@ test('closes only one page after several quick taps on the back button', async (
 
 test('opens only registered pages, and opens tabs only by switching or relaunching', async () => {
   const phone = await openProbePage(newsPage)
-  await takeEvents(phone)
+  await takeLifecycleEvents(phone)
   expect([
     await navigate(phone, 'pushUrl', '/pages/index/News'),
     await navigate(phone, 'replaceUrl', '/pages/__proto__'),
@@ -142,7 +154,7 @@ test('opens only registered pages, and opens tabs only by switching or relaunchi
     await navigate(phone, 'replaceUrl', `/${profileTab}`),
     await navigate(phone, 'switchTab', loginPage as typeof homeTab),
   ]).toEqual([false, false, false, false, false, false])
-  expect(await takeEvents(phone)).toEqual([])
+  expect(await takeLifecycleEvents(phone)).toEqual([])
   await phone.expectPage(newsPage)
   expect(await navigate(phone, 'relaunchUrl', `/${profileTab}?x=1`)).toBe(true)
   await phone.expectPage(profileTab)
@@ -159,7 +171,7 @@ test('supports typed URLs, and the back, forward and reload buttons of a browser
   await phone.expectText('b&c')
   await page.reload()
   await phone.expectText('b&c')
-  expect((await takeEvents(phone)).filter((step) => step.startsWith('load'))).toEqual(['load b&c'])
+  expect((await takeLifecycleEvents(phone)).filter((event) => event.startsWith('load'))).toEqual(['load b&c'])
   await navigate(phone, 'back')
   await phone.expectText('第 20 行')
 
@@ -177,7 +189,9 @@ test('supports typed URLs, and the back, forward and reload buttons of a browser
 
 test('returns to the first page after the user has opened 60 others', async () => {
   const phone = await openProbePage()
-  for (let n = 1; n <= 60; n++) await navigate(phone, 'push', newsPage, { name: n })
+  for (let pageNumber = 1; pageNumber <= 60; pageNumber++) {
+    await navigate(phone, 'push', newsPage, { name: pageNumber })
+  }
   await phone.expectText('"60"')
   await navigate(phone, 'back', 100)
   await phone.expectPage(homeTab)
@@ -193,14 +207,14 @@ test('loads more rows until the screen is full, and later whenever the end comes
   await navigate(phone, 'push', loginPage)
   await navigate(phone, 'back')
   expect(await countRows()).toBe(17)
-  await takeEvents(phone)
+  await takeLifecycleEvents(phone)
   const maxScrollTop = await findScroller(phone).evaluate((scroller) => scroller.scrollHeight - scroller.clientHeight)
   await scrollTo(phone, maxScrollTop - 165)
   await phone.waitUntilLoaded()
-  expect(await takeEvents(phone)).toEqual([])
+  expect(await takeLifecycleEvents(phone)).toEqual([])
   await scrollTo(phone, maxScrollTop - 155)
   await expect.poll(countRows).toBe(22)
-  expect(await takeEvents(phone)).toEqual(['end a'])
+  expect(await takeLifecycleEvents(phone)).toEqual(['end a'])
   expect(await page.evaluate(() => window.lastScrollTop)).toBe(maxScrollTop - 155)
 
   await scrollTo(phone, 1e6)
@@ -212,51 +226,53 @@ test('loads more rows until the screen is full, and later whenever the end comes
 test('refreshes a page when the user pulls it down, if the page supports this', async () => {
   const phone = await openProbePage('pages/yumishop/yumishop', { rows: 30 })
   const devtools = await phone.page.context().newCDPSession(phone.page)
-  /** Moves a finger down by 220 px, and sideways by the given distance. */
-  const pullDown = async (sideways = 0) => {
-    const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', y = 0) =>
-      devtools.send('Input.dispatchTouchEvent', {
-        type,
-        touchPoints: y ? [{ x: 30 + ((y - 200) / 220) * sideways, y }] : [],
-      })
-    await touch('touchStart', 200)
-    for (let y = 220; y <= 420; y += 20) await touch('touchMove', y)
-    await touch('touchEnd')
+  /** Moves a finger down the screen, and sideways by the given distance in pixels. */
+  const pullDown = async (sidewaysDistance = 0) => {
+    const [startX, startY, endY] = [30, 200, 420]
+    const touch = (type: 'touchStart' | 'touchMove', y: number) => {
+      const progress = (y - startY) / (endY - startY)
+      const x = startX + progress * sidewaysDistance
+      return devtools.send('Input.dispatchTouchEvent', { type, touchPoints: [{ x, y }] })
+    }
+    await touch('touchStart', startY)
+    for (let y = startY + 20; y <= endY; y += 20) await touch('touchMove', y)
+    await devtools.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
     await phone.waitUntilLoaded()
   }
-  await takeEvents(phone)
+  await takeLifecycleEvents(phone)
+  // A swipe that goes mostly sideways doesn't refresh the page.
   await pullDown(300)
-  expect(await takeEvents(phone)).toEqual([])
+  expect(await takeLifecycleEvents(phone)).toEqual([])
   await pullDown()
   await expect
     .poll(() => phone.page.evaluate(() => window.lifecycleEvents))
     .toEqual(['pulled yumishop', 'spun yumishop'])
   await expect.poll(() => phone.page.locator('.pull .van-loading').count()).toBe(0)
   await navigate(phone, 'push', newsPage, { rows: 30 })
-  await takeEvents(phone)
+  await takeLifecycleEvents(phone)
   await pullDown()
-  expect(await takeEvents(phone)).toEqual([])
+  expect(await takeLifecycleEvents(phone)).toEqual([])
 })
 
 test('doesn’t open a page whose code fails to load, and offers a retry if this happens on the way back', async () => {
   const phone = await openProbePage()
   const { page } = phone
-  const blockCode = (isBlocked: boolean) =>
-    isBlocked ? page.route('**/*.js', (route) => route.abort()) : page.unroute('**/*.js')
-  await blockCode(true)
+  const blockCode = () => page.route('**/*.js', (route) => route.abort())
+  const unblockCode = () => page.unroute('**/*.js')
+  await blockCode()
   expect(await navigate(phone, 'push', newsPage)).toBe(false)
   await phone.expectText('网络不太好，请稍后再试')
   await phone.expectPage(homeTab)
-  await blockCode(false)
+  await unblockCode()
   expect(await navigate(phone, 'push', newsPage)).toBe(true)
 
   await navigate(phone, 'push', loginPage)
   await page.reload()
   await phone.expectPage(loginPage)
-  await blockCode(true)
+  await blockCode()
   await page.goBack()
   await phone.expectText('重试')
-  await blockCode(false)
+  await unblockCode()
   await phone.tap('重试')
   await phone.expectText('打开')
   await phone.expectPage(newsPage)
@@ -264,17 +280,12 @@ test('doesn’t open a page whose code fails to load, and offers a retry if this
   phone.errors.length = 0
 })
 
-test('stays on the previous page if the user goes back while the first page is still loading after a reload', async () => {
+test('stays on the previous page if the user goes back while a reloaded page is still loading', async () => {
   const phone = await openProbePage()
   const { page } = phone
   await navigate(phone, 'push', newsPage, { name: 'a' })
   await navigate(phone, 'push', loginPage)
-  let deliverCode = () => {}
-  const codeDelivery = new Promise<void>((resolve) => (deliverCode = resolve))
-  await page.route('**/login*.js', async (route) => {
-    await codeDelivery
-    await route.continue()
-  })
+  const deliverCode = await holdCode(page, '**/login*.js')
   await page.reload({ waitUntil: 'commit' })
   await phone.expectText('加载中')
   await page.goBack()
@@ -290,12 +301,7 @@ test('goes back by one page while a new page is loading, and doesn’t open the 
   const phone = await openProbePage()
   const { page } = phone
   for (const name of ['a', 'b', 'c']) await navigate(phone, 'push', newsPage, { name })
-  let deliverCode = () => {}
-  const codeDelivery = new Promise<void>((resolve) => (deliverCode = resolve))
-  await page.route('**/*.js', async (route) => {
-    await codeDelivery
-    await route.continue()
-  })
+  const deliverCode = await holdCode(page, '**/*.js')
   const startOpening = (path: typeof loginPage) =>
     page.evaluate((path) => void (window.pushResult = window.runtime.push(path)), path)
   await startOpening(loginPage)
@@ -315,12 +321,7 @@ test('goes back by one page while a new page is loading, and doesn’t open the 
 test('shows a loading indicator for a slow page, and only opens the page that the user has tapped last', async () => {
   const phone = await openProbePage()
   const { page } = phone
-  let deliverCode = () => {}
-  const codeDelivery = new Promise<void>((resolve) => (deliverCode = resolve))
-  await page.route('**/*.js', async (route) => {
-    await codeDelivery
-    await route.continue()
-  })
+  const deliverCode = await holdCode(page, '**/*.js')
   const tapAndOpen = (path: typeof loginPage | typeof newsPage) =>
     page.evaluate((path) => {
       document.body.click()
@@ -336,7 +337,7 @@ test('shows a loading indicator for a slow page, and only opens the page that th
   await phone.expectPage(homeTab)
 })
 
-test('ignores even repeated taps for a second after a URL or the browser has opened a page, but allows scrolling', async () => {
+test('ignores taps for a second, but allows scrolling, after the user has come from a link or another browser tab', async () => {
   const phone = await openPhone({ probes: true })
   const { page } = phone
   // Tap in every frame, and measure how long the page ignores the taps.
@@ -354,7 +355,7 @@ test('ignores even repeated taps for a second after a URL or the browser has ope
       blockedSince = isBlocked ? blockedSince || now : 0
     })
   })
-  /** Returns one value per tap block so far: whether it lasted for a second. */
+  /** Returns whether each period without taps so far has lasted a second, with one value for each period. */
   const getTapBlocks = () => page.evaluate(() => window.tapBlockDurations.map((duration) => duration >= 990))
   await phone.openPage(newsPage, { name: 'a', rows: 40 })
   await expect.poll(getTapBlocks).toEqual([true])
@@ -364,6 +365,7 @@ test('ignores even repeated taps for a second after a URL or the browser has ope
   await expect.poll(getTapBlocks).toEqual([true, true, true])
   await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
   await expect.poll(getTapBlocks).toEqual([true, true, true, true])
+  // Tabs, and pages that the app opens by itself, don't need this protection.
   await phone.openPage(profileTab)
   await navigate(phone, 'push', newsPage, { name: 'c', rows: 40 })
   await phone.tap('打开')
@@ -394,5 +396,6 @@ test('offers a retry if an error occurs while a page updates, and keeps other pa
   await navigate(phone, 'push', loginPage)
   await phone.expectText('打开')
   expect(await phone.page.locator('.page').count()).toBe(2)
-  expect(phone.errors.splice(0).every((error) => error.includes('broken'))).toBe(true)
+  const loggedErrors = phone.errors.splice(0)
+  expect(loggedErrors.every((error) => error.includes('broken'))).toBe(true)
 })

@@ -15,7 +15,7 @@ const beefOrder = meatOrders.find(({ id }) => id === 2201)!
 /** ID of a bill that was paid with a voucher. */
 const voucherBillId = payments.findIndex(({ subsidy }) => subsidy) + 1
 
-/** Two cameras in the same barn. */
+/** Two cameras in the same barn: `device_code` and `device_codeb`. */
 const barnCameras = {
   farmName: '桑溪吴家牛场',
   placeName: '母牛栏',
@@ -78,7 +78,7 @@ const memberShopCart = [
   { id: 8, FullName: '加厚棉袜', thumb: '', retailprice: '9.90', good_num: 1 },
 ]
 
-/** An interest group, as the list passes it to the details page. */
+/** A community's interest group, in the format in which the group list passes it to the details page. */
 const interestGroup = {
   id: 521,
   title: '周末羽毛球',
@@ -90,7 +90,7 @@ const interestGroup = {
   phone: '13800000001',
 }
 
-/** An animal that the cattle market has sold on its own. */
+/** A single animal that the cattle market has sold. */
 const marketAnimal = {
   id: 33,
   good_name: '利木赞牛',
@@ -124,7 +124,7 @@ const marketTruckload = {
   create_at: '2026-12-18 19:30:00',
 }
 
-/** A door, as the product page passes it to the order form. */
+/** A door, in the format in which the product page passes it to the order form. */
 const wallDoor = {
   id: 55110,
   good_id: 5511,
@@ -138,7 +138,7 @@ const wallDoor = {
   postage: 35,
   merchant_type: 2,
 }
-/** A door that salesmen of the manufacturer order for their customers. */
+/** A door that the manufacturer's salespeople order for their customers. */
 const steelDoor = {
   ...wallDoor,
   id: 55030,
@@ -620,8 +620,8 @@ export function getStoredSampleValues(path: PagePath): Partial<Stored> {
 }
 
 /**
- * Nicknames of the users who open the pages. Each key is the path of a page, or the beginning of several paths. The
- * longest matching key applies.
+ * Nicknames of the users who open the pages in the tests. Each key is the path of a page, or the beginning of several
+ * paths. The longest matching key applies.
  */
 const sampleUsers: Record<string, string> = {
   'pages/': '林小满',

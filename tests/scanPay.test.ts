@@ -5,17 +5,18 @@ import { parseUrl } from '../src/runtime/pageUrl.ts'
 import { openPhone, type Phone } from './browser.ts'
 
 const couponListPath = '/api/coupon/scanList'
-/** Returns the order that the app has last passed to the operator's mini program. */
-const getLastMiniProgramOrder = ({ page }: Phone) =>
-  page
-    .evaluate(() => (window.lumaro.getMockCalls('miniProgram').at(-1) as { path: string }).path)
-    .then((path) => parseUrl(path).query)
+
+/** Returns the last order that the app has passed to the operator's mini program. */
+async function getLastMiniProgramOrder({ page }: Phone) {
+  const calls = (await page.evaluate(() => window.lumaro.getMockCalls('miniProgram'))) as { path: string }[]
+  return parseUrl(calls.at(-1)!.path).query
+}
 
 async function typeAmount(phone: Phone, amount: string) {
   for (const digit of amount) await phone.topPage.locator('.keys').getByText(digit, { exact: true }).tap()
 }
 
-test('doesn’t let the user pay a shop without coupons by accident because the coupons are late or didn’t load', async () => {
+test('asks before a payment without coupons if the coupons didn’t load, and suggests a coupon if they load late', async () => {
   const phone = await openPhone({ as: '林小满' })
   setFault({ path: couponListPath, refuse: '系统繁忙' })
   await phone.openPage('pages/publicPage/pay', { merchant_id: 11 })
@@ -41,7 +42,7 @@ test('doesn’t let the user pay a shop without coupons by accident because the 
   expect(await getLastMiniProgramOrder(phone)).toMatchObject({ money: '60', is_coupon: '0' })
 })
 
-test('removes the chosen set meal coupon if it was used in the meantime', async () => {
+test('removes the chosen set meal coupon from a payment if the coupon has been used in the meantime', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.openPage('pages/publicPage/pay', { merchant_id: 11 })
   await phone.tap('取消')
@@ -65,7 +66,7 @@ test('lets a user with an expired login pay a shop as a guest', async () => {
   setFault({ path: '/api/user/userInfo', refuse: 'token已过期' })
   await phone.tap('确认')
   await phone.tap('微信')
-  // Users who return from the login page may still want to sign in, so the app asks again.
+  // After a visit to the login page, the app asks again, because the user may still want to sign in.
   await phone.tap('去登录')
   await phone.expectPage('pages/login/login')
   await phone.page.goBack()

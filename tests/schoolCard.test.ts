@@ -5,7 +5,7 @@ import { findShopById } from '../server/data/shops.ts'
 import { catalogue } from '../src/api/catalogue.ts'
 import { openPhone, type Phone } from './browser.ts'
 
-async function signInToCard(phone: Phone, school: string, cardNumber: string) {
+async function signInToCampusCard(phone: Phone, school: string, cardNumber: string) {
   await phone.tap(school)
   await phone.expectPage('pages/userModule/school/login')
   await phone.fillIn('账号', cardNumber)
@@ -13,7 +13,7 @@ async function signInToCard(phone: Phone, school: string, cardNumber: string) {
   await phone.expectPage('pages/userModule/school/school')
 }
 
-test('lets a guest open a campus card, sign in to top it up, and report it lost', async () => {
+test('lets a guest open a campus card, sign in to top up the card, and report the card as lost', async () => {
   const phone = await openPhone()
   await phone.openPage('pages/userModule/school/schoollist', { twoId: 255 })
   await phone.fillIn('按名称搜索', '桑溪')
@@ -23,7 +23,7 @@ test('lets a guest open a campus card, sign in to top it up, and report it lost'
   await phone.tap('确认')
   await phone.expectText('没有找到这张卡')
   await phone.page.goBack()
-  await signInToCard(phone, '桑溪中学', '500101201203040012')
+  await signInToCampusCard(phone, '桑溪中学', '500101201203040012')
   await phone.tap('消费记录')
   await phone.expectText('-12.5')
   await phone.page.goBack()
@@ -65,16 +65,17 @@ test('lets a guest open a campus card, sign in to top it up, and report it lost'
 })
 
 test('loads a campus card from the card system of its school', async () => {
+  // From now on, this school uses the Bashu card system.
   findShopById(platformSchoolId)!.bashu = 1
   const phone = await openPhone()
   await phone.openPage('pages/userModule/school/schoollist', { twoId: 255 })
-  await signInToCard(phone, '桑溪中心小学', '20260318')
+  await signInToCampusCard(phone, '桑溪中心小学', '20260318')
   await phone.tap('余额')
   await phone.expectText('86.50')
   expect(receivedRequests.map(({ path }) => path)).toContain(catalogue.school.searchBashuStudent)
 })
 
-test('offers only the current school fees for payment, and each of them only once', async () => {
+test('offers only the current school fees for payment, and doesn’t offer a paid fee again', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.openPage('pages/userModule/school/schoollist', { twoId: 609 })
   const searchStudent = async (school: string, studentNumber: string) => {

@@ -13,10 +13,10 @@ async function chooseOptions(phone: Phone, fieldName: string, ...options: string
   for (const option of options) await phone.page.locator('.van-popup:visible').getByText(option, { exact: true }).tap()
   await phone.tap('确认')
 }
-const findOrder = ({ topPage }: Phone, productName: string) =>
+const findOrderCard = ({ topPage }: Phone, productName: string) =>
   topPage.locator('article', { hasText: productName }).first()
 
-test('lets a merchant publish, sell and ship a product and take it back, and shows the buyer each step', async () => {
+test('lets a merchant publish, sell and ship a product and accept its return, and shows the buyer each step', async () => {
   const merchant = await openPhone({ as: '周德海' })
   await merchant.openPage('pages/appmerchant/index/pdm/index_pdm')
   await merchant.tap('添加')
@@ -37,6 +37,7 @@ test('lets a merchant publish, sell and ship a product and take it back, and sho
   await buyer.openPage('pages/merchant/shop/shop', { id: 11 })
   await buyer.expectText('五谷礼盒')
   await buyer.expectNoText('新磨豆浆')
+  // End the review now.
   product.review_ends = 0
   await buyer.relaunch('pages/merchant/shop/shop', { id: 11 })
   await buyer.tap('新磨豆浆')
@@ -56,10 +57,10 @@ test('lets a merchant publish, sell and ship a product and take it back, and sho
   await merchant.relaunch('pages/appmerchant/index/index2')
   await merchant.tap('商家发货')
   await merchant.expectPage('pages/appmerchant/index/order/order-state')
-  await findOrder(merchant, '新磨豆浆').getByText('确认发货').tap()
+  await findOrderCard(merchant, '新磨豆浆').getByText('确认发货').tap()
   await merchant.fillIn('请输入物流公司和单号', '中通 ZT88')
   await merchant.page.getByRole('dialog').getByText('确认发货').tap()
-  await findOrder(merchant, '新磨豆浆').waitFor({ state: 'hidden' })
+  await findOrderCard(merchant, '新磨豆浆').waitFor({ state: 'hidden' })
   const shipmentRequests = receivedRequests
     .filter(({ path }) => path === '/api/order/OrderEditor')
     .map(({ fields }) => fields)
@@ -92,7 +93,7 @@ test('lets a merchant publish, sell and ship a product and take it back, and sho
   await buyer.expectText('商品已下架')
 })
 
-test('shows the merchant the delivery address of an older order, which has no copy of the address', async () => {
+test('shows the merchant the delivery address even if an older order has no copy of the address', async () => {
   const merchant = await openPhone({ as: '周德海' })
   await merchant.openPage('pages/appmerchant/index/order/Order-details', { id: 5305 })
   await merchant.expectText('青禾县桑溪镇书院街 8 号教师楼(书院里)')
@@ -101,13 +102,15 @@ test('shows the merchant the delivery address of an older order, which has no co
 test('shows both the merchant and the buyer that a return was refused', async () => {
   const merchant = await openPhone({ as: '周德海' })
   await merchant.openPage('pages/appmerchant/index/order/order-state', { status: 6 })
-  await findOrder(merchant, '胚芽米').getByText('拒绝退货').tap()
+  await findOrderCard(merchant, '胚芽米').getByText('拒绝退货').tap()
   await merchant.expectText('已拒绝')
-  await findOrder(merchant, '胚芽米').waitFor({ state: 'hidden' })
+  await findOrderCard(merchant, '胚芽米').waitFor({ state: 'hidden' })
   await merchant.relaunch('pages/appmerchant/index/order/order-state', { status: 9 })
   await merchant.expectText('胚芽米')
+  // The tab of the current status is visible on the screen, although there are many tabs.
   const refusedReturnsTab = (await merchant.page.getByRole('tab', { name: '拒绝退货' }).boundingBox())!
-  expect(refusedReturnsTab.x + refusedReturnsTab.width).toBeLessThanOrEqual(375)
+  const screenWidth = 375
+  expect(refusedReturnsTab.x + refusedReturnsTab.width).toBeLessThanOrEqual(screenWidth)
 
   const buyer = await openPhone({ as: '何老师' })
   await buyer.openPage('pages/my/order/order_detail', { id: 5306 })

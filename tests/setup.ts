@@ -11,13 +11,15 @@ beforeEach(() => {
 afterEach(async ({ task }) => {
   const openedPhones = phones.splice(0)
   if (task.result?.state === 'fail') {
-    const visiblePhones = openedPhones.filter(({ page }) => !page.isClosed())
+    const phonesWithOpenPage = openedPhones.filter(({ page }) => !page.isClosed())
     // Windows doesn't allow these characters in file names.
     const fileName = task.name.replace(/[\\/:*?"<>|]/g, '-')
-    for (const [index, { page }] of visiblePhones.entries()) {
+    for (const [index, { page }] of phonesWithOpenPage.entries()) {
       await page.screenshot({ path: `shots/failed/${fileName}-${index + 1}.png` })
     }
   }
   await Promise.all(openedPhones.map((phone) => phone.close()))
-  expect(openedPhones.flatMap(({ errors }) => errors)).toEqual([])
+  // A test fails if the app has logged an error that the test hasn't removed.
+  const loggedErrors = openedPhones.flatMap(({ errors }) => errors)
+  expect(loggedErrors).toEqual([])
 })

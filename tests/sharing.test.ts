@@ -8,7 +8,7 @@ const getMockCalls = (phone: Phone, service: string) =>
 const acceptMockCalls = (phone: Phone, service: string) =>
   phone.page.evaluate((name) => window.lumaro.setMockResult(name, true), service)
 
-test('shares a product in WeChat as a link that identifies the sharer or as a picture, and saves its poster', async () => {
+test('shares a product in WeChat as a link or as a picture, and saves the product’s poster', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.openPage('pages/merchant/commodity/commodity', { id: 2102 })
   for (const service of ['share', 'save']) await acceptMockCalls(phone, service)
@@ -18,6 +18,7 @@ test('shares a product in WeChat as a link that identifies the sharer or as a pi
   await phone.tap('保存到手机')
   await phone.expectText('保存成功')
   const [link] = await getMockCalls(phone, 'share')
+  // `distribution_id` identifies the user who has shared the link.
   expect(link).toMatchObject({
     to: 'moments',
     title: '胚芽米 2.5 公斤',
@@ -32,9 +33,10 @@ test('shares a product in WeChat as a link that identifies the sharer or as a pi
   expect(Object.keys((await getMockCalls(phone, 'share'))[1]!).sort()).toEqual(['picture', 'to'])
 })
 
-test('reports an error instead of saving a poster that couldn’t be drawn', async () => {
+test('shows an error message if the poster can’t be created, and doesn’t save anything', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.openPage('pages/merchant/commodity/commodity', { id: 2102 })
+  // `toBlob` returns null if the browser can't create the picture.
   await phone.page.evaluate(() => (HTMLCanvasElement.prototype.toBlob = (callback) => callback(null)))
   await phone.tap('分享')
   await phone.tap('保存到手机')

@@ -4,7 +4,7 @@ import { setFault } from '../server/faults.ts'
 import { findShopById } from '../server/data/shops.ts'
 import { choosePicture, openPhone } from './browser.ts'
 
-test('lets a merchant choose the shop’s place on the map, but not by dragging the map', async () => {
+test('changes a shop’s location when the merchant taps the map, but not when the merchant drags the map', async () => {
   const phone = await openPhone({ as: '周德海' })
   await phone.openPage('pages/appmerchant/mine/alter-coor')
   await phone.expectText('纬度:29.5487,经度:106.5566')

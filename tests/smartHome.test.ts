@@ -3,7 +3,7 @@ import { platformDevices } from '../server/areas/city/smartHome.ts'
 import { endSessions } from '../server/sessions.ts'
 import { openPhone } from './browser.ts'
 
-test('adds a device by its ID, deletes it, and switches another device', async () => {
+test('adds a device by its ID, deletes the device, and switches off another device once after a double tap', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.openPage('pages/zererErav/apcosNav')
   await phone.expectText('在线')
@@ -45,7 +45,7 @@ test('adds a device by its ID, deletes it, and switches another device', async (
   expect(platformDevices[0]!.isOn).toBe(false)
 })
 
-test('shows the correct number of devices after a late reply, and again after a new login', async () => {
+test('shows the correct number of devices after a late reply, and opens pages after an expired login was renewed', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.openPage('pages/zererErav/apcosNav')
   await phone.expectText('离线')

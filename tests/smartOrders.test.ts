@@ -1,12 +1,15 @@
 import { expect, test } from 'vitest'
 import { receivedRequests, setFault } from '../server/faults.ts'
 import { findSmartOrder } from '../server/areas/backOffice/smartOrders.ts'
+import { SmartOrderState } from '../src/records/smartOrderState.ts'
 import { openPhone } from './browser.ts'
 
+const { taken, paid } = SmartOrderState
 const jobDescription = '把阁楼打扫干净'
 
-test('lets a customer post a job, and an employee take it and set the price, which the customer pays', async () => {
+test('lets a customer post a job, an employee take the job and set its price, and the customer pay', async () => {
   const customer = await openPhone({ as: '林小满' })
+  // The server may return the IDs of the job types as strings.
   setFault({ path: '/api/run_order/getClassify', damage: ['ids'] })
   await customer.openPage('pages/tabBar/capacity/capacity')
   await customer.tap('上门保洁')
@@ -75,11 +78,12 @@ test('lets a customer post a job, and an employee take it and set the price, whi
   await customer.expectPage('pages/my/smart_order/smart_order')
   await order.getByText('已完成').waitFor()
 
+  // The server recognises a price from an employee by the field `is_business`, even if its value is 0.
   const priceRequests = receivedRequests.filter(({ path }) => path === '/api/run_order/talkMoney')
   expect(priceRequests.map(({ fields }) => [fields.price, fields.is_business])).toEqual([['66', 0]])
 })
 
-test('lets a customer set a price in the order list and pay it in the mini program', async () => {
+test('lets a customer set the price of a job in the order list, and pay in the mini program', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.openPage('pages/my/smart_order/smart_order', { type: 3 })
   const order = phone.topPage.locator('.lm-card', { hasText: '取药' })
@@ -95,7 +99,7 @@ test('lets a customer set a price in the order list and pay it in the mini progr
   await phone.expectText('微信小程序')
   await phone.tap('支付')
   await phone.expectPage('pages/publicPage/successpay')
-  expect(findSmartOrder(8002)).toMatchObject({ order_price: '0.01', order_status: 4 })
+  expect(findSmartOrder(8002)).toMatchObject({ order_price: '0.01', order_status: paid })
   // After a restart, the app reopens this page with its old URL, which still contains the old status.
   await phone.openPage('pages/my/smart_order/smart_order_detail', { id: 8002, type: 1, status: 3 })
   await phone.expectText('待评价')
@@ -103,23 +107,23 @@ test('lets a customer set a price in the order list and pay it in the mini progr
 })
 
 test.each([
-  ['that somebody else has taken', '已经被别人抢了'],
-  ['but doesn’t get a reply', '操作可能已成功'],
-])('shows a message and closes the dialog if a merchant takes a job %s', async (situation, message) => {
+  ['somebody else has already taken the job', '已经被别人抢了', () => (findSmartOrder(8007)!.order_status = taken)],
+  ['the reply is lost', '操作可能已成功', () => setFault({ path: '/api/run_order/robOrder', drop: true })],
+])('when a merchant takes a job, shows a message and closes the dialog if %s', async (_, message, causeProblem) => {
   const phone = await openPhone({ as: '周德海' })
   await phone.openPage('pages/appmerchant/grap/grap')
   const order = phone.topPage.locator('.lm-card', { hasText: '青贮玉米' })
   await order.getByText('抢单').tap()
-  if (situation === 'that somebody else has taken') findSmartOrder(8007)!.order_status = 2
-  else setFault({ path: '/api/run_order/robOrder', drop: true })
+  causeProblem()
   await phone.tap('确定')
   await phone.expectText(message)
   await phone.expectNoText('确认抢单')
-  expect(findSmartOrder(8007)!.order_status).toBe(2)
+  expect(findSmartOrder(8007)!.order_status).toBe(taken)
+  // If the reply was lost, the browser has logged an error.
   phone.errors.length = 0
 })
 
-test('changes an existing employee instead of adding another one', async () => {
+test('changes an existing employee’s account instead of adding another employee', async () => {
   const phone = await openPhone({ as: '周德海' })
   await phone.openPage('pages/appmerchant/index/wfm/add-wfm', { id: 99 })
   await phone.expectText('没有找到这个员工')

@@ -4,11 +4,12 @@ import { setFault } from '../server/faults.ts'
 import { findOrderById, orders } from '../server/data/orders.ts'
 import { openPhone, type Phone } from './browser.ts'
 
-/** Finds a text in the card of an order. */
-const findInOrder = (phone: Phone, orderId: number, text: string) =>
+/** Finds a text or a button in the card of an order. */
+const findTextInOrderCard = (phone: Phone, orderId: number, text: string) =>
   phone.topPage.locator('.lm-card', { hasText: `#${orderId}` }).getByText(text, { exact: true })
 
-const confirmDialog = (phone: Phone, buttonText: string) =>
+/** Taps a button of the open dialog. */
+const tapDialogButton = (phone: Phone, buttonText: string) =>
   phone.page.locator('.van-dialog').getByText(buttonText, { exact: true }).last().tap()
 
 /** Chooses today's date next year as the delivery time. */
@@ -28,7 +29,7 @@ async function payInWeChat(phone: Phone) {
   return orders[0]!.id
 }
 
-test('takes a takeaway order through the payment, the kitchen and the delivery', async () => {
+test('lets a customer order a takeaway, the shop prepare the meal, and a rider deliver it', async () => {
   const customer = await openPhone({ as: '何老师' })
   await customer.openPage('pages/merchant/shop/shop', { id: 14 })
   await customer.tap('价格确认')
@@ -52,17 +53,17 @@ test('takes a takeaway order through the payment, the kitchen and the delivery',
   await rider.expectText('修改成功')
   await rider.tap('抢单')
   await rider.expectPage('pages/wmall/wmaller/list/list')
-  await findInOrder(rider, id, '抢单').tap()
-  await confirmDialog(rider, '抢单')
+  await findTextInOrderCard(rider, id, '抢单').tap()
+  await tapDialogButton(rider, '抢单')
   await rider.expectPage('pages/wmall/wmaller/order_detail/order_detail')
   await rider.expectText('外卖 制作中')
 
   // The shop prepares the meal.
   const shop = await openPhone({ as: '罗四妹' })
   await shop.openPage('pages/wmall/shopper/list/list')
-  await findInOrder(shop, id, '已做完').tap()
+  await findTextInOrderCard(shop, id, '已做完').tap()
   await shop.expectText('修改成功，已通知骑手尽快取货')
-  expect(await findInOrder(shop, id, '已做完').count()).toBe(0)
+  expect(await findTextInOrderCard(shop, id, '已做完').count()).toBe(0)
   await shop.openPage('pages/wmall/shopper/order_detail/order_detail', { id })
   await shop.expectText('备注:豆浆不要糖')
 
@@ -71,7 +72,7 @@ test('takes a takeaway order through the payment, the kitchen and the delivery',
   await rider.tap('取货')
   await rider.expectText('取货成功')
   await rider.tap('送达')
-  await confirmDialog(rider, '送达')
+  await tapDialogButton(rider, '送达')
   await rider.expectText('配送成功')
 
   await customer.openPage('pages/wmall/my/list/list')
@@ -80,7 +81,7 @@ test('takes a takeaway order through the payment, the kitchen and the delivery',
   await customer.expectPage('pages/publicPage/evaluate/evaluate')
 })
 
-test('takes an errand through the payment, the pickup and the delivery', async () => {
+test('lets a customer order an errand, and a rider buy and deliver what the customer wants', async () => {
   const customer = await openPhone({ as: '林小满' })
   await customer.openPage('pages/wmall/index/index')
   await customer.fillIn('输入想买的商品，如', '两斤橘子')
@@ -115,7 +116,7 @@ test('takes an errand through the payment, the pickup and the delivery', async (
   await customer.openPage('pages/wmall/my/order_detail/order_deteail', { id })
   await customer.expectText('骑手配送中')
   await rider.tap('送达')
-  await confirmDialog(rider, '送达')
+  await tapDialogButton(rider, '送达')
   await rider.expectText('跑腿 已完成')
 })
 
@@ -124,7 +125,7 @@ test('lets the shop refuse or accept the refund of a takeaway order', async () =
   async function openRefundForm(id: number) {
     await customer.openPage('pages/wmall/my/order_detail/order_deteail', { id })
     await customer.tap('申请退款')
-    await confirmDialog(customer, '申请退款')
+    await tapDialogButton(customer, '申请退款')
     await customer.expectPage('pages/wmall/my/apply/apply')
     await customer.fillIn('请输入退款理由', '等太久了')
   }
@@ -147,7 +148,7 @@ test('lets the shop refuse or accept the refund of a takeaway order', async () =
   // In the sample data, the buyer of this order has already requested a refund.
   await shop.openPage('pages/wmall/shopper/order_detail/order_detail', { id: 5108 })
   await shop.tap('同意退款')
-  await confirmDialog(shop, '同意退款')
+  await tapDialogButton(shop, '同意退款')
   await shop.expectText('已退款')
   await shop.expectNoText('拒绝退款')
 })
@@ -157,9 +158,9 @@ test('shows the error message and keeps the status if the server refuses a step 
   setFault({ path: '/api/take_food/*Edit*', refuse: '系统忙' })
   setFault({ path: '/api/take_food/edit*', refuse: '系统忙' })
   await shop.openPage('pages/wmall/shopper/list/list')
-  await findInOrder(shop, 5104, '已做完').tap()
+  await findTextInOrderCard(shop, 5104, '已做完').tap()
   await shop.expectText('系统忙')
-  await findInOrder(shop, 5104, '已做完').waitFor()
+  await findTextInOrderCard(shop, 5104, '已做完').waitFor()
 
   await rider.openPage('pages/wmall/wmaller/index/index')
   await rider.page.getByRole('switch').tap()
@@ -172,11 +173,12 @@ test('shows the error message and keeps the status if the server refuses a step 
 })
 
 test.each(['配送服务', '到店自取'])(
-  '%s: shows the amount that WeChat will charge on the payment sheet, as soon as it is known',
+  '%s: the payment sheet shows the amount that WeChat will charge, as soon as the app knows this amount',
   async (orderType) => {
     let deliverReply = () => {}
     setFault({ path: '/api/take_food/getPsMoney', delay: new Promise<void>((resolve) => (deliverReply = resolve)) })
-    for (const row of cart) if (row.merchant_message_id === 14) row.user_id = 101
+    // Move the takeaway products in the cart to the member who orders them.
+    for (const cartLine of cart) if (cartLine.merchant_message_id === 14) cartLine.user_id = 101
     const member = await openPhone({ as: '林小满' })
     const findAmount = (sheetTitle: string) => member.page.locator(`.sheet:has(b:text-is("${sheetTitle}")) .lm-price`)
     await member.openPage('pages/wmall/shopper/place_order/place_order', { id: 14 })
@@ -184,7 +186,9 @@ test.each(['配送服务', '到店自取'])(
     await member.tap(orderType)
     await member.tap('立即下单')
     await member.expectText('微信')
-    expect(await findAmount('付款').count()).toBe(orderType === '配送服务' ? 0 : 1)
+    // The amount of a delivery depends on the delivery fee, which hasn't loaded yet.
+    const isDelivery = orderType === '配送服务'
+    expect(await findAmount('付款').count()).toBe(isDelivery ? 0 : 1)
 
     deliverReply()
     const displayedAmount = await findAmount('付款').innerText()
@@ -193,7 +197,7 @@ test.each(['配送服务', '到店自取'])(
   },
 )
 
-test('doesn’t order products that have been removed from the cart in the meantime', async () => {
+test('doesn’t order products that have disappeared from the cart while the user was adding an address', async () => {
   const customer = await openPhone({ as: '何老师' })
   await customer.openPage('pages/wmall/shopper/place_order/place_order', { id: 14, totalMoney: '22.00' })
   await customer.tap(/何老师（/)

@@ -47,7 +47,8 @@ test('lets a user apply for a talent service, correct the refused application, a
     for (const decision of decisions) decideTalentApplication({ id, ...decision })
     await phone.relaunch(applicationPage, { classify_id: 22 })
   }
-  await decideSteps({ status: 2 }, { status: 3, text: '地址写到门牌和楼层' })
+  const [approved, refused] = [2, 3]
+  await decideSteps({ status: approved }, { status: refused, text: '地址写到门牌和楼层' })
   await phone.expectText('复审:不通过')
   await phone.expectText('地址写到门牌和楼层')
   await phone.fillIn('请输入地址', '槐树街20号二楼')
@@ -57,7 +58,7 @@ test('lets a user apply for a talent service, correct the refused application, a
   expect(talentApplications.at(-1)).toMatchObject({ id, apply_address: '槐树街20号二楼', all_img })
 
   // The user can rate the service after the bureau has approved all steps.
-  await decideSteps(...Array(4).fill({ status: 2 }))
+  await decideSteps(...Array(4).fill({ status: approved }))
   await phone.expectText('申请业务')
   await phone.relaunch(applicationPage, { classify_id: 22, apply_id: id })
   await phone.expectText('办结')
@@ -68,10 +69,11 @@ test('lets a user apply for a talent service, correct the refused application, a
   await phone.tap('提交')
   await phone.expectText('评价成功')
   await phone.page.getByRole('button', { name: '评价' }).waitFor({ state: 'hidden' })
+  // The server saves the rating in the field `comment`.
   expect(talentApplications.at(-1)?.comment).toBe(3)
 })
 
-test('doesn’t sign in to the talent portal if the user leaves the login page before the reply', async () => {
+test('doesn’t sign the user in to the talent portal if the user leaves the login page before the server replies', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.openPage('pages/userModule/talent/signIn/talentnav', { classify_id: 330 })
   await phone.tap('人才办事')
@@ -100,7 +102,7 @@ test('lets a user register for the talent portal, and sign in after the approval
   await signInToPortal(phone, '13800000005', 'rencai123')
   await phone.expectPage('pages/userModule/talent/index/allservice')
 
-  // From now on, the app signs the user in automatically, until the user signs out.
+  // From now on, the app signs the user in to the portal automatically, until the user signs out of the portal.
   await phone.relaunch('pages/userModule/talent/signIn/signIn', { merchant_id: 11 })
   await phone.expectPage('pages/publicPage/payamount/payamount')
   await phone.relaunch('pages/userModule/talent/mine/myIndex')
@@ -110,7 +112,7 @@ test('lets a user register for the talent portal, and sign in after the approval
   expect(await phone.page.getByPlaceholder('请输入账号').inputValue()).toBe('')
 })
 
-test('continues an application and a code redemption after an expired portal login, but not a payment', async () => {
+test('after an expired portal login was renewed, submits an application and redeems a code, but doesn’t repeat a payment', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.openPage('pages/userModule/talent/signIn/signIn')
   await signInToPortal(phone, 'xiaoman', 'rencai123')
@@ -187,10 +189,10 @@ test('pays from the talent wallet by payment code, in a shop and for a set meal,
   }
   await collect('826·8')
   await merchant.expectText('人才钱包余额不足')
-  for (let deletedKeys = 0; deletedKeys < 5; deletedKeys++) await merchant.tap('删除')
+  for (let deletedCharacters = 0; deletedCharacters < '826·8'.length; deletedCharacters++) await merchant.tap('删除')
   await collect('26·8')
   await merchant.expectText('向林小满扣款26.8元成功')
-  // Otherwise, the old error message would stay for eight seconds, as if the payment had failed.
+  // The old error message must disappear. Otherwise, the merchant might think that this payment has failed, too.
   await merchant.expectNoText('人才钱包余额不足')
 
   // A tap outside the payment code closes it.

@@ -43,7 +43,9 @@ test('sells a combination ticket, redeems one of its tickets at the gate, and sh
   await visitor.relaunch('pages/ticket/ticket', { type: 1 })
   await visitor.tap('查看详情')
   await visitor.expectText('已使用')
-  expect(visitor.refusedRequests.filter((reason) => !reason.includes('is_admin'))).toEqual([])
+  // The server refuses the request `is_admin` because visitors don't belong to the staff. It accepts all others.
+  const otherRefusedRequests = visitor.refusedRequests.filter((request) => !request.includes('is_admin'))
+  expect(otherRefusedRequests).toEqual([])
 })
 
 test('checks whether a ticket was redeemed if the reply is lost, instead of redeeming it again', async () => {

@@ -4,7 +4,7 @@ import { setFault } from '../server/faults.ts'
 import { openPhone, type Phone } from './browser.ts'
 import { fillInPurchaseOrder, submitDocument } from './purchaseOrder.ts'
 
-const findDocument = ({ topPage }: Phone, documentNumber: string) =>
+const findDocumentCard = ({ topPage }: Phone, documentNumber: string) =>
   topPage.locator('.lm-card', { hasText: documentNumber })
 
 async function createDocument(phone: Phone) {
@@ -15,18 +15,18 @@ async function createDocument(phone: Phone) {
 }
 
 async function confirmWithSmsCode(phone: Phone, documentNumber: string, button: string) {
-  await findDocument(phone, documentNumber).getByText(button).tap()
+  await findDocumentCard(phone, documentNumber).getByText(button).tap()
   await phone.tap('获取验证码')
   await phone.expectText(/5\d秒可获取/)
   await phone.fillIn('请输入验证码', findLastSms('13800000002')!.code)
   await phone.tap('确认')
   await phone.expectText('确认成功')
-  await findDocument(phone, documentNumber).getByText(button).waitFor({ state: 'hidden' })
+  await findDocumentCard(phone, documentNumber).getByText(button).waitFor({ state: 'hidden' })
 }
 
-/** Opens a document and checks its clauses, including the given one. */
-async function checkClauses(phone: Phone, documentNumber: string, clause: string) {
-  await findDocument(phone, documentNumber).getByText('查看详情').tap()
+/** Opens a document, and expects the introduction and this clause in its text. */
+async function expectClause(phone: Phone, documentNumber: string, clause: string) {
+  await findDocumentCard(phone, documentNumber).getByText('查看详情').tap()
   await phone.expectPage('pages/my/check/procurementdetail')
   await phone.expectText('1、甲方【桑溪吴家牛场】和乙方【老槐树粮油铺】一致同意')
   await phone.expectText(clause)
@@ -44,9 +44,10 @@ test('lets a supplier confirm a purchase order and a receipt letter by SMS code,
   await submitDocument(buyer)
   await buyer.expectText('网络不太好，请稍后再试')
   setFault({ path: '/api/niu/getmerboss' })
+  // The browser has logged an error for the failed request.
   buyer.errors.length = 0
   await createDocument(buyer)
-  await findDocument(buyer, 'DJ-01').waitFor()
+  await findDocumentCard(buyer, 'DJ-01').waitFor()
 
   await buyer.tap('收货确认函')
   await buyer.tap('创建收货确认函')
@@ -61,11 +62,11 @@ test('lets a supplier confirm a purchase order and a receipt letter by SMS code,
   const supplier = await openPhone({ as: '周德海' })
   await supplier.openPage('pages/my/check/procurement')
   await confirmWithSmsCode(supplier, 'DJ-01', '货物采购单确认')
-  await checkClauses(supplier, 'DJ-01', '2、预估货物总金额(元)=')
+  await expectClause(supplier, 'DJ-01', '2、预估货物总金额(元)=')
   await supplier.tap('收货确认函')
   await confirmWithSmsCode(supplier, 'DJ-02', '收货确认函确认')
-  await checkClauses(supplier, 'DJ-02', '2、实际货款总金额(元)=')
+  await expectClause(supplier, 'DJ-02', '2、实际货款总金额(元)=')
 
   await buyer.tap('对方已确认')
-  await checkClauses(buyer, 'DJ-02', '贰万叁仟肆佰捌拾元伍角')
+  await expectClause(buyer, 'DJ-02', '贰万叁仟肆佰捌拾元伍角')
 })

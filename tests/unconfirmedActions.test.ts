@@ -27,6 +27,7 @@ test('asks before repeating an exchange of points whose response was lost hours 
   await exchangePoints()
   await phone.expectText(/的操作可能已成功/)
   expect(countSuccessfulRequests(path)).toBe(1)
+  // The browser has logged an error for the lost response.
   phone.errors.length = 0
 })
 
@@ -40,10 +41,11 @@ test('asks before repeating an exchange of points after which the next page fail
   await phone.tap('确认兑换')
   await phone.expectText(/的操作可能已成功/)
   expect(countSuccessfulRequests('/api/Integral/doChange')).toBe(1)
+  // The browser has logged an error for the file that it couldn't load.
   phone.errors.length = 0
 })
 
-test('asks before repeating a payment whose response was lost hours ago, even after another order’s result page', async () => {
+test('asks before repeating a payment whose response was lost hours ago, even if the user has paid for another order since', async () => {
   const phone = await openPhone({ as: '林小满' })
   const path = '/api/NewBornPay/CZ_doPay'
   const payTicket = async () => {
@@ -61,10 +63,11 @@ test('asks before repeating a payment whose response was lost hours ago, even af
   await payTicket()
   await phone.expectText('上一笔可能已支付成功')
   expect(countSuccessfulRequests(path)).toBe(1)
+  // The browser has logged an error for the lost response.
   phone.errors.length = 0
 })
 
-test('opens the user’s coupons to check whether a code was redeemed although the response was lost', async () => {
+test('lets the user check whether a code was redeemed after the response was lost', async () => {
   const phone = await openPhone({ as: '林小满' })
   const path = '/api/coupon/duihuancode'
   setFault({ path, drop: true })
@@ -72,6 +75,7 @@ test('opens the user’s coupons to check whether a code was redeemed although t
   await phone.tap('重试')
   await phone.tap('去查看')
   await phone.expectPage('pages/my/discount_conpon/discount_conpon')
+  // The browser has logged an error for the lost response.
   phone.errors.length = 0
 })
 
@@ -118,11 +122,12 @@ test.each([
     await phone.expectPage(statusPage)
     await phone.topPage.getByText(Object.values(input)[0]!).first().waitFor()
     expect(countSuccessfulRequests(path)).toBe(1)
+    // The browser has logged an error for the lost response.
     phone.errors.length = 0
   },
 )
 
-test('asks about the previous payment in WeChat when the user buys a product again after its coupon was used', async () => {
+test('asks about the last WeChat payment when the user orders a product again, even if the price has changed since', async () => {
   const phone = await openPhone({ as: '林小满' })
   const { getCallParams, switchToOtherApp, switchBack, pressBack } = await simulateAndroid(phone)
   const coupon = claimedProductCoupons[0]!
@@ -137,6 +142,7 @@ test('asks about the previous payment in WeChat when the user buys a product aga
   await placeOrder()
   await expect.poll(() => getCallParams('CapacitorWechat.openMiniProgram')).toHaveLength(1)
   await switchToOtherApp()
+  // Without this coupon, the next order costs more.
   coupon.used = true
   await switchBack()
   await pressBack()

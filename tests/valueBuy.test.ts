@@ -13,7 +13,7 @@ const readQrCode = async ({ page, topPage }: Phone) => {
 const setScanResult = ({ page }: Phone, text: string) =>
   page.evaluate((code) => window.lumaro.setMockResult('scan', code), text)
 
-test('sells a set meal, and lets the shop redeem its code only once', async () => {
+test('sells a set meal, and lets the shop redeem the buyer’s code only once', async () => {
   const buyer = await openPhone({ as: '林小满' })
   await buyer.openPage('pages/userModule/discountCoupon/index2')
   await buyer.fillIn('火锅、串串、烧烤', '米糕')
@@ -101,7 +101,7 @@ test('deducts the chosen coupon from a payment to a shop', async () => {
 
 test('refunds an unused coupon, but not on the day of purchase', async () => {
   const order = findOrderById(5021)!
-  const { create_time } = order
+  const originalPurchaseTime = order.create_time
   order.create_time = formatTime(nowInSeconds())
   const phone = await openPhone({ as: '林小满' })
   await phone.openPage('pages/userModule/discountCoupon/mycoupondetail', { id: 701 })
@@ -114,17 +114,16 @@ test('refunds an unused coupon, but not on the day of purchase', async () => {
   await phone.fillIn('请输入退款理由', '不去了')
   await phone.tap('确认退款')
   await phone.expectText('当日交易订单无法退款!')
-  order.create_time = create_time
+  order.create_time = originalPurchaseTime
   await phone.tap('确认退款')
   await phone.expectPage('pages/userModule/discountCoupon/mycoupondetail')
   await phone.expectText('退款成功')
 })
 
-test('closes only its own page if a voucher can’t be redeemed, and redeems nothing that hasn’t loaded', async () => {
+test('returns to the previous page if a voucher can’t be redeemed, and doesn’t redeem an order that is still loading', async () => {
   const merchant = await openPhone({ as: '周德海' })
   await merchant.openPage('pages/userModule/discountCoupon/verificationCode')
-  // The page closes again so quickly that the test might not see it. So only change the URL, and don't wait for the
-  // page.
+  // The voucher's page closes again at once, so the test can't wait for it. Change only the URL.
   const usedVoucherHash = '#/pages/userModule/discountCoupon/couponVerification?order_id=755&type=da'
   await merchant.page.evaluate((hash) => (location.hash = hash), usedVoucherHash)
   await merchant.expectText('这张券不能再用了')

@@ -6,8 +6,8 @@ import { openPhone, type Phone } from './browser.ts'
 import { paymentFlows } from './ways.ts'
 
 /**
- * Replies that affect the price or the recipient of a payment, for three payment flows. `npm run ways` tests all
- * replies in all payment flows.
+ * API paths whose replies affect the price or the recipient of a payment, for three payment flows. `npm run ways` tests
+ * all replies in all payment flows.
  */
 const criticalPaths = {
   'payment in a shop': ['/api/coupon/scanList', '/api/coupon/couponThird'],
@@ -15,23 +15,23 @@ const criticalPaths = {
   'school fee': ['/api/merchant/getMerchantOne'],
 }
 
-const findFlow = (flowName: string) => paymentFlows.find(({ name }) => name === flowName)!
+const findPaymentFlow = (flowName: string) => paymentFlows.find(({ name }) => name === flowName)!
 
 // Each of these tests goes through its payment flow several times, while a dozen other phones may use the same machine.
 const longTimeout = { timeout: 400_000 }
 test.each(Object.entries(criticalPaths))(
-  '%s: sends the same order even if one reply from the server fails',
+  '%s: sends the same order even if one reply from the server is lost, refused or late',
   longTimeout,
   async (name, paths) => {
-    const flow = findFlow(name)
+    const flow = findPaymentFlow(name)
     const { submissions, paths: requestedPaths, problem } = await recordPaymentFlow(openPhone, flow)
     expect(problem).toBeUndefined()
     expect(requestedPaths).toEqual(expect.arrayContaining(paths))
     const problems: string[] = []
     for (const path of paths) {
-      for (const fault of replyFailures) {
-        const problem = await testFailureCase(openPhone, flow, { path, failure: fault }, submissions)
-        if (problem) problems.push(`${path} ${fault}: ${problem}`)
+      for (const failure of replyFailures) {
+        const problem = await testFailureCase(openPhone, flow, { path, failure }, submissions)
+        if (problem) problems.push(`${path} ${failure}: ${problem}`)
       }
     }
     expect(problems).toEqual([])
@@ -51,7 +51,7 @@ test.each([
   ['mall cart', 'a user with an expired login', '提交订单'],
   ['campus card', 'a user with an expired login', '微信'],
 ])('%s: sends the same order once if %s has to sign in after tapping "%s"', async (name, userType, button) => {
-  const flow = findFlow(name)
+  const flow = findPaymentFlow(name)
   const { submissions } = await recordPaymentFlow(openPhone, flow)
   const person = people.find(({ record }) => record.user_nickname === flow.as)!
   const buttonIndex = flow.steps.indexOf(button)
@@ -64,7 +64,9 @@ test.each([
     createLoginStep(person.mobile),
     ...flow.steps.slice(buttonIndex + 1),
   ]
-  const result = await recordPaymentFlow(() => openPhone(isGuest ? {} : flow), { ...flow, steps })
+  const openPhoneForTest = () => openPhone(isGuest ? {} : flow)
+  const result = await recordPaymentFlow(openPhoneForTest, { ...flow, steps })
   expect(result.problem).toBeUndefined()
-  expect(result.submissions.filter(({ to }) => to !== '/api/user/login')).toEqual(submissions)
+  const submissionsWithoutLogin = result.submissions.filter(({ to }) => to !== '/api/user/login')
+  expect(submissionsWithoutLogin).toEqual(submissions)
 })

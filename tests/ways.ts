@@ -6,22 +6,22 @@ import { sampleQueries } from './samples.ts'
 import { chooseLunchTomorrow } from './pickers.ts'
 
 /** Creates a step that taps an element which can't be found by its text alone. Reports call the step by its `name`. */
-const tap = (name: string, findElement: (page: Page) => Locator) =>
+const createTapStep = (name: string, findElement: (page: Page) => Locator) =>
   Object.defineProperty((phone: Phone) => phone.tapElement(findElement(phone.page)), 'name', { value: name })
 
 /** Taps a button of the page. Use this if the same text is also the title of the page, which appears earlier. */
-const button = (name: string) =>
-  tap(name, (page) => page.locator('.page:not(.away)').getByRole('button', { name, exact: true }))
+const tapButton = (name: string) =>
+  createTapStep(name, (page) => page.locator('.page:not(.away)').getByRole('button', { name, exact: true }))
 
 /** Taps a button on the open sheet. Use this if the page below the sheet contains a button with the same text. */
-const onSheet = (text: string) =>
-  tap(text, (page) =>
+const tapOnSheet = (text: string) =>
+  createTapStep(text, (page) =>
     page.locator('.van-popup').filter({ visible: true }).last().getByText(text, { exact: true }).last(),
   )
 
 /** Taps a button that belongs to one item of a list. `itemText` is a text that only this item contains. */
-const inListItem = (itemText: string, buttonText: string) =>
-  tap(`${itemText}: ${buttonText}`, (page) =>
+const tapInListItem = (itemText: string, buttonText: string) =>
+  createTapStep(`${itemText}: ${buttonText}`, (page) =>
     page
       .locator('.page:not(.away) :is(.lm-card, article)', { hasText: itemText })
       .getByText(buttonText, { exact: true })
@@ -29,24 +29,27 @@ const inListItem = (itemText: string, buttonText: string) =>
   )
 
 /** Taps an icon button by its label. If there are several, taps the last one, which is on top of the others. */
-const labelled = (label: string, index = -1) =>
-  tap(label, (page) => page.getByLabel(label).filter({ visible: true }).nth(index))
+const tapIconButton = (label: string, index = -1) =>
+  createTapStep(label, (page) => page.getByLabel(label).filter({ visible: true }).nth(index))
 
 /** Selects the first coupon or card on the open sheet. */
-const firstCoupon = tap('first coupon', (page) => page.locator('.van-popup').getByRole('checkbox').first())
+const tapFirstCoupon = createTapStep('first coupon', (page) => page.locator('.van-popup').getByRole('checkbox').first())
 
 /** Taps a day of the month in the open calendar. */
-const calendarDay = (day: string) =>
-  tap(day, (page) => page.locator('.van-calendar__day').filter({ visible: true }).getByText(day, { exact: true }))
-const keypad = (digits: string): FlowStep[] => [...digits]
-/** Chooses a date next year in the open date picker, and any time. */
-const nextYear: FlowStep[] = [String(new Date().getFullYear() + 1), '下一步', '确认']
+const tapCalendarDay = (day: string) =>
+  createTapStep(day, (page) =>
+    page.locator('.van-calendar__day').filter({ visible: true }).getByText(day, { exact: true }),
+  )
+/** Taps these digits on the keypad, with one step for each digit. */
+const typeOnKeypad = (digits: string): FlowStep[] => [...digits]
+/** Chooses next year in the open date picker, and confirms the rest of the date and the time as preselected. */
+const chooseDateNextYear: FlowStep[] = [String(new Date().getFullYear() + 1), '下一步', '确认']
 /** Confirms the preselected date and time in the open date picker. */
-const preselectedTime: FlowStep[] = ['下一步', '确认']
+const confirmPreselectedTime: FlowStep[] = ['下一步', '确认']
 
 /**
- * The payment flows of the app: all the ways in which users can order or pay for something. The users have every kind
- * of discount. If the app loses a discount on the way, the amount changes.
+ * The payment flows of the app: all the ways in which users can order or pay for something. These users have every kind
+ * of discount, so that the amount changes if the app forgets a discount on the way.
  */
 export const paymentFlows: PaymentFlow[] = [
   {
@@ -62,14 +65,24 @@ export const paymentFlows: PaymentFlow[] = [
     path: 'pages/publicPage/pay',
     query: { merchant_id: 11 },
     popupCloseButton: '取消',
-    steps: ['我的优惠券', '消费满59抵8', '确认使用', ...keypad('60'), '我的卡', firstCoupon, '确定', '确认', '微信'],
+    steps: [
+      '我的优惠券',
+      '消费满59抵8',
+      '确认使用',
+      ...typeOnKeypad('60'),
+      '我的卡',
+      tapFirstCoupon,
+      '确定',
+      '确认',
+      '微信',
+    ],
   },
   {
     name: 'mall product',
     as: '林小满',
     path: 'pages/third_goods/goods/goods',
     query: { id: 885001, type: 1 },
-    steps: ['立即购买', onSheet('立即购买'), '立即下单', '微信'],
+    steps: ['立即购买', tapOnSheet('立即购买'), '立即下单', '微信'],
   },
   {
     name: 'mall cart',
@@ -92,11 +105,11 @@ export const paymentFlows: PaymentFlow[] = [
     steps: [
       '选择规格',
       '10 公斤',
-      labelled('增加'),
-      labelled('关闭'),
+      tapIconButton('增加'),
+      tapIconButton('关闭'),
       '价格确认',
       '提货券',
-      firstCoupon,
+      tapFirstCoupon,
       '确定',
       '立即下单',
       '微信',
@@ -114,7 +127,7 @@ export const paymentFlows: PaymentFlow[] = [
     as: '何老师',
     path: 'pages/merchant/shop/shop',
     query: { id: 14 },
-    steps: ['价格确认', '配送时间', ...nextYear, '立即下单', '微信'],
+    steps: ['价格确认', '配送时间', ...chooseDateNextYear, '立即下单', '微信'],
   },
   {
     name: 'errand',
@@ -129,7 +142,7 @@ export const paymentFlows: PaymentFlow[] = [
       '购买',
       '青禾县人民广场',
       '配送时间',
-      ...nextYear,
+      ...chooseDateNextYear,
       '提交订单',
       '微信',
     ],
@@ -140,8 +153,8 @@ export const paymentFlows: PaymentFlow[] = [
     path: 'pages/merchant/shop/shop',
     query: { id: 27 },
     steps: [
-      labelled('增加', 0),
-      labelled('增加', 0),
+      tapIconButton('增加', 0),
+      tapIconButton('增加', 0),
       '价格确认',
       '到店',
       '预约时间',
@@ -244,7 +257,7 @@ export const paymentFlows: PaymentFlow[] = [
     name: 'hospital appointment',
     as: '林小满',
     path: 'pages/registration/registration',
-    steps: [button('预约挂号'), '内科', '08:00', button('确认预约')],
+    steps: [tapButton('预约挂号'), '内科', '08:00', tapButton('确认预约')],
   },
   {
     name: 'stored-value card',
@@ -263,7 +276,7 @@ export const paymentFlows: PaymentFlow[] = [
       '确认',
       ['联系电话', '13800000001'],
       '到店时间',
-      calendarDay('2'),
+      tapCalendarDay('2'),
       '确认付款',
       '微信',
     ],
@@ -272,14 +285,14 @@ export const paymentFlows: PaymentFlow[] = [
     name: 'laundry',
     as: '林小满',
     path: 'pages/userModule/laundry/index',
-    steps: ['衣服', '衬衫', '预约取件', '立即预约', onSheet('立即预约')],
+    steps: ['衣服', '衬衫', '预约取件', '立即预约', tapOnSheet('立即预约')],
   },
   {
     name: 'housekeeping',
     as: '林小满',
     path: 'pages/userModule/housekeeping/housekeepingDetails',
     query: { goodId: 101 },
-    steps: ['预约', '上门时间', ...preselectedTime, '本人知晓并同意', '预约并支付', '立即支付', '微信'],
+    steps: ['预约', '上门时间', ...confirmPreselectedTime, '本人知晓并同意', '预约并支付', '立即支付', '微信'],
   },
   {
     name: 'gift',
@@ -291,7 +304,7 @@ export const paymentFlows: PaymentFlow[] = [
       ['请输入祝福语', '路上慢点开'],
       ['请输入送礼人姓名', '小满'],
       '确认',
-      onSheet('确认'),
+      tapOnSheet('确认'),
       '微信',
     ],
   },
@@ -335,7 +348,7 @@ export const paymentFlows: PaymentFlow[] = [
     as: '林小满',
     path: 'pages/userModule/talent/consume/shops',
     storedValues: { talent_token: createTalentPortalSession(101) },
-    steps: ['万家大超市', '向他付款', ...keypad('30'), '确认', '支付'],
+    steps: ['万家大超市', '向他付款', ...typeOnKeypad('30'), '确认', '支付'],
   },
   {
     name: 'talent’s set meal',
@@ -356,13 +369,19 @@ export const paymentFlows: PaymentFlow[] = [
     as: '林小满',
     path: 'pages/my/smart_order/smart_order',
     query: { type: 3 },
-    steps: [inListItem('取药', '设置价格'), ['请输入价格', '0.01'], '完成', inListItem('取药', '立即付款'), '微信'],
+    steps: [
+      tapInListItem('取药', '设置价格'),
+      ['请输入价格', '0.01'],
+      '完成',
+      tapInListItem('取药', '立即付款'),
+      '微信',
+    ],
   },
   {
     name: 'new smart order',
     as: '林小满',
     path: 'pages/tabBar/capacity/capacity',
-    steps: ['上门保洁', ['请输入详细要求与内容', '把阁楼打扫干净'], '时间', ...preselectedTime, '确认发布'],
+    steps: ['上门保洁', ['请输入详细要求与内容', '把阁楼打扫干净'], '时间', ...confirmPreselectedTime, '确认发布'],
   },
   {
     name: 'job advertisement',
@@ -375,7 +394,7 @@ export const paymentFlows: PaymentFlow[] = [
     name: 'cattle feed',
     as: '吴春生',
     path: 'pages/buysellcattle/siliaoorderlist',
-    steps: [inListItem('春生饲料店', '继续付款'), '微信'],
+    steps: [tapInListItem('春生饲料店', '继续付款'), '微信'],
   },
   {
     name: 'cattle with chips',
@@ -389,6 +408,6 @@ export const paymentFlows: PaymentFlow[] = [
     as: '林小满',
     path: 'pages/my/order/order',
     query: { status: 0 },
-    steps: [inListItem('待支付', '立即付款'), '微信'],
+    steps: [tapInListItem('待支付', '立即付款'), '微信'],
   },
 ]

@@ -3,6 +3,7 @@ import { findLastSms, sendSmsCode } from '../server/sms.ts'
 import { receivedRequests, setFault } from '../server/faults.ts'
 import { choosePicture, openPhone, type Phone } from './browser.ts'
 
+/** Pages of the whistle service. Residential communities use it to report their problems to the authorities. */
 const whistleFolder = 'pages/userModule/community/whistle'
 
 /** Signs in to the whistle account of a residential community, which is separate from the user's account in the app. */
@@ -81,7 +82,7 @@ test('changes the password and the phone number of a whistle account by SMS code
   await phone.expectText('请输入账号')
 })
 
-test('updates the phone number of a whistle account after a late reply, but doesn’t sign the user in again', async () => {
+test('after a late reply, shows the new phone number of a whistle account, but doesn’t sign a user in who has signed out', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.openPage(`${whistleFolder}/setting`)
   await signInToWhistle(phone, 'chuishao123')
@@ -108,7 +109,7 @@ test('updates the phone number of a whistle account after a late reply, but does
   await phone.expectText('请输入账号')
 })
 
-test('checks the user in at the visible department if the list of communities doesn’t load', async () => {
+test('checks the user in at the chosen department if the list of communities doesn’t load', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.openPage('pages/userModule/sign/index')
   await phone.expectText('财政局')
@@ -121,5 +122,6 @@ test('checks the user in at the visible department if the list of communities do
     id: 1,
     type: 1,
   })
+  // The browser has logged an error for each lost response.
   phone.errors.length = 0
 })

@@ -8,7 +8,7 @@ import { toYuan } from '../src/common/money.ts'
 import { OrderKind } from '../src/records/orderKind.ts'
 import { openPhone } from './browser.ts'
 
-/** Opens the form for a withdrawal to WeChat and fills it in. */
+/** Opens the form for a withdrawal to WeChat and fills it in. Returns a function that submits the form. */
 async function openWithdrawalForm() {
   const phone = await openPhone({ as: '周德海' })
   await phone.startApp()
@@ -40,7 +40,7 @@ async function openWithdrawalForm() {
 test('withdraws money to WeChat only once after several taps, and updates the balance and the records', async () => {
   const { phone, tapWithdraw, expectedBalance, initialWithdrawalCount } = await openWithdrawalForm()
   await phone.holdResponses()
-  for (let tap = 0; tap < 3; tap++) await tapWithdraw()
+  for (let tapCount = 0; tapCount < 3; tapCount++) await tapWithdraw()
   await phone.deliverResponses()
   await phone.expectNoText('提现到微信零钱')
   await phone.expectText(expectedBalance)
@@ -117,8 +117,9 @@ test('keeps the number of a merchant’s bank card if its field is empty when th
 
 test('loads all payments of a busy shop while scrolling, and keeps the position after a visit to another page', async () => {
   const payment = payments.find(({ orderType, shopId }) => shopId === 11 && orderType === OrderKind.outsideTheApp)!
-  for (let index = 1; index <= 250; index++)
+  for (let index = 1; index <= 250; index++) {
     payments.push({ ...payment, code: `old-${index}`, cents: 100, paidAt: hoursAgo(300 + index) })
+  }
   const phone = await openPhone({ as: '周德海' })
   await phone.openPage('pages/appmerchant/index/balance/newcash', { isMerchants: 1 })
   await phone.expectText('入账记录')
@@ -132,11 +133,12 @@ test('loads all payments of a busy shop while scrolling, and keeps the position 
       .getByText('没有更多了')
       .boundingBox({ timeout: 100 })
       .catch(() => null)
-    return Boolean(endOfList && endOfList.y < 812)
+    const screenHeight = 812
+    return Boolean(endOfList && endOfList.y < screenHeight)
   }
   await expect
     .poll(async () => {
-      await scroller.evaluate((box) => box.scrollTo(0, box.scrollHeight))
+      await scroller.evaluate((element) => element.scrollTo(0, element.scrollHeight))
       return isAtEnd()
     })
     .toBe(true)
