@@ -32,15 +32,15 @@ const { values: options, positionals } = parseArgs({
   },
 })
 
-/** When a problem occurs: the conditions in each test run. */
-const runConditions: Record<TestRun, string> = {
-  good: 'with valid replies from the server',
-  missing: "if fields are missing from the server's replies",
-  kinds: "if fields of the server's replies have the wrong type",
-  long: "if the server's replies contain very long text",
-  parts: "if arrays and objects in the server's replies have the wrong type",
-  payload: 'if the data of each reply has the wrong type',
-  refused: 'if the server refuses all requests',
+/** How the server behaves in each test run. */
+const serverBehaviour: Record<TestRun, string> = {
+  good: 'the server sends valid replies',
+  missing: "fields are missing from the server's replies",
+  kinds: "fields of the server's replies have the wrong type",
+  long: "the server's replies contain very long text",
+  parts: "arrays and objects in the server's replies have the wrong type",
+  payload: 'the whole data of each reply has the wrong type',
+  refused: 'the server refuses all requests',
 }
 
 /** Reads the pages from the command line, each with the query that follows it. */
@@ -176,7 +176,7 @@ async function printPageProblems(phone: Phone, path: PagePath, query?: QueryValu
   for (const run of Object.keys(testRuns) as TestRun[]) {
     startTestRun(run)
     const problems = await findPageProblems(run, phone, path, query)
-    if (problems.length) console.info(`Problems ${runConditions[run]}:`)
+    if (problems.length) console.info(`The page has these problems when ${serverBehaviour[run]}:`)
     for (const problem of problems) console.info(`  ${problem}`)
     problemCount += problems.length
   }

@@ -32,7 +32,7 @@ const browserFeatures = { ...compatData.api, ...compatData.javascript.builtins }
 for (const [type, { __compat: typeData, ...members }] of Object.entries(browserFeatures)) {
   if (typeData && !isSupported(typeData)) unsupportedFeatures.add(type)
   for (const [member, { __compat: memberData }] of Object.entries(members)) {
-    // Static methods have the suffix `_static` in this data. The classes in `Intl` are also static, but lack the suffix.
+    // In this data, static methods have the suffix `_static`. The classes in `Intl` are also static, but lack it.
     const name = member.replace('_static', '')
     const isStatic = name !== member || type === 'Intl'
     if (!memberData || isSupported(memberData)) supportedMethods.add(name)

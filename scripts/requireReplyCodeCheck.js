@@ -2,8 +2,8 @@
 const isApiCall = ({ type, callee }) => type === 'CallExpression' && callee.object?.object?.name === 'api'
 
 /**
- * Returns whether `reply.code`, or a destructured field such as `{ code }`, reads the reply's code. `{ ...otherFields }`
- * also counts, because `otherFields` contains the code.
+ * Returns whether `reply.code`, or a destructured field such as `{ code }`, reads the reply's code. `{ ...fields }`
+ * also counts, because `fields` contains the code.
  */
 const readsCode = ({ type, key, property }) => type === 'RestElement' || (key ?? property)?.name === 'code'
 
