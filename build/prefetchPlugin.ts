@@ -12,6 +12,7 @@ import { imageCompressionQuery } from '../src/common/imageCompressionQuery.ts'
  * the responses to the app.
  */
 function prefetchHomeTabData(apiBaseUrl: string, compressionQuery: string) {
+  // Without a page path (an empty hash or `#/`), the app opens the home tab.
   const opensOtherPage = location.hash.length > 2 && !location.hash.includes('pages/tabBar/index/index')
   if (opensOtherPage) return
 

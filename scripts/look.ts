@@ -59,7 +59,7 @@ function findSimilarPages(path: string) {
   // Compare pairs of neighbouring letters. A typing error only changes a few of these pairs.
   const getLetterPairs = (text: string) => {
     const letters = text.toLowerCase()
-    return Array.from(letters, (letter, index) => letter + letters[index + 1])
+    return Array.from(letters, (letter, index) => letter + (letters[index + 1] ?? ''))
   }
   const searchedPairs = getLetterPairs(path)
   const countDifferences = (otherPath: string) => {

@@ -165,6 +165,7 @@ async function performFlowSteps(
   deliverLateReply?: () => void,
 ): Promise<FlowResult> {
   const { steps } = flow
+  const isRecording = !expected
   const result: FlowResult = { submissions: [], messages: [], repeatedSteps: [] }
   // A page with a countdown never stops changing, so don't wait forever.
   const deadline = Date.now() + 60_000
@@ -181,6 +182,7 @@ async function performFlowSteps(
     popupCloseButton = undefined
     return true
   }
+  /** Returns whether the app has sent the last expected order or payment. Always false if none is expected. */
   async function hasSentExpectedSubmission() {
     result.submissions = await getOrdersAndPayments(phone)
     return result.submissions.some(({ to }) => to === expected?.at(-1)?.to)
@@ -195,7 +197,7 @@ async function performFlowSteps(
   while (stepIndex <= steps.length) {
     /** The current step. Undefined after the last step, when the loop only waits for the order or the payment. */
     const step = steps[stepIndex]
-    if (!expected) {
+    if (isRecording) {
       await phone.waitUntilLoaded()
       await phone.waitForContent()
       await closePopup()
@@ -210,13 +212,14 @@ async function performFlowSteps(
     }
 
     const delayedReplies = deliverLateReply ? 1 : 0
+    // Give the app more time to send the order or the payment than to show the next button.
     const framesToObserve = step ? 30 : 90
     if (Date.now() < deadline && (await isStillChanging(phone, delayedReplies, framesToObserve))) {
       await new Promise((resolve) => setTimeout(resolve, 100))
       continue
     }
 
-    if (!expected && !step) {
+    if (isRecording && !step) {
       // The page has stopped changing after the last step, so the app won't send any more orders or payments.
       const hasSentNothing = result.submissions.length === submissionsBeforeLastStep
       if (hasSentNothing) result.stuckMessage = await describeStuckStep()
@@ -248,6 +251,7 @@ async function performFlowSteps(
 /** Opens the first page of a payment flow on a new phone, and then calls `performFlowSteps`. */
 async function runPaymentFlow(phone: Phone, flow: PaymentFlow, expected?: Submission[], deliverLateReply?: () => void) {
   const { path, query, storedValues = {} } = flow
+  // Let each step fail quickly, because `performFlowSteps` tries again.
   phone.timeout = 1500
   phone.page.setDefaultTimeout(1500)
   await phone.blockPictures()
@@ -262,7 +266,7 @@ async function runPaymentFlow(phone: Phone, flow: PaymentFlow, expected?: Submis
 type OpenPhone = (user: { as: string }) => Promise<Phone>
 
 /** API paths that the app requests whenever it starts. The replies don't affect payments. */
-const pathsOfEachStart = ['/api/index/GetHttpName', '/api/user/setCid', '/api/consume_subscribe/getBatch']
+const startupPaths = ['/api/index/GetHttpName', '/api/user/setCid', '/api/consume_subscribe/getBatch']
 
 /**
  * Runs a payment flow without any failures. Returns the orders and payments that the app sends, and the API paths from
@@ -274,7 +278,7 @@ export async function recordPaymentFlow(openPhone: OpenPhone, flow: PaymentFlow)
   const phone = await openPhone(flow)
   const { submissions, stuckMessage, messages, repeatedSteps } = await runPaymentFlow(phone, flow)
   const requestedPaths = [...new Set(receivedRequests.map(({ path }) => path))]
-  const paths = requestedPaths.filter((path) => !isOrderOrPayment(path) && !pathsOfEachStart.includes(path))
+  const paths = requestedPaths.filter((path) => !isOrderOrPayment(path) && !startupPaths.includes(path))
   await phone.close()
 
   let problem = stuckMessage

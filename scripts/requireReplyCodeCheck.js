@@ -10,7 +10,7 @@ const readsCode = ({ type, key, property }) => type === 'RestElement' || (key ??
 /**
  * Returns whether the app checks the reply in a variable. It must read the reply's code or pass on the whole reply.
  */
-function isCodeReadFrom(variable) {
+function isReplyVariableChecked(variable) {
   return variable.references.some(({ identifier, init }) => {
     const isDeclaration = init
     if (isDeclaration) return false
@@ -34,7 +34,7 @@ export const requireReplyCodeCheck = {
       if (parent.type !== 'VariableDeclarator') return true
       // const reply = await api.group.method()
       const [replyVariable] = context.sourceCode.getDeclaredVariables(parent)
-      return !replyVariable || isCodeReadFrom(replyVariable)
+      return !replyVariable || isReplyVariableChecked(replyVariable)
     }
     return {
       AwaitExpression(node) {

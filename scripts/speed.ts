@@ -145,6 +145,7 @@ async function measureOpeningTime(phone: Phone, path: PagePath) {
   const time = await phone.page.evaluate(
     async ([path, url]) => {
       const startTime = performance.now()
+      // Pretend that the user has gone back to a point in the browser's history where only this page was open.
       history.replaceState({ stack: [[crypto.randomUUID(), url]] }, '', `#${url}`)
       dispatchEvent(new PopStateEvent('popstate'))
       // Some pages immediately open another one and never appear themselves, so stop waiting after three seconds.
@@ -246,6 +247,7 @@ async function measureScrolling() {
     id: 10_000 + index,
     title: `${index + 1} 新闻`,
   }))
+  // The local server runs in this process, so it returns the longer list from now on.
   articles.splice(0, Infinity, ...longList)
 
   const phone = await createPhone(browser, appUrl)
