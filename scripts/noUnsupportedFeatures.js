@@ -21,9 +21,9 @@ function isSupported({ support }) {
  * because the app's own functions often have the same names as their methods.
  */
 const commonTypes =
-  /^(Abort|Array|Blob|Canvas|Crypto|DOM|Document|Element|File(?!System)|Form|HTML(?!Fenced)|Headers|Map|Node|Number|Range|Request|Response|Set|String|URL)/
+  /^(Abort|Array|Blob|Canvas|Crypto|DOM|Document|Element|File(?!System)|Form|HTML(?!Fenced)|Headers|Map|Node|Number|Promise|Range|Request|Response|Set|String|URL)/
 
-/** Features that some supported browsers lack: functions, static methods (`Promise.any`) and methods (`.findLast`). */
+/** Features that some supported browsers lack: `structuredClone`, `AbortSignal.any`, `.findLast` (on any object). */
 const unsupportedFeatures = new Set()
 /** Names of methods that all supported browsers have on at least one type. */
 const supportedMethods = new Set()
@@ -32,7 +32,8 @@ const browserFeatures = { ...compatData.api, ...compatData.javascript.builtins }
 for (const [type, { __compat: typeData, ...members }] of Object.entries(browserFeatures)) {
   if (typeData && !isSupported(typeData)) unsupportedFeatures.add(type)
   for (const [member, { __compat: memberData }] of Object.entries(members)) {
-    // In this data, static methods have the suffix `_static`. The classes in `Intl` are also static, but lack it.
+    // Static methods of web APIs have the suffix `_static` in this data. Those of JavaScript's own types don't, so the
+    // rule treats them like other methods, except for the classes in `Intl`.
     const name = member.replace('_static', '')
     const isStatic = name !== member || type === 'Intl'
     if (!memberData || isSupported(memberData)) supportedMethods.add(name)
@@ -72,7 +73,10 @@ export const noUnsupportedFeatures = {
       if (node.optional || callee.computed || allowedMethods.includes(name)) return
 
       const { references } = context.sourceCode.getScope(node)
-      const isDefinedInFile = references.some(({ identifier, resolved }) => identifier === callee && resolved)
+      // ESLint also resolves JavaScript's own functions, but these have no definitions.
+      const isDefinedInFile = references.some(
+        ({ identifier, resolved }) => identifier === callee && resolved?.defs.length,
+      )
       if (isDefinedInFile) return
 
       const feature = findUnsupportedFeature(callee)
