@@ -13,7 +13,7 @@ const pluginsWithoutPush = Object.keys(dependencies).filter(
   (name) => /cap(acitor|awesome|go)/.test(name) && !name.includes('push'),
 )
 
-/** Settings of the phone app that Capacitor builds. The README explains how to build it. */
+/** Capacitor's settings for the Android and iPhone apps. The README explains how to build these apps. */
 const config: CapacitorConfig = {
   appId: APP_ID ?? 'com.lumaro.app',
   appName: 'Lumaro',
@@ -22,16 +22,16 @@ const config: CapacitorConfig = {
   android: {
     // With the newer bridge, the app no longer receives locations after five minutes in the background.
     useLegacyBridge: true,
-    // Old records on the server contain image URLs that start with "http:".
+    // Old server records contain image URLs without encryption, which start with "http:".
     allowMixedContent: true,
-    // By default, Capacitor includes all plugins.
+    // With undefined, Capacitor includes all plugins.
     includePlugins: canReceivePushNotifications ? undefined : pluginsWithoutPush,
   },
   plugins: {
-    // Pages extend behind the status bar and Android's navigation bar. Both have dark icons, because the app has no
-    // dark mode.
+    // Pages extend behind the status bar and Android's navigation bar. `LIGHT` gives both bars dark icons, because the
+    // app has no dark mode.
     SystemBars: { style: 'LIGHT', insetsHandling: 'native', initialViewportFitValueHint: 'cover' },
-    // Send requests from native code. The web view would block them unless each server explicitly allows the app
+    // Send requests from native code. The web view would block requests to servers that don't explicitly allow the app
     // (CORS).
     CapacitorHttp: { enabled: true },
     // While the app is open, it shows new messages itself. Without this option, iOS would show them a second time.

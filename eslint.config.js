@@ -24,7 +24,8 @@ const layers = [
 const vantImport = {
   name: 'vant',
   allowTypeImports: true,
-  message: 'Templates can use Vant components without an import. For toasts and dialogs, use @/common/feedback.',
+  message:
+    'Remove this import. Templates can use Vant components without it, and @/common/feedback shows toasts and dialogs.',
 }
 
 // If several entries configure the same rule for a file, ESLint only applies the last one. The rule against importing
@@ -34,8 +35,8 @@ const importRules = layers.map((folders, layerIndex) => {
   const patterns = forbiddenFolders.map((folder) => ({
     group: [`@/${folder}`, `@/${folder}/**`],
     message:
-      'Code can only import from folders that are above its own folder in the table of docs/layout.md. Move code that ' +
-      'both folders need to the upper one.',
+      `The table in docs/layout.md lists src/${folder} below the folder of this file, and code can only import from ` +
+      "folders above its own. Move the imported code to this file's folder, or to a folder above it.",
   }))
   return {
     files: folders.map((folder) => `src/${folder}/**`),
@@ -52,7 +53,10 @@ const spreadLiterals = ['Object', 'Array'].map((type) => ({
   message: 'Write the values directly into the outer object or array instead of spreading a literal.',
 }))
 
-/** Forbids to ignore the result of functions that tell the caller whether to continue. */
+/**
+ * Forbids ignoring the result of functions that tell the caller whether to continue. The second selector finds calls in
+ * `await Promise.all([…])`.
+ */
 const ignoredConditions = ['', 'CallExpression[callee.object.name="Promise"] > ArrayExpression > '].map((parent) => ({
   selector: `ExpressionStatement > AwaitExpression > ${parent}CallExpression[callee.name=/^(ensureLoaded|ensurePageLoaded|requireLogin)$/]`,
   message: 'This function returns false if the action must stop. Write `if (!(await …)) return`.',

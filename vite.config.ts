@@ -40,7 +40,7 @@ export default defineConfig(({ command }) => ({
     components({
       dirs: ['src/components'],
       globsExclude: ['**/*.example.vue'],
-      // Only the dev server writes this file. A build could overwrite it during a type check.
+      // Only the development server writes this list. A build could otherwise replace it during a type check.
       dts: command === 'serve' && 'src/components.d.ts',
       resolvers: [resolveVantComponent],
     }),
@@ -66,7 +66,7 @@ export default defineConfig(({ command }) => ({
             { name: findPageListChunkName, debugName: 'every-page', priority: 1 },
             { name: findSharedStylesChunkName, debugName: 'looks', priority: 1 },
             { name: findSharedCodeChunkName, debugName: 'core', minShareCount: 3 },
-            // Only the packed app needs Capacitor, so browsers shouldn't load it.
+            // Capacitor has a chunk of its own, because only the phone app needs to load it.
             { name: 'capacitor', test: /@capacitor.core/ },
             { name: findAreaChunkName, debugName: 'area', minShareCount: 2, includeDependenciesRecursively: false },
           ],

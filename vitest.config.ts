@@ -8,7 +8,7 @@ import { BaseSequencer, type TestSpecification } from 'vitest/node'
 class SlowestFirstSequencer extends BaseSequencer {
   override async sort(files: TestSpecification[]) {
     const isSlow = ({ moduleId }: TestSpecification) => /\/(pages|damaged\w*|forms|ways)\.test\.ts$/.test(moduleId)
-    // Vitest only reuses a process for consecutive files of the same project.
+    // Keep the files of each project together, because Vitest only reuses a process for the next file of a project.
     const filesByProject = (await super.sort(files)).toSorted((a, b) => a.project.name.localeCompare(b.project.name))
     return [...filesByProject.filter(isSlow), ...filesByProject.filter((file) => !isSlow(file))]
   }
@@ -17,16 +17,15 @@ class SlowestFirstSequencer extends BaseSequencer {
 const unitTestOptions = {
   environment: 'happy-dom',
   setupFiles: ['build/unitTestSetup.ts'],
-  // After the tests of a file, the setup file waits for all modules that are still loading. This takes long on a busy
-  // machine.
   testTimeout: 20_000,
+  // After each test file, the setup file waits for modules that are still loading. This takes long on a busy machine.
   hookTimeout: 60_000,
   server: { deps: { inline: ['vant'] } },
 }
 
 /**
- * Unit tests that replace modules with `vi.mock`. A replaced module affects the whole process, so each of these files
- * gets its own. All other unit tests share one process, which has to load the app only once.
+ * Unit tests that replace modules with `vi.mock`. A replaced module affects the whole process, so each of these test
+ * files runs in a separate process. All other unit tests share processes, which only have to load the app once.
  */
 const testsWithMockedModules = ['src', 'server', 'build']
   .flatMap((folder) => readdirSync(folder, { recursive: true, encoding: 'utf8' }).map((file) => `${folder}/${file}`))

@@ -12,7 +12,7 @@ import {
 /** Roles of elements that the user can tap. */
 const tappableRoles = /\b(button|tab|radio|checkbox|switch|link)\b/
 
-/** Elements that need no `tabindex`. A label isn't focusable itself, but its form field is. */
+/** Elements that need no `tabindex`. Buttons and form fields are always focusable, and a label belongs to a field. */
 const skippedTags = ['button', 'input', 'textarea', 'select', 'label']
 
 /** Returns the attribute `tabindex="0"`. */
@@ -45,8 +45,9 @@ export const addTabindex: NodeTransform = (node) => {
     const isRoleBinding = prop.arg && 'content' in prop.arg && prop.arg.content === 'role'
     if (!isRoleBinding || !prop.exp) continue
     const role = prop.exp
-    // Vue would render `false` as `role="false"`.
+    // Vue would render a `false` role as `role="false"`. With undefined, it leaves out the attribute.
     prop.exp = createCompoundExpression(['(', role, ') || undefined'], role.loc)
-    if (tappableRoles.test(prop.loc.source)) node.props.push(createTabindexBinding(role, prop.loc))
+    const canBeTappable = tappableRoles.test(prop.loc.source)
+    if (canBeTappable) node.props.push(createTabindexBinding(role, prop.loc))
   }
 }

@@ -15,12 +15,12 @@ const startModules = ['src/main.ts', 'src/pages/tabBar/index/index.vue'].map((fi
   resolve(file).replaceAll('\\', '/'),
 )
 
-/** Returns these modules, and all modules that they import directly or indirectly. */
+/** Returns the ids of these modules, and of all modules that they import directly or indirectly. */
 function collectImportedModules(moduleIds: string[], modules: ModuleGraph) {
   const collectedIds = new Set(moduleIds)
   // The loop also visits the modules that it adds to the set.
   for (const id of collectedIds) {
-    // Vant's index imports all of Vant's components. The bundler adds those that the app uses.
+    // Skip the imports of Vant's index, which imports every component. The bundler adds those that the app uses.
     const isVantIndex = /vant\/es\/index\b/.test(id)
     if (isVantIndex) continue
     for (const importedId of modules.getModuleInfo(id)?.importedIds ?? []) collectedIds.add(importedId)
@@ -42,11 +42,14 @@ export function createStartChunkNamer() {
 
 /**
  * Keeps the lists of all pages and all API methods out of the first chunk, because they grow with every new page. They
- * load after the home tab is visible. The page list has its own chunk, because no other page can open without it.
+ * load after the home tab is visible. The page list has a small chunk of its own, because no other page can open before
+ * it has loaded.
  */
 export function findPageListChunkName(id: string) {
-  if (/\/src\/runtime\/page(s|Files)\.ts$/.test(id)) return 'every-page'
-  return /\/src\/api\/(catalogue|idempotency)\.ts$/.test(id) ? 'catalogue' : null
+  const isPageList = /\/src\/runtime\/page(s|Files)\.ts$/.test(id)
+  if (isPageList) return 'every-page'
+  const isApiMethodList = /\/src\/api\/(catalogue|idempotency)\.ts$/.test(id)
+  return isApiMethodList ? 'catalogue' : null
 }
 
 const isIconModule = (id: string) => /virtual:icon/.test(id)
@@ -71,11 +74,12 @@ function isSharedIcon(id: string, modules: ModuleGraph) {
  * loading them separately would take longer than loading them all.
  */
 export function findSharedStylesChunkName(id: string, modules: ModuleGraph) {
-  const isSharedStyle = /\/src\/components\/.*type=style|styles\/rich/.test(id)
-  return isSharedStyle || (isIconModule(id) && isSharedIcon(id, modules)) ? 'looks' : null
+  const isSharedStylesheet = /\/src\/components\/.*type=style|styles\/rich/.test(id)
+  const isShared = isIconModule(id) ? isSharedIcon(id, modules) : isSharedStylesheet
+  return isShared ? 'looks' : null
 }
 
-/** Matches shared code, except for modules that import a large library. Such modules keep their own chunks. */
+/** Matches the ids of shared modules, except for those that import a large library. These keep their own chunks. */
 const smallSharedModule = /\/src\/(?!areas|pages|.*(LineChart|PlaceMap|sanitizeHtml)\b)|vant\/es/
 
 /** Puts shared code, and code of one area that another area uses, into one chunk instead of many small ones. */
@@ -91,7 +95,7 @@ export function findSharedCodeChunkName(id: string, modules: ModuleGraph) {
 
 /** Gives each area a chunk for the code that its pages share. Large libraries keep their own chunks. */
 export function findAreaChunkName(id: string, modules: ModuleGraph) {
-  // An icon isn't a file in an area's folder. It belongs to the area that uses it.
+  // An icon has no file in an area's folder, so put it into the chunk of the area that uses it.
   const moduleId = isIconModule(id) ? modules.getModuleInfo(id)?.importers[0] : id
   return (moduleId && findAreaName(moduleId)) ?? null
 }

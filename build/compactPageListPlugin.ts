@@ -2,7 +2,7 @@ import type { Plugin, Rolldown } from 'vite'
 
 const getFileName = (path: string) => path.replace(/.*\//, '')
 
-/** Finds out which chunks load each stylesheet. */
+/** Returns the chunks that load each stylesheet, keyed by the stylesheet's path. */
 function groupChunksByStylesheet(chunks: Rolldown.OutputChunk[]) {
   const chunksByStylesheet = new Map<string, Rolldown.OutputChunk[]>()
   for (const chunk of chunks) {
@@ -14,8 +14,9 @@ function groupChunksByStylesheet(chunks: Rolldown.OutputChunk[]) {
 }
 
 /**
- * Moves each stylesheet that only one chunk needs into the code of that chunk, because browsers load no more than six
- * files at a time. Code that still loads a removed stylesheet gets `startStylesheet` instead, which is always loaded.
+ * Moves each stylesheet that only one chunk needs into the code of that chunk. Browsers load no more than six files at
+ * a time, so pages with fewer files open faster. Code that still refers to a removed stylesheet gets the URL of
+ * `startStylesheet` instead, which has already loaded by then.
  */
 function inlineStylesheets(bundle: Rolldown.OutputBundle, chunks: Rolldown.OutputChunk[], startStylesheet: string) {
   const inlinedFileNames = new Set<string>()
@@ -40,28 +41,28 @@ function inlineStylesheets(bundle: Rolldown.OutputBundle, chunks: Rolldown.Outpu
  * Matches Vite's code for one page: `() => preload(() => import("./page.js"), __vite__mapDeps([1, 2]))`. The numbers
  * are indexes in a list of files that the page needs.
  */
-const pageLoader =
+const pageLoaderPattern =
   /\(\)\s*=>\s*(\w+)\(\(\)\s*=>\s*import\([`"]\.\/([^`"]+\.js)[`"]\),\s*__vite__mapDeps\(\[([\d,]+)\]\)\)/g
 
 /**
- * Shortens the list of functions that load the pages. Each function becomes a call of `$page`, and files that are
- * loaded anyway (`startFiles`) are left out.
+ * Returns shorter code for the chunk with the page list, which contains a function for loading each page. The shorter
+ * code calls `$page` for each page, and leaves out `startFiles`, because they have already loaded by then.
  */
 function shortenPageList({ code, dynamicImports }: Rolldown.OutputChunk, startFiles: string[]) {
   const fileListText = /\.f\s*=\s*\[(.*?)\]/.exec(code)?.[1]
-  const matches = [...code.matchAll(pageLoader)]
-  // Pages that are part of the start files have another form, which needs no shortening.
+  const pageLoaders = [...code.matchAll(pageLoaderPattern)]
+  // For pages in the start files, Vite generates other code, which is already short.
   const pagesToShorten = dynamicImports.filter((file) => !startFiles.includes(getFileName(file)))
-  if (!fileListText || matches.length < pagesToShorten.length) {
+  if (!fileListText || pageLoaders.length < pagesToShorten.length) {
     throw new Error(
       "build/compactPageListPlugin.ts can't read the page list that Vite has generated. Make sure that `base` starts " +
-        'with a slash. If it does, adapt `pageLoader` to the code that this version of Vite generates.',
+        'with a slash. If it does, adapt `pageLoaderPattern` to the code that this version of Vite generates.',
     )
   }
 
   const filePaths = JSON.parse(`[${fileListText}]`) as string[]
   const folder = filePaths[0]!.slice(0, -getFileName(filePaths[0]!).length)
-  const pages = matches.map(([loaderCode, preloadFunction, pageFile, fileIndexes]) => {
+  const pages = pageLoaders.map(([loaderCode, preloadFunction, pageFile, fileIndexes]) => {
     const files = fileIndexes!.split(',').map((index) => getFileName(filePaths[Number(index)]!))
     const neededFiles = files.filter((file) => file !== pageFile && !startFiles.includes(file))
     return { loaderCode, preloadFunction, pageName: pageFile!.slice(0, -'.js'.length), neededFiles }
@@ -74,10 +75,10 @@ function shortenPageList({ code, dynamicImports }: Rolldown.OutputChunk, startFi
     shortLoaders.set(loaderCode, `$page("${pageName}",[${fileIndexes.join()}])`)
   }
   const shortCode = code
-    .replace(pageLoader, (loaderCode) => shortLoaders.get(loaderCode)!)
+    .replace(pageLoaderPattern, (loaderCode) => shortLoaders.get(loaderCode)!)
     .replace(/^const __vite__mapDeps.*?;\n/, '')
   const { preloadFunction } = pages[0]!
-  // The entry of the home tab doesn't match `pageLoader`, so it still calls `__vite__mapDeps`.
+  // The code for the home tab still calls `__vite__mapDeps`. Return no files there, because they have already loaded.
   return `${shortCode}
 const $shared=${JSON.stringify(sharedFiles)};
 function $page(name,fileIndexes){

@@ -19,7 +19,7 @@ export function addContentSecurityPolicy(html: string) {
   ]
   const policy = `script-src ${allowedScripts.join(' ')}; object-src 'none'; base-uri 'self'`
   const metaTag = `<meta http-equiv="Content-Security-Policy" content="${policy}" />`
-  // The policy only applies to scripts below it.
+  // The policy only applies to scripts below its tag, so insert the tag before the first script.
   return html.replace('<script', (firstScript) => metaTag + firstScript)
 }
 

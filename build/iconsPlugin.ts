@@ -3,6 +3,8 @@ import { createRequire } from 'node:module'
 import type { Plugin } from 'vite'
 
 const modulePrefix = 'virtual:icon/'
+/** By convention, the resolved id of a module without a file begins with a null character. */
+const resolvedPrefix = `\0${modulePrefix}`
 
 /** Returns a CSS rule that provides an icon to elements with the class `i-<name>`. */
 function createIconCss(name: string, svgContent: string) {
@@ -24,17 +26,17 @@ export function iconsPlugin(): Plugin {
     enforce: 'pre',
     resolveId: (id) => (id.startsWith(modulePrefix) ? `\0${id}` : undefined),
     load(id) {
-      if (!id.startsWith(`\0${modulePrefix}`)) return undefined
-      const name = id.slice(modulePrefix.length + 1, -'.css'.length)
+      if (!id.startsWith(resolvedPrefix)) return undefined
+      const name = id.slice(resolvedPrefix.length, -'.css'.length)
       return createIconCss(name, icons[name]!.body)
     },
     transform(code, id) {
       if (!/\/src\/.*\.(vue|ts)$/.test(id)) return undefined
 
-      // Other text can also look like an icon's class name, so only report unknown names after the class `i`.
+      // Only report an unknown name if it follows the class `i`. Other text in the code can also begin with "i-".
       for (const [, name] of code.matchAll(/\bi i-([a-z][a-z0-9-]*)(?=['"`\s])/g)) {
         if (!(name! in icons)) {
-          this.error(`There is no icon "${name}". All names are listed in node_modules/@iconify-json/ph/icons.json.`)
+          this.error(`There is no icon "${name}". Choose a name from node_modules/@iconify-json/ph/icons.json.`)
         }
       }
 

@@ -2,8 +2,8 @@ import postcss, { list, type AcceptedPlugin, type Rule } from 'postcss'
 import type { Plugin } from 'vite'
 
 /*
- * Conditions for `@supports` that only old web views fulfil. `@supports` can't check everything that matters here, such
- * as `gap` in a flexbox. Each condition therefore checks another feature that came with the same Chrome version.
+ * Conditions for `@supports` that are only true in old web views. `@supports` can't check some features, such as `gap`
+ * in a flexbox. Each condition therefore checks another feature that Chrome has supported since the same version.
  */
 const lacksFlexGap = 'not (color: revert)' // before Chrome 84
 const lacksAspectRatioAndWhere = 'not (aspect-ratio: 1)' // before Chrome 88
@@ -14,10 +14,11 @@ const lacksAspectRatioAndWhere = 'not (aspect-ratio: 1)' // before Chrome 88
  */
 function expandSelector(selector: string): string[] {
   const match = /:(?:is|where)\(/.exec(selector)
-  // Web views that lack `:is` also lack `:has`, so they ignore a selector with `:has` in any case.
+  // Don't expand selectors with `:has`. Web views that lack `:is` also lack `:has`, so they would ignore the result.
   if (!match || selector.includes(':has(')) return [selector]
 
   const start = match.index + match[0].length
+  // Find the end of the parentheses, which can contain further parentheses.
   let end = start
   for (let depth = 1; depth > 0; end++) {
     if (selector[end] === '(') depth++
@@ -42,7 +43,7 @@ function expandSelector(selector: string): string[] {
   })
 }
 
-/** Returns the lengths for all four sides from a shorthand value such as `1px 2px`. */
+/** Parses a shorthand value such as `1px 2px`, and returns the length for each of the four sides. */
 function parseSideLengths(value: string) {
   const [top = '0', right = top, bottom = top, left = right] = list.space(value)
   return { top, right, bottom, left }
@@ -51,15 +52,15 @@ function parseSideLengths(value: string) {
 /** The declarations of a CSS rule, keyed by property. */
 type Declarations = Record<string, string | undefined>
 
-/** Appends suffixes such as `>*` to a rule's selectors. Returns each combination of a selector and a suffix. */
+/** Returns a selector list that combines each selector of a rule with each of the suffixes, such as `>*`. */
 type SelectorBuilder = (...suffixes: string[]) => string
 
 /** Creates CSS that replaces the `gap` of a flexbox with margins. */
 function createGapFallback(declarations: Declarations, select: SelectorBuilder) {
   const [rowGap = '0', columnGap = rowGap] = list.space(declarations.gap!)
 
-  // Plain text can't have a margin, so an icon beside it gets one. `:only-child` matches such an icon, because text
-  // isn't an element. Arrows ("caret") come after the text, and all other icons before it.
+  // Plain text can't have a margin, so add the margin to an icon beside the text. `:only-child` matches such an icon,
+  // because text isn't an element. Arrows ("caret") come after the text, and all other icons before it.
   if (declarations['flex-direction'] === 'column') {
     return `${select('>*+*')} { margin-top: ${rowGap} }
       ${select('>.i:only-child', '>.lm-tile:only-child')} { margin-bottom: ${rowGap} }`
@@ -69,8 +70,8 @@ function createGapFallback(declarations: Declarations, select: SelectorBuilder) 
       ${select('>.i:only-child:not([class*=caret])')} { margin-right: ${columnGap} }`
   }
 
-  // The line breaks depend on the screen, so every item gets a margin at the top and on the left. The box compensates
-  // for the margins of the first line and the first column with smaller margins of its own.
+  // The items can wrap anywhere, so give each of them a margin at the top and on the left. Reduce the margins of the
+  // box by the same lengths, so that the first row and the first column stay in place.
   const margin = parseSideLengths(declarations.margin ?? '0')
   const subtractGap = (length: string, gap: string) => {
     if (length === 'auto') return length
@@ -87,14 +88,16 @@ function createGapFallback(declarations: Declarations, select: SelectorBuilder) 
 }
 
 /**
- * Creates CSS for a box with `aspect-ratio`. The animation notifies `src/app/polyfills.ts`, which measures the box and
- * sets `--ratio-height`.
+ * Creates CSS that replaces `aspect-ratio`. The start of the animation tells `src/app/polyfills.ts` that there is a new
+ * box. The polyfill then measures the width of the box, and sets `--ratio-height`.
  */
 function createAspectRatioFallback(ratio: string, select: SelectorBuilder) {
-  const height = ratio.includes('auto')
+  // With `auto`, a picture has the aspect ratio of its image file, which old web views support.
+  const usesImageRatio = ratio.includes('auto')
+  const declarations = usesImageRatio
     ? 'height: auto'
     : `height: var(--ratio-height, auto); --ratio: ${ratio}; animation: ratio 1ms`
-  return `${select('')} { ${height} }`
+  return `${select('')} { ${declarations} }`
 }
 
 function getDeclarations(rule: Rule) {
@@ -112,7 +115,10 @@ function expandInset(rule: Rule) {
   })
 }
 
-/** Adds CSS for old web views to a rule, or after the rule if new web views don't need the CSS. */
+/**
+ * Changes a CSS rule so that it also works in old web views. If new web views need the original rule, adds a second
+ * rule that only old ones apply.
+ */
 function addLegacyCss(rule: Rule) {
   expandInset(rule)
   const declarations = getDeclarations(rule)
@@ -132,8 +138,8 @@ function addLegacyCss(rule: Rule) {
   }
 
   if (rule.selector.includes(':where(')) {
-    // Selectors in `:where` have no specificity, but the expanded selectors do. New web views therefore keep the
-    // original rule. Otherwise, the expanded selectors could override other rules.
+    // Keep the original rule for new web views. Selectors in `:where` have no specificity, but the expanded ones do, so
+    // they could override other rules.
     rule.after(`@supports ${lacksAspectRatioAndWhere} { ${rule.clone({ selectors })} }`)
   } else {
     rule.selectors = selectors
@@ -143,7 +149,7 @@ function addLegacyCss(rule: Rule) {
 const fallbackPlugin: AcceptedPlugin = {
   postcssPlugin: 'legacy-css',
   Once(root) {
-    // Collect the rules first, because `addLegacyCss` adds further ones.
+    // Collect the rules first, because `addLegacyCss` adds more rules to the stylesheet.
     const rules: Rule[] = []
     root.walkRules((rule) => void rules.push(rule))
     rules.forEach(addLegacyCss)
@@ -154,8 +160,7 @@ const fallbackPlugin: AcceptedPlugin = {
 export function legacyCssPlugin(): Plugin {
   return {
     name: 'legacy-css',
-    // Vue's plugin comes before this one, so the selectors of scoped styles already contain their `data-v-…`
-    // attributes.
+    // Vue's plugin runs before this one, so the selectors of scoped styles already contain their `data-v-…` attributes.
     async transform(code, id) {
       if (!/\.css($|\?)/.test(id)) return undefined
       const { css } = await postcss([fallbackPlugin]).process(code, { from: id })

@@ -8,10 +8,11 @@ import { imageCompressionQuery } from '../src/common/imageCompressionQuery.ts'
  */
 
 /**
- * Sends the first requests of the home tab, and loads its first banner. The app gets the responses through
- * `src/api/prefetched.ts`.
+ * Sends the first requests of the home tab, and loads the picture of its first banner. `src/api/prefetched.ts` passes
+ * the responses to the app.
  */
 function prefetchHomeTabData(apiBaseUrl: string, compressionQuery: string) {
+  // Without a page path (an empty hash or `#/`), the app opens the home tab.
   const opensOtherPage = location.hash.length > 2 && !location.hash.includes('pages/tabBar/index/index')
   if (opensOtherPage) return
 
@@ -26,18 +27,18 @@ function prefetchHomeTabData(apiBaseUrl: string, compressionQuery: string) {
   }
   const imageHostRequest = sendRequest('/api/index/GetHttpName')
   const bannerRequest = sendRequest('/api/ad/AdList', { type: 1 })
-  // Users often tap a menu entry below the banner first, so prefetch the entries, too.
+  // `AdList` also returns the menu below the banner. Load it as well, because users often tap one of its entries first.
   const menuRequests = [sendRequest('/api/ad/AdList', { type: 15 }), sendRequest('/api/ad/AdList', { type: 3 })]
   const requests = [imageHostRequest, bannerRequest, ...menuRequests]
   window.prefetched = new Map(requests.map(({ key, response }) => [key, response] as const))
 
-  // Load the first banner now. Later, the browser would load many other files before it.
+  // Load the first banner's picture now. Later, it would have to wait for many other files.
   const loadFirstBanner = async () => {
     const [imageHostReply, bannerReply] = await Promise.all(
-      // The app reads the response itself later, so read a copy here.
+      // Read a copy of each response, because the app reads the original later.
       [imageHostRequest, bannerRequest].map(async ({ response }) => (await response).clone().json()),
     )
-    // If the server has refused the request, `msg` contains an error message instead of a URL.
+    // `msg` contains the URL of the image server, or an error message if the server has refused the request.
     const hasImageHost = /^http/.test(imageHostReply.msg)
     if (hasImageHost) new Image().src = imageHostReply.msg + bannerReply.data[0].image + compressionQuery
   }
@@ -45,20 +46,20 @@ function prefetchHomeTabData(apiBaseUrl: string, compressionQuery: string) {
 }
 
 /**
- * Starts loading the state that the app saved before the phone closed it: the open pages and unsent input.
- * `src/app/savedState.ts` restores this state later.
+ * Starts loading the open pages and the unsent input that the app saved before the phone closed it.
+ * `src/app/savedState.ts` restores them later.
  */
 function loadSavedState() {
   const isPhoneApp = 'Capacitor' in window
-  // A browser only restores the state after a reload, and `history.state` is set in that case.
+  // In a browser, the app only restores the state after a reload. `history.state` is set in that case.
   if (!isPhoneApp && !history.state) return
 
   window.savedState = new Promise<string | undefined>((resolve) => {
     if (!isPhoneApp) return resolve(sessionStorage.getItem('left') || undefined)
-    // Wait up to five seconds on slow phones, because the saved state also contains the login.
+    // Give up after five seconds. The limit is generous for slow phones, because the saved state contains the login.
     setTimeout(resolve, 5000)
     const databaseRequest = indexedDB.open('lumaro')
-    // This event means that there is no database yet. Abort, so that the browser doesn't create an empty one.
+    // If there is no database yet, the browser starts to create one. Abort this, so that no empty database remains.
     databaseRequest.onupgradeneeded = () => databaseRequest.transaction!.abort()
     databaseRequest.onerror = () => resolve(undefined)
     databaseRequest.onsuccess = () => {

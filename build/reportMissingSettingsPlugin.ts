@@ -22,7 +22,7 @@ const settingsByFeature: Record<string, string[]> = {
   ],
   'contact details of the talent bureau': ['TALENT_BUREAU', 'TALENT_ADDRESS', 'TALENT_PHONE', 'TALENT_ADMINISTRATOR'],
   'information about the canteen for elderly people': ['CANTEEN_NAME', 'CANTEEN_LOGO', 'CANTEEN_INTRODUCTION'],
-  'names, numbers or pictures on single pages': [
+  'names, numbers and pictures on a few other pages': [
     'FARM_SHOP_PICTURE',
     'FIRST_PASSWORD',
     'GENE_LABORATORY',
@@ -32,7 +32,7 @@ const settingsByFeature: Record<string, string[]> = {
   ],
 }
 
-/** Lists the missing settings of each feature, with one line per feature. */
+/** Returns a line of text for each feature with missing settings. */
 function describeMissingSettings(env: Record<string, string>) {
   const lines: string[] = []
   for (const [feature, settings] of Object.entries(settingsByFeature)) {
@@ -59,12 +59,12 @@ export function reportMissingSettingsPlugin(): Plugin {
     closeBundle: {
       order: 'post',
       handler() {
-        // Vite also calls this hook after a failed build.
+        // Vite also calls this hook after a failed build, which needs no report.
         if (!isBuildWritten || !reportLines.length) return
         const report = [
-          '\nThe build is ready, but these features are unavailable or incomplete because settings are missing:',
+          '\nThe build is ready, but the following features will be missing or incomplete, because they need more settings:',
           ...reportLines,
-          'Add the settings to `.env.production.local` and build again. The README explains each of them.',
+          'To enable a feature, add its settings to `.env.production.local` and build again. The README explains each setting.',
         ]
         console.info(report.join('\n'))
       },

@@ -11,6 +11,7 @@ const convertRpx = (value: string) => value.replace(/(-?[\d.]+)rpx\b/g, 'calc(va
 /** Makes Vant's components scale with the screen. They are designed for a width of 375px, so 1px becomes 2rpx. */
 function convertVantPixels(value: string) {
   return value.replace(/(-?[\d.]+)px\b/g, (length, pixels: string) => {
+    // Borders and other lines of 1px stay thin on every screen.
     const isThinLine = Math.abs(Number(pixels)) <= 1
     return isThinLine ? length : `calc(var(--rpx) * ${Number(pixels) * 2})`
   })

@@ -1,11 +1,11 @@
 import type { Plugin } from 'vite'
 
-/** The path in all shared links and printed QR codes. */
+/** The path in the URLs of all shared links and printed QR codes. */
 const shareLinkPath = 'index/school/index'
 
 /**
- * Copies the HTML page to the path that shared links and printed QR codes open. A plain web server only finds a page
- * if there is a file at its path.
+ * Copies the app's HTML page to the path that shared links and printed QR codes open. Without this copy, a plain web
+ * server would find no file at that path.
  */
 export function shareLinkPagePlugin(): Plugin {
   return {

@@ -19,8 +19,8 @@ for (const [name, startTimer] of Object.entries(originalFunctions)) {
   Object.assign(globalThis, { [name]: startRecordedTimer })
 }
 
-// Clean up after each test file, because the next one can run in the same process. Also stop all timers. They would
-// fail after the last file, because there is no document any more.
+// Clean up after each test file, because the next file can run in the same process. Also stop all timers. A timer that
+// runs after the last file would fail, because the document no longer exists.
 afterAll(async () => {
   vi.useRealTimers()
   vi.unstubAllGlobals()

@@ -3,8 +3,8 @@ import { dirname, resolve } from 'node:path'
 import type { Plugin } from 'vite'
 
 /**
- * The Vant components that the app uses. Their styles load when the app starts, because the app's own styles have to
- * come after them. The styles of all Vant components would be twice as large.
+ * The Vant components that the app uses. Their styles load when the app starts, because the app's own styles override
+ * them and therefore have to load later. The styles of all Vant components would be twice as large.
  */
 const vantComponents = [
   'action-sheet',
@@ -58,9 +58,8 @@ function readVantStyles() {
 }
 
 /**
- * Moves Vant's icon font, which is embedded in the styles, to a separate file. Browsers then only load the font when
- * they show one of these icons. The styles also refer to a copy of the font on another server. This function removes
- * that reference.
+ * Moves Vant's icon font from the styles to a separate file. Browsers then only load the font if they show one of its
+ * icons. Also removes the URL of a copy of the font on another server.
  */
 function extractIconFont(css: string) {
   const [, fontData] = /url\(data:font\/woff2[^,]*,([^)]+)\)/.exec(css)!
@@ -68,7 +67,7 @@ function extractIconFont(css: string) {
   mkdirSync(dirname(fontFile), { recursive: true })
   writeFileSync(fontFile, Buffer.from(fontData!, 'base64'))
 
-  // Backslashes from Windows paths have a special meaning in CSS.
+  // Windows paths contain backslashes, which have a special meaning in CSS.
   const fontUrl = fontFile.replaceAll('\\', '/')
   return css.replace(/src:\s*url\(data:font[^)]*\)[^;}]*/, () => `src:url("${fontUrl}") format("woff2")`)
 }

@@ -3,8 +3,8 @@ import { spawn } from 'node:child_process'
 import { rmSync } from 'node:fs'
 import { createServer } from 'vite'
 
-// The type check needs this list of all components that templates use without an import. Start a server for a moment,
-// because Vite only creates the list if it's missing.
+// The type check needs a current list of the components that templates can use without an import. A Vite server creates
+// the list when it starts, but only if the file is missing.
 rmSync('src/components.d.ts', { force: true })
 const server = await createServer({
   logLevel: 'error',

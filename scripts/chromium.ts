@@ -3,10 +3,10 @@ import { existsSync } from 'node:fs'
 import { delimiter, join } from 'node:path'
 import { chromium } from 'playwright-core'
 
-/** A version of Chromium without windows. It starts twice as fast as the normal version. */
+/** A version of Chromium that can't show windows. It starts twice as fast as the normal version. */
 const headlessChromium = 'chromium-headless-shell'
 
-/** Returns the path of each file in each folder. Skips folders that this operating system doesn't have. */
+/** Returns the path that each file would have in each folder. Skips folders that this operating system doesn't have. */
 function combinePaths(folders: (string | undefined)[], files: string[]) {
   const knownFolders = folders.filter((folder): folder is string => Boolean(folder))
   return files.flatMap((file) => knownFolders.map((folder) => join(folder, file)))
@@ -14,7 +14,7 @@ function combinePaths(folders: (string | undefined)[], files: string[]) {
 
 const programFolders = (process.env.PATH ?? '').split(delimiter)
 const windowsFolders = [process.env.ProgramFiles, process.env['ProgramFiles(x86)'], process.env.LOCALAPPDATA]
-/** The paths at which Chrome or Chromium may be installed. The first existing one is used. */
+/** The paths where Chrome or Chromium may be installed, with the preferred ones first. */
 const possiblePaths = [
   ...combinePaths(programFolders, [headlessChromium]),
   ...combinePaths(programFolders, ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable']),
@@ -30,12 +30,12 @@ const isRoot = process.getuid?.() === 0
 /** Without a Chinese font, all characters look like boxes and have the wrong width. */
 const hasChineseFont = () => spawnSync('fc-list', [':lang=zh'], { encoding: 'utf8' }).stdout?.trim() !== ''
 
-/** Returns whether the installed browser is the best one that this system can have. */
+/** Returns whether the installed browser is the fastest one that this system offers. */
 function hasBestBrowser() {
   const browserPath = findInstalledBrowser()
   if (!browserPath) return false
   if (process.env.CHROME_PATH || browserPath.endsWith(headlessChromium)) return true
-  // Ubuntu doesn't offer the headless Chromium, so any other browser is fine there.
+  // Ubuntu doesn't offer the headless version, so accept any browser there.
   const isHeadlessChromiumAvailable = spawnSync('apt-cache', ['show', headlessChromium]).status === 0
   return !isHeadlessChromiumAvailable
 }
@@ -61,8 +61,8 @@ export function findChromium(): string {
   if (browserPath) return browserPath
   const aptCommand = isDebian ? `Run "sudo apt-get install ${debianPackages.join(' ')}", or install` : 'Install'
   throw new Error(
-    `Can't find Chrome or Chromium. ${aptCommand} Google Chrome. If you have a browser in another place, set the ` +
-      'environment variable CHROME_PATH to its path.',
+    `Can't find Chrome or Chromium. ${aptCommand} Google Chrome. If one of them is already installed, set the ` +
+      'environment variable CHROME_PATH to the path of its program file.',
   )
 }
 
@@ -70,9 +70,9 @@ export function findChromium(): string {
 export const launchChromium = (executablePath = findChromium()) =>
   chromium.launch({
     executablePath,
-    // Chromium doesn't start as root if the sandbox is on.
+    // The root user can't start Chromium with its sandbox.
     chromiumSandbox: !isRoot,
-    // Prevent Chromium from sending requests of its own to the internet.
+    // Prevent Chromium from sending its own requests to the internet.
     args: [
       '--disable-quic',
       '--disable-background-networking',

@@ -9,12 +9,12 @@ const settingsFile = '.env.production.local'
 if (existsSync(settingsFile)) process.loadEnvFile(settingsFile)
 const { VITE_APP_LINK = '', VITE_WECHAT_APP, VITE_UPDATES } = process.env
 
-/** Links with this scheme open the app. The scheme is in lower case, because Android doesn't recognise it otherwise. */
+/** Links with this scheme open the app. Android only recognises schemes in lower case. */
 const linkScheme = /^(?!https?:)[a-z][a-z\d+.-]*(?=:\/\/)/.exec(VITE_APP_LINK.toLowerCase())?.[0] ?? 'lumaro'
 
 /**
- * Replaces texts in a file. Each edit replaces `search` with `replacement`, unless the file already contained `marker`
- * before. The marker is a text that shows that somebody or an earlier run has made the same change.
+ * Changes a file. Each edit replaces `search` with `replacement`, unless the original file contains `marker`. The
+ * marker shows that an earlier run of this script, or a developer, has already made the change.
  */
 function editFile(file, edits) {
   const originalText = readFileSync(file, 'utf8')
@@ -24,7 +24,7 @@ function editFile(file, edits) {
     if (!text.includes(search)) {
       throw new Error(
         `Can't change ${file}, because it doesn't contain "${search}". Capacitor may have changed its template. Change ` +
-          `the file yourself, so that it contains the following text. Then run \`npx cap sync\` again.\n${replacement}`,
+          `the file yourself, so that it contains the text below, and then run \`npx cap sync\` again.\n${replacement}`,
       )
     }
     text = text.replace(search, () => replacement)
@@ -38,12 +38,12 @@ const createPermissionTag = (name) => `    <uses-permission android:name="androi
 const permissionTags = [
   'CAMERA',
   'READ_CONTACTS',
-  // The app only reads contacts, but the contacts plugin asks for both permissions together.
+  // The app only reads contacts, but the contacts plugin always requests both permissions.
   'WRITE_CONTACTS',
   'REQUEST_IGNORE_BATTERY_OPTIMIZATIONS',
 ].map(createPermissionTag)
 
-/** The permission to install the app's own updates. Google Play refuses apps that ask for it. */
+/** Lets the app install its own updates. Google Play rejects apps that request this permission. */
 const installPermissionTag = createPermissionTag('REQUEST_INSTALL_PACKAGES')
 
 const weChatActivity = 'ee.forgr.plugin.capacitor_wechat.WechatResponseActivity'
@@ -52,7 +52,7 @@ const createWeChatAlias = (name) => `        <activity-alias
             android:exported="true"
             android:targetActivity="${weChatActivity}" />
 `
-/** WeChat sends its results to two activities with fixed names. Both names lead to the only activity of the plugin. */
+/** WeChat sends its results to two activities with fixed names. Both are aliases of the WeChat plugin's activity. */
 const weChatActivityTags = `        <activity
             android:name="${weChatActivity}"
             android:exported="false"
@@ -81,7 +81,7 @@ const queriesTag = `
 `
 
 /** Creates an edit that adds a tag to the end of the Android manifest. */
-const addToManifest = (tag, marker = tag) => ({ marker, search: '</manifest>', replacement: `${tag}</manifest>` })
+const createManifestEdit = (tag, marker = tag) => ({ marker, search: '</manifest>', replacement: `${tag}</manifest>` })
 
 function removeInstallPermission(manifestFile) {
   const manifest = readFileSync(manifestFile, 'utf8')
@@ -112,9 +112,9 @@ function configureAndroidProject() {
       replacement: `            </intent-filter>\n${linkFilterTag}`,
     },
     { marker: 'wxapi', search: '    </application>', replacement: `\n${weChatActivityTags}    </application>` },
-    addToManifest(queriesTag, 'com.tencent.mm'),
-    ...permissionTags.map((tag) => addToManifest(tag)),
-    ...(updatesComeFromStore ? [] : [addToManifest(installPermissionTag)]),
+    createManifestEdit(queriesTag, 'com.tencent.mm'),
+    ...permissionTags.map((tag) => createManifestEdit(tag)),
+    ...(updatesComeFromStore ? [] : [createManifestEdit(installPermissionTag)]),
   ])
   if (updatesComeFromStore) removeInstallPermission(manifestFile)
 
@@ -143,15 +143,15 @@ const createStringTag = (text) => `<string>${text}</string>`
 const createArrayTag = (...texts) => `<array>${texts.map(createStringTag).join('')}</array>`
 
 /**
- * Entries of the iPhone project's Info.plist. iOS shows the usage descriptions when it asks the user for a permission.
+ * Entries for the iPhone project's Info.plist. iOS shows the usage descriptions when it asks the user for a permission.
  */
 const infoEntries = {
   NSCameraUsageDescription: createStringTag('用于拍照、录像和扫码'),
   NSMicrophoneUsageDescription: createStringTag('用于录制视频的声音'),
   NSPhotoLibraryUsageDescription: createStringTag('用于选择要上传的照片和视频'),
   NSPhotoLibraryAddUsageDescription: createStringTag('用于把图片保存到相册'),
-  // If the user only gives access to some photos, iOS would ask again after each start. The user can select other
-  // photos in any case.
+  // If the user has only allowed access to some photos, don't ask again after each start of the app. The user can still
+  // select other photos.
   PHPhotoLibraryPreventAutomaticLimitedAccessAlert: '<true/>',
   NSContactsUsageDescription: createStringTag('用于从通讯录选择联系人'),
   NSLocationWhenInUseUsageDescription: createStringTag('用于查找附近的商家、填写地址和记录运输轨迹'),
@@ -164,7 +164,7 @@ const infoEntries = {
 }
 
 /** Creates an edit that adds an entry to Info.plist. */
-const addInfoEntry = ([key, value]) => {
+const createInfoEntryEdit = ([key, value]) => {
   const endOfFile = '</dict>\n</plist>'
   return {
     marker: `<key>${key}</key>`,
@@ -174,7 +174,7 @@ const addInfoEntry = ([key, value]) => {
 }
 
 /** Creates an edit that registers a scheme in Info.plist. iOS then opens links with this scheme in the app. */
-function addLinkScheme(scheme) {
+function createLinkSchemeEdit(scheme) {
   const startOfList = '<key>CFBundleURLTypes</key>\n\t<array>'
   const schemeTag = `<dict><key>CFBundleURLSchemes</key>${createArrayTag(scheme)}</dict>`
   return { marker: createStringTag(scheme), search: startOfList, replacement: `${startOfList}\n\t\t${schemeTag}` }
@@ -192,15 +192,15 @@ const pushRegistrationCode = `
 `
 
 /**
- * Swift code that passes WeChat's results to the WeChat plugin. The plugin gets them only through this notification.
+ * Swift code that passes WeChat's results to the WeChat plugin, which only receives them through this notification.
  */
 const weChatResultCode = `
         NotificationCenter.default.post(
             name: Notification.Name("capacitorContinueUserActivity"), object: ["userActivity": userActivity])`
 
 /**
- * Swift code for a push notification that starts the app. The user's tap arrives before Capacitor listens for taps, so
- * this code passes it on. If Capacitor reports the tap twice, the app still opens the page only once.
+ * Swift code for starting the app by tapping a push notification. iOS reports the tap before Capacitor listens for
+ * taps, so this code passes the tap on. If Capacitor reports the tap twice, the app still opens the page only once.
  */
 const notificationLaunchCode = `
 
@@ -210,7 +210,7 @@ const notificationLaunchCode = `
             controller.bridge?.notificationRouter.userNotificationCenter(.current(), didReceive: response) {}
         }`
 
-/** Swift code that lets the user go back with a swipe from the left edge, and zoom with two fingers. */
+/** Swift code that lets the user go back by swiping from the left edge, and zoom with two fingers. */
 const viewControllerCode = `
 class AppViewController: CAPBridgeViewController {
     override func capacitorDidLoad() {
@@ -226,8 +226,8 @@ class AppViewController: CAPBridgeViewController {
 `
 
 /**
- * Apple's codes for the reasons why the app uses certain system functions. The App Store requires them, because the
- * plugins read the app's own settings and the dates of files.
+ * Reasons for using certain system functions, as codes that Apple defines. The App Store requires these reasons,
+ * because the plugins read the app's own settings and the dates of files.
  */
 const privacyReasons = { UserDefaults: 'CA92.1', FileTimestamp: 'C617.1' }
 const privacyReasonTags = Object.entries(privacyReasons).map(
@@ -257,12 +257,12 @@ function configureInfoFile(file) {
   editFile(file, [
     // Only allow the portrait orientation.
     { marker: `${portraitTag}\n\t</array>`, search: portraitTag + landscapeTags.join(''), replacement: portraitTag },
-    ...Object.entries(infoEntries).map(addInfoEntry),
-    ...linkSchemes.map(addLinkScheme),
+    ...Object.entries(infoEntries).map(createInfoEntryEdit),
+    ...linkSchemes.map(createLinkSchemeEdit),
   ])
 }
 
-/** Adds Swift code to the files that handle the start of the app, links and notifications. */
+/** Adds Swift code to the files that handle links, notifications and the start of the app. */
 function addSwiftCode(appFolder) {
   const endOfLastFunction = '        return config\n    }\n'
   editFile(`${appFolder}/AppDelegate.swift`, [

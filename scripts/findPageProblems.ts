@@ -4,13 +4,14 @@ import { setFault, type Corruption } from '../server/faults.ts'
 import { safeAreaInsets, type Phone } from './phone.ts'
 
 /*
- * Finds problems that every page could have, such as an empty screen or a button that is too small. The tests open all
- * pages several times: with valid replies, with corrupted ones, and with errors. `npm run look` does the same with one
- * page.
+ * Finds problems that any page could have, such as an empty screen or a button that is too small. The tests open every
+ * page several times, while the local server sends valid replies, corrupted replies and error messages. `npm run look`
+ * does the same with a single page.
  */
 
 /**
- * The test runs, and how each of them corrupts the server's replies. In the run `refused`, the server returns errors.
+ * The test runs, and how the server corrupts its replies in each of them. In the run `refused`, the server refuses all
+ * requests instead.
  */
 export const testRuns = {
   good: [],
@@ -24,8 +25,8 @@ export const testRuns = {
 export type TestRun = keyof typeof testRuns
 
 /**
- * Fields by which the app recognises the user and their roles, for each API path. Without them, the app would open
- * another page instead of the tested one.
+ * Reply fields that identify the user and their roles, keyed by API path. The server never corrupts these fields.
+ * Otherwise, the app would open another page instead of the tested one.
  */
 const identityFields = {
   '/api/user/userInfo': ['id'],
@@ -36,7 +37,7 @@ const identityFields = {
   '/api/run_order/staffLogin': ['merchant_message_id'],
 }
 
-/** Makes the local server corrupt or refuse its replies from now on, as the test run requires. */
+/** Makes the local server send the replies of a test run from now on: valid ones, corrupted ones or error messages. */
 export function startTestRun(run: TestRun) {
   // Remove the faults of the previous run.
   for (const path of ['/api/*', ...Object.keys(identityFields)]) setFault({ path })
@@ -44,20 +45,20 @@ export function startTestRun(run: TestRun) {
 
   const isRefused = run === 'refused'
   setFault(isRefused ? { path: '/api/*', refuse: '系统繁忙' } : { path: '/api/*', damage: testRuns[run] })
-  // These faults override parts of the fault above, because the server combines all faults that match a path.
+  // The server combines all faults that match a path, so these faults override parts of the one above.
   for (const [path, fields] of Object.entries(identityFields)) {
     setFault(isRefused ? { path, refuse: undefined } : { path, keeps: fields })
   }
 }
 
-/** Opens a page and returns its problems. The server must already send the replies of the test run. */
+/** Opens a page and returns its problems. Call `startTestRun` before, so that the server sends the right replies. */
 export const findPageProblems = (run: TestRun, phone: Phone, path: PagePath, query?: QueryValues) =>
   run === 'good'
     ? findProblemsWithValidReplies(phone, path, query)
     : findProblemsWithBadReplies(run, phone, path, query)
 
 interface InspectionOptions {
-  /** Only check the text, also check the layout, or check the labels for screen readers as well. */
+  /** What to check: only the text, the text and the layout, or also the labels for screen readers. */
   scope: 'text' | 'layout' | 'all'
   statusBarHeight: number
   homeIndicatorHeight: number
@@ -76,15 +77,17 @@ async function inspectPage({ scope, statusBarHeight, homeIndicatorHeight }: Insp
   const abbreviate = (text: string) => text.trim().replace(/\s+/g, ' ').slice(0, 24)
 
   /**
-   * Finishes all animations, because moving elements don't have their final size yet. Endless ones can't be finished.
+   * Skips to the end of all animations, because moving elements don't have their final size yet. Endless animations
+   * continue.
    */
   async function finishAnimations() {
     const animations = document.getAnimations()
     const finiteAnimations = animations.filter(({ effect }) => effect?.getComputedTiming().endTime !== Infinity)
     for (const animation of finiteAnimations) animation.finish()
-    // Vue removes elements that were fading out in the next frame, such as a dialog of the previous page.
+    // Wait for the next frame, in which Vue removes elements that have faded out, such as the previous page's dialog.
     if (finiteAnimations.length) await new Promise(requestAnimationFrame)
-    // After something has opened, the app ignores taps for a moment. Elements can't be found by position until then.
+    // After a page or an overlay has opened, the app ignores taps for a moment. Enable them now, because
+    // `elementFromPoint` doesn't find elements that ignore taps.
     document.querySelector<HTMLElement>('#frame')!.style.pointerEvents = ''
   }
 
@@ -101,7 +104,7 @@ async function inspectPage({ scope, statusBarHeight, homeIndicatorHeight }: Insp
   function getSelectedTabs() {
     const tabs = [...document.querySelectorAll<HTMLElement>('[aria-selected=true]')]
     const visibleTabs = tabs.filter((tab) => tab.checkVisibility())
-    // Leave out the number of items after a tab's name, because it may load later.
+    // Leave out the number of items after a tab's name, because the number may load later than the name.
     return visibleTabs.map((tab) => abbreviate(tab.innerText.replace(/\s*\d+$/, '')))
   }
 
@@ -137,7 +140,7 @@ async function inspectPage({ scope, statusBarHeight, homeIndicatorHeight }: Insp
   const isButton = (element: HTMLElement) => element.matches('button, a[href], [role=button]')
   function isTapTarget(element: HTMLElement) {
     if (element.matches('button, a[href]')) return true
-    // The title of a card can be a button for screen readers only. The card around it has the listener then.
+    // Some elements are only buttons for screen readers, such as a card's title. The card itself listens for taps then.
     if (!hasClickListener(element)) return false
     // Rows of form fields and articles also listen for taps, but they aren't buttons.
     return isButton(element) || !element.closest('.van-field, .rich')
@@ -176,13 +179,15 @@ async function inspectPage({ scope, statusBarHeight, homeIndicatorHeight }: Insp
     const isCutOff = (isTooWide && textOverflow === 'ellipsis') || (isTooHigh && webkitLineClamp !== 'none')
     const text = element.innerText.trim()
     if (!isCutOff || overflowX === 'visible' || !text) continue
-    // The user can read the whole text after a tap, or in another place of this page.
+    // The user can read the whole text after a tap, or the page also shows it somewhere else.
     const isReadableElsewhere = isInTapTarget(element) || pageText.split(text).length > 2
     if (!isReadableElsewhere) problems.add(`cuts off "${abbreviate(text)}"`)
   }
 
   // ---- buttons that are too small for a finger ----
 
+  const minTapHeight = 43
+  const halfTapHeight = 21
   const initialScrollTop = scroller.scrollTop
   const isHitAt = (element: HTMLElement, x: number, y: number) => element.contains(document.elementFromPoint(x, y))
   const checkedStyles = new Set<string>()
@@ -190,18 +195,20 @@ async function inspectPage({ scope, statusBarHeight, homeIndicatorHeight }: Insp
     const { height, width } = element.getBoundingClientRect()
     // Only check one of several buttons that look the same.
     const style = `${element.tagName} ${element.className} ${element.parentElement?.className}`
-    if (!height || !width || height > 43 || checkedStyles.has(style)) continue
+    if (!height || !width || height > minTapHeight || checkedStyles.has(style)) continue
     checkedStyles.add(style)
 
     element.scrollIntoView({ block: 'center', inline: 'nearest', behavior: 'instant' })
     const box = element.getBoundingClientRect()
     const [centreX, centreY] = [box.x + box.width / 2, box.y + box.height / 2]
     const isCovered = !isHitAt(element, centreX, centreY)
-    const isAtScreenEdge = centreY < 21 || centreY > innerHeight - 21
+    const isAtScreenEdge = centreY < halfTapHeight || centreY > innerHeight - halfTapHeight
     if (isCovered || isAtScreenEdge) continue
     // Padding or a pseudo-element can make the tappable area larger than the element's box.
-    const hasLargeTapArea = isHitAt(element, centreX, centreY - 21) && isHitAt(element, centreX, centreY + 21)
+    const hasLargeTapArea =
+      isHitAt(element, centreX, centreY - halfTapHeight) && isHitAt(element, centreX, centreY + halfTapHeight)
     if (hasLargeTapArea) continue
+    // A mere number wouldn't tell the reader of the report which button is meant.
     const hasDescriptiveText = /\D/.test(element.innerText.trim())
     const name = hasDescriptiveText ? element.innerText : element.ariaLabel || element.className || element.tagName
     problems.add(`has a button that is only ${Math.round(height)} px high: ${abbreviate(name)}`)
@@ -209,7 +216,7 @@ async function inspectPage({ scope, statusBarHeight, homeIndicatorHeight }: Insp
 
   // ---- text behind the status bar and the home indicator ----
 
-  /** Returns the texts at this distance from the screen's upper edge, unless something covers them. */
+  /** Returns the visible texts at a distance of `y` pixels from the upper edge of the screen. */
   function getTextsAt(y: number) {
     const texts = new Set<string>()
     for (let x = 8; x < innerWidth; x += 12) {
@@ -233,7 +240,7 @@ async function inspectPage({ scope, statusBarHeight, homeIndicatorHeight }: Insp
   }
   async function scrollTo(top: number) {
     scroller.scrollTo({ top, behavior: 'instant' })
-    // The status bar gets a background after the page has received the scroll event.
+    // Wait for the scroll event, after which the page shows a background behind the status bar.
     await new Promise(requestAnimationFrame)
     await new Promise(requestAnimationFrame)
   }
@@ -280,15 +287,15 @@ async function inspectLoadedPage(phone: Phone, path: PagePath, scope: Inspection
 const quoteAbbreviated = (line: string) => `"${line.slice(0, 24)}"`
 
 /**
- * Returns whether a line contains a number or says that something doesn't exist. The app only knows such facts after
- * the server has replied.
+ * Returns whether a line contains a number or says that something doesn't exist. The app can't know such facts before
+ * the server has replied. Messages about loading and retrying don't count.
  */
 const containsFact = (line: string) =>
   /\d|没有|暂无|还没|未|无$|为空|不是/.test(line) && !/加载|没有查到|重试/.test(line)
 
 /**
- * Opens a page three times: while the responses are held back, with all responses, and while they are lost. The page
- * must not state anything that it can't know yet.
+ * Inspects a page before the server's responses arrive, after they have arrived, and after they were lost. Without the
+ * responses, the page must not state facts that it can't know.
  */
 async function findProblemsWithValidReplies(phone: Phone, path: PagePath, query?: QueryValues) {
   await phone.holdResponses()
@@ -298,7 +305,7 @@ async function findProblemsWithValidReplies(phone: Phone, path: PagePath, query?
   const { lines, selectedTabs, problems } = await inspectLoadedPage(phone, path, 'all')
 
   const isCurrentTime = (line: string) => Math.abs(Date.parse(line) - Date.now()) < 60_000
-  /** Returns whether a line is a countdown that has continued in the meantime, by up to five seconds. */
+  /** Returns whether a line is a countdown. The loaded page then shows a number that is up to five seconds lower. */
   const isCountdown = (line: string) =>
     /^\d+$/.test(line) && [1, 2, 3, 4, 5].some((seconds) => lines.includes(String(Number(line) - seconds)))
   const findWrongFacts = (earlierLines: string[]) =>
@@ -310,7 +317,7 @@ async function findProblemsWithValidReplies(phone: Phone, path: PagePath, query?
     problems.push(`shows ${quoteAbbreviated(line)} before the server replies`)
   }
   if (selectedTabs.length) {
-    // After loading, a tab can have the number of its items behind its name.
+    // After loading, a tab can show the number of its items after its name.
     const isStillSelected = (tab: string) => selectedTabs.some((selectedTab) => selectedTab.startsWith(tab))
     const deselectedTabs = beforeReplies.selectedTabs.filter((tab) => !isStillSelected(tab))
     problems.push(...deselectedTabs.map((tab) => `opens the tab "${tab}" and then switches to another one`))
@@ -322,18 +329,20 @@ async function findProblemsWithValidReplies(phone: Phone, path: PagePath, query?
   await phone.dropResponses()
   await phone.relaunch(path, query)
   const withoutReplies = await inspectTopPage(phone, 'text')
-  const isOnTop = await isStillOnTop(phone, path)
+  const hasStayedOnTop = await isStillOnTop(phone, path)
   await phone.deliverResponses()
   phone.refusedRequests.length = 0
-  for (const line of isOnTop ? findWrongFacts(withoutReplies.lines) : []) {
-    problems.push(`shows ${quoteAbbreviated(line)} without a reply from the server`)
+  if (hasStayedOnTop) {
+    for (const line of findWrongFacts(withoutReplies.lines)) {
+      problems.push(`shows ${quoteAbbreviated(line)} without a reply from the server`)
+    }
   }
   return [...new Set([...phone.errors.splice(0), ...problems])]
 }
 
 /**
- * Returns whether a line says that the user has none of something, such as coupons. If the server has refused the
- * request, the app can't know that.
+ * Returns whether a line says that the user doesn't have something, such as coupons. The app can't know that if the
+ * server has refused the request.
  */
 const saysUserHasNone = (line: string) => /暂无|还没有|您还不是|(^|\D)0张/.test(line)
 
@@ -346,13 +355,12 @@ async function findProblemsWithBadReplies(run: TestRun, phone: Phone, path: Page
   const isRefusedPage = run === 'refused' && (await isStillOnTop(phone, path))
   const linesAboutNone = isRefusedPage ? lines.filter(saysUserHasNone) : []
   if (linesAboutNone.length) {
-    // A line that appears before any reply is about the phone itself, for example about a stored value. Such a line is
-    // fine.
+    // Accept lines that appear before any reply. They are about data on the phone, such as a stored value.
     await phone.holdResponses()
     await phone.relaunch(path, query)
     const beforeReplies = await inspectTopPage(phone, 'text')
     await phone.deliverResponses()
-    // A line can also belong to a toast of the previous page. Such a line doesn't appear a second time.
+    // Also accept lines that don't appear a second time. They belong to a toast of the previous page.
     await phone.relaunch(path, query)
     await phone.waitForContent()
     const secondAttempt = await inspectTopPage(phone, 'text')
@@ -364,7 +372,7 @@ async function findProblemsWithBadReplies(run: TestRun, phone: Phone, path: Page
     )
   }
   phone.refusedRequests.length = 0
-  // With a corrupted URL, a picture can't load.
+  // Ignore pictures that can't load because the server has corrupted their URLs.
   const errors = phone.errors.splice(0).filter((error) => !error.includes('Failed to load resource'))
   return [...new Set([...errors, ...problems])]
 }

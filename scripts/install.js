@@ -3,10 +3,10 @@ import { spawnSync } from 'node:child_process'
 import { statSync } from 'node:fs'
 
 const projectFolder = new URL('..', import.meta.url)
-/** Returns the time at which a file was last changed, or 0 if there is no such file. */
+/** Returns the time of a file's last change, or 0 if the file doesn't exist. */
 const getChangeTime = (file) => statSync(new URL(file, projectFolder), { throwIfNoEntry: false })?.mtimeMs ?? 0
 
-// npm writes the first of these files at the end of each installation.
+// npm writes `node_modules/.package-lock.json` at the end of each installation.
 if (getChangeTime('node_modules/.package-lock.json') < getChangeTime('package-lock.json')) {
   console.info('Installing npm packages …')
   const { status } = spawnSync('npm ci --no-audit --no-fund --loglevel=error', {

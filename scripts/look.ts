@@ -1,16 +1,16 @@
 /**
- * Saves a screenshot of a page on a phone, and prints the problems that the tests of all pages would find there:
+ * Saves a screenshot of a page at phone size, and prints the problems that the tests of all pages would find there:
  *
  *     npm run look -- pages/index/newsDetail "id=301" --as 林小满 --tap 分享 --whole
  *
- * You can list several pages, each with its query behind it. By default, `tests/samples.ts` provides the query, the
- * user and the stored values for each page.
+ * You can list several pages, each followed by its query. `tests/samples.ts` provides the stored values for each page,
+ * and also the query and the user, unless you pass them.
  */
 import { parseArgs } from 'node:util'
 import { createServer } from 'vite'
 import { createTokenForUser } from '../server/sessions.ts'
-import { isPage } from '../src/runtime/pages.ts'
-import { parseUrl } from '../src/runtime/pageUrl.ts'
+import { isPage, type PagePath } from '../src/runtime/pages.ts'
+import { parseUrl, type QueryValues } from '../src/runtime/pageUrl.ts'
 import { allPagePaths, getStoredSampleValues, sampleQueries, getSampleUser } from '../tests/samples.ts'
 import { launchChromium } from './chromium.ts'
 import { startTestRun, findPageProblems, testRuns, type TestRun } from './findPageProblems.ts'
@@ -21,16 +21,27 @@ const { values: options, positionals } = parseArgs({
   options: {
     /** Nickname or phone number of the signed-in user. Pass "" to open the page as a guest. */
     as: { type: 'string' },
-    /** Text to tap before the screenshot. Repeat the option to tap several texts in this order. */
+    /** Text of a button to tap before the screenshot. Repeat the option to tap several buttons one after the other. */
     tap: { type: 'string', multiple: true, default: [] },
-    /** Show the page in its full length. */
+    /** Show the whole page in the screenshot, not only the part that fits on the screen. */
     whole: { type: 'boolean', default: false },
-    /** Show the page on a narrow phone with doubled text size. */
+    /** Show the page on a narrow phone whose user has doubled the text size. */
     large: { type: 'boolean', default: false },
-    /** Only take the screenshot, without looking for problems. */
+    /** Only save the screenshot, and don't look for problems. */
     quick: { type: 'boolean', default: false },
   },
 })
+
+/** How the server behaves in each test run. */
+const serverBehaviour: Record<TestRun, string> = {
+  good: 'the server sends valid replies',
+  missing: "fields are missing from the server's replies",
+  kinds: "fields of the server's replies have the wrong type",
+  long: "the server's replies contain very long text",
+  parts: "arrays and objects in the server's replies have the wrong type",
+  payload: 'the whole data of each reply has the wrong type',
+  refused: 'the server refuses all requests',
+}
 
 /** Reads the pages from the command line, each with the query that follows it. */
 function parsePageArguments(args: string[]) {
@@ -45,10 +56,10 @@ function parsePageArguments(args: string[]) {
 
 /** Returns the five pages whose paths are most similar to a mistyped one. */
 function findSimilarPages(path: string) {
-  // Compare pairs of neighbouring letters, because a typing error only changes a few of them.
+  // Compare pairs of neighbouring letters. A typing error only changes a few of these pairs.
   const getLetterPairs = (text: string) => {
     const letters = text.toLowerCase()
-    return Array.from(letters, (letter, index) => letter + letters[index + 1])
+    return Array.from(letters, (letter, index) => letter + (letters[index + 1] ?? ''))
   }
   const searchedPairs = getLetterPairs(path)
   const countDifferences = (otherPath: string) => {
@@ -60,6 +71,10 @@ function findSimilarPages(path: string) {
 }
 
 const pages = parsePageArguments(positionals)
+if (!pages.length) {
+  console.info('Pass the path of a page, for example: npm run look -- pages/index/newsDetail "id=301"')
+  process.exit(1)
+}
 for (const { url } of pages) {
   const { path } = parseUrl(url)
   if (isPage(path)) continue
@@ -71,9 +86,10 @@ for (const { url } of pages) {
 const server = await createServer({ logLevel: 'warn', cacheDir: 'node_modules/.cache/look', server: { port: 5180 } })
 await server.listen()
 const appUrl = server.resolvedUrls!.local[0]!
+const screenHeight = 812
 const browser = await launchChromium()
 
-/** The phone that showed the previous page. Opening another page on it is much faster than starting the app again. */
+/** The phone that showed the previous page. Reusing it is much faster than starting the app on a new phone. */
 let currentPhone: { phone: Phone; userName: string } | undefined
 for (const { url, query } of pages) await lookAtPage(url, query)
 await browser.close()
@@ -85,9 +101,10 @@ async function getPhoneForUser(userName: string) {
     const { phone } = currentPhone
     // Taps and the search for problems can change the user's data.
     const isUnchanged = options.quick && !options.tap.length
-    // Some pages sign the user out.
-    if (isUnchanged && currentPhone.userName === userName && (await phone.isSignedIn()) === Boolean(userName)) {
-      return phone
+    if (isUnchanged && currentPhone.userName === userName) {
+      // Some pages sign the user out.
+      const hasExpectedLogin = (await phone.isSignedIn()) === Boolean(userName)
+      if (hasExpectedLogin) return phone
     }
     await phone.close()
   }
@@ -100,11 +117,12 @@ async function showWholePage(phone: Phone) {
   const hiddenHeight = await phone.page
     .locator('.page:not(.away) .scroller')
     .evaluate(({ scrollHeight, clientHeight }) => scrollHeight - clientHeight)
-  await phone.page.setViewportSize({ width: phone.page.viewportSize()!.width, height: 812 + hiddenHeight })
+  const { width } = phone.page.viewportSize()!
+  await phone.page.setViewportSize({ width, height: screenHeight + hiddenHeight })
   await phone.waitUntilLoaded()
 }
 
-/** Draws the parts of the screen that belong to the phone and not to the app: status bar, notch and home indicator. */
+/** Draws what a real phone shows in front of the app: the status bar, the notch and the home indicator. */
 function drawPhoneParts(phone: Phone) {
   return phone.page.evaluate(({ top, bottom }) => {
     if (document.querySelector('#phone')) return
@@ -131,7 +149,7 @@ async function lookAtPage(url: string, typedQuery: string) {
   const query = typedQuery ? parsedQuery : sampleQueries[path]
   const phone = await getPhoneForUser(options.as ?? getSampleUser(path))
 
-  // The search for problems on the previous page has ended with corrupted replies.
+  // Let the server send valid replies again, after the search for problems on the previous page.
   startTestRun('good')
   await phone.startApp()
   if (options.large) await phone.enlargeText()
@@ -148,14 +166,19 @@ async function lookAtPage(url: string, typedQuery: string) {
   await phone.page.screenshot({ path: file, animations: 'disabled' })
   console.info(`Saved the screenshot as ${file}`)
 
-  await phone.page.setViewportSize({ width: options.large ? 360 : 375, height: 812 })
-  if (options.quick) return
+  await phone.page.setViewportSize({ width: options.large ? 360 : 375, height: screenHeight })
+  if (!options.quick) await printPageProblems(phone, path, query)
+}
+
+/** Opens a page under the conditions of each test run, and prints the problems that occur. */
+async function printPageProblems(phone: Phone, path: PagePath, query?: QueryValues) {
   let problemCount = 0
   for (const run of Object.keys(testRuns) as TestRun[]) {
     startTestRun(run)
     const problems = await findPageProblems(run, phone, path, query)
-    for (const problem of problems) console.info(`${run} · ${problem}`)
+    if (problems.length) console.info(`The page has these problems when ${serverBehaviour[run]}:`)
+    for (const problem of problems) console.info(`  ${problem}`)
     problemCount += problems.length
   }
-  if (!problemCount) console.info('Found no problems.')
+  if (!problemCount) console.info('Found no problems on this page.')
 }

@@ -21,38 +21,43 @@ function isSupported({ support }) {
  * because the app's own functions often have the same names as their methods.
  */
 const commonTypes =
-  /^(Abort|Array|Blob|Canvas|Crypto|DOM|Document|Element|File(?!System)|Form|HTML(?!Fenced)|Headers|Map|Node|Number|Range|Request|Response|Set|String|URL)/
+  /^(Abort|Array|Blob|Canvas|Crypto|DOM|Document|Element|File(?!System)|Form|HTML(?!Fenced)|Headers|Map|Node|Number|Promise|Range|Request|Response|Set|String|URL)/
 
-/** Features that some supported browsers lack: `structuredClone`, `Promise.any` or `.findLast` (on any object). */
+/** Features that some supported browsers lack: `structuredClone`, `AbortSignal.any`, `.findLast` (on any object). */
 const unsupportedFeatures = new Set()
 /** Names of methods that all supported browsers have on at least one type. */
 const supportedMethods = new Set()
 
-for (const [type, { __compat, ...members }] of Object.entries({
-  ...compatData.api,
-  ...compatData.javascript.builtins,
-})) {
-  if (__compat && !isSupported(__compat)) unsupportedFeatures.add(type)
-  for (const [member, { __compat }] of Object.entries(members)) {
+const browserFeatures = { ...compatData.api, ...compatData.javascript.builtins }
+for (const [type, { __compat: typeData, ...members }] of Object.entries(browserFeatures)) {
+  if (typeData && !isSupported(typeData)) unsupportedFeatures.add(type)
+  for (const [member, { __compat: memberData }] of Object.entries(members)) {
+    // Static methods of web APIs have the suffix `_static` in this data. Those of JavaScript's own types don't, so the
+    // rule treats them like other methods, except for the classes in `Intl`.
     const name = member.replace('_static', '')
     const isStatic = name !== member || type === 'Intl'
-    if (!__compat || isSupported(__compat)) supportedMethods.add(name)
+    if (!memberData || isSupported(memberData)) supportedMethods.add(name)
     else if (isStatic) unsupportedFeatures.add(`${type}.${name}`)
     else if (commonTypes.test(type)) unsupportedFeatures.add(`.${name}`)
   }
 }
 
+// In this file, the names of the polyfills are indented by two spaces.
 const polyfills = readFileSync('src/app/polyfills.ts', 'utf8').matchAll(/^ {2}(\w+)[(:,]/gm)
-/** Methods that the app can call although browsers lack them. `getHTML` is a method of the text editor. */
-const allowedMethods = ['getHTML', ...[...polyfills].map(([, name]) => name)]
+const polyfillNames = [...polyfills].map(([, name]) => name)
+/** Methods that the app can call although some browsers lack them. `getHTML` is a method of the text editor. */
+const allowedMethods = ['getHTML', ...polyfillNames]
 
-/** Finds out which unsupported feature a call uses. Returns undefined if it uses none. */
-function findUnsupportedFeature({ object, property, name = property?.name }) {
-  if (!object) return unsupportedFeatures.has(name) ? name : undefined
-  const staticMethod = `${object.name}.${name}`
+/** Returns the unsupported feature that a call uses, or undefined if there is none. */
+function findUnsupportedFeature(callee) {
+  const isFunctionName = !callee.object
+  if (isFunctionName) return unsupportedFeatures.has(callee.name) ? callee.name : undefined
+
+  const methodName = callee.property.name
+  const staticMethod = `${callee.object.name}.${methodName}`
   if (unsupportedFeatures.has(staticMethod)) return staticMethod
-  const method = `.${name}`
-  return !supportedMethods.has(name) && unsupportedFeatures.has(method) ? method : undefined
+  const method = `.${methodName}`
+  return !supportedMethods.has(methodName) && unsupportedFeatures.has(method) ? method : undefined
 }
 
 /**
@@ -68,12 +73,15 @@ export const noUnsupportedFeatures = {
       if (node.optional || callee.computed || allowedMethods.includes(name)) return
 
       const { references } = context.sourceCode.getScope(node)
-      const isDefinedInFile = references.some(({ identifier, resolved }) => identifier === callee && resolved)
+      // ESLint also resolves JavaScript's own functions, but these have no definitions.
+      const isDefinedInFile = references.some(
+        ({ identifier, resolved }) => identifier === callee && resolved?.defs.length,
+      )
       if (isDefinedInFile) return
 
       const feature = findUnsupportedFeature(callee)
       if (feature) {
-        const message = `Old phones don't support "${feature}". Use something else, or add a polyfill to src/app/polyfills.ts.`
+        const message = `Some supported phones lack "${feature}". Replace it with older functions, or add a polyfill to src/app/polyfills.ts.`
         context.report({ node, message })
       }
     }
@@ -82,7 +90,7 @@ export const noUnsupportedFeatures = {
       const hasLookbehind = /\(\?<[=!]/.test(node.regex.pattern)
       if (hasLookbehind) {
         const message =
-          'Before iOS 16.4, iPhones can\'t load code that contains "(?<=" or "(?<!". Use a regular expression without it.'
+          'iPhones before iOS 16.4 can\'t load code with "(?<=" or "(?<!". Rewrite the regular expression without lookbehind.'
         context.report({ node, message })
       }
     }

@@ -7,29 +7,30 @@ import type { PagePath } from '../src/runtime/pages.ts'
 import type { Phone } from './phone.ts'
 
 /**
- * One step of a payment flow: the text of a button to tap, a form field with its new value, or a function for
- * everything else.
+ * One step of a payment flow. It's either the text of a button to tap, a form field with the text to enter, or a
+ * function that does something else.
  */
 export type FlowStep = string | readonly [field: string | RegExp, text: string] | ((phone: Phone) => Promise<unknown>)
 
-/** A payment flow: the steps with which a user orders or pays for something. */
+/** The steps that a user takes to order or pay for something. */
 export interface PaymentFlow {
   name: string
   /** Nickname or phone number of the user. */
   as: string
-  /** The first page. */
+  /** The page where the payment flow begins. */
   path: PagePath
   query?: QueryValues
-  /** Values in the local storage that earlier pages would have saved. */
+  /** Values that earlier pages would have saved in the local storage. */
   storedValues?: Partial<Stored>
   /** The last step sends the order or the payment. */
   steps: FlowStep[]
-  /** Button that closes a pop-up, if one opens automatically and covers the page. */
+  /** Text of the button that closes the page's pop-up, if the page opens one automatically. */
   popupCloseButton?: string
 }
 
-/** Ways in which a single reply from the server can fail. */
+/** How a reply from the server can fail: it's lost, it contains an error message, or it arrives late. */
 export const replyFailures = ['lost', 'refused', 'late'] as const
+
 /** A simulated failure: the reply that fails, and how it fails. */
 export interface FailureCase {
   /** API path of the request that gets the reply. */
@@ -47,11 +48,11 @@ interface Submission {
 declare global {
   /** The texts of all toasts and dialogs so far. */
   var shownMessages: string[]
-  /** How often something on the screen has changed. */
+  /** How many changes of the document the page has observed. */
   var changeCount: number
 }
 
-/** Records the texts of toasts and dialogs, and counts all changes on the screen. This function runs in the page. */
+/** Records the texts of toasts and dialogs, and counts all changes of the document. This function runs in the page. */
 function observeScreen() {
   globalThis.shownMessages = []
   globalThis.changeCount = 0
@@ -71,30 +72,34 @@ function observeScreen() {
 }
 
 /**
- * Returns whether a request to an API path sends an order or a payment. All of these requests need an idempotency key,
- * but so do a few that only read data.
+ * Returns whether requests to an API path send an order or a payment. All these requests have an idempotency key, but
+ * so do a few requests that only read data.
  */
 function isOrderOrPayment(path: string) {
   const onlyReadsData = /\/(get|search)|List/.test(path)
   return needsIdempotencyKey(path) && !onlyReadsData
 }
 
-/** Returns what the app has passed to the operator's WeChat mini program, which takes the payments. */
+/** Returns the data of all calls that have opened the operator's WeChat mini program. It handles WeChat payments. */
 const getMiniProgramCalls = ({ page }: Phone) =>
   page.evaluate(() => {
     const { lumaro } = window as unknown as { lumaro?: { getMockCalls?(service: string): object[] } }
     return lumaro?.getMockCalls?.('miniProgram') ?? []
   })
 
-/** Returns everything that was ordered and paid so far. Leaves out login tokens, because each phone has another one. */
+/**
+ * Returns all orders and payments that the app has sent so far. Leaves out the login tokens, because each phone has its
+ * own token.
+ */
 async function getOrdersAndPayments(phone: Phone): Promise<Submission[]> {
   const miniProgramCalls = await getMiniProgramCalls(phone)
+  const submittingRequests = receivedRequests.filter(({ path }) => isOrderOrPayment(path))
   const submissions = [
-    ...receivedRequests.filter(({ path }) => isOrderOrPayment(path)).map(({ path, fields }) => ({ to: path, fields })),
+    ...submittingRequests.map(({ path, fields }) => ({ to: path, fields })),
     ...miniProgramCalls.map((fields) => ({ to: '微信小程序', fields })),
   ]
   return submissions.map(({ to, fields }) => {
-    // The mini program gets most values in the query of its page path.
+    // The app passes most values to the mini program in the query of a page path.
     const { token: _, path = '', ...otherFields } = fields as Record<string, unknown>
     const queryFields = Object.fromEntries(new URLSearchParams(String(path).split('?')[1]))
     delete queryFields.token
@@ -105,7 +110,7 @@ async function getOrdersAndPayments(phone: Phone): Promise<Submission[]> {
 const getStepName = (step: FlowStep) => (typeof step === 'function' ? step.name : String(step))
 const quoteStepNames = (steps: FlowStep[]) => steps.map((step) => `"${getStepName(step)}"`).join(', ')
 
-/** Tries to perform a step. Returns false if it isn't possible, for example because the button isn't visible. */
+/** Tries to perform a step. Returns false if that fails, for example because the button isn't visible. */
 async function tryFlowStep(phone: Phone, step: FlowStep) {
   try {
     if (typeof step === 'function') await step(phone)
@@ -119,7 +124,7 @@ async function tryFlowStep(phone: Phone, step: FlowStep) {
 
 /**
  * Returns whether the page is still loading or changing. Observes the page for a number of frames instead of a fixed
- * time, because a busy machine renders them late.
+ * time, because a busy machine renders fewer frames per second.
  */
 async function isStillChanging({ page, pendingRequestCount }: Phone, delayedReplies: number, frameCount: number) {
   if (pendingRequestCount > delayedReplies) return true
@@ -137,21 +142,21 @@ interface FlowResult {
   submissions: Submission[]
   /** Messages that the app has shown. */
   messages: string[]
-  /** Steps that had to be repeated. */
+  /** Steps that the user had to repeat. */
   repeatedSteps: FlowStep[]
-  /** Describes which step wasn't possible. Undefined if the payment flow is complete. */
-  stuck?: string
+  /** Says at which step the payment flow got stuck. Undefined if the payment flow is complete. */
+  stuckMessage?: string
 }
 
 /**
- * Performs the steps of a payment flow. If a step isn't possible, first waits for the page, and then tries again like
+ * Performs the steps of a payment flow. If a step fails, waits until the page stops changing, and then tries again like
  * an impatient user.
  *
  * Without `expected`, waits before each step until the page has loaded. With `expected`, performs the steps as fast as
  * possible, until the app has sent the last of the expected orders and payments.
  *
- * If one reply is delayed, pass `deliverLateReply`. This function calls it when the page can't continue without the
- * reply.
+ * If the server delays a reply, pass `deliverLateReply` to make the server send it. This function calls
+ * `deliverLateReply` when the page can't continue without the reply.
  */
 async function performFlowSteps(
   phone: Phone,
@@ -160,6 +165,7 @@ async function performFlowSteps(
   deliverLateReply?: () => void,
 ): Promise<FlowResult> {
   const { steps } = flow
+  const isRecording = !expected
   const result: FlowResult = { submissions: [], messages: [], repeatedSteps: [] }
   // A page with a countdown never stops changing, so don't wait forever.
   const deadline = Date.now() + 60_000
@@ -176,6 +182,7 @@ async function performFlowSteps(
     popupCloseButton = undefined
     return true
   }
+  /** Returns whether the app has sent the last expected order or payment. Always false if none is expected. */
   async function hasSentExpectedSubmission() {
     result.submissions = await getOrdersAndPayments(phone)
     return result.submissions.some(({ to }) => to === expected?.at(-1)?.to)
@@ -183,14 +190,14 @@ async function performFlowSteps(
   async function describeStuckStep(step?: FlowStep) {
     const screenText = (await phone.page.locator('body').innerText()).replace(/\s+/g, ' ').slice(0, 300)
     const position = step ? `at the step "${getStepName(step)}"` : 'after the last step'
-    return `stuck ${position}. Text on the screen: ${screenText}`
+    return `The payment flow is stuck ${position}. Text on the screen: "${screenText}"`
   }
 
   let stepIndex = 0
   while (stepIndex <= steps.length) {
-    /** Undefined after the last step. The loop then only waits for the submission. */
+    /** The current step. Undefined after the last step, when the loop only waits for the order or the payment. */
     const step = steps[stepIndex]
-    if (!expected) {
+    if (isRecording) {
       await phone.waitUntilLoaded()
       await phone.waitForContent()
       await closePopup()
@@ -205,15 +212,17 @@ async function performFlowSteps(
     }
 
     const delayedReplies = deliverLateReply ? 1 : 0
+    // Give the app more time to send the order or the payment than to show the next button.
     const framesToObserve = step ? 30 : 90
     if (Date.now() < deadline && (await isStillChanging(phone, delayedReplies, framesToObserve))) {
       await new Promise((resolve) => setTimeout(resolve, 100))
       continue
     }
 
-    if (!expected && !step) {
+    if (isRecording && !step) {
+      // The page has stopped changing after the last step, so the app won't send any more orders or payments.
       const hasSentNothing = result.submissions.length === submissionsBeforeLastStep
-      if (hasSentNothing) result.stuck = await describeStuckStep()
+      if (hasSentNothing) result.stuckMessage = await describeStuckStep()
       break
     }
     if (await closePopup()) continue
@@ -222,15 +231,16 @@ async function performFlowSteps(
       deliverLateReply = undefined
       continue
     }
-    if (retryCount++ === maxRetries) {
-      result.stuck = await describeStuckStep(step)
+    if (retryCount === maxRetries) {
+      result.stuckMessage = await describeStuckStep(step)
       break
     }
+    retryCount++
     if (await tapIfVisible('重试')) {
       result.messages.push('重试')
       continue
     }
-    // If the previous step can't be repeated, it has worked, and the page only needs more time.
+    // Repeat the previous step if its button is still there. Otherwise, the step has worked, and the page is just slow.
     const previousStep = steps[stepIndex - 1]
     if (previousStep && (await tryFlowStep(phone, previousStep))) result.repeatedSteps.push(previousStep)
   }
@@ -241,6 +251,7 @@ async function performFlowSteps(
 /** Opens the first page of a payment flow on a new phone, and then calls `performFlowSteps`. */
 async function runPaymentFlow(phone: Phone, flow: PaymentFlow, expected?: Submission[], deliverLateReply?: () => void) {
   const { path, query, storedValues = {} } = flow
+  // Let each step fail quickly, because `performFlowSteps` tries again.
   phone.timeout = 1500
   phone.page.setDefaultTimeout(1500)
   await phone.blockPictures()
@@ -254,35 +265,35 @@ async function runPaymentFlow(phone: Phone, flow: PaymentFlow, expected?: Submis
 
 type OpenPhone = (user: { as: string }) => Promise<Phone>
 
-/** API paths that the app requests at each start, whatever the user does. They have no influence on a payment. */
-const pathsOfEachStart = ['/api/index/GetHttpName', '/api/user/setCid', '/api/consume_subscribe/getBatch']
+/** API paths that the app requests whenever it starts. The replies don't affect payments. */
+const startupPaths = ['/api/index/GetHttpName', '/api/user/setCid', '/api/consume_subscribe/getBatch']
 
 /**
  * Runs a payment flow without any failures. Returns the orders and payments that the app sends, and the API paths from
- * which it reads data before. If the flow doesn't work, also returns the reason.
+ * which it reads data. If the payment flow doesn't work, also returns a description of the problem.
  */
-export async function recordPaymentFlow(open: OpenPhone, way: PaymentFlow) {
+export async function recordPaymentFlow(openPhone: OpenPhone, flow: PaymentFlow) {
   resetTables()
   resetFaultsAndRequests()
-  const phone = await open(way)
-  const { submissions, stuck, messages, repeatedSteps } = await runPaymentFlow(phone, way)
+  const phone = await openPhone(flow)
+  const { submissions, stuckMessage, messages, repeatedSteps } = await runPaymentFlow(phone, flow)
   const requestedPaths = [...new Set(receivedRequests.map(({ path }) => path))]
-  const paths = requestedPaths.filter((path) => !isOrderOrPayment(path) && !pathsOfEachStart.includes(path))
+  const paths = requestedPaths.filter((path) => !isOrderOrPayment(path) && !startupPaths.includes(path))
   await phone.close()
 
+  let problem = stuckMessage
   // A repeated step may have sent the order twice.
-  const repetition = repeatedSteps.length ? `had to repeat the steps ${quoteStepNames(repeatedSteps)}` : undefined
-  const problem = stuck ?? repetition
-  return { submissions, paths, problem: problem && `${problem} · messages: ${messages.join(' | ')}` }
+  if (!problem && repeatedSteps.length) problem = `The user has to repeat steps: ${quoteStepNames(repeatedSteps)}`
+  return { submissions, paths, problem: problem && `${problem}. ${describeMessages(messages)}` }
 }
 
 /**
- * Runs a payment flow in which one reply fails once. Returns a description of the problem if the app doesn't send
- * exactly the expected orders and payments, and undefined if everything is fine.
+ * Runs a payment flow in which one reply fails once. Returns undefined if the app still sends exactly the expected
+ * orders and payments. Otherwise, returns a description of the problem.
  */
 export async function testFailureCase(
-  open: OpenPhone,
-  way: PaymentFlow,
+  openPhone: OpenPhone,
+  flow: PaymentFlow,
   { path, failure }: FailureCase,
   expected: Submission[],
 ) {
@@ -293,30 +304,35 @@ export async function testFailureCase(
   else if (failure === 'refused') setFault({ path, times: 1, refuse: '系统繁忙' })
   else setFault({ path, times: 1, delay: new Promise<void>((resolve) => (deliverLateReply = resolve)) })
 
-  const phone = await open(way)
-  const { submissions, messages, repeatedSteps, stuck } = await runPaymentFlow(phone, way, expected, deliverLateReply)
+  const phone = await openPhone(flow)
+  const result = await runPaymentFlow(phone, flow, expected, deliverLateReply)
   deliverLateReply?.()
   await phone.close()
   // The failed reply causes errors in the console.
   phone.errors.length = 0
 
-  const shownMessages = [...new Set(messages)].join(' | ')
-  const problem = stuck ?? describeSubmissionDifferences(expected, submissions)
-  if (problem) return `${problem} · messages: ${shownMessages}`
-  if (repeatedSteps.length && !shownMessages) {
-    return `shows no message, although the user has to repeat ${quoteStepNames(repeatedSteps)}`
+  const { submissions, messages, repeatedSteps, stuckMessage } = result
+  const problem = stuckMessage ?? describeSubmissionDifferences(expected, submissions)
+  if (problem) return `${problem}. ${describeMessages(messages)}`
+  if (repeatedSteps.length && !messages.length) {
+    return `The user has to repeat steps, but the app shows no message: ${quoteStepNames(repeatedSteps)}`
   }
   return undefined
 }
 
+function describeMessages(messages: string[]) {
+  const quotedMessages = [...new Set(messages)].map((message) => `"${message}"`)
+  return quotedMessages.length ? `Messages in the app: ${quotedMessages.join(', ')}` : 'The app has shown no message.'
+}
+
 /**
- * Converts a value to text for a comparison. Replaces parts that differ each time: times, order numbers that contain a
- * time, and the port of the local server.
+ * Converts a value to text for a comparison. Replaces everything that differs between two runs: times, order numbers
+ * that contain a time, and the port of the local server.
  */
 const toComparableText = (value: unknown) =>
   JSON.stringify(value).replace(/ \d\d:\d\d(:\d\d)?|\b1[78]\d{8}\b|(?<=\bQH)\d{12}|localhost:\d+/g, '…')
 
-/** Lists the API path and the fields of each submission, with one line for each of them. */
+/** Returns one line with the recipient of each submission, followed by one line for each of its fields. */
 const toComparableLines = (submissions: Submission[]) =>
   submissions.flatMap(({ to, fields }) => {
     const fieldLines = Object.entries(fields).map(([name, value]) => `${name}=${toComparableText(value)}`)
@@ -330,8 +346,9 @@ function describeSubmissionDifferences(expected: Submission[], actual: Submissio
   const missingLines = expectedLines.filter((line) => !actualLines.includes(line))
   const additionalLines = actualLines.filter((line) => !expectedLines.includes(line))
   if (missingLines.length || additionalLines.length) {
-    return `sends ${additionalLines.join(', ') || 'nothing'} instead of ${missingLines.join(', ') || 'nothing'}`
+    return `The app sends ${additionalLines.join(', ') || 'nothing'} instead of ${missingLines.join(', ') || 'nothing'}`
   }
-  if (actualLines.length !== expectedLines.length) return 'sends the same order or payment more or less often'
+  if (actualLines.length !== expectedLines.length)
+    return 'The app sends the same order or payment more or less often than expected'
   return undefined
 }

@@ -3,21 +3,20 @@ import type { PagePath } from '../src/runtime/pages.ts'
 import type { Stored } from '../src/common/storage.ts'
 import { pageUrl, type QueryValues } from '../src/runtime/pageUrl.ts'
 
-/** The default timeout in milliseconds. A busy machine needs this long for the app's first start. */
+/** The default timeout in milliseconds. On a busy machine, the app's first start can take this long. */
 const defaultTimeout = 20_000
-/** The timeout for loading the app with all its pictures. A dozen phones may start at the same time. */
+/** The timeout for loading the app with all its pictures. This takes long if a dozen phones start at the same time. */
 const startTimeout = 60_000
-/** The timeout of a single attempt to wait for, tap or fill in an element. Further attempts follow. */
+/** The timeout of a single attempt to find, tap or fill in an element. `Phone` tries several times. */
 const attemptTimeout = 2_000
 
-/** Heights of the status bar and of the home indicator at the lower edge, in pixels. */
+/** Heights in pixels of the status bar at the top and the home indicator at the bottom. */
 export const safeAreaInsets = { top: 47, bottom: 34 }
 
 /**
- * Opens a browser window that behaves like a new phone. Pass a token of the app's server to open the phone with a
- * signed-in user.
+ * Opens a browser window that behaves like a new phone. To sign a user in from the start, pass the user's login token.
  */
-export async function createPhone(browser: Browser, app: string, token?: string) {
+export async function createPhone(browser: Browser, appUrl: string, token?: string) {
   const context = await browser.newContext({
     viewport: { width: 375, height: 812 },
     deviceScaleFactor: 2,
@@ -28,18 +27,18 @@ export async function createPhone(browser: Browser, app: string, token?: string)
   })
   if (token) {
     const localStorage = [{ name: 'token_mobile', value: JSON.stringify(token) }]
-    await context.setStorageState({ cookies: [], origins: [{ origin: new URL(app).origin, localStorage }] })
+    await context.setStorageState({ cookies: [], origins: [{ origin: new URL(appUrl).origin, localStorage }] })
   }
   context.setDefaultTimeout(defaultTimeout)
-  // The TypeScript compiler inserts calls of `__name`, also into functions that run in the page. The page needs it,
-  // too.
+  // The TypeScript compiler adds calls of `__name` to the code. Functions that run in the page contain such calls, too,
+  // so define `__name` there.
   await context.addInitScript('globalThis.__name = (value) => value')
   await context.addInitScript(installTestHooks)
   const page = await context.newPage()
   page.setDefaultNavigationTimeout(startTimeout)
   const devtools = await context.newCDPSession(page)
   await devtools.send('Emulation.setSafeAreaInsetsOverride', { insets: safeAreaInsets })
-  return new Phone(page, app, devtools)
+  return new Phone(page, appUrl, devtools)
 }
 
 /**
@@ -49,8 +48,8 @@ export async function createPhone(browser: Browser, app: string, token?: string)
 export const acceptsTaps = () => !document.querySelector('#frame:is(.brought, [style*="pointer-events: none"])')
 
 /**
- * Repeats the next tap at the same position, whatever element is there by then. `pause` is the time between two taps in
- * milliseconds. This function runs in the page.
+ * Waits for a tap, and then repeats it at the position (x, y), even if another element has appeared there. `pause` is
+ * the time between two taps in milliseconds. This function runs in the page.
  */
 function repeatNextTap([x, y, repeatCount, pause]: readonly [number, number, number, number]) {
   function tapElementAtPosition() {
@@ -97,10 +96,10 @@ declare global {
   var responseBarrier: Promise<void> | undefined
   /** Resolves `responseBarrier`, so that the app gets the responses. */
   var releaseResponses: (() => void) | undefined
-  /** Keys in the local storage that the test has set. */
-  var keptKeys: string[] | undefined
+  /** Keys of the values that `setStoredValues` has written to the local storage. */
+  var testStorageKeys: string[] | undefined
   var tapCount: number
-  /** The elements that the taps have hit. If a test fails, they show whether the page moved under a tap. */
+  /** Descriptions of the tapped elements. If a test fails, they show whether a tap has hit the wrong element. */
   var tapTargets: string[]
   /** Resolves after the last of several quick taps. */
   var repeatedTaps: Promise<void> | undefined
@@ -112,9 +111,9 @@ export class Phone {
   readonly errors: string[] = []
   /** Requests that the server has refused, each with the reason. */
   readonly refusedRequests: string[] = []
-  /** Number of requests without a response so far. */
+  /** Number of requests that are still waiting for a response. */
   pendingRequestCount = 0
-  /** How long to wait for an element that should be tapped or filled in, in milliseconds. */
+  /** How long to wait for an element before tapping it or filling it in, in milliseconds. */
   timeout = defaultTimeout
 
   constructor(
@@ -142,7 +141,7 @@ export class Phone {
   /** Opens a page by its URL. Starts the app if it isn't running. */
   async openPage(path: PagePath, query?: QueryValues) {
     await this.page.goto(`${this.app}#${pageUrl(path, query)}`)
-    // The page may already be hidden behind the login page, so only wait for its element.
+    // The login page may already cover the opened page, so don't wait until the page is visible.
     const openedPage = this.screen.locator(`[data-page="${path}"]`).first()
     await this.explainFailure(this.waitForState(openedPage, 'attached'), `${path} doesn't open`)
   }
@@ -155,8 +154,8 @@ export class Phone {
   }
 
   /**
-   * Opens a page as the only one and waits until it has loaded. This is much faster than restarting the app. Pass the
-   * `id` that the page had in the browser's history to restore this page instead of opening a new one.
+   * Closes all pages, opens another one, and waits until it has loaded. This is much faster than restarting the app. To
+   * restore a page that was open before, pass the `id` of its entry in the browser's history.
    */
   async relaunch(path: PagePath, query?: QueryValues, id?: string) {
     await this.startApp()
@@ -164,7 +163,7 @@ export class Phone {
       ({ id, url }) => {
         const getTopPage = () => document.querySelector('[data-page]:not(.away)')
         const previousPage = getTopPage()
-        // Behave as if the user had gone back to a time when this page was the only one.
+        // Pretend that the user has gone back to a point in the browser's history where only this page was open.
         history.replaceState({ stack: [[id ?? crypto.randomUUID(), url]] }, '', `#${url}`)
         dispatchEvent(new PopStateEvent('popstate'))
 
@@ -180,18 +179,19 @@ export class Phone {
       },
       { id, url: pageUrl(path, query) },
     )
+    // The tests of all pages print this message after the page's path.
     if (!hasOpened) throw new Error("doesn't open")
     await this.waitUntilLoaded()
   }
 
-  /** Closes the phone. An open page would continue to run its animations and slow the machine down. */
+  /** Closes the browser window. Its animations would otherwise continue and slow the machine down. */
   close() {
     return this.page.context().close()
   }
 
   // ---- changing the conditions ----
 
-  /** Behaves like a narrow phone whose user has doubled the text size in the system settings. */
+  /** Makes the screen narrower and doubles the text size, which users can do in the system settings. */
   async enlargeText() {
     await this.page.setViewportSize({ width: 360, height: 740 })
     await this.page.addStyleTag({ content: 'html { -webkit-text-size-adjust: 200% !important }' })
@@ -203,9 +203,9 @@ export class Phone {
    */
   setStoredValues(values: Partial<Stored> = {}) {
     return this.page.evaluate((newValues) => {
-      for (const key of globalThis.keptKeys ?? []) localStorage.removeItem(key)
+      for (const key of globalThis.testStorageKeys ?? []) localStorage.removeItem(key)
       for (const [key, value] of Object.entries(newValues)) localStorage.setItem(key, JSON.stringify(value))
-      globalThis.keptKeys = Object.keys(newValues)
+      globalThis.testStorageKeys = Object.keys(newValues)
     }, values)
   }
 
@@ -226,13 +226,13 @@ export class Phone {
   dropResponses() {
     return this.page.evaluate(() => {
       globalThis.responseBarrier = Promise.reject(new TypeError('lost'))
-      // Without a handler, the browser would report an unhandled error.
+      // The browser reports rejected promises without an error handler, so add one that does nothing.
       globalThis.responseBarrier.catch(() => {})
     })
   }
 
   /**
-   * Stops holding back or dropping responses. Delivers those that were held back, and waits until the page has loaded.
+   * Stops holding back or dropping responses. Passes on the held responses, and waits until the page has loaded.
    */
   async deliverResponses() {
     await this.page.evaluate(() => {
@@ -244,7 +244,7 @@ export class Phone {
 
   // ---- finding elements ----
 
-  /** Everything that is on the screen. Contains no elements while the app is still opening another page. */
+  /** The whole screen, including overlays. No element matches while the app is still opening another page. */
   private get screen() {
     return this.page.locator('body:not(:has(#frame[aria-busy=true]))')
   }
@@ -254,7 +254,7 @@ export class Phone {
     return this.page.locator('.page:not(.away)')
   }
 
-  /** Finds the visible elements that contain a text, or have it as their label or placeholder. */
+  /** Returns a locator for all visible elements that contain this text, or whose label or placeholder contains it. */
   locateText(text: string | RegExp) {
     const { screen } = this
     return screen
@@ -269,15 +269,15 @@ export class Phone {
   /** Taps the element with this text, label or placeholder. */
   tap(text: string | RegExp) {
     const { screen } = this
-    // Prefer a button to a title with the same text, and prefer "删除" to "删除全部".
+    // Prefer a button to a title with the same text. Also prefer an exact match: "删除" instead of "删除全部".
     const exactText = { name: text, exact: true }
     const candidates = [screen.getByRole('button', exactText), screen.getByText(text, exactText), this.locateText(text)]
     return this.actOnFirstVisible(candidates, `"${text}" can't be tapped`, (element) => this.tapElement(element))
   }
 
   /**
-   * Taps an element. On a busy machine, the page may receive the tap after Playwright has given up. Trying again would
-   * then tap twice, so this method first waits for the late tap.
+   * Taps an element. On a busy machine, the page may receive the tap after Playwright has reported a timeout. Wait for
+   * such a late tap before reporting the error, because the caller would otherwise tap a second time.
    */
   async tapElement(element: Locator) {
     const previousTapCount = await this.page.evaluate(() => globalThis.tapCount)
@@ -307,8 +307,8 @@ export class Phone {
   }
 
   /**
-   * Taps the same position several times, as fast as a finger can. The later taps hit whatever is at this position by
-   * then. The page triggers them itself, because Playwright would be too slow on a busy machine.
+   * Taps an element several times, as fast as a finger can. If the element moves away, the later taps hit the element
+   * that has taken its place. The page triggers these taps itself, because Playwright is too slow on a busy machine.
    */
   async tapRepeatedly(target: string | RegExp | Locator, { times = 2, pause = 100 } = {}) {
     const position = await this.getCentre(target)
@@ -367,7 +367,7 @@ export class Phone {
     return this.explainFailure(this.waitForState(this.locateText(text).first(), 'hidden'), `"${text}" is still visible`)
   }
 
-  /** Waits until a page is on top. Throws an error if it doesn't get there in time. */
+  /** Waits until a page is on top. Throws an error if another page is still on top after the timeout. */
   expectPage(path: PagePath) {
     const topPage = this.screen.locator(`[data-page="${path}"]:not(.away)`)
     return this.explainFailure(this.waitForState(topPage), `${path} isn't on top`)
@@ -375,7 +375,7 @@ export class Phone {
 
   /** Waits until the app has received and rendered the responses to all its requests. */
   async waitUntilLoaded() {
-    // A response can trigger further requests, so wait for two frames in a row without pending requests.
+    // The app may send further requests after a response, so wait for two frames in a row without pending requests.
     let idleFrames = 0
     while (idleFrames < 2) {
       await this.page.evaluate(() => new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve))))
@@ -393,8 +393,9 @@ export class Phone {
   }
 
   /**
-   * Finds a visible element and runs an action on it. Prefers the elements of the first locators. The last locator must
-   * match all elements that the others match. If the action fails because the element has disappeared, tries again.
+   * Waits for a visible element, and runs an action on it. Tries again if the action fails, for example because the
+   * element has disappeared. Earlier locators have priority. The last locator must match all elements that the others
+   * match.
    */
   private actOnFirstVisible(locators: Locator[], errorMessage: string, action: (element: Locator) => Promise<void>) {
     const candidates = locators.map((locator) => locator.filter({ visible: true }).first())
@@ -407,7 +408,7 @@ export class Phone {
     const tryUntilDeadline = async () => {
       for (;;) {
         await this.waitForState(candidates.at(-1)!, 'visible', deadline)
-        // Wait here, because Playwright only repeats an ignored tap after half a second.
+        // Wait until the app accepts taps. Playwright would only repeat an ignored tap after half a second.
         await this.page.waitForFunction(acceptsTaps)
         const element = await findVisibleElement()
         if (!element) continue
@@ -422,8 +423,8 @@ export class Phone {
   }
 
   /**
-   * Waits until an element is visible, hidden or attached to the document. Playwright checks less and less often while
-   * it waits, so this method starts a new wait every two seconds.
+   * Waits until an element is visible, hidden or attached to the document. The longer Playwright waits, the less often
+   * it checks the element, so this method starts a new wait every two seconds.
    */
   private async waitForState(
     element: Locator,
@@ -439,7 +440,7 @@ export class Phone {
     }
   }
 
-  /** If a promise fails, replaces its error with one that also shows the text on the screen and the last taps. */
+  /** If a promise rejects, throws an error that shows the text on the screen, the last taps and the app's errors. */
   private async explainFailure(result: Promise<void>, errorMessage: string) {
     try {
       await result

@@ -1,13 +1,16 @@
 /** Returns whether a syntax node is a call of an API method: `api.group.method(…)`. */
 const isApiCall = ({ type, callee }) => type === 'CallExpression' && callee.object?.object?.name === 'api'
 
-/** Returns whether `reply.code` or `{ code }` reads the reply code. `{ ...reply }` copies it, which counts as well. */
+/**
+ * Returns whether `reply.code`, or a destructured field such as `{ code }`, reads the reply's code. `{ ...fields }`
+ * also counts, because `fields` contains the code.
+ */
 const readsCode = ({ type, key, property }) => type === 'RestElement' || (key ?? property)?.name === 'code'
 
 /**
- * Returns whether a variable that contains a reply is used as a whole or for its code, and not only for other fields.
+ * Returns whether the app checks the reply in a variable. It must read the reply's code or pass on the whole reply.
  */
-function isCodeReadFrom(variable) {
+function isReplyVariableChecked(variable) {
   return variable.references.some(({ identifier, init }) => {
     const isDeclaration = init
     if (isDeclaration) return false
@@ -17,17 +20,21 @@ function isCodeReadFrom(variable) {
 }
 
 /**
- * ESLint rule that reports API calls whose reply code nobody reads. If the server refuses a request, its reply contains
- * no data. Without the code, the app would mistake this for an empty result.
+ * ESLint rule that reports API calls if the app ignores the reply's code. If the server refuses a request, its reply
+ * contains no data. The app would mistake this for an empty result.
  */
 export const requireReplyCodeCheck = {
   create(context) {
     function isCodeChecked({ parent }) {
+      // (await api.group.method()).code
       if (parent.type === 'MemberExpression') return readsCode(parent)
+      // const { code } = await api.group.method()
       if (parent.id?.type === 'ObjectPattern') return parent.id.properties.some(readsCode)
+      // The whole reply is returned or passed to a function, which can check the code.
       if (parent.type !== 'VariableDeclarator') return true
+      // const reply = await api.group.method()
       const [replyVariable] = context.sourceCode.getDeclaredVariables(parent)
-      return !replyVariable || isCodeReadFrom(replyVariable)
+      return !replyVariable || isReplyVariableChecked(replyVariable)
     }
     return {
       AwaitExpression(node) {

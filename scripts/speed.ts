@@ -3,8 +3,8 @@
  *
  *     npm run speed                            measures everything
  *     npm run speed -- --start                 only measures the first start
- *     npm run speed -- --far                   only opens some pages on a slow network
- *     npm run speed -- --far pages/coupon      only opens these pages on a slow network
+ *     npm run speed -- --far                   only measures opening about 30 pages on a slow network
+ *     npm run speed -- --far pages/coupon      only measures opening the given pages on a slow network
  */
 import { readFileSync } from 'node:fs'
 import { gzipSync } from 'node:zlib'
@@ -12,13 +12,20 @@ import { preview, type Plugin } from 'vite'
 import { createLocalServerPlugin } from '../server/plugin.ts'
 import { createTokenForUser } from '../server/sessions.ts'
 import { articles } from '../server/data/news.ts'
-import type { PagePath } from '../src/runtime/pages.ts'
+import { isPage, type PagePath } from '../src/runtime/pages.ts'
 import { pageUrl } from '../src/runtime/pageUrl.ts'
 import { allPagePaths, getStoredSampleValues, sampleQueries, getSampleUser } from '../tests/samples.ts'
 import { launchChromium } from './chromium.ts'
 import { createPhone, type Phone } from './phone.ts'
 
-/** Compresses the app's files like a real web server. */
+const [option, ...selectedPages] = process.argv.slice(2)
+const unknownPage = selectedPages.find((path) => !isPage(path))
+if (unknownPage) {
+  console.info(`There is no page "${unknownPage}". All page paths are listed in src/runtime/pages.ts.`)
+  process.exit(1)
+}
+
+/** Compresses the app's files, as the web server of the real app does. */
 const compressionPlugin: Plugin = {
   name: 'compression',
   configurePreviewServer({ config, middlewares }) {
@@ -47,7 +54,7 @@ const browser = await launchChromium()
 
 const slowDownProcessor = ({ devtools }: Phone) => devtools.send('Emulation.setCPUThrottlingRate', { rate: 4 })
 
-/** Simulates a mobile network with a weak signal. */
+/** Simulates a mobile network with a weak signal, similar to the preset "Slow 4G" of Chrome's developer tools. */
 async function slowDownNetwork({ devtools }: Phone) {
   await devtools.send('Network.enable')
   const bytesPerSecond = 1_500_000 / 8
@@ -83,7 +90,7 @@ function printSlowestPages(pageTimes: PageTime[]) {
 
 // ---- first start ----
 
-/** Files that load after the home tab is visible. */
+/** Matches the code that the app loads after the home tab is visible. */
 const laterFiles = /\/(every-page|catalogue|core|looks|lazyGlobals|sanitizeHtml)-/
 
 /** Measures the compressed size of all files that the home tab needs, except for pictures. */
@@ -101,7 +108,7 @@ async function measureStartSize() {
 
   const files = (await Promise.all(downloads)).sort((a, b) => b.kilobytes - a.kilobytes)
   const totalSize = files.reduce((sum, { kilobytes }) => sum + kilobytes, 0)
-  printMeasurement('Size of the home tab without pictures', `${totalSize.toFixed(0)} kB`, 'at most 120 kB')
+  printMeasurement('Download size of the home tab without pictures', `${totalSize.toFixed(0)} kB`, 'at most 120 kB')
   for (const { name, kilobytes } of files.slice(0, 5)) printMeasurementDetail(name, `${kilobytes.toFixed(1)} kB`)
   await phone.close()
 }
@@ -138,6 +145,7 @@ async function measureOpeningTime(phone: Phone, path: PagePath) {
   const time = await phone.page.evaluate(
     async ([path, url]) => {
       const startTime = performance.now()
+      // Pretend that the user has gone back to a point in the browser's history where only this page was open.
       history.replaceState({ stack: [[crypto.randomUUID(), url]] }, '', `#${url}`)
       dispatchEvent(new PopStateEvent('popstate'))
       // Some pages immediately open another one and never appear themselves, so stop waiting after three seconds.
@@ -154,8 +162,8 @@ async function measureOpeningTime(phone: Phone, path: PagePath) {
 }
 
 /**
- * Opens pages one after the other, and measures the time of each. `preparePhone` runs once on every new phone. With
- * `openCount`, opens each page several times and returns the time of the last attempt.
+ * Opens pages one after the other, and measures how long each of them takes. Calls `preparePhone` once for every new
+ * phone. With `openCount`, opens each page several times and returns the last time.
  */
 async function measurePageOpeningTimes(paths: PagePath[], preparePhone: (phone: Phone) => unknown, openCount = 1) {
   const pageTimes: PageTime[] = []
@@ -195,7 +203,7 @@ async function measureOpeningAllPages() {
   await measureOpeningOnSlowNetwork()
 }
 
-/** Opens pages on a slow network: these pages, or by default about 30 pages from all parts of the app. */
+/** Measures how long pages take to open on a slow network. By default, opens about 30 pages from the whole app. */
 async function measureOpeningOnSlowNetwork(selectedPages: string[] = []) {
   const hasSelection = selectedPages.length > 0
   const sampleInterval = Math.ceil(allPagePaths.length / 30)
@@ -203,7 +211,7 @@ async function measureOpeningOnSlowNetwork(selectedPages: string[] = []) {
     hasSelection ? selectedPages.includes(path) : index % sampleInterval === 0,
   )
 
-  // Start the app anew for each of these pages. This takes long, so only use every sixth page by default.
+  // Restart the app before opening each of these pages. This takes long, so only use every sixth page by default.
   const pagesAfterStart = paths.filter((_, index) => hasSelection || index % 6 === 0)
   const timesAfterStart: PageTime[] = []
   for (const path of pagesAfterStart) timesAfterStart.push(...(await measurePageOpeningTimes([path], slowDownNetwork)))
@@ -216,7 +224,7 @@ async function measureOpeningOnSlowNetwork(selectedPages: string[] = []) {
   printSlowestPages(timesAfterStart)
 
   const laterTimes = await measurePageOpeningTimes(paths, async (phone) => {
-    // After 2.5 seconds, the app preloads the code that most pages need.
+    // Wait until the app has preloaded the code that most pages need. It starts to do so after 2.5 seconds.
     await phone.page.waitForTimeout(3000)
     await phone.waitUntilLoaded()
     await slowDownNetwork(phone)
@@ -231,7 +239,7 @@ async function measureOpeningOnSlowNetwork(selectedPages: string[] = []) {
 
 // ---- scrolling ----
 
-/** Scrolls through a list of 1000 articles, and measures how many frames take longer than 50 ms. */
+/** Scrolls through a list of 1000 articles, and prints the percentage of frames that take longer than 50 ms. */
 async function measureScrolling() {
   const sampleArticle = articles[0]!
   const longList = Array.from({ length: 1000 }, (_, index) => ({
@@ -239,6 +247,7 @@ async function measureScrolling() {
     id: 10_000 + index,
     title: `${index + 1} 新闻`,
   }))
+  // The local server runs in this process, so it returns the longer list from now on.
   articles.splice(0, Infinity, ...longList)
 
   const phone = await createPhone(browser, appUrl)
@@ -265,7 +274,6 @@ async function measureScrolling() {
   printMeasurement(description, `${slowFrameShare.toFixed(0)} %`, 'at most 10 %')
 }
 
-const [option, ...selectedPages] = process.argv.slice(2)
 if (option === '--far') {
   await measureOpeningOnSlowNetwork(selectedPages)
 } else {

@@ -1,9 +1,9 @@
 /**
- * Tests all payment flows with failing replies: `npm run ways`. For each reply that a payment depends on, the flow runs
- * three times: with a lost reply, with an error message, and with a late reply. The app must send the same order each
- * time.
+ * Tests whether payments still work if a reply from the server fails: `npm run ways`. For each reply that a payment
+ * depends on, the script runs the payment flow three times: with a lost reply, an error message, and a late reply. The
+ * app must send the same order each time.
  *
- * `npm run ways -- mall 8` only tests payment flows with "mall" in their name, on 8 phones at the same time.
+ * `npm run ways -- mall 8` only tests payment flows with "mall" in their name, and uses 8 phones at the same time.
  */
 import { fork, type ChildProcess } from 'node:child_process'
 import { preview } from 'vite'
@@ -17,24 +17,27 @@ import { replyFailures, recordPaymentFlow, testFailureCase, type FailureCase } f
 type RecordedFlow = Awaited<ReturnType<typeof recordPaymentFlow>>
 
 /**
- * A task for a child process. It either records a payment flow without failures, or tests the flow with one failure.
+ * A task for a child process: either to record a payment flow without failures, or to test it with a single failure.
  */
 interface Job {
-  /** Index of the payment flow in `ways`. */
+  /** Index of the payment flow in `paymentFlows`. */
   flowIndex: number
   /** The simulated failure. Undefined if the job records the payment flow. */
-  failure?: FailureCase
-  /** What the app has sent when the payment flow was recorded. */
+  failureCase?: FailureCase
+  /** The orders and payments that the app sent while the payment flow was recorded. */
   expected?: RecordedFlow['submissions']
 }
 
+const failureDescriptions = { lost: 'is lost', refused: 'is an error message', late: 'arrives late' }
+
+/** Sends a message to the parent process. Undefined if this is the parent process. */
 const sendToParent = process.send?.bind(process)
 if (sendToParent) await runJobsFromParent(sendToParent)
 else await testPaymentFlows()
 
 /**
- * Runs in each child process. Opens a browser and a separate local server, and then runs the jobs that the parent
- * sends.
+ * Runs in each child process. Starts a browser and a separate local server, and then runs the jobs that the parent
+ * process sends.
  */
 async function runJobsFromParent(sendToParent: (result: unknown) => unknown) {
   const server = await preview({
@@ -47,12 +50,12 @@ async function runJobsFromParent(sendToParent: (result: unknown) => unknown) {
   const browser = await launchChromium()
   const openPhone = ({ as }: { as: string }) => createPhone(browser, appUrl, createTokenForUser(as))
 
-  async function runJob({ flowIndex, failure, expected }: Job) {
+  async function runJob({ flowIndex, failureCase, expected }: Job): Promise<RecordedFlow | string | undefined> {
     const flow = paymentFlows[flowIndex]!
-    if (failure) return testFailureCase(openPhone, flow, failure, expected!).catch(String)
-    return recordPaymentFlow(openPhone, flow).catch((error) => ({ deeds: [], paths: [], stuck: String(error) }))
+    if (failureCase) return testFailureCase(openPhone, flow, failureCase, expected!).catch(String)
+    return recordPaymentFlow(openPhone, flow).catch((error) => ({ submissions: [], paths: [], problem: String(error) }))
   }
-  // An empty string means that there was no problem, because `undefined` can't be sent to another process.
+  // If there is no problem, send an empty string, because processes can't send undefined to each other.
   process.on('message', async (job: Job) => sendToParent((await runJob(job)) ?? ''))
   process.on('disconnect', () => process.exit())
   sendToParent('ready')
@@ -65,7 +68,7 @@ function parseCommandLine() {
   const unknownName = names.find((searchText) => !paymentFlows.some(({ name }) => name.includes(searchText)))
   if (unknownName) {
     const flowNames = paymentFlows.map(({ name }) => `  ${name}`).join('\n')
-    console.info(`No payment flow has "${unknownName}" in its name. These are all payment flows:\n${flowNames}`)
+    console.info(`No payment flow has "${unknownName}" in its name. Choose from these payment flows:\n${flowNames}`)
     process.exit(1)
   }
   return { phoneCount: Number(args.find(Number)) || 4, names }
@@ -80,31 +83,33 @@ async function testPaymentFlows() {
   let testedFailureCount = 0
   let problemCount = 0
 
-  function reportProblem({ flowIndex, failure }: Job, problem: string) {
+  function reportProblem({ flowIndex, failureCase }: Job, problem: string) {
     problemCount++
-    const details = failure ? [failure.path, failure.failure] : []
-    console.info([paymentFlows[flowIndex]!.name, ...details, problem].join(' · '))
+    const condition = failureCase
+      ? ` if the reply to ${failureCase.path} ${failureDescriptions[failureCase.failure]}`
+      : ', even without failures'
+    console.info(`"${paymentFlows[flowIndex]!.name}" doesn't work${condition}. ${problem}`)
   }
 
-  /** Adds a job for each reply that the payment flow depends on, and for each way in which the reply can fail. */
+  /** Adds three jobs for each reply that the payment flow depends on, one for each possible failure. */
   function addFailureJobs(recordingJob: Job, { submissions, paths, problem }: RecordedFlow) {
     const lastSubmission = submissions.at(-1)
-    if (problem || !lastSubmission) {
-      return reportProblem(recordingJob, `doesn't work even without failures: ${problem ?? 'the app sends no order'}`)
-    }
+    if (problem || !lastSubmission) return reportProblem(recordingJob, problem ?? 'The app sends no order or payment.')
+
     const { flowIndex } = recordingJob
     const fields = JSON.stringify(lastSubmission.fields).slice(0, 160)
     console.info(
-      `${paymentFlows[flowIndex]!.name}: sends ${lastSubmission.to} ${fields} after ${paths.length} other requests`,
+      `"${paymentFlows[flowIndex]!.name}" works without failures. The app sends this to ${lastSubmission.to}: ${fields}`,
     )
     for (const path of paths) {
-      for (const fault of replyFailures)
-        jobs.push({ flowIndex, failure: { path, failure: fault }, expected: submissions })
+      for (const failure of replyFailures) {
+        jobs.push({ flowIndex, failureCase: { path, failure }, expected: submissions })
+      }
     }
   }
 
   function handleResult(job: Job, result: unknown) {
-    if (!job.failure) return addFailureJobs(job, result as RecordedFlow)
+    if (!job.failureCase) return addFailureJobs(job, result as RecordedFlow)
     testedFailureCount++
     if (result) reportProblem(job, String(result))
   }
@@ -137,6 +142,8 @@ async function testPaymentFlows() {
   })
   for (const childProcess of idleProcesses) childProcess.disconnect()
 
-  console.info(`Payment flows: ${flowCount} · simulated failures: ${testedFailureCount} · problems: ${problemCount}`)
+  console.info(
+    `Finished. Payment flows: ${flowCount}, simulated failures: ${testedFailureCount}, problems: ${problemCount}.`,
+  )
   process.exitCode = problemCount ? 1 : 0
 }
