@@ -150,7 +150,7 @@ function createMockAndroid(bridgeCode: string) {
       }
     },
   }
-  Object.assign(window, { Capacitor: { PluginHeaders: pluginHeaders }, androidBridge, played: mockAndroid })
+  Object.assign(window, { Capacitor: { PluginHeaders: pluginHeaders }, androidBridge, mockAndroid })
   new Function(bridgeCode).call(window)
   return mockAndroid
 }
@@ -159,7 +159,7 @@ export type MockAndroid = ReturnType<typeof createMockAndroid>
 
 declare global {
   /** The mocked Android phone. It only exists in the page, so use it only in functions that run there. */
-  var played: MockAndroid
+  var mockAndroid: MockAndroid
 }
 
 /**
@@ -172,7 +172,7 @@ export async function simulateAndroid({ page }: Phone) {
 
   /** Sends an event to the app, once the app listens for it. */
   const sendEvent = (eventName: string, data = {}) =>
-    page.waitForFunction((event) => played.sendEvent(event), [eventName, data] as [string, object])
+    page.waitForFunction((event) => mockAndroid.sendEvent(event), [eventName, data] as [string, object])
 
   const setVisibility = (state: DocumentVisibilityState) =>
     page.evaluate((newState) => {
@@ -187,17 +187,17 @@ export async function simulateAndroid({ page }: Phone) {
     getCallParams: (method: string) =>
       page.evaluate(
         (wantedMethod) =>
-          played.calls
+          mockAndroid.calls
             .filter(({ pluginId, methodName }) => `${pluginId}.${methodName}` === wantedMethod)
             .map(({ options }) => options),
         method,
       ),
     /** Returns the names of all plugin methods that the app has called, such as "App.exitApp". */
     getCalledMethods: () =>
-      page.evaluate(() => played.calls.map(({ pluginId, methodName }) => `${pluginId}.${methodName}`)),
+      page.evaluate(() => mockAndroid.calls.map(({ pluginId, methodName }) => `${pluginId}.${methodName}`)),
     /** Changes the reply of a plugin method. Pending calls of this method get the new reply as well. */
     setPluginReply: (pluginName: string, methodName: string, reply: PluginReply) =>
-      page.evaluate((change) => played.setPluginReply(...change), [pluginName, methodName, reply] as const),
+      page.evaluate((change) => mockAndroid.setPluginReply(...change), [pluginName, methodName, reply] as const),
     /** Sends the app to the background, as if the user had switched to another app. */
     switchToOtherApp: () => setVisibility('hidden'),
     /** Returns to the app from the background. */

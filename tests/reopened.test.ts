@@ -40,8 +40,8 @@ async function closeAppAndGetStorage(phone: Phone) {
  */
 const queueDeepLinks = ({ page }: Phone, ...links: string[]) =>
   page.addInitScript((urls) => {
-    played.setPluginReply('App', 'getLaunchUrl', { url: urls[0] })
-    for (const url of urls) played.queueEvent('appUrlOpen', { url })
+    mockAndroid.setPluginReply('App', 'getLaunchUrl', { url: urls[0] })
+    for (const url of urls) mockAndroid.queueEvent('appUrlOpen', { url })
   }, links)
 
 type PhoneStorage = Awaited<ReturnType<typeof closeAppInBackground>>
@@ -52,7 +52,7 @@ function pressBackDuringRestore() {
   history.pushState = (...entry) => {
     pushState.apply(history, entry)
     const isRestoring = !document.querySelector('.page')
-    if (isRestoring) played.pressBack()
+    if (isRestoring) mockAndroid.pressBack()
   }
 }
 
@@ -82,7 +82,7 @@ const createNotificationTap = (id: string, payload = '/pages/my/order/order') =>
 /** Makes the app start as if the user had tapped a notification. */
 const queueNotificationTap = ({ page }: Phone, ...notification: Parameters<typeof createNotificationTap>) =>
   page.addInitScript(
-    (event) => played.queueEvent('pushNotificationActionPerformed', event),
+    (event) => mockAndroid.queueEvent('pushNotificationActionPerformed', event),
     createNotificationTap(...notification),
   )
 
@@ -140,7 +140,7 @@ test('restores a form after two interrupted starts and a start without a network
   setFault({ path: '/api/user/userInfo' })
   setFault({ path: '/api/*', lose: true })
   const offline = await openPhoneWithStorage(phoneStorage)
-  await offline.phone.page.addInitScript(() => played.setPluginReply('Network', 'getStatus', { connected: false }))
+  await offline.phone.page.addInitScript(() => mockAndroid.setPluginReply('Network', 'getStatus', { connected: false }))
   await offline.phone.startApp()
   await offline.phone.expectText('网络异常')
   await Promise.all([offline.phone.page.waitForRequest('**/getBatch'), offline.phone.tap('确定')])
