@@ -1,8 +1,8 @@
-import { getDistanceTo } from '@/platform/location'
+import { getDistanceFromPhone } from '@/platform/location'
 
 /** Returns the distance from the phone to a place, such as "850m" or "1.2km". Returns undefined if it's unknown. */
 export async function formatDistanceFromPhone(longitude: number, latitude: number) {
-  const exactMeters = await getDistanceTo(longitude, latitude)
+  const exactMeters = await getDistanceFromPhone(longitude, latitude)
   if (exactMeters === undefined) return undefined
   // Count a started meter as a full one, so that the distance is never "0m".
   const meters = Math.floor(exactMeters) + 1

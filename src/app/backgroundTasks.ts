@@ -19,7 +19,7 @@ import {
 } from '@/platform/app'
 import {
   requestNotificationPermission,
-  onPushReceive,
+  onPushMessage,
   onNotificationTap,
   openNotificationSettings,
   getPushClientId,
@@ -52,7 +52,7 @@ export function startBackgroundTasks(): Promise<void> {
     const isRepeated = notificationId && isRepeatedNotification(String(notificationId))
     if (!isRepeated) openNotificationTarget(payload)
   })
-  onPushReceive((message) => {
+  onPushMessage((message) => {
     if (settings.pushSound) playSound(settings.pushSound)
     // The phone itself only shows notifications while the app is in the background.
     void showNotification(message)

@@ -3,8 +3,8 @@ import { isPhoneMocked, withMock } from './mockPhone'
 import { toFailedPayment, payInMockSheet, type PayResult } from './wechat'
 
 /**
- * Capacitor plugin that opens Alipay. There is no maintained plugin, so the phone app needs its own, with the name
- * `Alipay`.
+ * Capacitor plugin that opens Alipay. No maintained plugin exists, so the phone app has to include its own plugin and
+ * register it as `Alipay`.
  */
 interface AlipayPlugin {
   /** Pays an order. In the result, `paid` is undefined if Alipay doesn't know yet whether the payment has succeeded. */
@@ -22,7 +22,7 @@ export async function payWithAlipay(order: unknown): Promise<PayResult> {
   if (isNative) return payInAlipayApp(order).catch(toFailedPayment)
   if (!isPhoneMocked) return { paid: false, reason: '请在手机App里用支付宝支付' }
   return withMock('alipay', order, async () => {
-    // The payment data has the format of a URL query.
+    // The payment data is formatted like a URL's query string.
     const orderFields = Object.fromEntries(new URLSearchParams(String(order)))
     const payment = await payInMockSheet('支付宝', orderFields)
     return payment ? { paid: true } : { paid: false, reason: '用户取消' }

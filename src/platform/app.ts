@@ -6,7 +6,7 @@ import { lumaro, withMock } from './mockPhone'
 
 export { isNative, system }
 
-/** The link that another app used to open this app. It's kept until `takeDeepLink` returns it. */
+/** The link from another app that opened this app. Kept until `takeDeepLink` returns it. */
 let deepLink = ''
 lumaro.launch = (link: string) => void (deepLink = link)
 
@@ -19,8 +19,8 @@ async function listenForDeepLinks() {
   })
   // When `getLaunchUrl` returns, the listener has already received the link that started the app.
   const launchLink = await App.getLaunchUrl()
-  // Only Android passes an old link to the listener again after a restart. On iPhones, `getLaunchUrl` keeps returning
-  // the last link, so its result says nothing there.
+  // When Android restarts the app, it sends the previous link again, which must be ignored. iPhones don't do that, and
+  // their `getLaunchUrl` always returns the last link, so it can't tell whether the link is new.
   if (system !== 'android') return
   const isRepeated = isRepeatedLaunch(launchLink?.url)
   const hasNewerLink = receivedLinks > 1
@@ -57,7 +57,7 @@ export async function onBackButton(listener: () => void) {
   await App.addListener('backButton', listener)
 }
 
-/** Whether `quitApp` has closed the app. The next start then doesn't restore the page that was on top. */
+/** Whether `quitApp` has closed the app. If so, the next start doesn't restore the page on which the user quit. */
 export let hasQuit = false
 
 /**
@@ -75,7 +75,7 @@ export async function quitApp() {
   }
   hasQuit = true
   // `startedBy` is the link that started the app. Forget it, so that the same link can open its page again. `choosing`
-  // means that the camera plugin is stuck, which closing the app repairs. See `wasAlbumInterrupted`.
+  // marks the camera plugin as stuck. Closing the app repairs the plugin, as explained at `wasAlbumInterrupted`.
   storage.remove('startedBy', 'choosing')
   await App.exitApp()
   return true
@@ -96,7 +96,7 @@ export async function isOnline() {
   return connected
 }
 
-/** Opens the phone's settings for this app, or only those for its notifications. */
+/** Opens this app's page in the phone's settings, or the app's notification settings. */
 export async function openPhoneSettings(section: 'app' | 'notifications' = 'app') {
   if (!isNative) return
   const { AndroidSettings, IOSSettings, NativeSettings } = await import('capacitor-native-settings')

@@ -112,7 +112,8 @@ const maxPhotosAtOnce = 30
  * Lets the user choose photos from the phone's album.
  *
  * Uses the deprecated `getPhoto` and `pickImages`, because they convert photos to a format that every device can show.
- * Their successor doesn't. On Android, it can also leave a black screen or return the same photo several times.
+ * Their replacement, `chooseFromGallery`, doesn't. On Android, `chooseFromGallery` can also leave a black screen or
+ * return the same photo several times.
  */
 async function choosePhotosFromAlbum(count: number): Promise<Photo[]> {
   const { Camera, CameraResultType, CameraSource } = await import('@capacitor/camera')
@@ -155,7 +156,7 @@ export async function choosePictures({ count = 1, source }: { count?: number; so
   }
   const chosenSource = source ?? (await askForCameraOrAlbum('拍照'))
   if (!chosenSource) return []
-  // The camera plugin would crash the app, so use the file chooser of the web view.
+  // After an interruption, the camera plugin would crash the app. Use the web view's file chooser instead.
   if (chosenSource === 'album' && wasAlbumInterrupted) return chooseFiles('image/*', undefined, count > 1)
   if (!(await checkPermissionOrOfferSettings(chosenSource))) return []
   const { Camera, CameraResultType, CameraSource } = await import('@capacitor/camera')
@@ -203,10 +204,12 @@ export function getVideoDuration(video: Blob): Promise<number | undefined> {
   }).finally(() => URL.revokeObjectURL(url))
 }
 
-/** Saves a picture to the phone's photo album. On Android, it goes to an album with the app's name. */
+/**
+ * Saves a picture to the phone's photo album. On Android, the picture is saved in a separate album with the app's name.
+ */
 async function saveToPhoneAlbum(dataUrl: string) {
   const { Media } = await import('@capacitor-community/media')
-  // Don't pass an album's name. An iPhone would then ask the user for access to all photos.
+  // Don't pass an album name, because an iPhone would then ask the user for access to all photos.
   if (system === 'ios') return Media.savePhoto({ path: dataUrl })
   const albumName = 'Lumaro'
   // Ignore the error if the album already exists.

@@ -4,8 +4,8 @@ import { withTimeout } from '@/common/withTimeout'
 import { settings } from '@/common/settings'
 
 /**
- * Sends a request to another company's server, without the user's login token. If the request fails, the error only
- * contains its path, so that no keys or account names end up in a log.
+ * Sends a request to another company's server, without the user's login token. If the request fails, the error message
+ * only contains the request's path, so that no keys or account names end up in a log.
  */
 export async function postToExternalServer<Data extends object>(
   host: string,
@@ -25,7 +25,7 @@ export async function postToExternalServer<Data extends object>(
     )
     if (response.ok) return parseJson<Data>(await withTimeout(response.text()))
   } catch {
-    // Ignore this error. The error below is also thrown for responses with an error status.
+    // Failed requests and responses with an error status both end with the error below.
   }
   throw new NoResponseError(path)
 }

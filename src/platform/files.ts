@@ -3,7 +3,10 @@ import { withLoading } from '@/common/withLoading'
 import { isNative } from './native'
 import { withMock } from './mockPhone'
 
-/** Downloads a file. Returns the response's status, or 0 if there was no response. */
+/**
+ * Downloads a file. Returns the response's status code, or 0 if there was no response. `file` is undefined if the
+ * download has failed.
+ */
 export async function downloadFile(fileUrl: string): Promise<{ status: number; file?: Blob }> {
   // An empty URL would download the app's own page.
   if (!fileUrl) return { status: 0 }
@@ -27,12 +30,12 @@ const largeFileSize = 10_000_000
  * Creates a request for uploading a file.
  *
  * In the phone app, Capacitor replaces the methods of `XMLHttpRequest`. Its versions keep several copies of the file in
- * memory, so a long video would crash the app. Large files are therefore sent with the web view's original methods. The
- * server that stores the files must allow requests from other origins for this.
+ * memory, so a long video would crash the app. Large files are therefore sent with the web view's original methods. This
+ * only works if the file server allows requests from other origins.
  */
 export function createUploadRequest(file: Blob) {
   type RequestPrototype = Pick<XMLHttpRequest, 'open' | 'send' | 'abort'> & { constructor: typeof XMLHttpRequest }
-  // Capacitor keeps the original methods under this name. In browsers, it's undefined.
+  // Capacitor keeps the original methods under this name. In browsers, the variable is undefined.
   const original = (window as { CapacitorWebXMLHttpRequest?: RequestPrototype }).CapacitorWebXMLHttpRequest
   if (!original || file.size < largeFileSize) return new XMLHttpRequest()
   const { constructor: OriginalRequest, open, send, abort } = original
@@ -42,7 +45,7 @@ export function createUploadRequest(file: Blob) {
 
 /**
  * Downloads a file to the phone's storage and returns its path. The loading indicator shows the progress. A plugin
- * saves the file directly, because the web view would have to hold all of it in memory.
+ * saves the file directly, because the web view would have to keep the whole file in memory.
  */
 async function downloadToPhone(fileUrl: string, fileName: string) {
   const { Directory, Filesystem } = await import('@capacitor/filesystem')

@@ -1,5 +1,5 @@
 /**
- * Vant functions that few users need, so import this file dynamically. A dynamic import of `vant` itself would load all
- * of Vant.
+ * Rarely used Vant functions. Import this file dynamically, because a dynamic import of `vant` itself would load all of
+ * Vant.
  */
 export { closeNotify, showImagePreview, showNotify } from 'vant'

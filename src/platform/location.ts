@@ -41,8 +41,8 @@ interface LookupOptions {
 const emptyAddress = Object.fromEntries(Object.keys(mockAddress).map((key) => [key, ''])) as typeof mockAddress
 
 /**
- * Returns the phone's coordinates and address, or undefined if the phone can't find its location or the user doesn't
- * allow it. If the phone finds no address for the coordinates, all fields of the address are empty strings.
+ * Returns the phone's coordinates and address, or undefined if the phone can't find its location or the user has denied
+ * access to it. If there is no address for the coordinates, all fields of the address are empty strings.
  */
 export async function getLocationWithAddress(options?: LookupOptions): Promise<LocationRecord | undefined> {
   if (isPhoneMocked) return mockLocation
@@ -55,8 +55,8 @@ export async function getLocationWithAddress(options?: LookupOptions): Promise<L
 const lookupTimeout = 10_000
 
 /**
- * End of the short pause after a slow failure. During a lookup, Android's other plugins don't respond, so don't risk
- * another slow lookup for a while.
+ * Time until which address lookups are paused after a slow failure, in ms. On Android, other plugins don't respond
+ * during a lookup, so don't risk another slow one for a while.
  */
 let pausedUntil = 0
 function areAddressLookupsPaused() {
@@ -120,7 +120,8 @@ export async function reverseGeocode(point: Coordinates, { ignorePause = false }
 function convertPhoneAddress(address: Address): LocationRecord['address'] {
   const { administrativeArea: province, locality, thoroughfare: street, subThoroughfare: streetNum } = address
   const [poiName = ''] = address.areasOfInterest
-  // These four cities are also provinces. For them, some phones leave the city empty or put the district in its place.
+  // These four cities are also provinces. Some phones therefore leave the city empty, or return the district as the
+  // city.
   const [municipality] = /^(北京|天津|上海|重庆)/.exec(province) ?? []
   const isLocalityDistrict = municipality && locality && !locality.startsWith(municipality)
   return {
@@ -137,7 +138,7 @@ function convertPhoneAddress(address: Address): LocationRecord['address'] {
 }
 
 /**
- * Rejects after 15 seconds. If the user ignores the browser's question about the location, the browser waits forever.
+ * Rejects after 15 seconds. Otherwise, the browser would wait forever if the user ignores its request for the location.
  */
 function failAfterPermissionTimeout() {
   return new Promise<never>((_, reject) => {
@@ -148,7 +149,10 @@ function failAfterPermissionTimeout() {
 /** The location plugin's error code for a timeout. */
 const locationTimeoutCode = 'OS-PLUG-GLOC-0010'
 
-/** Returns the phone's coordinates, or undefined if the phone can't find its location or the user doesn't allow it. */
+/**
+ * Returns the phone's coordinates, or undefined if the phone can't find its location or the user has denied access to
+ * it.
+ */
 export async function getCoordinates() {
   if (isPhoneMocked) {
     return mockLocation && { longitude: Number(mockLocation.longitude), latitude: Number(mockLocation.latitude) }
@@ -173,7 +177,7 @@ export async function getCoordinates() {
 
 /** Lets the user choose a place on a map. Returns undefined if the user cancels. */
 export async function pickPlace(): Promise<PickedPlace | undefined> {
-  // Without map pictures, the mocked phone shows a list of sample places instead.
+  // Without map tiles, the mocked phone shows a list of sample places instead.
   const hasMap = !isPhoneMocked || settings.hasMapTiles
   return withMock('place', undefined, async () => {
     const [{ openSheet }, sheet] = await Promise.all([
@@ -226,7 +230,7 @@ export async function openMapApp(placeInfo: PlaceInfo, missingMessage = '没有�
  * Returns the straight-line distance in metres from the phone to a point, or undefined if the phone's location is
  * unknown.
  */
-export async function getDistanceTo(longitude: number, latitude: number): Promise<number | undefined> {
+export async function getDistanceFromPhone(longitude: number, latitude: number): Promise<number | undefined> {
   const start = await getCoordinates()
   if (!start) return undefined
   // This is the haversine formula for distances on a sphere.

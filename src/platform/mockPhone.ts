@@ -47,7 +47,7 @@ type ServiceCall<S extends Service> = () => MockResults[S] | Promise<MockResults
 const mockResults = new Map<Service, unknown>()
 const mockCalls: { service: Service; params: unknown }[] = []
 
-/** Sets the result that a mocked service returns from now on. Without one, most mocks ask the user for a result. */
+/** Sets the result that a mocked service returns from now on. If no result is set, most mocks ask the user for one. */
 export function setMockResult<S extends Service>(service: S, result: MockResults[S]) {
   mockResults.set(service, result)
 }

@@ -10,7 +10,7 @@ async function readPermissionState(permission: Exclude<Permission, 'phone'>) {
   if (permission === 'location') {
     const { Geolocation } = await import('@capacitor/geolocation')
     const { location, coarseLocation } = await Geolocation.checkPermissions()
-    // On Android, the user can share only the approximate location. That also counts as granted.
+    // Android users can grant access to only their approximate location. That is enough for the app.
     return coarseLocation === 'granted' ? coarseLocation : location
   }
   const { Camera } = await import('@capacitor/camera')
@@ -37,8 +37,8 @@ export async function getPermissionState(permission: Permission): Promise<'grant
 }
 
 /**
- * Explanations by the name of the Android permission. The app shows them at the top of the screen while the phone asks
- * the user for the permission.
+ * Explanations of the permissions, keyed by Android's permission name. The app shows an explanation at the top of the
+ * screen while the phone asks the user for the permission.
  */
 const explanations = {
   CAMERA: {

@@ -6,8 +6,8 @@ import { isPhoneMocked, withMock } from './mockPhone'
 /**
  * Opens the phone's dialler with a number. Shows `missingMessage` instead if there is no number.
  *
- * Numbers with `*`, `#` or `%` count as missing, because they can be commands to the phone network. Other users can
- * enter numbers, and calling "**21*…#" would forward all of the caller's incoming calls to somebody else.
+ * Numbers with `*`, `#` or `%` count as missing, because they can be commands to the phone network. The number may come
+ * from another user, and calling "**21*…#" would forward all of the caller's incoming calls to somebody else.
  */
 export function callPhone(number?: Numeric | null, missingMessage = '暂无联系电话') {
   const isNetworkCommand = /[*#%]/.test(String(number))
@@ -23,8 +23,10 @@ export function composeSms(number?: Numeric | null, text = '', missingMessage = 
   return withMock('message', { number: String(number), text }, () => void (location.href = url))
 }
 
-/** Copies text from a temporary text field. This also works if the browser denies access to the clipboard. */
-function copyFromTextField(text: string) {
+/**
+ * Copies text by selecting it in a temporary text field. This also works if the browser denies access to the clipboard.
+ */
+function copyTextWithTemporaryField(text: string) {
   const focusedElement = document.activeElement
   const field = document.createElement('textarea')
   // Don't let the phone show its keyboard.
@@ -48,7 +50,7 @@ export async function copyTextInBrowser(text: string) {
     return true
   } catch {
     // WeChat's browser on Android refuses access to the clipboard. Without HTTPS, `navigator.clipboard` doesn't exist.
-    return copyFromTextField(text)
+    return copyTextWithTemporaryField(text)
   }
 }
 

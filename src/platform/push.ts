@@ -23,12 +23,12 @@ export function onNotificationTap(listener: TapListener) {
   if (isNative) registerForPush().catch(console.info)
 }
 /** Calls the listener when a push message arrives while the app is running. */
-export const onPushReceive = (listener: (message: PushMessage) => void) => void messageListeners.add(listener)
+export const onPushMessage = (listener: (message: PushMessage) => void) => void messageListeners.add(listener)
 
-function notifyTapListeners(...[payload, notificationId]: Parameters<TapListener>) {
+function callNotificationTapListeners(payload: string, notificationId?: string | number) {
   tapListeners.forEach((listener) => listener(payload, notificationId))
 }
-const notifyMessageListeners = (message: PushMessage) => messageListeners.forEach((listener) => listener(message))
+const callPushMessageListeners = (message: PushMessage) => messageListeners.forEach((listener) => listener(message))
 
 /** The push service's id for this phone. */
 let clientId: string | undefined
@@ -49,15 +49,15 @@ async function registerForPush() {
     import('@capacitor/local-notifications'),
   ])
   await LocalNotifications.addListener('localNotificationActionPerformed', ({ notification }) =>
-    notifyTapListeners(getPushPayload(notification.extra), notification.id),
+    callNotificationTapListeners(getPushPayload(notification.extra), notification.id),
   )
   // On phones without a push service, the following calls fail. These phones only show the app's own notifications.
   await PushNotifications.addListener('registration', ({ value }) => (clientId = value))
   await PushNotifications.addListener('pushNotificationReceived', ({ title, body, data }) =>
-    notifyMessageListeners({ title: title ?? data?.title, content: body, path: getPushPayload(data) }),
+    callPushMessageListeners({ title: title ?? data?.title, content: body, path: getPushPayload(data) }),
   )
   await PushNotifications.addListener('pushNotificationActionPerformed', ({ notification }) =>
-    notifyTapListeners(getPushPayload(notification.data), notification.id),
+    callNotificationTapListeners(getPushPayload(notification.data), notification.id),
   )
   await PushNotifications.register()
 }
@@ -66,15 +66,15 @@ if (isPhoneMocked) {
   clientId = 'browser'
   Object.assign(lumaro, {
     /** Simulates a push message: `lumaro.push({ title: '…' })`. */
-    push: notifyMessageListeners,
+    push: callPushMessageListeners,
     /** Simulates a tap on a notification: `lumaro.tapPush('/pages/…')`. */
-    tapPush: notifyTapListeners,
+    tapPush: callNotificationTapListeners,
   })
 }
 
 /**
- * Returns the push service's id for this phone. The id is undefined in browsers, and until the phone has registered
- * with the push service after the app's start.
+ * Returns the push service's id for this phone. Returns undefined in browsers, and until the phone has registered with
+ * the push service.
  */
 export const getPushClientId = () => clientId
 
@@ -89,7 +89,7 @@ export async function showNotification({ title = '', content = '', path = '' }: 
         background: 'var(--card)',
         className: 'lm-card',
         teleport: '#frame',
-        onClick: () => notifyTapListeners(path),
+        onClick: () => callNotificationTapListeners(path),
       })
       return undefined
     })
@@ -104,8 +104,8 @@ export async function showNotification({ title = '', content = '', path = '' }: 
 }
 
 /**
- * Sets the number on the app's icon. Does nothing without permission, because an iPhone would otherwise ask the user
- * for it before the app has explained why.
+ * Sets the number on the app's icon. Does nothing if the user hasn't granted permission yet, because an iPhone would
+ * otherwise ask for it before the app has explained why.
  */
 export async function setAppBadge(number: number) {
   if (!isNative) return withMock('badge', number, () => undefined)

@@ -1,7 +1,7 @@
 import { storage } from '@/common/storage'
 import { isNative } from './native'
 
-/** Types of the encrypted values, by their key. Each area adds its own keys here. */
+/** Types of the secrets, keyed by name. Each area adds its own secrets here. */
 export interface Secrets {
   talent_password: string
   /** Password of the campus card that the user is logged in with. */
@@ -44,7 +44,7 @@ export const secrets = {
     const id = storage.get(`secret:${key}`)
     if (!id) return undefined
     const { vault } = await loadSecretsVault()
-    // This fails if the app's data comes from the user's old phone, because another phone can't decrypt it.
+    // This fails if the app's data was copied from the user's old phone, because the new phone can't decrypt it.
     const value = await vault.get(id, false).catch(console.info)
     return (value as Secrets[K] | null | undefined) ?? undefined
   },

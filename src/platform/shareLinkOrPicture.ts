@@ -11,7 +11,7 @@ export interface ShareContent {
   url?: string
   /** A picture or its URL. */
   picture?: Blob | string
-  /** Where to share the content in WeChat. All friends of the user can see the user's Moments. */
+  /** Where to share the content in WeChat. 'moments' is the user's feed, which all their friends can see. */
   to: 'chat' | 'moments' | 'favourites'
 }
 
@@ -23,8 +23,9 @@ export async function shareLinkOrPicture(content: ShareContent): Promise<boolean
 
 async function shareInBrowser({ title, text, url, picture }: ShareContent) {
   if (!url && picture && isWeChatBrowser()) {
-    // This shows the picture, which the user can send to a chat with a long press. Whether the user does that is
-    // unknown, so only count `false` as a failure.
+    // In WeChat's browser, `savePicture` shows the picture, and the user can send it to a chat with a long press. The
+    // result is undefined then, because the app doesn't know whether the user has done that. Only `false` means a
+    // failure.
     const isSaved = await savePicture(picture)
     return isSaved !== false
   }

@@ -27,14 +27,17 @@ export function toJpeg(picture: ImageBitmap, scale: number, quality: number) {
 const jpegQuality = 0.8
 const weChatPreviewQuality = 0.9
 
-/** Shrinks a picture until WeChat accepts it, and returns it as a data URL. `longestSide` is its maximum size in px. */
+/**
+ * Shrinks a picture until WeChat accepts it, and returns it as a data URL. `longestSide` is the maximum width and
+ * height in px.
+ */
 export async function shrinkPictureForWeChat(picture: Blob, longestSide: number) {
   const original = await createImageBitmap(picture)
   let scale = Math.min(1, longestSide / Math.max(original.width, original.height))
   for (;;) {
     const file = await toJpeg(original, scale, jpegQuality)
-    // WeChat rejects pictures with a large preview. Its plugin creates the preview by compressing the picture again, so
-    // do the same to measure the preview's size.
+    // WeChat rejects pictures with a large preview. The WeChat plugin creates the preview by compressing the picture
+    // again, so do the same to measure the preview's size.
     const preview = await toJpeg(await createImageBitmap(file), 1, weChatPreviewQuality)
     if (preview.size <= maxPreviewSize) return toDataUrl(file)
     // Try again with a smaller picture.

@@ -23,14 +23,14 @@ export interface TrackingPermissions {
 }
 
 /**
- * Asks the user for the location and for notifications. Returns which permissions the app has. Fails if the phone's
- * location is turned off.
+ * Asks the user for access to the location and for permission to show notifications. Returns which permissions the app
+ * has. Throws an error if the phone's location service is turned off.
  */
 async function requestTrackingPermissions(): Promise<TrackingPermissions> {
   const { Geolocation } = await import('@capacitor/geolocation')
   const { location } = await Geolocation.requestPermissions({ permissions: ['location'] })
   const position = location === 'granted'
-  // iPhones only need the location.
+  // On iPhones, the app only needs access to the location.
   if (system === 'ios') return { position, notifications: true, battery: true }
   const { BatteryOptimization } = await import('@capawesome-team/capacitor-android-battery-optimization')
   const { enabled: isBatterySavingOn } = await BatteryOptimization.isBatteryOptimizationEnabled()
@@ -148,7 +148,7 @@ async function createTrajectoryPoint(fix: LocationFix): Promise<TrajectoryPoint>
   const { longitude, latitude, accuracy } = fix
   const address = fix.address ?? (await getAddressText({ longitude, latitude }))
   const timeInSeconds = (fix.time ?? Date.now()) / 1000
-  // The phone reports its accuracy in metres.
+  // `accuracy` is the possible error in metres, so a high value means a poor accuracy.
   const isInaccurate = accuracy > 100
   return {
     address,

@@ -7,7 +7,7 @@ import type { ShareContent } from './shareLinkOrPicture'
 import { shrinkPictureForWeChat } from './shrinkPicture'
 import type { PayResult, WeChatUser, WxAppPayOrder } from './wechat'
 
-/** Returns whether the app can use WeChat. If not, tells the user why. */
+/** Returns whether the app can use WeChat, and tells the user why if it can't. */
 async function checkWeChatAvailable() {
   // Without the operator's app id, `isInstalled` always returns false on Android, so the message below would be wrong.
   if (!settings.weChatAppId) {
@@ -34,8 +34,8 @@ function waitForAppSwitch() {
 }
 
 /**
- * Waits until a request has opened WeChat. Don't wait for the request itself, because WeChat only responds to it if the
- * user comes back with WeChat's own button.
+ * Waits until WeChat has opened. The request itself may never finish, because WeChat only responds if the user comes
+ * back with WeChat's own button.
  */
 const waitUntilWeChatOpens = (request: Promise<unknown>) => Promise.race([request, waitForAppSwitch()])
 
@@ -52,7 +52,7 @@ async function waitForResponseTimeout() {
   })
 }
 
-/** Opens a page of a mini program in WeChat. Returns false after telling the user if that fails. */
+/** Opens a page of a mini program in WeChat. If that fails, tells the user and returns false. */
 export async function openMiniProgramInWeChatApp(miniProgramId: string, path: string) {
   try {
     if (!(await checkWeChatAvailable())) return false
@@ -60,6 +60,7 @@ export async function openMiniProgramInWeChatApp(miniProgramId: string, path: st
       toast('暂不支持微信小程序')
       return false
     }
+    // WeChat calls the id of a mini program `username`.
     await waitUntilWeChatOpens(CapacitorWechat.openMiniProgram({ username: miniProgramId, path }))
     return true
   } catch (error) {
@@ -118,8 +119,8 @@ export async function requestWeChatProfile(): Promise<WeChatUser | undefined> {
 const scenes = { chat: 0, moments: 1, favourites: 2 }
 
 /**
- * Shortens text for WeChat, which rejects long titles and descriptions. WeChat's limits are in bytes, and a Chinese
- * character takes up three bytes.
+ * Shortens text for WeChat, which rejects long titles and descriptions. WeChat's limits are in bytes, so `maxLength`
+ * allows for Chinese characters, which take up three bytes each.
  */
 const truncateForWeChat = (text?: string, maxLength = 160) => text?.slice(0, maxLength)
 

@@ -66,7 +66,7 @@ export async function payInWeChatBrowser(order: WxJsPayParams): Promise<PayResul
  * which proves that its response belongs to this browser's request.
  */
 const authStateKey = 'askedWeChat'
-/** Replaces the `state` once the payer is known. No forged response can match an empty string. */
+/** Stored instead of a random `state` once the payer is known. `takeWeChatAuthCode` then rejects any further code. */
 const payerKnownState = ''
 
 /**
@@ -103,15 +103,16 @@ export const markWeChatAuthDone = () => sessionStorage.setItem(authStateKey, pay
 export const isWeChatAuthDone = () => readWeChatAuthState() === payerKnownState
 
 /**
- * Returns the payer's code from the current URL. Removes the code from the URL, because it only works once. Returns
- * undefined if this browser hasn't requested the code. Otherwise, a stranger could send the user a link with the
+ * Returns the payer's code from the current URL. Removes the code from the URL, because it only works once.
+ *
+ * Returns undefined if this browser hasn't requested the code. A stranger could otherwise send the user a link with the
  * stranger's own code, and receive the money that the user withdraws to WeChat.
  */
 export function takeWeChatAuthCode() {
   const url = new URL(location.href)
   const code = url.searchParams.get('code')
-  // Continue with an empty code, so that it's removed below. WeChat would add the next code after the empty one, and
-  // `get` only returns the first code.
+  // Only return early if there is no code at all. An empty code must be removed below, because WeChat would add the
+  // next code after it, and `get` only returns the first one.
   if (code === null) return undefined
   const expectedState = readWeChatAuthState()
   const isOwnRequest = expectedState && expectedState === url.searchParams.get('state')

@@ -39,8 +39,8 @@ export async function requestWeChatAccount(): Promise<WeChatUser | undefined> {
 }
 
 /**
- * Opens a page of a WeChat mini program. Returns whether the mini program has opened. The browser's mock returns 'paid'
- * if the user has paid in it. The real WeChat doesn't report payments.
+ * Opens a page of a WeChat mini program. Returns whether the mini program has opened. The mock in the browser returns
+ * 'paid' if the user has paid in the mini program. The real WeChat doesn't report payments.
  */
 export async function openMiniProgram(miniProgramId: string, path: string): Promise<boolean | 'paid'> {
   if (isNative) return (await import('./weChatApp')).openMiniProgramInWeChatApp(miniProgramId, path)
@@ -87,7 +87,7 @@ function showMockPaymentResult(order: Query, payment: MockPayment) {
 }
 
 /** Opens a customer service chat in WeChat. `address` is the URL of a web page that opens the chat. */
-export async function openCustomerChat(chat: { corporation: string; address: string }) {
+export async function openCustomerServiceChat(chat: { corporation: string; address: string }) {
   if (!chat.address) return toast('暂无微信客服')
   if (!isPhoneMocked) {
     return openInBrowser(chat.address).catch((error: unknown) =>
@@ -131,8 +131,8 @@ export interface MockPayment {
 }
 
 /**
- * How long the mocked payment app takes to open, in ms. As with a real payment app, a quick second tap still hits the
- * page that has opened it.
+ * How long the mocked payment app takes to open, in ms. Like a real payment app, it opens so slowly that a quick second
+ * tap still hits the page below.
  */
 const openingTime = 500
 
