@@ -1,6 +1,6 @@
 import { showConfirm } from '@/common/feedback'
 import { storage } from '@/common/storage'
-import { isRepeatedLaunch } from '@/runtime/repeatedLaunch'
+import { isRepeatedLaunch, rememberLaunchLink } from '@/runtime/repeatedLaunch'
 import { isNative, system } from './native'
 import { lumaro, withMock } from './mockPhone'
 
@@ -23,6 +23,7 @@ async function listenForDeepLinks() {
   // their `getLaunchUrl` always returns the last link, so it can't tell whether the link is new.
   if (system !== 'android') return
   const isRepeated = isRepeatedLaunch(launchLink?.url)
+  rememberLaunchLink(launchLink?.url)
   const hasNewerLink = receivedLinks > 1
   if (isRepeated && !hasNewerLink) deepLink = ''
 }

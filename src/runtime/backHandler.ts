@@ -26,17 +26,17 @@ export function useBackHandler(isOpen: () => boolean, close: () => void) {
 }
 
 /**
- * Lets the back button close Vant's pop-ups. This extends Vant's `Popup` component, which its bottom sheets and pickers
- * also use.
+ * Lets the back button close Vant's pop-ups, bottom sheets and pickers. To do this, extends the `Popup` component that
+ * all of them use.
  *
- * Vant renders toasts and dialogs in Vue apps of their own, which are ignored here. Toasts disappear by themselves, and
+ * Ignores toasts and dialogs, which Vant renders in separate Vue apps. Toasts disappear by themselves, and
  * `showOverlay` handles dialogs.
  */
 export function closePopupsOnBack(app: App) {
   const { setup } = Popup
   Popup.setup = (props, context) => {
     const { appContext, vnode } = getCurrentInstance()!
-    // Without a listener for this event, the page doesn't let the user close the pop-up.
+    // If the page doesn't listen to 'update:show', the user can't close the pop-up.
     const canUserClose = Boolean(vnode.props?.['onUpdate:show'])
     if (appContext.app === app && canUserClose) {
       useBackHandler(

@@ -29,8 +29,8 @@ export function $on<E extends keyof AppEvents>(event: E, listener: (payload: App
 }
 
 /**
- * Listens to an event until the component is unmounted. If the listener throws an error, Vue handles the error as if it
- * had occurred after a tap. So the user sees a message if the server doesn't respond.
+ * Listens to an event until the component is unmounted. Vue handles an error in the listener like an error in a click
+ * handler, so the user sees a message if the server doesn't respond.
  */
 export function useEvent<E extends keyof AppEvents>(event: E, listener: (payload: AppEvents[E]) => unknown) {
   const component = getCurrentInstance()

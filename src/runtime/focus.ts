@@ -14,8 +14,8 @@ import { stack, type Page } from './stack'
 let lastTapped: HTMLElement | null = null
 
 /**
- * Returns the button that a tap on an element triggers. A tap anywhere on a card triggers the button in the card's
- * title.
+ * Returns the button that a tap on an element triggers, or null if there is none. A tap anywhere on a card triggers the
+ * button in the card's title.
  */
 function findTappedButton(element: Element) {
   const button = element.closest<HTMLElement>('a, button, [role=button]')
@@ -40,7 +40,7 @@ function focusFirstVisible(...elements: (HTMLElement | null | undefined)[]) {
 const getTopPageElement = () => document.querySelector<HTMLElement>('.page:not(.away)')
 
 /** Returns the title in the top page's title bar. If there is none, adds a title that only screen readers announce. */
-function getOrCreatePageTitle({ title, settings }: Page) {
+function getOrCreatePageTitleElement({ title, settings }: Page) {
   const visibleTitle = getTopPageElement()?.querySelector<HTMLElement>('[aria-level="1"]')
   if (visibleTitle) return visibleTitle
   const hiddenTitle = document.createElement('b')
@@ -63,8 +63,9 @@ watch(
     if (previousPage) lastTappedByPage.set(previousPage, lastTapped)
     await nextTick()
     if (!page || stack.top !== page) return
-    const title = getOrCreatePageTitle(page)
-    // Without a previous page, this file has just loaded. The user is already using the page, so don't move the focus.
+    const title = getOrCreatePageTitleElement(page)
+    // If there is no previous page, this file has only just loaded and the user is already using the page. So don't
+    // move the focus.
     if (!previousPage) return
     const pageElement = getTopPageElement()
     // Some pages focus an input field themselves.
@@ -78,8 +79,8 @@ watch(
 // ---- dialogs and bottom sheets ----
 
 /**
- * Returns the topmost open dialog, if there is one. Ignores dialogs without an overlay behind them, because the user
- * can still use the page then.
+ * Returns the topmost open dialog, if there is one. Ignores dialogs without an overlay behind them, because the page
+ * stays usable while they are open.
  */
 function findTopDialog(): HTMLElement | undefined {
   const dialogs = [...document.querySelectorAll<HTMLElement>('.van-overlay + [role=dialog]')]
@@ -96,8 +97,8 @@ const dialogTitleSelector =
   'h1, h2, h3, .lm-nav b:not(:empty), .lm-box > b, .van-picker__title, .van-calendar__header-title, .van-dialog__header, .van-dialog__message'
 
 /**
- * Tells screen readers which item of each picker wheel is selected, because Vant only shows that by the item's
- * position. The Tab key only reaches the selected item, so that users don't have to tab through a hundred years.
+ * Tells screen readers which item of each picker wheel is selected, because Vant only shows that visually. The Tab key
+ * only reaches the selected item, so that users don't have to tab through every item, such as a hundred years.
  */
 async function markSelectedPickerItems() {
   await nextTick()
@@ -173,26 +174,31 @@ async function onOverlayCountChange(count: number, previousCount = 0) {
   // Dialogs appear and disappear one tick later than other overlays.
   await nextTick()
   await nextTick()
-  const dialog = hideContentBehindDialog()
-  if (isOpening) {
-    if (dialog) labelAndFocusDialog(dialog)
-    return
-  }
+  const topDialog = hideContentBehindDialog()
+  if (!isOpening) restoreFocusAfterClosing(opener, topDialog)
+  else if (topDialog) labelAndFocusDialog(topDialog)
+}
+
+/**
+ * Moves the focus back to the button that opened the closed overlay. `openDialog` is the dialog that is still open, if
+ * any.
+ */
+function restoreFocusAfterClosing(opener: HTMLElement | null | undefined, openDialog: HTMLElement | undefined) {
   // Only move the focus if it was in the closed dialog, or on the overlay that the user has tapped to close the dialog.
   const { activeElement, body } = document
   const focusedDialog = activeElement?.closest('[role=dialog], .van-overlay')
-  const hasLostFocus = activeElement === body || (focusedDialog && focusedDialog !== dialog)
+  const hasLostFocus = activeElement === body || (focusedDialog && focusedDialog !== openDialog)
   if (!stack.top || !hasLostFocus) return
   // If another dialog is open, only focus the opener if it's in that dialog. Everything else is hidden.
-  if (dialog && !dialog.contains(opener ?? null)) labelAndFocusDialog(dialog)
-  else focusFirstVisible(opener, getOrCreatePageTitle(stack.top))
+  if (openDialog && !openDialog.contains(opener ?? null)) labelAndFocusDialog(openDialog)
+  else focusFirstVisible(opener, getOrCreatePageTitleElement(stack.top))
 }
 watch(() => activeOverlays.size, onOverlayCountChange, { immediate: true, flush: 'sync' })
 
 /** Moves the focus back into the topmost dialog if the user tabs out of it. */
 addEventListener('focusin', ({ target }) => {
   const isBehindDialog = (target as Element).closest('[aria-hidden=true]')
-  // Focus the dialog itself and not its title, so that the next Tab also reaches a close button in front of the title.
+  // Focus the dialog itself and not its title, so that the next Tab also reaches a close button before the title.
   if (isBehindDialog) findTopDialog()?.focus({ preventScroll: true })
 })
 

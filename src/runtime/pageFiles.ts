@@ -4,7 +4,7 @@ import './focus'
 export { isPage, findPageSettings } from './pages'
 
 /**
- * A function for each page that loads its code, keyed by file name. This list is larger than the home tab's code, so it
+ * Functions that load the code of each page, keyed by file name. This list is larger than the home tab's code, so it
  * has its own file, which loads after the app has started.
  */
 export const pageFiles = {

@@ -10,8 +10,8 @@ export function scrollPageToTop(element: Element | null | undefined, behavior?: 
 }
 
 /**
- * Sends the events 'scroll' and 'reachBottom' to a page. When another page covers the page, saves its scroll position
- * and pauses its videos and sounds.
+ * Sends the events 'scroll' and 'reachBottom' to a page. When another page opens above it, saves the scroll position
+ * and pauses all videos and sounds.
  */
 export function usePageScroll(page: Page, scroller: ElementRef, content: ElementRef) {
   /** The content's height when 'reachBottom' was last sent, or 0 if the user isn't near the end of the page. */
@@ -47,10 +47,10 @@ export function usePageScroll(page: Page, scroller: ElementRef, content: Element
   // With 'sync', the scroll position is read before the page is hidden.
   watch(() => isTopPage(page), onTopChange, { flush: 'sync' })
 
+  const getBlocks = () => [...content.value!.children] as HTMLElement[]
   /**
    * The content element is always at least as high as the screen, so measure the blocks in it to get the real height.
    */
-  const getBlocks = () => [...content.value!.children] as HTMLElement[]
   const getContentHeight = () => getBlocks().reduce((sum, block) => sum + block.offsetHeight, 0)
 
   // If the first rows don't fill the screen, the user can't scroll. So also check for the end when the content grows.

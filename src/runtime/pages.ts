@@ -1,8 +1,8 @@
 import type { WindowSettings } from './window'
 
 /**
- * All pages of the app by folder and file name, with window settings. A page can override these settings with
- * `defineOptions`. Never change a path, not even its letter case, because menus, notifications, printed codes and
+ * All pages of the app with their window settings, keyed by folder and file name. A page can override these settings
+ * with `defineOptions`. Never change a path, not even its letter case, because menus, notifications, printed codes and
  * shared links contain it.
  */
 export const pages = {

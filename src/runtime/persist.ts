@@ -15,7 +15,10 @@ import { pageKey } from './page'
  */
 
 type Values = Record<string, unknown>
-/** The new values of the fields that the user has changed. Each value is in an array, which is empty for undefined. */
+/**
+ * The new values of the fields that the user has changed. Each value is wrapped in an array, which is empty if the
+ * value is undefined.
+ */
 type Changes = Record<string, [unknown?]>
 
 interface TrackedForm {
@@ -31,7 +34,7 @@ interface TrackedForm {
 const trackedForms = new WeakMap<object, TrackedForm>()
 /** The forms that are saved while the app is in the background, keyed by a unique name. */
 const persistedForms = new Map<string, TrackedForm>()
-/** Changes from before the phone closed the app, for forms that don't exist again yet. */
+/** Changes from before the phone closed the app, for forms that haven't been created again yet. */
 let unrestoredChanges: Record<string, Changes> = {}
 
 /** Returns the names of a form's fields. A ref counts as a form with the single field `value`. */
@@ -65,7 +68,10 @@ function getFormChanges(form: TrackedForm): Changes {
   return changes
 }
 
-/** Returns the user's changes to all forms, keyed by form. Includes changes from before a restart of the app. */
+/**
+ * Returns the user's changes to all forms, keyed by form. Includes changes from before a restart that haven't been
+ * restored yet.
+ */
 export function getPersistedState(): Record<string, Changes> {
   const currentChanges = Object.fromEntries([...persistedForms].map(([key, form]) => [key, getFormChanges(form)]))
   return { ...unrestoredChanges, ...currentChanges }
@@ -158,7 +164,7 @@ export function markSaved<Target extends object>(target: Target, savedValues: ob
 
 /**
  * Keeps the changed fields marked as changed, even if the user restores their old values. Call this if the server
- * hasn't responded to a form. It may have saved the new values, so the old ones must be sent again.
+ * hasn't responded to a form. The server may have saved the new values, so the app must then send the old values again.
  */
 export function keepFieldsDirty(target: object) {
   const form = trackedForms.get(target)!
@@ -215,7 +221,7 @@ export function persist<Target extends object>(
 
 /**
  * Returns a copy of data that the previous page has passed on through shared state, such as the store. If the phone
- * closes the app, the copy is restored. The shared state may be empty or different by then.
+ * closes the app, the shared state may be lost, but the copy is restored.
  *
  *     const lines = persistCopy(() => [...store.oneGood])
  */
@@ -227,7 +233,7 @@ export function persistCopy<Value extends object>(getValue: () => Value) {
 
 /**
  * Persists a form in a bottom sheet that can open for different rows. The user's input is restored when the sheet opens
- * for the same row again, and never for another row. The sheet may clear the form when it opens.
+ * for the same row again, and never for another row. This also works if the sheet clears the form when it opens.
  *
  *     persistSheetForm(isShown, () => order?.id, form)
  */

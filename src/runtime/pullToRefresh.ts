@@ -17,7 +17,7 @@ export function usePullToRefresh(scroller: Ref<HTMLElement | null>, enabled: boo
   const willRefresh = computed(() => height.value >= threshold)
   let startTouch: Touch | undefined
 
-  /** Whether the user can pull down the page by this element. Excludes pop-ups and anything that is scrolled down. */
+  /** Whether a touch on this element can pull down the page. Excludes pop-ups, and anything that is scrolled down. */
   function canPullFrom(element: Element | null): boolean {
     if (!element || element.scrollTop > 0 || element.matches('.van-popup, .van-overlay')) return false
     return element === scroller.value || canPullFrom(element.parentElement)

@@ -21,14 +21,12 @@ export function isRepeatedNotification(notificationId: string) {
  */
 export const restoreTimeout = 30 * 60_000
 
-/**
- * Returns whether Android has repeated the link that started the app last time. Also remembers the link for the next
- * start.
- */
+/** Remembers the link that has started the app, so that `isRepeatedLaunch` recognises it after a restart. */
+export const rememberLaunchLink = (link = '') => storage.set('startedBy', link)
+
+/** Returns whether Android has repeated the link that started the app last time. */
 export function isRepeatedLaunch(link = '') {
-  const previousLink = storage.get('startedBy')
-  storage.set('startedBy', link)
-  const isSameLink = link !== '' && link === previousLink
+  const isSameLink = link !== '' && link === storage.get('startedBy')
   // After a longer time in the background, the app doesn't restore its pages. So open the link's page, because the user
   // may have used the same link again.
   const hiddenSince = storage.get('hidden') ?? 0

@@ -41,7 +41,8 @@ export function isSafeRedirect(target: string) {
  */
 const recordNamePattern = /^([\w-]*|[^/\\:[{]{0,12})$/u
 /**
- * Query parameters that a link must not set. Their values, such as phone numbers and amounts, look like a record's id.
+ * Query parameters that a link must not set. Their values, such as phone numbers and amounts, look like record ids, so
+ * `recordNamePattern` would allow them.
  */
 const sensitiveKeys = /^(phone|mobile|money|price|weight|danjia|url|toUid)$/i
 /** The pages that the QR codes on printed beef labels open. Their URL contains all data of the label. */
@@ -57,7 +58,7 @@ export function isSafeLink(target: string) {
   const { path, query } = parseUrl(target)
   if (!isSafeRedirect(target)) return false
   if (path === doorPaymentPage) {
-    // Allow the amount and the order number, but no other text. A stranger could use it to ask the user for money.
+    // Only allow an amount and an order number. A stranger could use any other text to ask the user for money.
     return Object.values(query).every((value) => /^[\w.-]*$/.test(value))
   }
   if (beefLabelPages.test(path)) return true

@@ -25,7 +25,7 @@ import { isSafeStartPage } from './safeLinks'
 
 declare module './events' {
   interface AppEvents {
-    /** Code that was needed after a tap has failed to load. */
+    /** The code for something that the user has tapped has failed to load. */
     codeLoadFailed: undefined
   }
 }
@@ -40,7 +40,10 @@ export interface Page {
   /** Changes when the page is rendered from scratch, for example to retry after an error. The `id` stays the same. */
   readonly renderKey: number
   readonly url: string
-  /** Whether a link or a typed URL has opened the page, and not the app itself. Anybody can create such a link. */
+  /**
+   * Whether the page was opened by a link or a typed URL, and not by the app itself. Anybody can create such a link, so
+   * don't trust its query.
+   */
   readonly isOpenedByUrl: boolean
   readonly path: PagePath
   readonly query: Query
@@ -111,8 +114,8 @@ function savePageStack(method: 'pushState' | 'replaceState', entries: Entry[]) {
 }
 
 /**
- * Restores the pages that were open when the phone closed the app. Only writes them into the browser's history, from
- * where `startNavigation` opens them as after a reload.
+ * Restores the pages that were open when the phone closed the app. This function only writes them to the browser's
+ * history. `startNavigation` then opens them, as after a reload.
  */
 export function restorePageStack(entries: Entry[]) {
   // Create one history entry for each page, so that the user can go back from page to page.
@@ -141,7 +144,7 @@ function createStackEntry(url: string, isOpenedByUrl = false): Entry {
  */
 export const getTopPage = () => toRaw(stack).top
 
-/** Whether a page is one of the login pages, which include registration and resetting the password. */
+/** Whether a page is one of the login pages. These include the pages for registering and for resetting the password. */
 export const isLoginPage = (page?: Page) => Boolean(page?.path?.startsWith('pages/login/'))
 
 /**
@@ -216,17 +219,17 @@ export function ensurePageLoaded(...otherData: Promise<unknown>[]) {
 // ---- navigation queue ----
 
 /**
- * Tells the navigation queue that the first page is open. All other pages wait for this. So if a notification has
- * started the app, its page opens above the restored pages.
+ * Starts the navigation queue, which waits until the first page is open. So if a notification has started the app, the
+ * notification's page opens above the restored pages.
  */
-let markStarted = () => {}
-const started = new Promise<void>((resolve) => (markStarted = resolve))
-let queue: Promise<unknown> = started
+let startNavigationQueue = () => {}
+const queueStarted = new Promise<void>((resolve) => (startNavigationQueue = resolve))
+let queue: Promise<unknown> = queueStarted
 const runningNavigations = new Set<string>()
 
 /**
- * Runs a navigation after all earlier ones have finished. Ignores it and returns false if a navigation with the same
- * name is still waiting or running, so that a double tap only opens a page once.
+ * Runs a navigation after all earlier ones have finished. If a navigation with the same name is still waiting or
+ * running, does nothing and returns false, so that a double tap only opens a page once.
  */
 function enqueueNavigation(navigate: () => Promise<boolean>, name?: string): Promise<boolean> {
   if (name && runningNavigations.has(name)) return Promise.resolve(false)
@@ -246,8 +249,8 @@ let finishHistoryMove: (() => void) | undefined
 /** Moves in the browser's history and waits until the browser has done that. */
 function moveInBrowserHistory(delta: number) {
   return new Promise<void>((resolve) => {
-    // The browser sends a 'popstate' event after the move, but not if the history is too short. So only wait for a
-    // moment.
+    // The browser sends a 'popstate' event after the move, but not if the history is too short. So stop waiting after
+    // half a second.
     const timeout = setTimeout(() => finishHistoryMove?.(), 500)
     finishHistoryMove = () => {
       clearTimeout(timeout)
@@ -340,8 +343,7 @@ function createPage([id, url]: Entry, component: Component, unsentFields: Page['
 let spinnerTimer: ReturnType<typeof setTimeout>
 /** Shows a spinner if a page takes more than half a second to load, so that the user knows that the tap has worked. */
 async function withDelayedSpinner<Result>(loading: Promise<Result>) {
-  // Stop the timer of an earlier page that may still be loading. It continues to run if the user has gone back
-  // meanwhile.
+  // Stop the timer of an earlier page. That page may still be loading if the user has gone back meanwhile.
   clearTimeout(spinnerTimer)
   spinnerTimer = setTimeout(() => (stack.isNavigationSlow = true), 500)
   try {
@@ -387,7 +389,7 @@ async function syncPages(entries: Entry[], component?: Component) {
   const isTabSwitch = previousPage && isTab(previousPage.path) && isTab(page.path)
   if (previousPage && !isTabSwitch) blockTaps()
   await nextTick()
-  markStarted()
+  startNavigationQueue()
   // A new page gets its first 'show' event from `PageFrame` after it has been rendered.
   if (!wasShownBefore) return
   // After a login, the page keeps open sheets and selections, as if the user had come back from another app.
@@ -504,7 +506,10 @@ export const relaunch = (path: PagePath, query?: QueryValues) => relaunchUrl(pag
 /** Shows one of the four tabs and closes all other pages. Returns false if the page isn't a tab. */
 export const switchTab = (path: TabPath) => (isTab(path) ? relaunchUrl(pageUrl(path)) : Promise.resolve(false))
 
-/** Goes back by a number of pages. Opens the home tab if there is no page below. */
+/**
+ * Goes back by a number of pages. If there is no page below, opens the home tab, or returns false if the current page
+ * is a tab itself.
+ */
 export function back(pageCount = 1) {
   cancelLoadingPages()
   // This name makes sure that a quick second tap on the back arrow is ignored. The name contains the page's id, so that
@@ -512,7 +517,10 @@ export function back(pageCount = 1) {
   const name = `back from ${stack.top?.id}`
   return enqueueNavigation(async () => {
     const pagesBelow = currentEntries.length - 1
-    if (pagesBelow < 1) return isTab(stack.top?.path ?? '') ? false : openHomePage()
+    if (pagesBelow < 1) {
+      const isOnTab = isTab(stack.top?.path ?? '')
+      return isOnTab ? false : openHomePage()
+    }
     const remainingEntries = currentEntries.slice(0, -Math.min(pageCount, pagesBelow))
     await moveBackInBrowserHistory(currentEntries.length - remainingEntries.length)
     // The browser has gone too far if the user had already gone back within an embedded website.
@@ -607,7 +615,10 @@ export const getUnsentFieldsKey = (id: string) => `${id} typed`
 /** The app asks before closing a form if the user has filled in at least this many fields. */
 const minFilledFields = 3
 
-/** Whether the page contains a form that the user has filled in but not sent. The page may not be rendered yet. */
+/**
+ * Whether a page contains a form that the user has filled in but not sent. Reads the persisted state, because a
+ * restored page may not be rendered yet.
+ */
 function hasUnsentForm([id]: Entry) {
   const fields = getPersistedState()[getUnsentFieldsKey(id)] ?? {}
   // Each persisted value is wrapped in an array.
@@ -620,14 +631,14 @@ function hasUnsentFormOnTop() {
 }
 
 /** Asks the user whether to leave an unsent form. Returns false if the user wants to stay. */
-function confirmLeavingForm() {
+function showUnsentFormWarning() {
   return showConfirm({ content: '填好的内容还没有提交，要离开吗？', confirmText: '离开', cancelText: '继续填写' })
 }
 
 /** Asks the user before leaving a page with an unsent form. Returns false if the user wants to stay. */
 export async function confirmLeave() {
   if (!hasUnsentFormOnTop()) return true
-  return confirmLeavingForm()
+  return showUnsentFormWarning()
 }
 
 /**
@@ -636,13 +647,13 @@ export async function confirmLeave() {
  */
 export async function confirmLeaveForTab() {
   // If a notification has started the app, unsent forms may not have been restored yet.
-  await started
+  await queueStarted
   if (!currentEntries.some(hasUnsentForm)) return true
   // Close pages that show a website or the camera, because they would cover the question.
   while (stack.top?.settings.skipOnRestore) {
     if (!(await back())) break
   }
-  return confirmLeavingForm()
+  return showUnsentFormWarning()
 }
 
 /** Opens a URL from a link or the browser's address bar above the open pages. Returns false if this isn't allowed. */
@@ -668,7 +679,7 @@ function onPopState() {
   // The app itself has moved in the history.
   if (finishHistoryMove) return finishHistoryMove()
   // Stop waiting for the first page, because its code may never load.
-  markStarted()
+  startNavigationQueue()
   cancelLoadingPages()
   const pagesGoneBack = countPagesGoneBack()
   const mustCloseOverlay = pagesGoneBack > 0 && activeOverlays.size > 0
@@ -718,8 +729,8 @@ export function startNavigation(isNative: boolean) {
     })
   }
   addEventListener('click', () => tapCount++, true)
-  // `started` also resolves if the user goes to another page before the first page has loaded.
-  return Promise.race([openFirstPage().then(blockTapsOnArrival), started])
+  // `queueStarted` also resolves if the user goes to another page before the first page has loaded.
+  return Promise.race([openFirstPage().then(blockTapsOnArrival), queueStarted])
 }
 
 /** Opens the pages from before a reload, the page in the browser's URL, or the home tab. */

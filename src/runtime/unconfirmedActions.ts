@@ -21,11 +21,17 @@ export interface UnconfirmedAction {
   begun: number
   /** How long the app was in the background before its pages were restored, in ms. */
   away?: number
-  /** Whether the server hasn't responded. Only the user can then find out whether the action has succeeded. */
+  /**
+   * Whether the server hasn't responded. The app then doesn't know whether the action has succeeded, but the user can
+   * find out.
+   */
   lost?: boolean
   /** Whether the action has succeeded. Its page may still offer the action. */
   done?: boolean
-  /** For payments, the id of the page where the payment started. While this page is open, it may offer the payment. */
+  /**
+   * For payments, the id of the page where the payment started. As long as this page is open, the user may be able to
+   * pay again there.
+   */
   page?: string
 }
 
@@ -80,8 +86,8 @@ export function addUnconfirmedAction<Action extends UnconfirmedAction>(action: A
   saveUnconfirmedActions([...readUnconfirmedActions(), action])
   const isThisEntry = (other: UnconfirmedAction) => isSameAction(action, other) && action.begun === other.begun
   return function undo() {
-    // Put the earlier entry in place of this one. If another attempt has succeeded meanwhile, this entry no longer
-    // exists, and nothing is restored.
+    // Replace this entry with the earlier one. If another attempt has succeeded meanwhile, this entry no longer exists,
+    // and nothing is restored.
     const actions = readUnconfirmedActions().flatMap((other) => (isThisEntry(other) ? replacedEntries : [other]))
     saveUnconfirmedActions(actions)
   }
@@ -158,10 +164,13 @@ export async function sendAndTrackAction<Reply>(
     else removeUnconfirmedAction(action)
     return reply
   } catch (error) {
-    // If there was no response, save the action again. Another attempt may have succeeded meanwhile and removed it.
-    if (error instanceof NoResponseError) addUnconfirmedAction(sentAction)
-    // Otherwise the request wasn't sent, or the page couldn't handle the reply.
-    else undo()
+    if (error instanceof NoResponseError) {
+      // Save the action again, because another attempt may have succeeded meanwhile and removed it.
+      addUnconfirmedAction(sentAction)
+    } else {
+      // The request wasn't sent, or the page couldn't handle the reply.
+      undo()
+    }
     throw error
   }
 }

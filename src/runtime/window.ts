@@ -13,14 +13,15 @@ export interface WindowSettings {
   /** Let the user drag the page beyond its ends. */
   bounce?: boolean
   scrollbar?: boolean
-  /** The page loads more content when the user gets this close to its end, in px. */
+  /** Distance from the end of the page, in px, at which the page loads more content. */
   reachBottomDistance?: number
   /** The page's opening animation and its duration in ms. */
   openAnimation?: readonly ['fade' | 'slide' | 'pop', number]
   /** Whether iPhones show an extra bar above the keyboard. They do by default. */
   accessoryBar?: boolean
   /**
-   * Close the app when the user goes back. Set this for pages that another app opens, so that the user returns there.
+   * Close the app when the user goes back. Set this for pages that another app opens, so that the user returns to that
+   * app.
    */
   backQuitsApp?: boolean
   /**
@@ -69,7 +70,10 @@ export type TabPath = (typeof tabs)[number]['path']
 
 export const isTab = (path: string): path is TabPath => tabs.some((tab) => tab.path === path)
 
-/** CSS classes for the accent colour of each area, by the beginning of the page's path. The longest match applies. */
+/**
+ * CSS classes for the accent colour of each area, keyed by the beginning of the page path. The longest matching key
+ * applies.
+ */
 const accents = {
   'pages/': 'a-shop',
   'pages/appmerchant/': 'a-office',
