@@ -98,7 +98,7 @@ const dialogTitleSelector =
 
 /**
  * Tells screen readers which item of each picker wheel is selected, because Vant only shows that visually. The Tab key
- * only reaches the selected item, so that users don't have to tab through every item, such as a hundred years.
+ * only reaches the selected item, so that users don't have to tab through long lists, such as years.
  */
 async function markSelectedPickerItems() {
   await nextTick()

@@ -573,7 +573,7 @@ function recreatePage(page: Page, component: Component) {
   if (stack.top === page) stack.top = newPage
 }
 
-/** Replaces a page that can't be rendered with an error message and a retry button. */
+/** Shows an error message with a retry button in place of a page that can't be rendered. */
 export const showPageLoadError = (page: Page) => recreatePage(page, markRaw(LoadFailed))
 
 /** Tries to load and render the top page again after an error. */
