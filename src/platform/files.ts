@@ -30,8 +30,8 @@ const largeFileSize = 10_000_000
  * Creates a request for uploading a file.
  *
  * In the phone app, Capacitor replaces the methods of `XMLHttpRequest`. Its versions keep several copies of the file in
- * memory, so a long video would crash the app. Large files are therefore sent with the web view's original methods. This
- * only works if the file server allows requests from other origins.
+ * memory, so a long video would crash the app. Large files are therefore sent with the web view's original methods.
+ * This only works if the file server allows requests from other origins.
  */
 export function createUploadRequest(file: Blob) {
   type RequestPrototype = Pick<XMLHttpRequest, 'open' | 'send' | 'abort'> & { constructor: typeof XMLHttpRequest }
