@@ -112,7 +112,7 @@ const createSampleCattleSale = (animalId: number, weightInJin: number, pricePerJ
 
 export const getChipNumber = (animalId: number) => `1560026${String(animalId).padStart(8, '0')}`
 
-/** Returns a copy of an animal with a chip number and a pen. The animal enters the pen 3 hours after its registration. */
+/** Returns a copy of an animal with a chip and a pen. The animal enters the pen 3 hours after its registration. */
 function addChipAndPen(animal: Animal): Animal {
   const [cowPen, ...fatteningPens] = penNames
   const threeHoursInSeconds = 3 * 3600

@@ -39,7 +39,7 @@ export interface StoredMeatOrder extends MeatOrder {
 
 const formatDateHoursAgo = (hours: number) => formatHoursAgo(hours).slice(0, 10)
 
-/** Creates the fields of a certificate with the result "passed". Each name starts with the certificate's key, such as `img_b`. */
+/** Creates the fields of a passed certificate. Their names start with the certificate's key, such as `img_b`. */
 const createSampleCertificate = (name: string, institution: string, number: string, ageInHours: number) => ({
   [name]: `${getPicturePath('scroll', 'amber')}|`,
   [`${name}_jigou_name`]: institution,

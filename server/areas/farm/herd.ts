@@ -57,7 +57,7 @@ function getPenArrivals(farmId: number): HerdRow[] {
     create_at: formatTime(arrivalTime ?? 0),
   }))
 }
-/** Returns when each of the farm's sold animals left its pen. The rows have the IDs of the sales, not of the animals. */
+/** Returns when each of the farm's sold animals left its pen. Each row has the sale's ID, not the animal's. */
 const getPenDepartures = (farmId: number): HerdRow[] =>
   getHerd(farmId).sold.map(({ niu_bianhao, toInfo }) => ({
     id: toInfo!.id,

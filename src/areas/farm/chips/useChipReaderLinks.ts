@@ -9,7 +9,7 @@ import { store } from '@/store'
  * when the page closes.
  */
 export function useChipReaderLinks() {
-  // Despite its name, `cardTimerStatus` turns links from the chip reader app on or off.
+  // Despite its name, `cardTimerStatus` turns deep links on or off.
   const pause = () => store.cardTimerStatus(false)
   const resume = () => store.cardTimerStatus(true)
   onUnmounted(resume)

@@ -33,8 +33,8 @@ const emptyAdditions = {
 }
 const { geneLaboratory } = settings
 /**
- * Default laboratory and result of a genetic test. The form only fills them in for tested animals, because customers can
- * read these values in beef reports.
+ * Default laboratory and result of a genetic test. The form only fills them in for tested animals, because customers
+ * can read these values in beef reports.
  */
 const defaultGeneticTest = {
   niu_jyjc_jigou: `国内权威基因检测中心${geneLaboratory && `(机构编号：${geneLaboratory})`}`,

@@ -12,7 +12,7 @@ export interface FarmReference {
 export const loadBarnsOrVehicles = (farm: FarmReference, typeCode: number) =>
   api.merchant.getHouses({ ...farm, house_type: typeCode })
 
-/** Loads the vehicles that a driver can be assigned to. Returns false after an error reply, so that the form offers a retry. */
+/** Loads the choices for a driver's vehicle. Returns false after an error reply, so that the form offers a retry. */
 export async function loadVehicleChoices(farm: FarmReference) {
   const { code, data } = await loadBarnsOrVehicles(farm, houseTypes.vehicle.code)
   if (code !== 1) return false
