@@ -47,7 +47,7 @@ interface SampleSale {
   ageInHours: number
   buyer: Pick<StoredChipSale, 'nickname' | 'phone' | 'address'>
 }
-function createSampleSale({ animalId, ageInHours, buyer, ...sale }: SampleSale): StoredChipSale {
+function createSampleChipSale({ animalId, ageInHours, buyer, ...sale }: SampleSale): StoredChipSale {
   const animal = animals.find(({ id }) => id === animalId)!
   return {
     ...sale,
@@ -61,7 +61,7 @@ const wuChunsheng = { nickname: '吴春生', phone: '13800000003', address: '青
 const mengYuanshan = { nickname: '孟远山', phone: '13800000013', address: '青禾县石桥镇五里坡 7 组' }
 
 export const chipSales = table('chipSales', () => [
-  createSampleSale({
+  createSampleChipSale({
     id: firstChipSaleId,
     farmId: 20,
     status: ChipSaleStatus.signed,
@@ -69,7 +69,7 @@ export const chipSales = table('chipSales', () => [
     ageInHours: 30,
     buyer: wuChunsheng,
   }),
-  createSampleSale({
+  createSampleChipSale({
     id: firstChipSaleId + 1,
     farmId: 20,
     status: ChipSaleStatus.paid,
@@ -77,7 +77,7 @@ export const chipSales = table('chipSales', () => [
     ageInHours: 31,
     buyer: wuChunsheng,
   }),
-  createSampleSale({
+  createSampleChipSale({
     id: firstChipSaleId + 2,
     farmId: 13,
     status: ChipSaleStatus.unpaid,
@@ -123,7 +123,7 @@ export function getRoleForAnimal(me: Person, { farm: farmId, toInfo: buyer }: An
   return isVet ? '兽医' : '游客'
 }
 /** Returns whether an animal was never sold, is on its way to the buyer, or has been signed for. */
-export function getDeliveryStatus(chip: unknown) {
+export function getAnimalDeliveryStatus(chip: unknown) {
   const sale = findLatestSaleByChip(chip, ChipSaleStatus.paid, ChipSaleStatus.signed)
   if (!sale) return DeliveryStatus.neverSold
   return sale.status === ChipSaleStatus.paid ? DeliveryStatus.awaitingSignature : DeliveryStatus.signed

@@ -27,14 +27,17 @@ const animalPictures: [drawing: string, tint: Tint][] = [
   ['water-buffalo', 'blue'],
 ]
 
-/** Returns the Unix time of an earlier day between 8:00 and 8:59, when animals arrive and leave in the sample data. */
-function getMorningDaysAgo(daysAgo: number) {
+/**
+ * Returns a Unix time between 8:00 and 8:59 on an earlier day. In the sample data, animals arrive at farms and leave
+ * them at this time of day.
+ */
+function getSampleMorningTime(daysAgo: number) {
   // A different minute each day looks more realistic.
   const minute = (daysAgo * 17) % 60
   return new Date(hoursAgo(24 * daysAgo) * 1000).setHours(8, minute) / 1000
 }
-const formatMorningDaysAgo = (daysAgo: number) => formatTime(getMorningDaysAgo(daysAgo))
-const formatDateDaysAgo = (daysAgo: number) => formatMorningDaysAgo(daysAgo).slice(0, 10)
+const formatSampleMorningTime = (daysAgo: number) => formatTime(getSampleMorningTime(daysAgo))
+const formatDateDaysAgo = (daysAgo: number) => formatSampleMorningTime(daysAgo).slice(0, 10)
 
 const sellers = [
   { merchant_name: '石桥镇何家牛场', merchant_phone: '13900000031', merchant_address: '青禾县石桥镇五里坡 2 组' },
@@ -57,7 +60,7 @@ function createSampleAnimal(id: number, daysOnFarm: number, daysSinceSale?: numb
         ...seller,
         weight: weightInJin,
         unit_price: pricePerJin.toFixed(1),
-        create_at: formatMorningDaysAgo(daysOnFarm),
+        create_at: formatSampleMorningTime(daysOnFarm),
       }
     : null
   const animal: Animal = {
@@ -85,7 +88,7 @@ function createSampleAnimal(id: number, daysOnFarm: number, daysSinceSale?: numb
     dwcpjyhg: '',
     scjdj: '',
     gchgz: '',
-    create_time: getMorningDaysAgo(daysOnFarm),
+    create_time: getSampleMorningTime(daysOnFarm),
     up_time: '',
     health: [],
     before_health: [],
@@ -95,21 +98,21 @@ function createSampleAnimal(id: number, daysOnFarm: number, daysSinceSale?: numb
   }
   if (daysSinceSale === undefined) return animal
   const weightAtSale = weightInJin + (daysOnFarm - daysSinceSale)
-  return { ...animal, toInfo: createSampleSale(id, weightAtSale, pricePerJin + 1.2, daysSinceSale) }
+  return { ...animal, toInfo: createSampleCattleSale(id, weightAtSale, pricePerJin + 1.2, daysSinceSale) }
 }
 
-const createSampleSale = (animalId: number, weightInJin: number, pricePerJin: number, daysAgo: number) => ({
+const createSampleCattleSale = (animalId: number, weightInJin: number, pricePerJin: number, daysAgo: number) => ({
   // Sales have their own IDs, starting at 7000.
   id: 7000 + animalId,
   ...buyers[animalId % 2]!,
   weight: weightInJin,
   unit_price: pricePerJin.toFixed(1),
-  create_at: formatMorningDaysAgo(daysAgo),
+  create_at: formatSampleMorningTime(daysAgo),
 })
 
 export const getChipNumber = (animalId: number) => `1560026${String(animalId).padStart(8, '0')}`
 
-/** Returns a copy of the animal that has a chip and has entered a pen, three hours after its registration. */
+/** Returns a copy of an animal with a chip and a pen. The animal enters the pen 3 hours after its registration. */
 function addChipAndPen(animal: Animal): Animal {
   const [cowPen, ...fatteningPens] = penNames
   const threeHoursInSeconds = 3 * 3600
@@ -120,8 +123,8 @@ function addChipAndPen(animal: Animal): Animal {
     pen: animal.niu_color === '母牛' ? cowPen : fatteningPens[animal.id % 2]!,
   }
 }
-/** Returns a copy of the animal with a gene test, whose result customers see when they scan the beef's label. */
-const addGeneTest = (animal: Animal): Animal => ({
+/** Returns a copy of an animal with a genetic test. Customers see the test's result when they scan the beef's label. */
+const addGeneticTest = (animal: Animal): Animal => ({
   ...animal,
   niu_jyjc_jigou: '国内权威基因检测中心（QH-JY-2026-017）',
   niu_jyjc_num: `QHJY25${animal.id}`,
@@ -134,7 +137,7 @@ const createIdRange = (firstId: number, endId: number) =>
   Array.from({ length: endId - firstId }, (_, index) => firstId + index)
 
 const createSampleTreatment = (daysAgo: number, symptoms: string, medicine: string, result = '', remark = '') => ({
-  create_at: formatMorningDaysAgo(daysAgo),
+  create_at: formatSampleMorningTime(daysAgo),
   shouyi: '苏半夏',
   zhengzhuang: symptoms,
   chufang: medicine,
@@ -174,7 +177,7 @@ const unconfirmedSale = {
   weight: 612,
   unit_price: '14.6',
   merchant_address: '青禾县桑溪镇南坡 6 组',
-  create_at: formatMorningDaysAgo(1),
+  create_at: formatSampleMorningTime(1),
 }
 
 /** ID of a second farm, which sells cattle to the sample farm. */
@@ -184,7 +187,7 @@ export const animals = table('animals', (): Animal[] => [
   // Animals that the sample farm has sold.
   ...createIdRange(101, 109).map((id) => {
     const daysSinceSale = 12 + (109 - id) * 17
-    return addGeneTest(addChipAndPen(createSampleAnimal(id, 420 - (id - 101) * 8, daysSinceSale)))
+    return addGeneticTest(addChipAndPen(createSampleAnimal(id, 420 - (id - 101) * 8, daysSinceSale)))
   }),
   // Animals that the second farm has sold.
   ...createIdRange(141, 151).map((id) => {
@@ -207,7 +210,7 @@ export const animals = table('animals', (): Animal[] => [
   })),
 ])
 
-/** Returns a farm's animals, newest first. The `registered` animals have no chip yet. */
+/** Returns a farm's animals grouped by status, newest first. Animals in `registered` have no chip yet. */
 export function getHerd(farmId: number) {
   const herd = animals.filter(({ farm }) => farm === farmId).toReversed()
   return {
@@ -219,7 +222,7 @@ export function getHerd(farmId: number) {
 
 /**
  * Finds an animal by its chip number. Animals keep their chip when they are sold, so several farms may have a record of
- * the same animal. Returns the newest record, which is that of the latest owner.
+ * the same animal. Returns the newest record, which belongs to the latest owner.
  */
 export const findAnimalByChip = (chipNumber: unknown) =>
   animals.findLast(({ xinpian_num }) => xinpian_num && xinpian_num === String(chipNumber))

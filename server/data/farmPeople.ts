@@ -32,7 +32,7 @@ export function findManagedFarmId({ id, mobile }: Person) {
   return findOwnedFarmId(id) ?? adminEntry?.farm
 }
 
-/** Returns the IDs of all farms whose vet is this person. */
+/** Returns the IDs of all farms where a person is the vet. */
 export function getFarmIdsOfVet({ mobile }: Person) {
   const vetEntries = farmVets.filter(({ shouyi_phone }) => mobile && shouyi_phone === mobile)
   return vetEntries.map(({ farm }) => farm)

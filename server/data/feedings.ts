@@ -21,7 +21,7 @@ export function countPennedAnimals(farmId: number, time = nowInSeconds()) {
   return pennedAnimals.length
 }
 
-/** Returns the times of a day's sample feedings. To look realistic, some days have an extra one and some have none. */
+/** Returns a day's feeding times. To look realistic, some days have an extra feeding and others have none. */
 function createSampleFeedingTimes(daysAgo: number) {
   const isUnrecordedDay = daysAgo % 13 === 6
   if (isUnrecordedDay) return []

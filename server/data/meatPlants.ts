@@ -39,8 +39,8 @@ export interface StoredMeatOrder extends MeatOrder {
 
 const formatDateHoursAgo = (hours: number) => formatHoursAgo(hours).slice(0, 10)
 
-/** Creates the fields of a certificate with the result "passed". Their names start with its key, such as `img_b`. */
-const createCertificate = (name: string, institution: string, number: string, ageInHours: number) => ({
+/** Creates the fields of a passed certificate. Their names start with the certificate's key, such as `img_b`. */
+const createSampleCertificate = (name: string, institution: string, number: string, ageInHours: number) => ({
   [name]: `${getPicturePath('scroll', 'amber')}|`,
   [`${name}_jigou_name`]: institution,
   [`${name}_num`]: number,
@@ -48,7 +48,7 @@ const createCertificate = (name: string, institution: string, number: string, ag
   [`${name}_time`]: formatDateHoursAgo(ageInHours),
 })
 /** Creates the fields of a certificate that hasn't been uploaded yet. The form for new orders prefills its result. */
-const createEmptyCertificate = (name: string) => ({
+const createMissingSampleCertificate = (name: string) => ({
   [name]: '',
   [`${name}_jigou_name`]: '',
   [`${name}_num`]: '',
@@ -56,8 +56,8 @@ const createEmptyCertificate = (name: string) => ({
   [`${name}_result`]: '合格',
 })
 
-/** Creates an animal for a sample order, including the fields of its gene test (`this_jyjc`). */
-const createAnimalWithGeneTest = (id: number, animalId: number): StoredOrderAnimal => ({
+/** Creates an animal for a sample order, including the fields of its genetic test (`this_jyjc`). */
+const createSampleAnimalWithGeneticTest = (id: number, animalId: number): StoredOrderAnimal => ({
   id,
   niu_xinpian: getChipNumber(animalId),
   jieliuma: `JN26${animalId}`,
@@ -67,8 +67,8 @@ const createAnimalWithGeneTest = (id: number, animalId: number): StoredOrderAnim
   this_jyjc_result: '与基因库原牛只匹配一致',
   this_jyjc_time: formatDateHoursAgo(170),
 })
-const createAnimalWithoutGeneTest = (id: number, animalId: number): StoredOrderAnimal => ({
-  ...createAnimalWithGeneTest(id, animalId),
+const createSampleAnimalWithoutGeneticTest = (id: number, animalId: number): StoredOrderAnimal => ({
+  ...createSampleAnimalWithGeneticTest(id, animalId),
   this_jyjc: '',
   this_jyjc_jigou: '',
   this_jyjc_num: '',
@@ -84,13 +84,13 @@ function createSampleMeatOrder({ ageInHours, ...order }: SampleOrder): StoredMea
   const slaughteredCount = order.status === MeatOrderStatus.finished ? order.detail.length : 0
   return {
     ...order,
-    order_num: `${getOrderNumberPrefix(order.type)}${orderDate}${order.id}`,
+    order_num: `${getMeatOrderNumberPrefix(order.type)}${orderDate}${order.id}`,
     shiji_count: slaughteredCount,
     create_at: formatHoursAgo(ageInHours),
   }
 }
-/** Returns the initials of the Chinese word for slaughter (tuzai) or cutting (fenge). */
-export const getOrderNumberPrefix = (type: MeatOrderType) => (type === MeatOrderType.slaughter ? 'TZ' : 'FG')
+/** Returns the start of an order number: the initials of the Chinese word for slaughter (tuzai) or cutting (fenge). */
+export const getMeatOrderNumberPrefix = (type: MeatOrderType) => (type === MeatOrderType.slaughter ? 'TZ' : 'FG')
 
 export const meatOrders = table('meatOrders', (): StoredMeatOrder[] => [
   {
@@ -100,10 +100,14 @@ export const meatOrders = table('meatOrders', (): StoredMeatOrder[] => [
       status: MeatOrderStatus.finished,
       ageInHours: 190,
       good_num: 3,
-      detail: [createAnimalWithGeneTest(1, 101), createAnimalWithGeneTest(2, 102), createAnimalWithGeneTest(3, 103)],
+      detail: [
+        createSampleAnimalWithGeneticTest(1, 101),
+        createSampleAnimalWithGeneticTest(2, 102),
+        createSampleAnimalWithGeneticTest(3, 103),
+      ],
     }),
-    ...createCertificate('img', '青禾县动物卫生监督所', 'DJ51026101', 190),
-    ...createCertificate('img_c', '桑溪牛羊屠宰点质检室', 'TZ2612-08', 188),
+    ...createSampleCertificate('img', '青禾县动物卫生监督所', 'DJ51026101', 190),
+    ...createSampleCertificate('img_c', '桑溪牛羊屠宰点质检室', 'TZ2612-08', 188),
     img_other: `${getPicturePath('test-tube', 'teal')}|`,
     img_other_time: formatDateHoursAgo(189),
   },
@@ -114,10 +118,10 @@ export const meatOrders = table('meatOrders', (): StoredMeatOrder[] => [
       status: MeatOrderStatus.open,
       ageInHours: 20,
       good_num: 4,
-      detail: [createAnimalWithoutGeneTest(4, 104)],
+      detail: [createSampleAnimalWithoutGeneticTest(4, 104)],
     }),
-    ...createCertificate('img', '青禾县动物卫生监督所', 'DJ51026122', 20),
-    ...createEmptyCertificate('img_c'),
+    ...createSampleCertificate('img', '青禾县动物卫生监督所', 'DJ51026122', 20),
+    ...createMissingSampleCertificate('img_c'),
     img_other: '',
     img_other_time: '',
   },
@@ -128,11 +132,11 @@ export const meatOrders = table('meatOrders', (): StoredMeatOrder[] => [
       status: MeatOrderStatus.finished,
       ageInHours: 160,
       good_num: 2,
-      detail: [createAnimalWithGeneTest(5, 101), createAnimalWithGeneTest(6, 102)],
+      detail: [createSampleAnimalWithGeneticTest(5, 101), createSampleAnimalWithGeneticTest(6, 102)],
     }),
-    ...createCertificate('img_a', '青禾县动物卫生监督所', '具体编号见包装上标识', 158),
-    ...createCertificate('img_b', '青禾县肉品检验站', 'RP2612-0415', 158),
-    ...createCertificate('img_c', '青禾鲜牛肉分割厂质检室', 'FG2612-03', 157),
+    ...createSampleCertificate('img_a', '青禾县动物卫生监督所', '具体编号见包装上标识', 158),
+    ...createSampleCertificate('img_b', '青禾县肉品检验站', 'RP2612-0415', 158),
+    ...createSampleCertificate('img_c', '青禾鲜牛肉分割厂质检室', 'FG2612-03', 157),
   },
   {
     ...createSampleMeatOrder({
@@ -143,9 +147,9 @@ export const meatOrders = table('meatOrders', (): StoredMeatOrder[] => [
       good_num: 3,
       detail: [],
     }),
-    ...createCertificate('img_c', '青禾鲜牛肉分割厂质检室', 'FG2612-11', 8),
-    ...createEmptyCertificate('img_a'),
-    ...createEmptyCertificate('img_b'),
+    ...createSampleCertificate('img_c', '青禾鲜牛肉分割厂质检室', 'FG2612-11', 8),
+    ...createMissingSampleCertificate('img_a'),
+    ...createMissingSampleCertificate('img_b'),
   },
 ])
 
@@ -177,7 +181,7 @@ export const beefLabels = table('beefLabels', () => [
 export const findBeefLabel = (id: unknown, product: BeefProduct) =>
   beefLabels.find((label) => label.id === Number(id) && label.product === product)
 
-/** Returns the URL in a label's QR code. It opens the report about the beef. */
+/** Returns the URL in a label's QR code, which opens the report about the beef. */
 export const getBeefLabelUrl = (id: number, isPatty = false) =>
   isPatty
     ? `https://qinghe.example/index/index/downloadc?id=${id}`

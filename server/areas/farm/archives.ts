@@ -17,7 +17,7 @@ function createTreatmentFields(treatments: HealthEntry[]): Partial<HoldingPeriod
   return { ...latestTreatment, health: treatments }
 }
 
-/** Describes an animal's stay at the farm that sold it. Returns undefined if the animal wasn't bought. */
+/** Describes an animal's stay at the farm that it was bought from. Returns undefined if the animal wasn't bought. */
 function findHoldingPeriodAtSeller({ fromInfo: purchase, before_health }: Animal): HoldingPeriod | undefined {
   if (!purchase) return undefined
   // Leave out the price, which isn't public.
@@ -50,7 +50,7 @@ const percentOfDaysWithFeedingRecord = 97
 const secondsPerDay = 24 * 3600
 
 /** Returns the percentage of days with a feeding record, over the last 120, 300, 600 and 900 days. */
-export function getFeedingCompleteness({ up_time: arrivalTime }: Animal) {
+export function getSampleFeedingCompleteness({ up_time: arrivalTime }: Animal) {
   // All times in the sample data are relative to the start of the server.
   const serverStartTime = hoursAgo(0)
   const daysAtFarm = (serverStartTime - Number(arrivalTime)) / secondsPerDay
@@ -71,7 +71,8 @@ function getPublicArchive(animal: Animal): CattleArchive {
   // Leave out the purchase and the sale, because their prices aren't public.
   const { unit_price, from_merchant, fromInfo, toInfo, ...publicRecord } = toCattleRecord(animal)
   const { merchant_name, merchant_phone, merchant_address, merchant_img } = findShopById(animal.farm) ?? {}
-  // Each farm in the sample data has its own record of the animal. The first farm may have bought it from outside.
+  // Each farm in the sample data has its own record of the animal. The first of these farms
+  // may have bought the animal from a farm outside the sample data.
   const farmRecords = animals.filter(({ xinpian_num }) => xinpian_num === animal.xinpian_num)
   const periodAtFirstSeller = findHoldingPeriodAtSeller(farmRecords[0]!)
   const holdingPeriods = farmRecords.map(createHoldingPeriod)
@@ -81,7 +82,7 @@ function getPublicArchive(animal: Animal): CattleArchive {
     merchant_phone,
     merchant_address,
     merchant_img,
-    ...getFeedingCompleteness(animal),
+    ...getSampleFeedingCompleteness(animal),
     history: periodAtFirstSeller ? [periodAtFirstSeller, ...holdingPeriods] : holdingPeriods,
     yingyang: ['粗蛋白', '粗纤维', '钙', '磷', '赖氨酸', '维生素A'],
   }

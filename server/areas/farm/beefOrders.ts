@@ -15,7 +15,7 @@ interface StoredBeefOrder extends BeefOrder {
   /** ID of the customer. */
   user_id: number
   status: number
-  /** Unix time in seconds when the farm sends a paid order. */
+  /** Unix time, in seconds, at which the farm sends the order. Set when the customer pays. */
   sendAt?: number
   review?: { stars: number; content: string }
 }
@@ -141,7 +141,7 @@ function findCustomerOrder(orderId: unknown, customer: Person) {
   return orders.find((order) => order.id === Number(orderId) && order.user_id === customer.id)
 }
 /** Removes the fields that the server doesn't send to the app. */
-const removeInternalFields = ({ user_id, sendAt, review, ...order }: StoredBeefOrder): BeefOrder => order
+const removeInternalOrderFields = ({ user_id, sendAt, review, ...order }: StoredBeefOrder): BeefOrder => order
 
 registerOrderKind(beefOrderKind, {
   getPriceOrError({ orderid }, me) {
@@ -171,11 +171,11 @@ export const beefOrderArea: Area = {
       const filter = Number(type)
       const matchesFilter = ({ status }: StoredBeefOrder) => !filter || statusesByFilter[filter]?.includes(status)
       const matchingOrders = orders.filter((order) => order.user_id === me.id && matchesFilter(order))
-      return ok(paginate(matchingOrders, page).map(removeInternalFields))
+      return ok(paginate(matchingOrders, page).map(removeInternalOrderFields))
     }),
     orderDetail: requireLogin(({ id }, { me }) => {
       const order = findCustomerOrder(id, me)
-      return order ? ok(removeInternalFields(order)) : createOrderNotFoundReply()
+      return order ? ok(removeInternalOrderFields(order)) : createOrderNotFoundReply()
     }),
     changeStatus: requireLogin((fields, { me }) => {
       const order = findCustomerOrder(fields.id, me)

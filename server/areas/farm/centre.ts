@@ -2,7 +2,7 @@ import { ok, refuse, requireLogin, type Area, type Fields, type Reply } from '..
 import { nextId, table } from '../../tables.ts'
 import { farmAdmins, farmVets, findOwnedFarmId, getFarmRole } from '../../data/farmPeople.ts'
 
-/** Wraps a handler that only the owner of a farm may call. The handler receives the farm's ID. */
+/** Wraps a request handler so that only farm owners can call it, and passes the farm's ID to the handler. */
 const requireFarmOwner = <Data>(handler: (params: Fields, farmId: number) => Reply<Data, string>) =>
   requireLogin((params, { me }) => {
     const farmId = findOwnedFarmId(me.id)
@@ -10,7 +10,7 @@ const requireFarmOwner = <Data>(handler: (params: Fields, farmId: number) => Rep
   })
 
 /** Returns an error message if the name is missing or the phone number doesn't have 11 digits. */
-function findNameOrPhoneError(name: unknown, phone: unknown) {
+function findContactDetailsError(name: unknown, phone: unknown) {
   if (!name) return '请输入名称'
   return String(phone).length === 11 ? undefined : '请输入正确的手机号'
 }
@@ -49,7 +49,7 @@ export const farmCentreArea: Area = {
     getSiliaolist: requireFarmOwner((_params, farmId) => ok(farmAdmins.filter(({ farm }) => farm === farmId))),
     shouyiList: requireFarmOwner((_params, farmId) => ok(findFarmVet(farmId) ?? { shouyi_name: '', shouyi_phone: '' })),
     addmanager: requireFarmOwner(({ boss_name, phone }, farmId) => {
-      const error = findNameOrPhoneError(boss_name, phone)
+      const error = findContactDetailsError(boss_name, phone)
       if (error) return refuse(error)
       const isAlreadyAdmin = farmAdmins.some((admin) => admin.farm === farmId && admin.phone === String(phone))
       if (isAlreadyAdmin) return refuse('这个人已经是管理员了')
@@ -59,7 +59,7 @@ export const farmCentreArea: Area = {
     editmanager: requireFarmOwner(({ id, boss_name, phone }, farmId) => {
       const admin = findFarmAdmin(farmId, id)
       if (!admin) return refuse('没有找到这位管理员')
-      const error = findNameOrPhoneError(boss_name, phone)
+      const error = findContactDetailsError(boss_name, phone)
       if (error) return refuse(error)
       Object.assign(admin, { boss_name: String(boss_name), phone: String(phone) })
       return ok()
@@ -71,7 +71,7 @@ export const farmCentreArea: Area = {
       return ok()
     }),
     editShouyi: requireFarmOwner(({ id, shouyi_name, shouyi_phone }, farmId) => {
-      const error = findNameOrPhoneError(shouyi_name, shouyi_phone)
+      const error = findContactDetailsError(shouyi_name, shouyi_phone)
       if (error) return refuse(error)
       const currentVet = findFarmVet(farmId)
       if (id && currentVet?.id !== Number(id)) return refuse('没有找到这位兽医')

@@ -17,7 +17,7 @@ import {
   getRoleForAnimal,
   chipSales,
   markChipSaleAsPaid,
-  getDeliveryStatus,
+  getAnimalDeliveryStatus,
   cancelUnpaidSales,
   type SoldAnimal,
   type StoredChipSale,
@@ -75,7 +75,7 @@ registerOrderKind(chipSaleKind, {
   getShopId: (fields) => findRequestedSale(fields)?.farmId,
 })
 
-/** Whether the user can sign for the animals of a sale. Only the buyer can, after paying for them. */
+/** Whether the user can sign for the delivery of a sale. Only the buyer can do so, and only after paying. */
 const canSignForDelivery = (sale: StoredChipSale | undefined, me: Person): sale is StoredChipSale =>
   sale?.status === ChipSaleStatus.paid && sale.phone === me.mobile
 
@@ -120,7 +120,7 @@ export const chipArea: Area = {
     checkAuthFromXp: requireLogin(({ xinpian_num }, { me }) => {
       const animal = findAnimalByChip(xinpian_num)
       if (!animal) return refuse('没有找到这个芯片')
-      return ok({ auth: getRoleForAnimal(me, animal), xinpianStatus: getDeliveryStatus(xinpian_num) })
+      return ok({ auth: getRoleForAnimal(me, animal), xinpianStatus: getAnimalDeliveryStatus(xinpian_num) })
     }),
     getBaseInfoXp: requireFarm((_fields, farmId) => {
       const { merchant_name, merchant_address, merchant_img, merchant_phone } = findShopById(farmId)!

@@ -35,7 +35,7 @@ export function addFeedToStock(buyer: Person, boughtProducts: FeedOrder['good'])
   const productsOnSale = stalls.flatMap(({ products }) => products)
   for (const { good_name, order_num: quantity } of boughtProducts ?? []) {
     const product = productsOnSale.find(([name]) => name === good_name)
-    // Item 5 is the type and amount of feed in one unit. Only cattle feed has it.
+    // Only cattle feed has item 5, which contains the type and the amount of feed in one unit.
     const feedPerUnit = product?.[5]
     if (!feedPerUnit) continue
     const [feedType, amountPerUnit] = feedPerUnit
@@ -43,12 +43,12 @@ export function addFeedToStock(buyer: Person, boughtProducts: FeedOrder['good'])
   }
 }
 
-/** An order for cattle feed. The buyer's fee for this order has the same ID. */
+/** A cattle feed order. The fee that the buyer owes for the order has the same ID. */
 interface StoredFeedOrder extends FeedOrder {
   id: number
   user_id: number
 }
-const createFeedOrderItem = (name: string, picture: string, price: number, unit: string, quantity: number) => ({
+const createSampleFeedOrderItem = (name: string, picture: string, price: number, unit: string, quantity: number) => ({
   good_name: name,
   good_img_thumbnail: picture,
   good_price: price.toFixed(2),
@@ -61,25 +61,25 @@ export const feedOrders = table('feedOrders', (): StoredFeedOrder[] => [
     user_id: 103,
     order_address: 21,
     good: [
-      createFeedOrderItem('玉米粉 50 公斤', getPicturePath('ear-of-corn', 'amber'), 132, '袋', 6),
-      createFeedOrderItem('育肥精料 40 公斤', getPicturePath('package', 'sand'), 148, '袋', 4),
+      createSampleFeedOrderItem('玉米粉 50 公斤', getPicturePath('ear-of-corn', 'amber'), 132, '袋', 6),
+      createSampleFeedOrderItem('育肥精料 40 公斤', getPicturePath('package', 'sand'), 148, '袋', 4),
     ],
   },
   {
     id: 6022,
     user_id: 103,
     order_address: 22,
-    good: [createFeedOrderItem('青贮玉米 1 吨', getPicturePath('seedling', 'green'), 480, '吨', 3)],
+    good: [createSampleFeedOrderItem('青贮玉米 1 吨', getPicturePath('seedling', 'green'), 480, '吨', 3)],
   },
   {
     id: 6023,
     user_id: 103,
     order_address: 21,
-    good: [createFeedOrderItem('豆粕 50 公斤', getPicturePath('beans', 'sand'), 205, '袋', 25)],
+    good: [createSampleFeedOrderItem('豆粕 50 公斤', getPicturePath('beans', 'sand'), 205, '袋', 25)],
   },
 ])
 
-/** Converts a stored order for the app. Adds the shop's name and the amount due, which come from the order's fee. */
+/** Converts a stored order to the app's format. The shop's name and the amount due come from the order's fee. */
 function toFeedOrder({ user_id, ...order }: StoredFeedOrder): FeedOrder {
   const { shopId, order_price: amountDue } = findUnexpiredFee(order.id)!
   const { merchant_name } = findShopById(shopId) ?? {}

@@ -8,7 +8,7 @@ import { findAnimalByChip, animals, breeds, getHerd, penNames, type Animal } fro
 import { farmVets } from '../../data/farmPeople.ts'
 import { getFeedings } from '../../data/feedings.ts'
 
-/** Fields of the request that registers an animal. The breed isn't listed, because it is sent as `good_name`. */
+/** Fields of the request that registers an animal. The breed is missing, because the app sends it as `good_name`. */
 const registrationFields = [
   'niu_bianhao',
   'niu_color',
@@ -21,7 +21,7 @@ const registrationFields = [
   'good_img_thumbnail',
   'good_img',
 ]
-/** Further fields that farmers can edit after the registration. */
+/** Additional fields of an animal's record, which farmers can edit after the registration. */
 const additionalFields = [
   'niu_cate',
   'niu_jyjc_jigou',
@@ -40,13 +40,15 @@ const createAnimalNotFoundReply = () => refuse('没有找到这头牛')
 const findAnimalWithoutChip = (farmId: number, animalId: unknown) =>
   getHerd(farmId).registered.find(({ id }) => id === Number(animalId))
 
-/** Whether another animal on the farm has the same number. Animals without a number don't count. */
-function isAnimalNumberTaken(farmId: number, animalNumber: unknown, ownId?: number) {
+/** Whether another animal on the farm already has this number. Several animals can have no number. */
+function isAnimalNumberTaken(farmId: number, animalNumber: unknown, editedAnimalId?: number) {
   if (!animalNumber) return false
-  return animals.some(({ id, farm, niu_bianhao }) => farm === farmId && niu_bianhao === animalNumber && id !== ownId)
+  return animals.some(
+    ({ id, farm, niu_bianhao }) => farm === farmId && niu_bianhao === animalNumber && id !== editedAnimalId,
+  )
 }
 
-/** Lists when animals entered the pen, including animals that have been sold since. */
+/** Returns when each of the farm's animals entered its pen. Includes animals that have since been sold. */
 function getPenArrivals(farmId: number): HerdRow[] {
   const { penned, sold } = getHerd(farmId)
   return [...penned, ...sold].map(({ id, niu_bianhao, up_time: arrivalTime }) => ({
@@ -55,20 +57,20 @@ function getPenArrivals(farmId: number): HerdRow[] {
     create_at: formatTime(arrivalTime ?? 0),
   }))
 }
-/** Lists when animals left the pen. Each row has the ID of the sale, not of the animal. */
+/** Returns when each of the farm's sold animals left its pen. Each row has the sale's ID, not the animal's. */
 const getPenDepartures = (farmId: number): HerdRow[] =>
   getHerd(farmId).sold.map(({ niu_bianhao, toInfo }) => ({
     id: toInfo!.id,
     niu_bianhao,
     create_at: toInfo!.create_at ?? '',
   }))
-const sortNewestFirst = (rows: HerdRow[]) => rows.toSorted((a, b) => b.create_at!.localeCompare(a.create_at!))
+const sortHerdRowsNewestFirst = (rows: HerdRow[]) => rows.toSorted((a, b) => b.create_at!.localeCompare(a.create_at!))
 
-/** Converts an animal for the app. Adds the farm's vet, and the feedings during the animal's time in the pen. */
+/** Converts an animal to the app's format. Adds the farm's vet, and all feedings while the animal was penned. */
 export function toCattleRecord(animal: Animal): CattleRecord {
   const { shouyi_name = '', shouyi_phone = '' } = farmVets.find(({ farm }) => farm === animal.farm) ?? {}
   const now = nowInSeconds()
-  // An animal without a chip hasn't entered the pen yet. Use the current time, so that it has no feedings.
+  // An animal without a chip hasn't entered the pen yet. Use the current time, so that the record contains no feedings.
   const arrivalTime = formatTime(animal.up_time || now)
   const departureTime = animal.toInfo?.create_at ?? formatTime(now)
   const feedingsWhilePenned = getFeedings(animal.farm).filter(
@@ -133,7 +135,7 @@ export const herdArea: Area = {
       animals.splice(animals.indexOf(animal), 1)
       return ok()
     }),
-    chukuList: requireFarm(({ page }, farmId) => ok(paginate(sortNewestFirst(getPenDepartures(farmId)), page))),
+    chukuList: requireFarm(({ page }, farmId) => ok(paginate(sortHerdRowsNewestFirst(getPenDepartures(farmId)), page))),
     chukuGoodDetail: requireFarm(({ id }, farmId) => {
       const animal = getHerd(farmId).sold.find(({ toInfo }) => toInfo!.id === Number(id))
       return animal ? ok(toCattleRecord(animal)) : createAnimalNotFoundReply()
@@ -145,7 +147,7 @@ export const herdArea: Area = {
         const day = create_at!.slice(0, 10)
         return (!startTime || day >= startTime) && (!endTime || day <= endTime)
       })
-      return ok({ count: rowsInPeriod.length, list: paginate(sortNewestFirst(rowsInPeriod), page) })
+      return ok({ count: rowsInPeriod.length, list: paginate(sortHerdRowsNewestFirst(rowsInPeriod), page) })
     }),
   },
 }

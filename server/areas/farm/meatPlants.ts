@@ -8,7 +8,7 @@ import {
   getAnimalsAvailableForOrder,
   getMeatPlantRole,
   getNextOrderAnimalId,
-  getOrderNumberPrefix,
+  getMeatOrderNumberPrefix,
   getSlaughterhouseContact,
   MeatOrderStatus,
   MeatOrderType,
@@ -21,7 +21,7 @@ import {
 } from '../../data/meatPlants.ts'
 import type { Person } from '../../data/people.ts'
 
-/** Returns the type of orders that the user's plant handles, or undefined if the user owns neither plant. */
+/** Returns the type of order that the user's plant handles, or undefined if the user doesn't own a plant. */
 function findOrderTypeOfUsersPlant(me: Person) {
   const role = getMeatPlantRole(me)
   if (role === MeatPlantRole.slaughterhouse) return MeatOrderType.slaughter
@@ -39,7 +39,8 @@ function requirePlantOwner<Data, Msg, Params = Fields>(type: MeatOrderType, hand
 }
 
 /** Creates a list of testing institutions. The app expects their names in `staff_name`. */
-const createInstitutions = (...names: string[]) => names.map((staff_name, index) => ({ id: index + 1, staff_name }))
+const createTestingInstitutions = (...names: string[]) =>
+  names.map((staff_name, index) => ({ id: index + 1, staff_name }))
 
 /** Returns the names of the fields that describe these certificates: pictures, institution, number, result and date. */
 const getCertificateFieldNames = (certificates: string[]) =>
@@ -84,7 +85,7 @@ const createOrderCreationHandler = (type: MeatOrderType) =>
       shiji_count: 0,
       detail: [],
       create_at: formatTime(nowInSeconds()),
-      order_num: `${getOrderNumberPrefix(type)}${formatTime(nowInSeconds(), 'YYYYMMDD')}${id}`,
+      order_num: `${getMeatOrderNumberPrefix(type)}${formatTime(nowInSeconds(), 'YYYYMMDD')}${id}`,
     })
     return ok(null, '创建成功')
   })
@@ -177,13 +178,13 @@ export const meatPlantArea: Area = {
     getNiuFromXinpianb: createAnimalSearchHandler(MeatOrderType.cutting),
     orderAddGoods: createAddAnimalsHandler(MeatOrderType.slaughter),
     fengeOrderAddGoods: createAddAnimalsHandler(MeatOrderType.cutting),
-    orderAddJiyin: requireLogin(({ order_id, this_jyjc: geneTests }, { me }) => {
+    orderAddJiyin: requireLogin(({ order_id, this_jyjc: geneticTests }, { me }) => {
       const order = findOpenOrder(order_id, findOrderTypeOfUsersPlant(me))
       if (!order) return createOrderNotFoundReply()
-      if (!geneTests?.length) return refuse('请填写基因编码')
+      if (!geneticTests?.length) return refuse('请填写基因编码')
       const untestedAnimals = order.detail.filter((animal) => !animal.this_jyjc)
-      if (geneTests.length > untestedAnimals.length) return refuse('基因编码比未匹配的芯片多')
-      for (const [index, geneTest] of geneTests.entries()) Object.assign(untestedAnimals[index]!, geneTest)
+      if (geneticTests.length > untestedAnimals.length) return refuse('基因编码比未匹配的芯片多')
+      for (const [index, geneticTest] of geneticTests.entries()) Object.assign(untestedAnimals[index]!, geneticTest)
       return ok(null, '添加成功')
     }),
     tuzaiOrderEnd: createFinishOrderHandler(MeatOrderType.slaughter),
@@ -192,10 +193,10 @@ export const meatPlantArea: Area = {
     createfengeOrder: createOrderCreationHandler(MeatOrderType.cutting),
     getzhengjianname: requireLogin(() =>
       ok({
-        a: createInstitutions('青禾县动物卫生监督所', '桑溪镇畜牧兽医站'),
-        b: createInstitutions('青禾县动物卫生监督所'),
-        c: createInstitutions('青禾县肉品检验站', '重庆市食品检验院'),
-        d: createInstitutions('桑溪牛羊屠宰点质检室', '青禾鲜牛肉分割厂质检室'),
+        a: createTestingInstitutions('青禾县动物卫生监督所', '桑溪镇畜牧兽医站'),
+        b: createTestingInstitutions('青禾县动物卫生监督所'),
+        c: createTestingInstitutions('青禾县肉品检验站', '重庆市食品检验院'),
+        d: createTestingInstitutions('桑溪牛羊屠宰点质检室', '青禾鲜牛肉分割厂质检室'),
       }),
     ),
     niuOrderDetail: requireLogin(({ order_id }, { me }) => {

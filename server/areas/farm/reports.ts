@@ -15,7 +15,7 @@ import {
   type StoredMeatOrder,
 } from '../../data/meatPlants.ts'
 import type { Person } from '../../data/people.ts'
-import { getFeedingCompleteness } from './archives.ts'
+import { getSampleFeedingCompleteness } from './archives.ts'
 
 const carrier = {
   merchant_name: '石桥牲畜运输队',
@@ -116,7 +116,7 @@ export const beefReportArea: Area = {
           create_time: formatTime(Number(animal.create_time) || 0),
           this_jyjc_result: findAnimalInOrders(chip, MeatOrderType.slaughter)?.this_jyjc_result ?? '',
           chulan: toInfo && { create_at: toInfo.create_at, weight: toInfo.weight },
-          ...getFeedingCompleteness(animal),
+          ...getSampleFeedingCompleteness(animal),
         },
         goodMerinfo: getFarmContactByChip(chip),
       })

@@ -49,7 +49,7 @@ const getTaggedAnimalsOnFarm = (merchantId: number) =>
 const padTwoDigits = (value: number) => String(value).padStart(2, '0')
 
 /** Makes up a plausible skin temperature in °C, which differs between animals and changes during the day. */
-function createSkinTemperature(earTagNumber: string, minuteOfDay: number) {
+function createSampleSkinTemperature(earTagNumber: string, minuteOfDay: number) {
   const animalOffset = Number(earTagNumber.slice(-2)) % 4
   // 3 °C colder at 3:00, and 3 °C warmer at 15:00.
   const timeOfDayOffset = -3 * Math.cos((minuteOfDay - 180) / 230)
@@ -58,7 +58,7 @@ function createSkinTemperature(earTagNumber: string, minuteOfDay: number) {
 }
 
 /** Makes up one temperature reading for each minute of a day. Today's readings end at the current time. */
-function createTemperatureReadings(earTagNumber: string, day: string) {
+function createSampleTemperatureReadings(earTagNumber: string, day: string) {
   const [year = 0, month = 0, date = 0] = day.split('-').map(Number)
   const startOfDay = new Date(year, month - 1, date).getTime() / 1000
   const minutesSinceStart = Math.floor((nowInSeconds() - startOfDay) / 60)
@@ -69,7 +69,7 @@ function createTemperatureReadings(earTagNumber: string, day: string) {
     const timeText = `${padTwoDigits(Math.floor(minuteOfDay / 60))}:${padTwoDigits(minuteOfDay % 60)}:00`
     return {
       collect_time: `${dayText} ${timeText}`,
-      temperature: Number(createSkinTemperature(earTagNumber, minuteOfDay).toFixed(1)),
+      temperature: Number(createSampleSkinTemperature(earTagNumber, minuteOfDay).toFixed(1)),
     }
   })
 }
@@ -129,7 +129,7 @@ export const earTagArea: Area = {
       const minuteOfDay = now.getHours() * 60 + now.getMinutes()
       // `wendu` is the current temperature, and `yundong` the number of hours that the animal has spent moving.
       return ok({
-        wendu: createSkinTemperature(animal.number, minuteOfDay).toFixed(1),
+        wendu: createSampleSkinTemperature(animal.number, minuteOfDay).toFixed(1),
         yundong: (minuteOfDay / 150).toFixed(1),
       })
     }),
@@ -147,7 +147,7 @@ export const earTagArea: Area = {
     /** Mocks the separate server for ear tag readings, which doesn't need a login. */
     '/index/index/getNiuInfoFromLabelOneday': ({ number: earTagNumber, start_time: day }) => {
       const isKnownTag = taggedAnimals.some(({ number }) => number === earTagNumber)
-      return ok(isKnownTag ? createTemperatureReadings(earTagNumber, String(day)) : [])
+      return ok(isKnownTag ? createSampleTemperatureReadings(earTagNumber, String(day)) : [])
     },
   },
 }

@@ -18,7 +18,7 @@ interface StoredCase extends VetCase {
 const openCaseStatus = { status: 0, result: 0 }
 const handledCaseStatus = { status: 1, result: 1 }
 
-const createSampleOpenCase = (id: number, animalId: number, daysAgo: number, symptoms: string): StoredCase => ({
+const createSampleOpenVetCase = (id: number, animalId: number, daysAgo: number, symptoms: string): StoredCase => ({
   id,
   animalId,
   // Today's case was reported two hours ago.
@@ -37,26 +37,26 @@ const cases = table('vetCases', () => [
     ...treatment,
     ...handledCaseStatus,
   })),
-  createSampleOpenCase(821, 130, 4, '拉稀两天，精神差'),
-  createSampleOpenCase(822, 121, 2, '咳嗽，体温 40.1℃'),
-  createSampleOpenCase(823, 133, 0, '左肩蹭破，有脓'),
+  createSampleOpenVetCase(821, 130, 4, '拉稀两天，精神差'),
+  createSampleOpenVetCase(822, 121, 2, '咳嗽，体温 40.1℃'),
+  createSampleOpenVetCase(823, 133, 0, '左肩蹭破，有脓'),
 ])
-/** Adds a case for a treatment that the vet has entered although the farm hadn't reported the animal as sick. */
+/** Adds a handled case for a treatment that the vet has entered without a report from the farm. */
 export function addHandledVetCase(animalId: number, treatment: HealthEntry) {
   cases.push({ id: nextId(cases), animalId, ...treatment, ...handledCaseStatus })
 }
 
-const getAnimalOfCase = ({ animalId }: StoredCase) => animals.find(({ id }) => id === animalId)!
-const isOpenCase = ({ result }: StoredCase) => result === openCaseStatus.result
+const getAnimalOfVetCase = ({ animalId }: StoredCase) => animals.find(({ id }) => id === animalId)!
+const isVetCaseOpen = ({ result }: StoredCase) => result === openCaseStatus.result
 
-/** Returns the cases of a farm that the vet hasn't treated yet. */
+/** Returns a farm's open cases, which still need treatment by the vet. */
 export const getOpenVetCases = (farmId: number) =>
-  cases.filter((storedCase) => isOpenCase(storedCase) && getAnimalOfCase(storedCase).farm === farmId)
+  cases.filter((storedCase) => isVetCaseOpen(storedCase) && getAnimalOfVetCase(storedCase).farm === farmId)
 
-/** Converts a stored case for the app. Adds the details of the animal and the farm. */
+/** Converts a stored case to the app's format, and adds the details of the animal and the farm. */
 function toVetCase(storedCase: StoredCase): VetCase {
   const { animalId, ...caseDetails } = storedCase
-  const { farm, xinpian_num, niu_cate, niu_color } = getAnimalOfCase(storedCase)
+  const { farm, xinpian_num, niu_cate, niu_color } = getAnimalOfVetCase(storedCase)
   const { merchant_name, merchant_img, merchant_phone, merchant_address } = findShopById(farm)!
   return {
     ...caseDetails,
@@ -71,16 +71,16 @@ function toVetCase(storedCase: StoredCase): VetCase {
 }
 const unknownCaseMessage = '没有找到这头牛'
 
-/** Returns the open (status 0) or handled (status 1) cases of some farms, newest first. */
+/** Returns the open (status 0) or handled (status 1) cases of these farms, newest first. */
 function getVetCasesByStatus(caseStatus: unknown, ...farmIds: number[]) {
   const matches = cases.filter((storedCase) => {
-    const { farm } = getAnimalOfCase(storedCase)
+    const { farm } = getAnimalOfVetCase(storedCase)
     return storedCase.status === Number(caseStatus) && farmIds.includes(farm)
   })
   return matches.toReversed().map(toVetCase)
 }
 const findVetCase = (caseId: unknown, farmIds: (number | undefined)[]) =>
-  cases.find((storedCase) => storedCase.id === Number(caseId) && farmIds.includes(getAnimalOfCase(storedCase).farm))
+  cases.find((storedCase) => storedCase.id === Number(caseId) && farmIds.includes(getAnimalOfVetCase(storedCase).farm))
 
 /** API methods for sick animals and their treatment. The `doc…` methods are for vets, the others for farms. */
 export const vetArea: Area = {
@@ -100,7 +100,7 @@ export const vetArea: Area = {
     docUpInfo: requireVet(({ id, chufang, result_descc }, farmIds, me) => {
       const storedCase = findVetCase(id, farmIds)
       if (!storedCase) return refuse(unknownCaseMessage)
-      if (!isOpenCase(storedCase)) return refuse('这头牛已经处理过了')
+      if (!isVetCaseOpen(storedCase)) return refuse('这头牛已经处理过了')
       const input = { chufang: String(chufang ?? ''), result_descc: String(result_descc ?? '') }
       Object.assign(storedCase, { ...input, ...handledCaseStatus })
       // Add the treatment to the animal's record, too.
@@ -112,7 +112,7 @@ export const vetArea: Area = {
         descc,
         ...input,
       }
-      const animal = getAnimalOfCase(storedCase)
+      const animal = getAnimalOfVetCase(storedCase)
       animal.health = [treatment, ...(animal.health ?? [])]
       return ok(null, '处理成功')
     }),

@@ -6,7 +6,7 @@ import '../../pictures/sampleVideos.ts'
 import { sampleFarmId, penNames } from '../../data/farm.ts'
 import type { Shop } from '../../data/shops.ts'
 
-/** What a merchant's cameras monitor: only vehicles (`fleet`), or farms with barns, vehicles and ear tags. */
+/** What a merchant monitors: only vehicles (`fleet`), or whole farms with barns, vehicles and tagged animals. */
 const monitoringTypes = { fleet: 2, farms: 3 }
 
 /** Creates a wrapper for handlers that only merchants with certain monitoring types may call. */
@@ -93,7 +93,7 @@ interface StoredHouse {
 /** Creates the record of the two cameras in a barn or vehicle. A missing camera has an empty device code. */
 function createCameraPair(houseId: number, deviceCodes: string[], vehicle: CameraPair = {}): StoredCameraPair {
   const [device_code = '', device_codeb = ''] = deviceCodes
-  // The cameras have their own ID, which differs from that of the barn or vehicle.
+  // This record has its own ID, which differs from the ID of the barn or vehicle.
   const cameraPairId = houseId + 900
   const { chepai: numberPlate, sj_info: driver } = vehicle
   return { device_code, device_codeb, id: cameraPairId, chepai: numberPlate ?? '', sj_info: driver ?? '' }
@@ -162,18 +162,18 @@ function getBarnsAndVehicles(merchant: Shop) {
 }
 /** Returns the field that contains the device code of the first ("one") or second ("two") camera. */
 const getDeviceCodeField = (deviceType: unknown) => (deviceType === 'two' ? 'device_codeb' : 'device_code')
-function hasCamera({ cameraPair }: StoredHouse, deviceCode: unknown) {
+function hasCameraWithCode({ cameraPair }: StoredHouse, deviceCode: unknown) {
   if (!deviceCode) return false
   return cameraPair?.device_code === deviceCode || cameraPair?.device_codeb === deviceCode
 }
-function hasDriver({ cameraPair }: StoredHouse, driverPhone: unknown) {
+function hasDriverWithPhone({ cameraPair }: StoredHouse, driverPhone: unknown) {
   const driver = cameraPair?.sj_info
   if (!driver) return false
   return driver.sj_phone === driverPhone
 }
 
-/** Converts a barn or vehicle for the app, which expects the record of its cameras in `deviceCode`. */
-function toFarmHouse({ id, farm: farmId, name, cameraPair }: StoredHouse): FarmHouse {
+/** Converts a barn or vehicle to the app's format, in which `deviceCode` contains the record of the two cameras. */
+function toBarnOrVehicleRecord({ id, farm: farmId, name, cameraPair }: StoredHouse): FarmHouse {
   if (!cameraPair) return { id, name, deviceCode: undefined }
   const farmName = farms.find((farm) => farm.id === farmId)?.name ?? ''
   return { id, name, deviceCode: { ...cameraPair, place_name: name, farmName, placeName: name, address: '' } }
@@ -182,7 +182,7 @@ function toFarmHouse({ id, farm: farmId, name, cameraPair }: StoredHouse): FarmH
 /** Replies with the URL of a camera's video. All cameras show the same sample video, but their URLs differ. */
 function createVideoUrlReply(deviceCode: unknown, shop: Shop, startTime = 'live') {
   if (!deviceCode) return refuse('没有绑定设备')
-  const isOwnCamera = getBarnsAndVehicles(shop).some((house) => hasCamera(house, deviceCode))
+  const isOwnCamera = getBarnsAndVehicles(shop).some((house) => hasCameraWithCode(house, deviceCode))
   if (!isOwnCamera) return refuse('没有找到这个设备')
   const query = new URLSearchParams({ camera: String(deviceCode), from: startTime })
   return ok({ data: `/film/barn.mp4?${query}` })
@@ -201,7 +201,7 @@ function addBarnOrVehicle(farmId: number, { house_type, houseName, deviceCode, c
 function bindCamera(farmId: number, { selfhouseid: cameraPairId, houseName, device_type, deviceCode }: Fields) {
   const house = houses.find(({ farm, name, cameraPair }) => {
     if (farm !== farmId) return false
-    // The request has no ID if the barn or vehicle has never had a camera, so use its name.
+    // If the barn or vehicle has never had a camera, the request contains no ID. Search by name instead.
     return cameraPairId ? cameraPair?.id === Number(cameraPairId) : name === houseName
   })
   if (!house) return refuse('没有找到这个地方')
@@ -233,12 +233,12 @@ export const farmVideoArea: Area = {
       const matches = getBarnsAndVehicles(shop)
         .filter(({ farm }) => farm === Number(farmId))
         .filter(({ type }) => !house_type || type === Number(house_type))
-      return ok({ data: matches.map(toFarmHouse) })
+      return ok({ data: matches.map(toBarnOrVehicleRecord) })
     }),
     deviceBind: requireMonitoredFarms((params, shop) => {
       const { deviceCode, farmName, house_type, selffarmid } = params
       if (!deviceCode) return refuse('请输入设备编号')
-      if (houses.some((house) => hasCamera(house, deviceCode))) return refuse('这个设备已经绑定过了')
+      if (houses.some((house) => hasCameraWithCode(house, deviceCode))) return refuse('这个设备已经绑定过了')
       const farm = getMonitoredFarms(shop).find(({ id, name }) =>
         selffarmid ? id === Number(selffarmid) : name === farmName,
       )
@@ -266,8 +266,8 @@ export const farmVideoArea: Area = {
       const ownDrivers = drivers.filter((driver) => driver.shop === shop.id)
       return ok(
         ownDrivers.map(({ sj_name, sj_phone }) => {
-          const vehicle = getBarnsAndVehicles(shop).find((house) => hasDriver(house, sj_phone))
-          return { sj_name, sj_phone, deviceCode: vehicle && toFarmHouse(vehicle).deviceCode }
+          const vehicle = getBarnsAndVehicles(shop).find((house) => hasDriverWithPhone(house, sj_phone))
+          return { sj_name, sj_phone, deviceCode: vehicle && toBarnOrVehicleRecord(vehicle).deviceCode }
         }),
       )
     }),
@@ -277,7 +277,7 @@ export const farmVideoArea: Area = {
       if (!sj_name || !sj_phone) return refuse('请输入司机名称和电话')
       if (!newVehicle) return refuse('请选择车队')
       // A driver has only one vehicle, so remove the driver from the previous one.
-      const previousVehicles = ownHouses.filter((house) => hasDriver(house, sj_phone))
+      const previousVehicles = ownHouses.filter((house) => hasDriverWithPhone(house, sj_phone))
       for (const vehicle of previousVehicles) vehicle.cameraPair!.sj_info = ''
       newVehicle.cameraPair!.sj_info = createDriver(sj_name, sj_phone)
       const isKnownDriver = drivers.some((driver) => driver.shop === shop.id && driver.sj_phone === sj_phone)
@@ -291,7 +291,13 @@ export const farmVideoArea: Area = {
       )
       return ok(
         vehicles.map((vehicle) => {
-          const { farmName, chepai, sj_info: driver, device_code, device_codeb } = toFarmHouse(vehicle).deviceCode!
+          const {
+            farmName,
+            chepai,
+            sj_info: driver,
+            device_code,
+            device_codeb,
+          } = toBarnOrVehicleRecord(vehicle).deviceCode!
           const { sj_name, sj_phone } = driver || {}
           return {
             // In search results, 1 is a barn and 2 is a vehicle.
@@ -314,7 +320,7 @@ export const farmVideoArea: Area = {
     ),
     getPlayUrlByTime: requireCameras(({ deviceCode, time }, shop) => createVideoUrlReply(deviceCode, shop, time)),
     getInfoFromDeviceCode: requireCameras(({ device_code }, shop) => {
-      const house = getBarnsAndVehicles(shop).find((row) => hasCamera(row, device_code))
+      const house = getBarnsAndVehicles(shop).find((row) => hasCameraWithCode(row, device_code))
       if (!house) return refuse(device_code ? '没有找到这个设备' : '没有绑定设备')
       // Make up measurements that differ from camera to camera.
       const isSecondCamera = house.cameraPair?.device_codeb === device_code

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { calculateTradeAmount } from './animalSection'
+import { calculateAnimalPrice } from './animalSection'
 
 test.each([
   ['500', '13.5', 6750],
@@ -8,5 +8,5 @@ test.each([
   ['', '13.5', 0],
   [500, undefined, 0],
 ])('calculates the price of an animal: %s jin at %s yuan cost %s yuan', (weight, price, amount) =>
-  expect(calculateTradeAmount(weight, price)).toBe(amount),
+  expect(calculateAnimalPrice(weight, price)).toBe(amount),
 )

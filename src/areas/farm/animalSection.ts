@@ -3,7 +3,7 @@ import type { Numeric } from '@/common/numeric'
 import type { KeyValueRow } from '@/components/show/KeyValues.vue'
 import type { CattleRecord, HealthEntry, TradeParty } from '@/records/cattle'
 
-/** One section of the details about an animal, such as its treatments. */
+/** A section of an animal's details, for example the section about its treatments. */
 export interface AnimalSection {
   title: string
   /** The section's entries, for example one per treatment. Each entry is a list of rows with a label and a value. */
@@ -28,7 +28,7 @@ export const getBasicAnimalRows = (animal: CattleRecord): KeyValueRow[] => [
   ['性别', toTextOrFallback(animal.niu_color)],
 ]
 
-export const getTradePartyRows = (party?: TradeParty | null): KeyValueRow[] => [
+export const getFarmerContactRows = (party?: TradeParty | null): KeyValueRow[] => [
   ['养殖户名称', party?.merchant_name],
   ['养殖户电话', party?.merchant_phone],
   ['养殖户地址', party?.merchant_address],
@@ -52,7 +52,7 @@ export const createTreatmentSection = (title: string, treatments: AnimalSection[
 })
 
 /** Calculates the price of an animal in yuan. Returns 0 if the weight or the price per jin (500 g) is missing. */
-export function calculateTradeAmount(weightInJin: Numeric | undefined, pricePerJin: Numeric | undefined) {
+export function calculateAnimalPrice(weightInJin: Numeric | undefined, pricePerJin: Numeric | undefined) {
   const amount = Number(weightInJin || 0) * Number(pricePerJin || 0)
   // Round off floating-point errors: in JavaScript, 627 * 14.1 is 8840.699999999999.
   return Number(amount.toPrecision(15))

@@ -19,8 +19,8 @@ export type CertificateFields<Key extends CertificateKey = CertificateKey> = Rec
   string
 >
 
-/** A gene test that compares an animal with the gene bank. */
-export interface GeneTest {
+/** A genetic test that compares an animal with the gene bank. */
+export interface GeneticTest {
   /** Gene code of the sample. */
   this_jyjc: string
   /** Testing institution. */
@@ -32,8 +32,8 @@ export interface GeneTest {
   this_jyjc_time: string
 }
 
-/** An animal in a slaughterhouse or cutting plant order, including its gene test. */
-export interface MeatOrderAnimal extends Partial<GeneTest> {
+/** An animal in a slaughterhouse or cutting plant order, including its genetic test. */
+export interface MeatOrderAnimal extends Partial<GeneticTest> {
   id?: number
   /** Number of the animal's chip. */
   niu_xinpian?: string
@@ -94,7 +94,7 @@ export const getCertificateRows = (order: Partial<CertificateFields> | null | un
     order?.[`${certificate}_time`],
   )
 
-export const getGeneTestRows = (test?: Partial<GeneTest> | null) =>
+export const getGeneticTestRows = (test?: Partial<GeneticTest> | null) =>
   createLabReportRows(test?.this_jyjc_jigou, test?.this_jyjc_num, test?.this_jyjc_result, test?.this_jyjc_time)
 
 const testedDrugs = ['盐酸克伦特罗', '莱克多巴胺', '沙丁胺醇', '地塞米松', '特布他林', '氯丙那林']

@@ -23,7 +23,7 @@ export const hasFarmAccess = (access: FarmAccess, role: string | undefined) =>
 
 /**
  * Pages that only farm admins or vets may open. The service centre checks the role before opening such a page. The page
- * checks it again, because links and notifications can also open the page.
+ * checks the role again, because links and notifications can also open the page.
  */
 const requiredAccess: { [Path in PagePath]?: FarmAccess } = {
   'pages/buysellcattle/addcunlan': 'admin',

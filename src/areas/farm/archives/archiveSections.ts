@@ -2,7 +2,7 @@ import { arrayOrEmpty } from '@/common/coerce'
 import { timeP } from '@/common/time'
 import type { KeyValueRow } from '@/components/show/KeyValues.vue'
 import type { CattleArchive, HoldingPeriod } from '@/records/cattle'
-import { getBasicAnimalRows, getTradePartyRows, getTreatmentRows, type AnimalSection } from '../animalSection'
+import { getBasicAnimalRows, getFarmerContactRows, getTreatmentRows, type AnimalSection } from '../animalSection'
 
 /** Returns rows with an animal's basic data and its registration date. */
 export const getAnimalOverviewRows = (archive: CattleArchive): KeyValueRow[] => [
@@ -11,10 +11,10 @@ export const getAnimalOverviewRows = (archive: CattleArchive): KeyValueRow[] => 
 ]
 
 /** Returns rows about an animal's latest treatment at one farm. If there was none, a single row says "healthy". */
-function getHealthRows(holdingPeriod: HoldingPeriod): KeyValueRow[] {
+function getLatestTreatmentRows(holdingPeriod: HoldingPeriod): KeyValueRow[] {
   const hasBeenTreated = arrayOrEmpty(holdingPeriod.health).length > 0
   if (!hasBeenTreated) return [['健康信息', '健康']]
-  // Show the vet's name and phone number before the time of the treatment.
+  // `holdingPeriod` also contains the fields of the latest treatment. Show the vet before the time of the treatment.
   const [timeRow, vetNameRow, ...otherRows] = getTreatmentRows(holdingPeriod)
   return [vetNameRow!, ['兽医电话', holdingPeriod.shouyi_phone], timeRow!, ...otherRows]
 }
@@ -23,12 +23,12 @@ function getHealthRows(holdingPeriod: HoldingPeriod): KeyValueRow[] {
 const getHoldingPeriodRows = (holdingPeriod: HoldingPeriod, index: number): KeyValueRow[] => [
   // This row is a heading. It needs a space as its value, because rows without a value are hidden.
   [`养殖户（${index + 1}）`, ' '],
-  ...getTradePartyRows(holdingPeriod.merInfo),
+  ...getFarmerContactRows(holdingPeriod.merInfo),
   ['入栏时间', holdingPeriod.rulan_time],
   ['入栏重量', holdingPeriod.rulan_weight],
   ['出栏时间', holdingPeriod.chulan_time],
   ['出栏重量', holdingPeriod.chulan_weight],
-  ...getHealthRows(holdingPeriod),
+  ...getLatestTreatmentRows(holdingPeriod),
 ]
 
 /** Creates the section that lists all farms where an animal has lived. */

@@ -26,8 +26,8 @@ const statusChanges = {
 /** Orders of 5000 yuan or more can't be paid with WeChat. */
 const weChatLimitInCents = 500_000
 
-/** Explains in a dialog why the customer can't use the chosen payment method, and offers a card instead. */
-async function offerCardAsAlternative(title: string, explanation: string) {
+/** Explains in a dialog why the customer can't use the chosen payment method, and offers to sell a payment card. */
+async function explainPaymentProblemAndOfferCard(title: string, explanation: string) {
   const wantsCard = await showConfirm({ title, content: explanation, confirmText: '购买', cancelText: '关闭' })
   // The app doesn't sell these cards yet, so only say that this feature is in development.
   if (wantsCard) toast('开发中...')
@@ -59,11 +59,11 @@ export function useBeefOrderActions(reload: () => unknown) {
     const { id, order_price } = orderToPay.value ?? {}
     const amountInCents = toCents(order_price)
     if (payType === PayType.weChat && amountInCents >= weChatLimitInCents) {
-      void offerCardAsAlternative('支付限额', '订单限额,请购买卡。')
+      void explainPaymentProblemAndOfferCard('支付限额', '订单限额,请购买卡。')
       return undefined
     }
     if (payType === PayType.balance && toCents(store.userInfo.balance) < amountInCents) {
-      void offerCardAsAlternative('余额不足', '余额不足,请购买卡。')
+      void explainPaymentProblemAndOfferCard('余额不足', '余额不足,请购买卡。')
       return undefined
     }
     // `niu_ka` tells the server that this is a beef order.

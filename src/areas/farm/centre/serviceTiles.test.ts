@@ -4,7 +4,7 @@ import { api } from '@/api'
 import { toast } from '@/common/feedback'
 import { isPage } from '@/runtime/pages'
 import { parseUrl } from '@/runtime'
-import { openLinkIfAllowed, serviceTileGroups } from './serviceTiles'
+import { openFarmLinkIfAllowed, serviceTileGroups } from './serviceTiles'
 
 vi.mock('@/common/feedback', async (importOriginal) => ({ ...(await importOriginal<object>()), toast: vi.fn() }))
 vi.mock('@/actions/navigate', () => ({ $navTo: vi.fn() }))
@@ -25,7 +25,7 @@ test.each([
 ])('shows an error message to a user with the role %s for these tiles: %o', (role, deniedTitles) => {
   const denied = allTiles.filter(({ to }) => {
     vi.clearAllMocks()
-    if (to) openLinkIfAllowed(to, role)
+    if (to) openFarmLinkIfAllowed(to, role)
     return vi.mocked(toast).mock.lastCall?.[0] === '暂无权限' && !vi.mocked($navTo).mock.calls.length
   })
   expect(denied.map(({ title }) => title)).toEqual(deniedTitles)

@@ -108,7 +108,7 @@ export const serviceTileGroups: [groupTitle: string, tiles: MenuRow[]][] = [
 ]
 
 /** Opens a tile's link, or shows an error message if users with this farm role may not open the page. */
-export function openLinkIfAllowed(link: string, role: string | undefined) {
+export function openFarmLinkIfAllowed(link: string, role: string | undefined) {
   const { path } = parseUrl(link)
   if (isPage(path) && !canOpenFarmPage(path, role)) return toast('暂无权限')
   return $navTo(link)

@@ -5,7 +5,7 @@ import { DeliveryStatus } from './chipSale'
 
 const deniedMessage = '无权限'
 
-/** Returns an error message if the buyer hasn't signed for an animal yet. Until then, it can't be sold or treated. */
+/** Returns an error message if an animal can't be sold or treated yet, because the buyer still has to sign for it. */
 const findUndeliveredError = (deliveryStatus: number) =>
   deliveryStatus === DeliveryStatus.awaitingSignature ? deniedMessage : ''
 

@@ -9,7 +9,7 @@ import { store } from '@/store'
  * when the page closes.
  */
 export function useChipReaderLinks() {
-  // Despite its name, `cardTimerStatus` sets whether the app opens links.
+  // Despite its name, `cardTimerStatus` turns deep links on or off.
   const pause = () => store.cardTimerStatus(false)
   const resume = () => store.cardTimerStatus(true)
   onUnmounted(resume)

@@ -7,7 +7,7 @@ export function usePhotoAndCodeForm(chipReaderLinks?: ChipReaderLinks, missingCo
   const form = reactive({ photos: '', code: '' })
   async function pauseChipReaderLinks() {
     chipReaderLinks?.pause()
-    // `false` would keep the user from choosing a photo.
+    // Returning `false` would prevent the user from choosing a photo.
     return true
   }
   const photoFields = useFormFields(form, [

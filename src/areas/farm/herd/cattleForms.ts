@@ -33,10 +33,10 @@ const emptyAdditions = {
 }
 const { geneLaboratory } = settings
 /**
- * Default laboratory and result of a gene test. Customers can read them in reports, so the form fills them in only if
- * the animal was tested.
+ * Default laboratory and result of a genetic test. The form only fills them in for tested animals, because customers
+ * can read these values in beef reports.
  */
-const defaultGeneTest = {
+const defaultGeneticTest = {
   niu_jyjc_jigou: `国内权威基因检测中心${geneLaboratory && `(机构编号：${geneLaboratory})`}`,
   niu_jyjc_result: '牛只基因检测完毕，牛只健康，录入基因库',
 }
@@ -92,14 +92,14 @@ export function useCattleRecordForm(record: CattleRecord) {
   const form = reactive({ ...emptyForm })
   for (const name of Object.keys(emptyForm) as (keyof typeof emptyForm)[]) form[name] = toText(record[name])
 
-  const hasGeneTest = () => Boolean(form.niu_jyjc.trim() || form.niu_jyjc_num.trim())
-  function addOrRemoveDefaultGeneTest(isTested: boolean) {
+  const hasGeneticTest = () => Boolean(form.niu_jyjc.trim() || form.niu_jyjc_num.trim())
+  function addOrRemoveDefaultGeneticTest(isTested: boolean) {
     for (const name of ['niu_jyjc_jigou', 'niu_jyjc_result'] as const) {
-      if (isTested) form[name] ||= defaultGeneTest[name]
-      else if (form[name] === defaultGeneTest[name]) form[name] = ''
+      if (isTested) form[name] ||= defaultGeneticTest[name]
+      else if (form[name] === defaultGeneticTest[name]) form[name] = ''
     }
   }
-  watch(hasGeneTest, addOrRemoveDefaultGeneTest, { immediate: true })
+  watch(hasGeneticTest, addOrRemoveDefaultGeneticTest, { immediate: true })
 
   const fields = useFormFields(form, [
     { name: 'niu_bianhao', label: '编号', placeholder: '请输入编号' },

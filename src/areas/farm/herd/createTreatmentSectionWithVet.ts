@@ -3,8 +3,8 @@ import type { CattleRecord } from '@/records/cattle'
 import { toTextOrFallback, createTreatmentSection } from '../animalSection'
 
 /**
- * Creates a section with an animal's treatments and the vet's contact details. These are always the details of the
- * farm's current vet, even if another vet treated the animal.
+ * Creates a section with an animal's treatments and the vet's contact details. The contact details are always those of
+ * the farm's current vet, even if another vet treated the animal.
  */
 export const createTreatmentSectionWithVet = ({ health, shouyi_name, shouyi_phone }: CattleRecord) =>
   createTreatmentSection(

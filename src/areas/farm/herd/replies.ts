@@ -1,9 +1,9 @@
 import type { Numeric } from '@/common/numeric'
 import type { CattleArchive, CattleRecord } from '@/records/cattle'
 
-/** An animal in a list of those that have entered the pen, or of those that have left it. */
+/** A row in the list of animals that have entered a pen, or in the list of animals that have left one. */
 export interface HerdRow {
-  /** ID of the animal, or of its sale in lists of animals that have left the pen. */
+  /** ID of the animal. In the list of animals that have left a pen, this is the ID of the sale instead. */
   id?: number
   /** The animal's number. */
   niu_bianhao?: string

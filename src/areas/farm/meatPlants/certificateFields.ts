@@ -39,7 +39,7 @@ export function useInstitutionChoices() {
 }
 
 /** Creates the form values for a new certificate. The result is already filled in with "passed". */
-const createEmptyCertificateFields = (certificate: CertificateKey) => ({
+const createInitialValuesForCertificate = (certificate: CertificateKey) => ({
   [certificate]: '',
   [`${certificate}_jigou_name`]: '',
   [`${certificate}_num`]: '',
@@ -47,8 +47,8 @@ const createEmptyCertificateFields = (certificate: CertificateKey) => ({
   [`${certificate}_time`]: '',
 })
 /** Creates the initial form values for several certificates. */
-export const createEmptyCertificates = <Name extends CertificateKey>(...names: Name[]) =>
-  Object.assign({}, ...names.map(createEmptyCertificateFields)) as CertificateFields<Name>
+export const createInitialCertificateValues = <Name extends CertificateKey>(...names: Name[]) =>
+  Object.assign({}, ...names.map(createInitialValuesForCertificate)) as CertificateFields<Name>
 
 /** Adds a "|" after each picture path. The server expects one even after the last path. */
 export const addSeparatorAfterEachPath = (pictures: ImagePathList) =>

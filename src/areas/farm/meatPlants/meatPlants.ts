@@ -31,7 +31,7 @@ export const slaughterhouse = {
   receivesAnimals: true,
   finishOrder: api.door.tuzaiOrderEnd,
 }
-/** The slaughterhouse or the cutting plant. Both share the same components, and these options are the differences. */
+/** The slaughterhouse or the cutting plant. Both use the same components, and only differ in these options. */
 export type MeatPlant = typeof slaughterhouse
 
 /** API methods, pages and options for cutting orders. */
@@ -49,7 +49,7 @@ export const cuttingPlant: MeatPlant = {
 }
 
 /**
- * Restricts a page to the owner of this plant. To load data only after the server has confirmed the role, use the
+ * Restricts a page to the owner of the given plant. To load data only after the server has confirmed the role, use the
  * returned promise:
  *
  *     void requireMeatPlantRole(cuttingPlant).then(list.restart)

@@ -1,5 +1,5 @@
 import type { Numeric } from '@/common/numeric'
-import type { BeefLabel, CertificateFields, MeatOrderAnimal, GeneTest, MeatOrder } from '../meatOrder'
+import type { BeefLabel, CertificateFields, MeatOrderAnimal, GeneticTest, MeatOrder } from '../meatOrder'
 import type { InstitutionLists } from './certificateFields'
 import type { AvailableAnimal } from './meatPlants'
 
@@ -39,7 +39,7 @@ declare module '@/api/replies' {
   interface RequestParams {
     'door.orderAddGoods': { order_id: Numeric; niu_xinpian: MeatOrderAnimal[] }
     'door.fengeOrderAddGoods': { order_id: Numeric; niu_xinpian: MeatOrderAnimal[] }
-    'door.orderAddJiyin': { order_id: Numeric; this_jyjc: GeneTest[] }
+    'door.orderAddJiyin': { order_id: Numeric; this_jyjc: GeneticTest[] }
     'door.tuzaiOrderEnd': { order_id: Numeric }
     'door.fengeOrderEnd': { order_id: Numeric }
     'door.niuOrderDetail': { order_id: Numeric }

@@ -3,7 +3,7 @@ import { submit } from '@/actions/submit'
 import type { Reply } from '@/api'
 import { scanCode } from '@/platform/scanner'
 
-/** Returns the ID at the end of a beef label's URL, which follows "?id=". Returns undefined if there is no ID. */
+/** Returns the ID that follows "?id=" in a beef label's URL, or undefined if the URL contains no ID. */
 const findBeefLabelId = (scannedText: string): string | undefined => scannedText.split('=')[1]
 
 /**

@@ -5,7 +5,7 @@ import type { CattleArchive, TradeParty } from '@/records/cattle'
 import {
   getCertificateRows,
   getDrugTestRows,
-  getGeneTestRows,
+  getGeneticTestRows,
   createLabReportRows,
   type MeatOrderAnimal,
   type MeatOrder,
@@ -39,7 +39,7 @@ interface CattleWaybill {
 }
 
 interface AnimalInReport extends CattleArchive {
-  /** Result of the gene test at the slaughterhouse, which compares the animal with the gene bank. */
+  /** Result of the genetic test at the slaughterhouse, which compares the animal with the gene bank. */
   this_jyjc_result?: string
   /** When the animal left the farm, and its weight at that time. */
   chulan?: { create_at?: string; weight?: Numeric } | null
@@ -162,7 +162,7 @@ function createSlaughterhouseSection(trace: BeefTrace, animalRows: Row[] = []): 
     orderNumber: toText(order?.order_num),
     tables: [
       { caption: '基础信息', rows: [...getContactRows('屠宰场名称', slaughterhouse), ...animalRows] },
-      { caption: '基因检测报告', rows: getGeneTestRows(order?.detail) },
+      { caption: '基因检测报告', rows: getGeneticTestRows(order?.detail) },
       { caption: '动物检疫合格证', rows: getCertificateRows(order, 'img') },
       { caption: '工厂合格证', rows: getCertificateRows(order, 'img_c') },
       { caption: '检测记录', rows: getDrugTestRows(order) },
@@ -204,7 +204,7 @@ function createTransportSection(trace: BeefTrace): ReportSection {
   }
 }
 
-/** Whether the completeness of the feeding records is known. If not, the server sends 0, but for 0 % it sends "0". */
+/** Whether the server knows this percentage. It sends the number 0 for "unknown", but the string "0" for 0 %. */
 const isCompletenessKnown = (percentage?: Numeric | null) => Boolean(percentage)
 
 /**
@@ -287,7 +287,7 @@ export function createPackReport(trace: PackTrace): ReportSection[] {
   ])
 }
 
-/** Creates the report about the origin of a beef patty. Of each animal in the patty, it only shows the chip number. */
+/** Creates the report about the origin of a beef patty. For each animal, the report only shows the chip number. */
 export function createPattyReport(trace: PattyTrace): ReportSection[] {
   const chipNumbers = arrayOrEmpty(trace.niu_info).map(({ niu_xinpian }) => toText(niu_xinpian))
   return removeEmptyTables([
@@ -300,7 +300,7 @@ export function createPattyReport(trace: PattyTrace): ReportSection[] {
   ])
 }
 
-/** Returns the number and the time of a new report. The Unix time `now`, in milliseconds, serves as the number. */
+/** Returns the number and the time of a new report. The report number is `now`, a Unix time in milliseconds. */
 export const createReportNumberAndTime = (now: number) => ({
   number: now,
   time: formatTime(now / 1000, 'YYYY/MM/DD h:mm:ss'),

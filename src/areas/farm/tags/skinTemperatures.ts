@@ -10,13 +10,13 @@ export interface SkinTemperature {
 }
 
 /**
- * Loads the skin temperatures that an ear tag measured from the start of `startDay` to the start of `endDay`. They come
- * from a separate server, which doesn't need a login.
+ * Loads the skin temperatures that an ear tag measured from `startDay` up to, but not including, `endDay`. The readings
+ * come from a separate server, which doesn't need a login.
  */
 export async function loadSkinTemperatures(earTagNumber: string, startDay: string, endDay: string) {
   const path = '/index/index/getNiuInfoFromLabelOneday'
   const { earTagDataHost } = settings
-  // The local server's setting already includes the scheme.
+  // In the settings for the local server, the host already includes the scheme (`http://`).
   const origin = /^https?:/.test(earTagDataHost) ? earTagDataHost : `https://${earTagDataHost}`
   const query = new URLSearchParams({ number: earTagNumber, start_time: startDay, end_time: endDay })
   const { file } = await downloadFile(`${origin}${path}?${query}`)

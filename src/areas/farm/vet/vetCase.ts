@@ -36,8 +36,8 @@ export function describeSickAnimal({ xinpian_num: chipNumber, niu_cate: breed, n
 }
 
 /**
- * Groups vet cases by farm, in the order in which the farms first appear. `farm` is the first case of the group, which
- * contains the farm's name and address.
+ * Groups vet cases by farm, in the order in which the farms first appear. Each case contains the farm's name and
+ * address, so `farm` is simply the group's first case.
  */
 export function groupCasesByFarm(cases: readonly VetCase[]) {
   const groups = new Map<string, { farm: VetCase; cases: VetCase[] }>()

@@ -8,11 +8,11 @@ export interface FarmReference {
   farm_name: string
 }
 
-/** Loads a farm's barns or its vehicles, depending on the code from `houseTypes`. */
+/** Loads a farm's barns or its vehicles, depending on `typeCode`, which is a code from `houseTypes`. */
 export const loadBarnsOrVehicles = (farm: FarmReference, typeCode: number) =>
   api.merchant.getHouses({ ...farm, house_type: typeCode })
 
-/** Loads the vehicles that a driver can have. Returns false after a server error, so that the form offers a retry. */
+/** Loads the choices for a driver's vehicle. Returns false after an error reply, so that the form offers a retry. */
 export async function loadVehicleChoices(farm: FarmReference) {
   const { code, data } = await loadBarnsOrVehicles(farm, houseTypes.vehicle.code)
   if (code !== 1) return false

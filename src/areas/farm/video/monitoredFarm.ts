@@ -54,7 +54,7 @@ export interface CameraPair {
   address?: string
 }
 
-/** A barn or a vehicle, with its cameras in `deviceCode`. In the list of drivers, a driver with his vehicle. */
+/** A barn or a vehicle, with its cameras in `deviceCode`. In the list of drivers, a driver and the driver's vehicle. */
 export interface FarmHouse extends Driver {
   id?: Numeric
   name?: string

@@ -4,7 +4,7 @@ import { api } from '@/api'
 /** What a merchant's cameras monitor: only vehicles (`fleet`), or whole farms. */
 export const monitoringTypes = { fleet: 2, farms: 3 } as const
 
-/** Closes the current page unless the merchant has one of these monitoring types. Guests have to sign in first. */
+/** Closes the current page unless the merchant's monitoring type is allowed. Guests have to sign in first. */
 export const requireCameraAccess = (...allowedTypes: number[]) =>
   requireRole({
     role: 'merchant',

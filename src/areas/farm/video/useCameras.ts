@@ -50,7 +50,7 @@ export function useCameras(pair: CameraPair) {
   let requestCount = 0
   let latestLoadStreamUrl: LoadStreamUrl
 
-  /** Loads both videos. Ignores the responses if the user chooses another time before they arrive. */
+  /** Loads both videos. Ignores responses that arrive after the user has already chosen another time. */
   async function loadStreams(loadStreamUrl: LoadStreamUrl) {
     const requestNumber = ++requestCount
     latestLoadStreamUrl = loadStreamUrl
