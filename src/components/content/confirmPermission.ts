@@ -12,7 +12,7 @@ const permissionTitles = {
 type Permission = keyof typeof permissionTitles
 
 /** Shows a dialog that explains why the app needs a permission. Returns whether the user agrees. */
-export const confirmPermissionExplanation = (title: string, content: string) =>
+export const showPermissionDialog = (title: string, content: string) =>
   showConfirm({ title, content, confirmText: '允许', cancelText: '拒绝' })
 
 /**
@@ -24,5 +24,5 @@ export const confirmPermissionExplanation = (title: string, content: string) =>
  */
 export async function confirmPermission(permission: Permission, reason: string, title = permissionTitles[permission]) {
   const willAndroidAsk = system === 'android' && (await getPermissionState(permission)) === 'undetermined'
-  return willAndroidAsk ? confirmPermissionExplanation(title, reason) : true
+  return willAndroidAsk ? showPermissionDialog(title, reason) : true
 }

@@ -23,7 +23,7 @@ export function usePoster(drawPicture: () => Promise<Blob | undefined>) {
 
   async function loadPoster() {
     const picture = await drawPicture().catch((error: unknown) => {
-      // Usually, one of the pictures on the poster hasn't loaded. After an `AbortedError`, the page offers a retry.
+      // Usually, one of the poster's pictures has failed to load. An `AbortedError` makes the page offer a retry.
       console.warn(error)
       throw new AbortedError()
     })

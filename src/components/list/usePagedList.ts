@@ -16,7 +16,7 @@ type RowOf<Data> = Data extends readonly (infer Row)[] | { list?: readonly (infe
 export type WithoutEmptyItems<Data> = Data extends readonly (infer Row)[] ? NonNullable<Row>[] : NonNullable<Data>
 
 interface Options<Data, Row> extends LoadOptions {
-  /** Number of rows per page. A page with fewer rows ends the list. Without this option, only an empty page does. */
+  /** Number of rows per page. The list ends at a page with fewer rows, or by default at an empty page. */
   pageSize?: number
   /** The server returns all rows in one reply. */
   singlePage?: boolean
@@ -24,7 +24,7 @@ interface Options<Data, Row> extends LoadOptions {
   stopOnDuplicates?: boolean
   /** Returns the rows from a reply's data. By default, the data must be an array of rows or an object with a `list`. */
   getRows?: (data: WithoutEmptyItems<Data>) => readonly (Row | null | undefined)[] | null | undefined
-  /** Returns whether the list is visible. On a page with several lists, only the visible one should load. */
+  /** Returns whether the list is visible. While it is hidden, scrolling and pull-down gestures load no rows. */
   isActive?: () => boolean
   /** Load nothing until `restart` is called, for example because the user has to enter a search text first. */
   manual?: boolean
@@ -34,8 +34,8 @@ interface Options<Data, Row> extends LoadOptions {
   loadMoreButton?: boolean
 }
 
-/** Converts a value from the server to a list of rows. Leaves out all items that aren't objects. */
-const toRowList = <Row>(value: unknown) => arrayOrEmpty<Row>(value).filter((row) => typeof row === 'object')
+/** Returns the rows from a server value, which should be an array. Leaves out all items that aren't objects. */
+const getValidRows = <Row>(value: unknown) => arrayOrEmpty<Row>(value).filter((row) => typeof row === 'object')
 
 export const getRowId = (row: object) => (row as { id?: unknown }).id
 
@@ -63,11 +63,11 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
   let lastRequestedPage = 0
   /** Number of rows per page. Without a `pageSize`, this is the size of the largest page so far. */
   let fullPageSize = pageSize || 1
-  /** Number of rows removed since the last page has loaded. On the server, later rows have moved up by this number. */
+  /** Number of rows removed since the last page loaded. On the server, all later rows have moved up by this number. */
   let removedSinceLoad = 0
   /** Total number of removed rows. If it grows during a reload, the reply may still contain a removed row. */
   let totalRemoved = 0
-  /** Incremented whenever the list loads its first page. Replies to earlier requests are stale from then on. */
+  /** Incremented whenever the list loads its first page, so that replies to earlier requests can be ignored. */
   let startCount = 0
   /**
    * Whether the user is waiting for more rows at the end of the list. This must be stored, because `onReachBottom`
@@ -78,11 +78,11 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
   const setDataMissing = trackMissingData(() => retry())
 
   function extractRows(replyData: Data): Row[] {
-    const content = Array.isArray(replyData) ? toRowList(replyData) : replyData
+    const content = Array.isArray(replyData) ? getValidRows(replyData) : replyData
     // If there are no rows, the server may send any empty value, such as `{}` or `''`.
     if (!content || typeof content !== 'object' || !Object.keys(content).length) return []
-    if (getRows) return toRowList(getRows(content as WithoutEmptyItems<Data>))
-    return toRowList(Array.isArray(content) ? content : (content as { list?: unknown }).list)
+    if (getRows) return getValidRows(getRows(content as WithoutEmptyItems<Data>))
+    return getValidRows(Array.isArray(content) ? content : (content as { list?: unknown }).list)
   }
 
   const isSuccess = (reply: Reply<Data>) => findLoadError(reply, options) === undefined
@@ -146,7 +146,7 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
   function showError(errorReply: Reply<Data>, firstPage: number, isSilent: boolean) {
     const message = findLoadError(errorReply, options) ?? ''
     const hasRows = rows.value.length > 0
-    // If only a reload has failed, the user can still load more rows.
+    // A failed reload doesn't end the list, because the user can still load more rows.
     if (firstPage > 1 || !hasRows) state.ended = true
     if (!hasRows) state.errorMessage = message || getErrorMessage(errorReply)
     else if (!isSilent) toast(message)
@@ -165,7 +165,7 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
     const knownKeys = new Set(canHaveDuplicates ? rows.value.map(getRowKey) : [])
     const newRows = pages.flat().filter((row) => {
       const isNew = !knownKeys.has(getRowKey(row))
-      // Also skip rows that appear several times in the new pages.
+      // Also skip duplicates within the new pages.
       if (stopOnDuplicates) knownKeys.add(getRowKey(row))
       return isNew
     })
@@ -184,7 +184,7 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
     if (mayOverlap && !hasGrown && !state.ended) queueMicrotask(loadMore)
   }
 
-  /** Loads the next rows. If rows were removed, the next ones have moved to an earlier page on the server. */
+  /** Loads the next page. After removals, this can be an earlier page, because the rows have moved up on the server. */
   function loadNextPage() {
     const removedPageCount = Math.ceil(removedSinceLoad / fullPageSize)
     return load(Math.max(1, loadedPageCount + 1 - removedPageCount))
@@ -273,7 +273,7 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
     restart,
     /** Removes a row from the list after the server has deleted it. */
     remove,
-    /** Call this after an action that removes a row from the server's list, if the row stays visible on the page. */
+    /** Call this after an action that removes a row from the server's list, but not from the page. */
     markRowMoved,
   })
 }

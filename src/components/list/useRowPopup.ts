@@ -18,9 +18,12 @@ export function useRowPopup<Row extends object>(list: { rows: Row[] }, isValid: 
       if (!row.value || !isOpen.value) return
       const rowId = getRowId(row.value)
       const reloadedRow = rows.find((otherRow) => getRowId(otherRow) === rowId)
-      // When the pop-up closes, it keeps the old data, which is visible until the animation has finished.
-      if (reloadedRow && isValid(reloadedRow)) row.value = reloadedRow
-      else isOpen.value = false
+      if (reloadedRow && isValid(reloadedRow)) {
+        row.value = reloadedRow
+      } else {
+        // Keep the old data in `row`, because it is visible until the closing animation has finished.
+        isOpen.value = false
+      }
     },
   )
   function open(chosenRow: Row) {

@@ -22,7 +22,7 @@ interface Options<Row> {
  */
 export function useSelection<Row extends object>(getRows: () => readonly Row[], options: Options<Row> = {}) {
   const { rowKey = getRowId, selectedByDefault = false } = options
-  /** Keys of the selected rows or, with `selectedByDefault`, of the rows that the user has deselected. */
+  /** Keys of the selected rows. With `selectedByDefault`, keys of the deselected rows instead. */
   const toggledKeys = shallowRef(new Set<unknown>())
   const isSelected = (row: Row) => toggledKeys.value.has(rowKey(row)) !== selectedByDefault
   const areSelected = (...rows: Row[]) => rows.length > 0 && rows.every(isSelected)
@@ -59,7 +59,7 @@ export function useSelection<Row extends object>(getRows: () => readonly Row[], 
     toggleAll: () => toggle(...getRows()),
     /** Restores the initial selection. */
     reset: () => void (toggledKeys.value = new Set()),
-    /** Returns the sum of a value over all selected rows: `selection.sum((row) => toCents(row.price))`. */
+    /** Adds up a value of all selected rows: `selection.sum((row) => toCents(row.price))`. */
     sum: (getValue: (row: Row) => number) => selectedRows.value.reduce((sum, row) => sum + getValue(row), 0),
   })
 }

@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest'
-import { maskGivenName, maskPhoneMiddle, getPaymentLabel } from './freight'
+import { maskGivenName, maskPhoneMiddle, getFreightPaymentLabel } from './freight'
 
 test('shows whether an amount is paid only once the shipment is on its way', () => {
-  expect([0, 1].map((paymentStatus) => getPaymentLabel({ status: 3 }, paymentStatus))).toEqual(['', ''])
+  expect([0, 1].map((paymentStatus) => getFreightPaymentLabel({ status: 3 }, paymentStatus))).toEqual(['', ''])
   expect(
-    [4, 5].flatMap((status) => [0, '1'].map((paymentStatus) => getPaymentLabel({ status }, paymentStatus))),
+    [4, 5].flatMap((status) => [0, '1'].map((paymentStatus) => getFreightPaymentLabel({ status }, paymentStatus))),
   ).toEqual(['(未支付)', '(已支付)', '(未支付)', '(已支付)'])
 })
 

@@ -9,7 +9,7 @@ import type { PagePath } from '@/runtime/pages'
  * Returns "paid" or "unpaid" in Chinese for an amount of a freight order. Returns an empty string before the shipment
  * is on its way, because no payment is due until then.
  */
-export function getPaymentLabel(order: FreightOrder, paymentStatus: Numeric | undefined) {
+export function getFreightPaymentLabel(order: FreightOrder, paymentStatus: Numeric | undefined) {
   // The status number grows with the progress of the order.
   const isPaymentDue = Number(order.status) >= freightUnderWay
   return isPaymentDue ? getCodeLabel({ 0: '(未支付)', 1: '(已支付)' }, paymentStatus) : ''

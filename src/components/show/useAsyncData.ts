@@ -66,8 +66,8 @@ declare module '@/runtime/events' {
 }
 
 /**
- * Calls `reload` after a successful action if the data was loading at the same time. The server may have sent the data
- * before it saved the user's change.
+ * Calls `reload` after a successful action if the data was loading at the same time, because the server may have sent
+ * the data before it saved the user's change.
  */
 export function reloadAfterSubmit(source: { loading: boolean }, reload: () => unknown) {
   let lastLoadTime = -1
@@ -159,7 +159,7 @@ export function useAsyncData<Data extends EmptyValue | object, Shown extends Emp
       source.failed = true
       setDataMissing(!data.value)
       if (!(error instanceof AbortedError)) console.error(error)
-      // Without data, the page shows the error itself.
+      // If there is no data, a toast isn't needed, because the page shows the error in place of the data.
       else if (data.value && !isSilent) toastIfNoResponse(error)
     } finally {
       if (loadId === latestLoadId) source.loading = false

@@ -9,7 +9,7 @@ import type { LocationRecord } from '@/records/place'
 interface LocationOptions {
   /** End the address with the street and house number, without the name of the place. */
   withoutPlaceName?: boolean
-  /** If the phone finds no address, show its coordinates instead, in the system that Chinese maps use. */
+  /** If no address is found, show the phone's coordinates instead, converted to the system of Chinese maps (GCJ-02). */
   allowCoordinates?: boolean
 }
 
@@ -31,7 +31,7 @@ export function useCurrentLocation({ withoutPlaceName = false, allowCoordinates 
     currentLocation.isLocating = true
     const record = await getLocationWithAddress({ ignorePause })
     currentLocation.isLocating = false
-    if (!record) return showLocationError(showErrors)
+    if (!record) return showLocationError({ showAllErrors: showErrors })
 
     currentLocation.record = record
     const { province, city, district, street, streetNum, poiName } = record.address
@@ -59,8 +59,8 @@ export function useCurrentLocation({ withoutPlaceName = false, allowCoordinates 
   return currentLocation
 }
 
-/** Tells the user that the location permission is missing. With `showAllErrors`, also reports any other failure. */
-async function showLocationError(showAllErrors: boolean) {
+/** Tells the user if the location permission is missing. Reports other errors only with `showAllErrors`. */
+async function showLocationError({ showAllErrors }: { showAllErrors: boolean }) {
   const permission = await getPermissionState('location').catch(() => 'undetermined')
   if (permission === 'denied') toast('获取定位权限失败,请到设置打开定位权限')
   else if (showAllErrors) toast('获取定位失败')

@@ -9,8 +9,8 @@ import type { PagePath } from '@/runtime/pages'
 import { store } from '@/store'
 
 /**
- * Loads the user's own shop whenever the page appears, and sends away users who have none: to `applicationPage`,
- * where they can apply for a shop, or back to the previous page. Show the shop with `AsyncContent`:
+ * Loads the user's own shop whenever the page appears. If the user has no shop, opens `applicationPage`, where the user
+ * can apply for a shop, or returns to the previous page by default. Show the shop with `AsyncContent`:
  *
  *     const shop = useOwnShop()
  *     <AsyncContent v-slot="{ data }" :source="shop">{{ data.merchant_name }}</AsyncContent>
@@ -34,7 +34,7 @@ export function useOwnShop(applicationPage?: PagePath) {
   }
 
   const shop = useAsyncData(loadOwnShop, { reloadOnShow: true })
-  // Show the shop from the store without waiting for the server, also after the page has changed it.
+  // Show `store.merchantInfo` without waiting for the server, and again whenever it changes.
   watch(
     () => store.merchantInfo,
     (merchant) => {
