@@ -115,7 +115,7 @@ export interface CityVoucher {
 export interface PlatformCoupon {
   id?: number
   coupon_money?: Numeric
-  /** The same amount as `coupon_money`. The page with the user's wallet reads this field. */
+  /** The same amount as `coupon_money`. The wallet page reads this field. */
   consume_money?: Numeric
   /** Type of the coupon or card. 1: discount coupon for a small amount. Any other value: pickup card. */
   consume_type?: Numeric
