@@ -54,7 +54,7 @@ export function startBackgroundTasks(): Promise<void> {
   })
   onPushReceive((message) => {
     if (settings.pushSound) playSound(settings.pushSound)
-    // The phone itself only shows notifications while the app is in the background.
+    // While the app is open, the phone doesn't show push notifications by itself, so the app has to show them.
     void showNotification(message)
   })
   savePushIdWhenAvailable()

@@ -154,7 +154,7 @@ export function startSavingState() {
     const state: SavedState = {
       at: hiddenAt,
       format: inputFormat,
-      // Prefer the id in the store. The id in the storage changes if another user signs in from another browser window.
+      // Prefer the id in `store`. The id in `storage` changes if another user signs in from another browser window.
       user: store.userInfo.id ?? storage.get('user_id'),
       pages: getPagesToSave(),
       changes: getPersistedState(),

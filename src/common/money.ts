@@ -24,7 +24,7 @@ function sumPricesInExactCents(lines: PricedLines) {
 }
 
 /**
- * Returns the total price in whole cents, rounded down. Rounds the total, not each price: three items for 0.125 yuan
+ * Returns the total price in whole cents, rounded down. Rounds the total, not each price: three items at 0.125 yuan
  * each cost 37 cents. An invalid quantity results in 0.
  */
 export const truncateSumToCents = (lines: PricedLines) => Math.trunc(sumPricesInExactCents(lines)) || 0

@@ -15,7 +15,7 @@ export interface Stored {
   accessToken: string
   accountId: string
   openid: string
-  /** Orders for doors that the user has paid through a shared link, each with the time of the payment. */
+  /** Door orders that the user has paid for through a shared link, each with the payment time. */
   paidLinks: { order: string; at: number }[]
   /** True if the user has declined notifications on Android. The app then never asks again. */
   tongzhiquanxian: boolean

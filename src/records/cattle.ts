@@ -42,7 +42,7 @@ export interface TradeParty {
   merchant_address?: string
 }
 
-/** The sale of an animal. Includes the contact details of the other farm. */
+/** The sale of an animal, with the contact details of the farm that is the trading partner. */
 export interface HerdTradeEntry extends TradeParty {
   /** Weight in 斤 (500 g). */
   weight?: Numeric

@@ -68,7 +68,10 @@ export interface MerchantListRow extends ShopRecord {
   /** Distance from the user as display text, such as "1.2km". */
   distance?: string
   goods?: ListedProduct[] | null
-  /** Link that opens when the user taps on the merchant. If empty, the page depends on the merchant's category. */
+  /**
+   * Link that opens when the user taps on the merchant. If empty, the app opens the page where the user pays the
+   * merchant.
+   */
   merchant_url?: string
   /** Schools only. 1: the school uses the campus card system called Bashu. */
   bashu?: Numeric
