@@ -4,7 +4,7 @@ import { ensureLoaded, ensurePageLoaded, refetchTopPage, createPageCheck } from 
 import { $emit } from '@/runtime/events'
 import { openLoginAndWait } from '@/runtime/login'
 import { getTopPage, type Page } from '@/runtime/stack'
-import { getToastCloser, toast, toastSuccess } from '@/common/feedback'
+import { createToastCloser, toast, toastSuccess } from '@/common/feedback'
 import { openOrRefetchPage, type PageTarget } from './openOrRefetchPage'
 import { waitForUser } from './user'
 import { countRunningUploads } from './upload'
@@ -122,7 +122,7 @@ export async function submit<Data, Msg>(options: SubmitOptions<Data, Msg>): Prom
       const message = errorMessage === false ? '' : (errorMessage ?? getErrorMessage(receivedReply))
       // Replace the toast from `withErrorToast`, which lacks the hint and closes after the usual time.
       if (duration) toast(message + hint, duration)
-      lastRejection = { actionId, closeToast: getToastCloser() }
+      lastRejection = { actionId, closeToast: createToastCloser() }
     }
     if (wantsStatusPage && statusPage) await openOrRefetchPage(statusPage)
     else refetchTopPage()

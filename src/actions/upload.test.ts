@@ -29,7 +29,7 @@ vi.mock('@/common/feedback', () => ({
   toast,
   toastSuccess,
   showConfirm,
-  getToastCloser: () => () => {},
+  createToastCloser: () => () => {},
   $Loading: vi.fn(),
 }))
 

@@ -5,7 +5,7 @@ import { storage } from '@/common/storage'
 import { lumaro } from '@/platform/mockPhone'
 import { stack, type Page } from '@/runtime/stack'
 import { chat, store } from '@/store'
-import { startBackgroundTasks, openDeepLink, openNotificationTarget } from './backgroundTasks'
+import { startBackgroundTasks, openPendingDeepLink, openNotificationTarget } from './backgroundTasks'
 
 const opened = vi.hoisted(() => vi.fn())
 const getPushClientId = vi.hoisted(() => vi.fn<() => string | undefined>())
@@ -34,8 +34,8 @@ test.each([
   ['', undefined],
 ])('opens the page for the deep link %s only once', async (link, page) => {
   lumaro.launch(link)
-  openDeepLink()
-  openDeepLink()
+  openPendingDeepLink()
+  openPendingDeepLink()
   await vi.runAllTimersAsync()
   expect(opened.mock.calls).toEqual(page ? [page] : [])
 })

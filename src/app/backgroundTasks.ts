@@ -37,8 +37,8 @@ import { loadImageHost } from './initialData'
 import { isTab } from '@/runtime/window'
 
 /**
- * Time in milliseconds that a notification or a deep link waits before it opens its page. When such a link starts the
- * app, the first page isn't open yet.
+ * Delay in milliseconds before the app opens the page for a notification or deep link. If the notification or link has
+ * started the app, the first page isn't open yet.
  */
 const linkDelay = 1000
 
@@ -54,7 +54,7 @@ export function startBackgroundTasks(): Promise<void> {
   })
   onPushMessage((message) => {
     if (settings.pushSound) playSound(settings.pushSound)
-    // The phone itself only shows notifications while the app is in the background.
+    // While the app is open, the phone doesn't show push notifications by itself, so the app has to show them.
     void showNotification(message)
   })
   savePushIdWhenAvailable()
@@ -72,20 +72,20 @@ export function startBackgroundTasks(): Promise<void> {
   void askToEnableNotifications()
   void loadImageHost()
   void setAppBadge(0)
-  openDeepLink()
+  openPendingDeepLink()
   return loginRestored
 }
 
 /**
- * Loads the image host and the user's data when the user opens another page or taps on something, if loading them has
- * failed before. Nearly every page needs this data, so don't wait for the next automatic attempt.
+ * If the image host or the user's data failed to load, tries again when the user opens another page or taps on
+ * something. Nearly every page needs this data, so don't wait for the next automatic attempt.
  */
 function loadMissingDataOnActivity() {
   let imageHostRequest: Promise<void> | undefined
 
   function loadMissingData() {
-    // Only send one request at a time. Browsers open no more than six connections to a server, and the pages need them,
-    // too.
+    // Only send one request at a time. Browsers open no more than six connections to a server, and the open page needs
+    // some of these connections for its own requests.
     imageHostRequest ??= loadImageHost().finally(() => (imageHostRequest = undefined))
     void waitForUser().catch(() => {})
   }
@@ -115,7 +115,8 @@ export const listenForBackButton = () =>
     const hasClosedOverlay = closeTopOverlay()
     if (hasClosedOverlay) return
     const currentPage = stack.top
-    // Ignore the button until the first page is open. It would otherwise close a page that is still being restored.
+    // Ignore the back button until the first page is open. It would otherwise close a page that is still being
+    // restored.
     if (!currentPage) return
     if (isTab(currentPage.path)) void quitApp()
     else void leavePage()
@@ -147,7 +148,7 @@ function handleAppShow() {
   // The phone may have closed the chat connection without telling the app, so open a new one.
   chat.closeConnect()
   restoreLoginAndChat()
-  if (store.timerflag) openDeepLink()
+  if (store.timerflag) openPendingDeepLink()
 }
 
 /**
@@ -179,13 +180,13 @@ function savePushIdWhenAvailable() {
   }, 1000)
 }
 
-/** If another app has opened this app with a deep link, opens the page for that link. Handles each link only once. */
-export function openDeepLink() {
+/** Opens the page for a deep link with which another app has opened this app. Does nothing if there is no new link. */
+export function openPendingDeepLink() {
   setTimeout(async () => {
     const link = await takeDeepLink()
     // The link has the format `scheme://key=value`.
     const [, key, value = ''] = /:\/\/([^=]*)=([^=]*)/.exec(link) ?? []
-    // An app that reads cattle chips sends the number of a chip as `chipnub`.
+    // An external app that reads cattle chips sends the chip number as `chipnub`.
     if (key === 'chipnub') void push('pages/buysellcattle/cardindex', { cardId: value })
     // `wuliuorder` (freight order) opens the page where drivers take orders.
     if (key === 'wuliuorder') void push('pages/my/driverorder/driverorderJD')
@@ -193,8 +194,8 @@ export function openDeepLink() {
 }
 
 /**
- * Updates the phone's location if the user has already granted the permission. The first page that needs the location
- * asks for it.
+ * Updates the phone's location if the user has already granted the permission. Otherwise, the first page that needs the
+ * location asks for the permission.
  */
 async function updateLocationIfPermitted() {
   const permission = await getPermissionState('location')
@@ -205,8 +206,7 @@ async function offerRetryIfOffline() {
   if (await isOnline()) return
   const content = '网络异常,请检查网络是否连接正常再重启软件'
   const wantsRetry = await showConfirm({ title: '提示', content })
-  // The message suggests restarting the app, but sending the failed requests again is enough. It also keeps the open
-  // pages.
+  // The message suggests restarting the app, but resending the failed requests is enough, and the open pages stay open.
   if (wantsRetry) retryFailedRequests()
 }
 

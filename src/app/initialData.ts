@@ -10,7 +10,7 @@ const setImageHostMissing = trackMissingData(loadImageHost)
  */
 export async function loadImageHost() {
   if (store.httpImg) return
-  // The host stays marked as missing if the request fails.
+  // If the request fails, the host stays marked as missing, so that the app tries again later.
   setImageHostMissing(true)
   const reply = await acceptAnySuccessCode(api.httpImg.GetHttpName({}))
   // This endpoint returns its result in `msg` instead of `data`.
@@ -26,7 +26,7 @@ const setCampaignMissing = trackMissingData(loadVoucherCampaign)
 
 /** Loads the id of the current city voucher campaign. */
 export async function loadVoucherCampaign() {
-  // The campaign stays marked as missing if the request gets no response.
+  // If the request gets no response, the campaign stays marked as missing, so that the app tries again later.
   setCampaignMissing(true)
   const { code, data: campaignId } = await api.coupon.getBatch({})
   setCampaignMissing(false)

@@ -5,8 +5,8 @@ import { $Qiniu } from '@/actions/upload'
 import { $wxshare } from '@/actions/wxshare'
 
 /**
- * More functions that all templates can use without an import. They load after the first page, so templates can only
- * call them in event handlers.
+ * Functions that all templates can use without an import, but only in event handlers, because these functions load
+ * after the first page.
  */
 export const lazyGlobals = { $Qiniu, $Scratch: ScratchCard, $pay, $uniCopy, $wxshare }
 

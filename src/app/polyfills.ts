@@ -3,8 +3,7 @@ type Methods<Target> = Record<string, (this: Target, ...args: never[]) => unknow
 /**
  * Adds methods that the oldest supported web views lack. Keeps the browser's own methods if they exist.
  *
- * A lint rule reports the use of any other feature that these web views lack. Add a polyfill to this file, or avoid the
- * feature.
+ * A lint rule reports all other features that these web views lack. To use such a feature, add a polyfill to this file.
  */
 function addMissingMethods<Target extends object>(target: Target, methods: Methods<Target>) {
   for (const [name, value] of Object.entries(methods)) {
@@ -123,8 +122,8 @@ if (!CSS.supports('aspect-ratio', '1')) {
       element.style?.setProperty('--ratio-height', `${(actualWidth / width) * height}px`)
     }
   })
-  // The added styles start an animation called `ratio` on each element with an aspect ratio. Its start event reveals
-  // new elements.
+  // The build also adds an animation called `ratio` to each element with an aspect ratio. When a new element appears,
+  // its animation starts and triggers this event.
   addEventListener('animationstart', ({ animationName, target }) => {
     if (animationName === 'ratio') resizeObserver.observe(target as Element)
   })

@@ -13,7 +13,7 @@ declare global {
 }
 
 /**
- * Version of the saved input, which is stored under the names of components and fields. Increase this number whenever
+ * Format version of the saved user input, which is keyed by component and field names. Increase this number whenever
  * one of these names changes. Otherwise, input from before an app update could reappear in the wrong field.
  */
 const inputFormat = 1
@@ -24,7 +24,7 @@ const inputFormat = 1
  */
 const savedStateName = 'left'
 
-/** The state that the app saves when the user leaves it, in case the phone closes the app in the background. */
+/** The state that the app saves whenever the user leaves the app, in case the phone closes it in the background. */
 interface SavedState {
   /** Time at which the app was moved to the background, in milliseconds. */
   at: number
@@ -76,7 +76,7 @@ function deleteSavedState() {
   return updateSavedStateInDatabase((objectStore) => objectStore.clear())
 }
 
-/** Runs a task. Only logs its errors, because the app also works if it can't save its state. */
+/** Runs a task, and logs its errors instead of throwing them. The app also works if it can't save its state. */
 async function runAndLogErrors(task: () => unknown) {
   try {
     await task()
@@ -98,7 +98,10 @@ export function restoreStateAndStartSaving(savedStateText?: string) {
   }
 }
 
-/** Returns false if the saved state is too old, or belongs to another user or browser window. */
+/**
+ * Restores the open pages and unsent input. Returns false if the saved state is too old, or belongs to another user or
+ * browser window.
+ */
 function restorePagesAndInput(savedStateText: string) {
   const openPages = getPageStack()
   // Delete the saved state first. If a restored page crashes the app, the next start must not restore the page again.
@@ -107,10 +110,11 @@ function restorePagesAndInput(savedStateText: string) {
 
   if (isNative) {
     const lastHidden = storage.get('hidden') ?? 0
-    // The user has left the app again since then, but the app couldn't save a newer state. The old state could even
-    // belong to another user.
+    // If the user has left the app again after this state was saved, the app couldn't save a newer state. The outdated
+    // state could even belong to another user.
     if (lastHidden > saved.at) return false
-    // The local storage is older than the saved state, so the phone hasn't written its latest values to the disk.
+    // If the local storage is older than the saved state, the phone hasn't written the latest stored values to the
+    // disk.
     const hasLostStorage = lastHidden < saved.at
     if (hasLostStorage) {
       storage.restoreSnapshot(saved.storage)
@@ -118,8 +122,8 @@ function restorePagesAndInput(savedStateText: string) {
     }
   }
 
-  // If this window has a history, the saved pages have to match it. The history can contain one more page at the top,
-  // which was skipped when the state was saved. Only a restarted phone app may have no history.
+  // The saved pages have to match the history of this window. The history can contain one more page at the top, which
+  // the app skipped when it saved the state. After a restart, the phone app has no history to compare.
   const pagesToCompare = openPages.slice(0, saved.pages.length)
   const isSameWindow = openPages.length ? JSON.stringify(pagesToCompare) === JSON.stringify(saved.pages) : isNative
   const isExpired = Date.now() - saved.at > restoreTimeout
@@ -133,7 +137,7 @@ function restorePagesAndInput(savedStateText: string) {
   return true
 }
 
-/** From now on, saves the state whenever the user leaves the app, and deletes it again when the user returns. */
+/** Starts saving the state whenever the user leaves the app, and deleting the saved state when the user returns. */
 export function startSavingState() {
   let hiddenAt: number
   let latestText: string
@@ -150,7 +154,7 @@ export function startSavingState() {
     const state: SavedState = {
       at: hiddenAt,
       format: inputFormat,
-      // Prefer the id in the store. The id in the storage changes if another user signs in from another browser window.
+      // Prefer the id in `store`. The id in `storage` changes if another user signs in from another browser window.
       user: store.userInfo.id ?? storage.get('user_id'),
       pages: getPagesToSave(),
       changes: getPersistedState(),
@@ -166,7 +170,7 @@ export function startSavingState() {
     hiddenAt = Date.now()
     storage.set('hidden', hiddenAt)
     saveState()
-    // Keep saving, because a request or an upload can still finish in the background.
+    // Save the state repeatedly, because a request or an upload can still finish in the background.
     timer = setInterval(saveState, 3000)
   }
 

@@ -19,7 +19,9 @@ import { loadVoucherCampaign } from './initialData'
 import { listenForBackButton, startBackgroundTasks } from './backgroundTasks'
 import { homePage } from '@/runtime/window'
 
-/** Functions and data that all templates can use without an import. `lazyGlobals.ts` contains more of them. */
+/**
+ * Functions and data that all templates can use without an import, in addition to the functions in `lazyGlobals.ts`.
+ */
 const templateGlobals = {
   $api: api,
   $common: common,
@@ -50,7 +52,7 @@ declare module 'vue' {
   interface ComponentCustomProperties extends TemplateGlobals {}
 }
 
-/** Loads code in advance that nearly every page needs. */
+/** Preloads code that nearly every page needs. */
 function preloadSharedCode() {
   import('@/components/show/AsyncContent.vue').catch(() => {})
   import('@/api/catalogue').catch(() => {})
@@ -58,14 +60,15 @@ function preloadSharedCode() {
 
 /** Handles errors that no other code has caught. Tells the user about network problems, and logs everything else. */
 function installErrorHandlers(app: VueApp) {
-  // Remember the errors that occur while code is loading. Their messages differ between browsers.
+  // Remember which errors occurred while loading code. Their messages differ between browsers, so checking the message
+  // isn't enough.
   const codeLoadErrors = new WeakSet<Error>()
   addEventListener('vite:preloadError', ({ payload }) => codeLoadErrors.add(payload))
 
   app.config.errorHandler = (error, _component, info) => {
     // Vue's error codes 5 and 6 stand for event handlers.
     const isInEventHandler = /-[56]$/.test(info)
-    // Only tell the user about missing code if it was needed after a tap.
+    // Only tell the user that code is missing if a tap needed this code.
     const hasTapFailed = isInEventHandler && codeLoadErrors.has(error as Error)
     if (error instanceof AbortedError) toastIfNoResponse(error)
     else if (hasTapFailed) void reportCodeLoadErrorOrRestart()
@@ -99,14 +102,14 @@ async function restoreAppState() {
 }
 
 /**
- * Starts saving the open pages and unsent input whenever the user leaves the app. If the code for this doesn't load,
- * tries again until it does.
+ * Starts saving the open pages and unsent input whenever the user leaves the app. The code for this loads separately.
+ * If this code fails to load, the app keeps trying.
  */
-async function loadAndStartStateSaving(previousFailures = 0) {
+async function startSavingStateWithRetry(previousFailures = 0) {
   const savedStateModule = await import('./savedState').catch(() => undefined)
   if (savedStateModule) return savedStateModule.startSavingState()
   const failureCount = previousFailures + 1
-  setTimeout(() => loadAndStartStateSaving(failureCount), getRetryDelay(failureCount))
+  setTimeout(() => startSavingStateWithRetry(failureCount), getRetryDelay(failureCount))
 }
 
 /** Creates the Vue app and opens the first page. */
@@ -138,9 +141,9 @@ export async function startApp() {
 
   // Load everything else after 2.5 seconds, so that the images on the first page load faster.
   const loadingDelay = 2500
-  if (!window.savedState) setTimeout(loadAndStartStateSaving, loadingDelay)
+  if (!window.savedState) setTimeout(startSavingStateWithRetry, loadingDelay)
   const preloadPageList = () => void import('@/runtime/pageFiles').catch(() => {})
-  // The page list also contains the keyboard support, so load it as soon as the user presses a key.
+  // The page list also contains the keyboard support, so load the list as soon as the user presses a key.
   addEventListener('keydown', preloadPageList, { once: true })
   setTimeout(() => {
     preloadPageList()

@@ -18,12 +18,12 @@ export const hasContent = (value: unknown) =>
 /** Converts a string or number to a string. Returns an empty string for all other types. */
 export const toText = (value: unknown) => (typeof value === 'string' || typeof value === 'number' ? String(value) : '')
 
-/** Prototype of objects that become an empty string when code converts them to text. */
+/** Prototype of objects whose `toString` method returns an empty string. */
 const blankPrototype = Object.create(Object.prototype, { toString: { value: () => '' } }) as object
 
 /**
- * Changes all objects within the data, so that they become an empty string when code converts them to text. Pages would
- * otherwise show "[object Object]" if the server sends an object instead of a string.
+ * Makes `toString` return an empty string for all objects in the data. Otherwise, pages would show "[object Object]" if
+ * the server sends an object instead of a string.
  */
 export function makeObjectsStringifyAsEmpty<Data>(data: Data): Data {
   if (!data || typeof data !== 'object') return data

@@ -1,9 +1,9 @@
 /**
  * Conversion between WGS-84, the coordinates that phones report, and GCJ-02, the coordinates of maps made in China. The
- * same place differs by up to 700 metres between the two systems.
+ * same coordinates refer to places that are up to 700 metres apart.
  *
- * The app and the server store WGS-84 coordinates. They have to be converted for a Chinese map, or for a server that
- * expects GCJ-02.
+ * The app and the server store WGS-84 coordinates. Convert these coordinates before passing them to a Chinese map or to
+ * a server that expects GCJ-02.
  */
 export interface Coordinates {
   longitude: number
@@ -14,7 +14,7 @@ const earthRadius = 6_378_245
 const earthEccentricitySquared = 0.006693421622965943
 const { PI, sin, cos, sqrt, abs } = Math
 
-/** Adds up the sine waves that make the offset between the two systems irregular. */
+/** Adds up the sine waves that make the offset between WGS-84 and GCJ-02 irregular. */
 const sumWaves = (position: number, ...waves: [amplitude: number, frequency: number][]) =>
   waves.reduce((sum, [amplitude, frequency]) => sum + (amplitude * sin(position * frequency * PI) * 2) / 3, 0)
 
@@ -23,7 +23,7 @@ export function wgs84ToGcj02({ longitude, latitude }: Coordinates): Coordinates 
   const isOutsideChina = longitude < 72 || longitude > 137.9 || latitude < 0.8 || latitude > 55.9
   if (isOutsideChina) return { longitude, latitude }
 
-  // The formula with its constants is the published approximation of GCJ-02. It calculates offsets in metres.
+  // This formula and its constants are the published approximation of GCJ-02. The offsets are in metres.
   const [x, y] = [longitude - 105, latitude - 35]
   const sharedWaves = sumWaves(x, [20, 6], [20, 2])
   const metresNorth = -100 + 2 * x + 3 * y + 0.2 * y * y + 0.1 * x * y + 0.2 * sqrt(abs(x)) + sharedWaves
@@ -42,7 +42,7 @@ export function wgs84ToGcj02({ longitude, latitude }: Coordinates): Coordinates 
   }
 }
 
-/** Converts coordinates from a Chinese map, with an error of less than a metre. */
+/** Converts coordinates from a Chinese map to the coordinates that phones report, accurate to within a metre. */
 export function gcj02ToWgs84(mapPoint: Coordinates): Coordinates {
   // There is no reverse formula, so approach the original point step by step.
   let estimate = mapPoint

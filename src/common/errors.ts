@@ -8,14 +8,11 @@ export class AbortedError extends Error {
   override name = 'AbortedError'
 }
 
-/**
- * Thrown if the app doesn't know whether a request has succeeded, and the user wants to check this instead of sending
- * the request again.
- */
+/** Thrown if the user decides not to resend a request that may have succeeded. */
 export class RepeatDeclinedError extends AbortedError {}
 
 /**
- * Thrown if the server doesn't send a valid reply, for example because the phone is offline. Unlike after other
+ * Thrown if the server doesn't send a valid reply, for example because the phone is offline. Unlike with other
  * `AbortedError`s, the user hasn't seen an error message yet.
  */
 export class NoResponseError extends AbortedError {}

@@ -1,20 +1,20 @@
 import { onScopeDispose } from 'vue'
 
-/** Functions that send a failed request again. There is one for each request whose data is still missing. */
+/** Functions that resend failed requests: one function for each request whose data is still missing. */
 const failedRequests = new Set<() => unknown>()
 
 /**
- * Sends all failed requests of all open pages again. They usually fail together because the phone is offline, so a
+ * Resends the failed requests of all open pages. Requests usually fail together because the phone is offline, so a
  * single tap on "retry" should load everything that is missing.
  */
 export function retryFailedRequests() {
-  // Loop over a copy, because the functions add themselves to the set and remove themselves from it.
+  // Loop over a copy, because calling these functions changes the set.
   for (const retry of [...failedRequests]) retry()
 }
 
 /**
- * Lets `retryFailedRequests` call `retry` while data is missing. Returns a function that sets whether the data is
- * missing. Stops when the calling component is unmounted.
+ * Returns a function that sets whether some data is missing. While the data is missing, `retryFailedRequests` calls
+ * `retry`, unless the calling component has been unmounted.
  *
  *     const setDataMissing = trackMissingData(reload)
  */

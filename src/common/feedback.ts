@@ -10,19 +10,19 @@ const toastDefaults = { teleport, zIndex: 10_000, role: 'alert', tabindex: undef
 let latestToast: ToastOptions = {}
 
 /** Returns how long a message stays visible, in milliseconds. */
-const getReadingTime = (message: string) => (message.length < 15 ? 2000 : 3000)
+const getDefaultToastDuration = (message: string) => (message.length < 15 ? 2000 : 3000)
 
 function openToast(options: ToastOptions & { message: string }) {
   // Vant only restarts the toast's timer if an option has changed. Add a millisecond to every second toast, so that a
   // repeated message stays visible for its full duration.
   const hadExtraMillisecond = (latestToast.duration ?? 0) % 2 === 1
-  const duration = (options.duration ?? getReadingTime(options.message)) + (hadExtraMillisecond ? 0 : 1)
+  const duration = (options.duration ?? getDefaultToastDuration(options.message)) + (hadExtraMillisecond ? 0 : 1)
   latestToast = { ...options, ...toastDefaults, duration, wordBreak: 'break-word' }
   showToast(latestToast)
 }
 
 /** Returns a function that closes the current toast, unless another toast has replaced it in the meantime. */
-export function getToastCloser() {
+export function createToastCloser() {
   const currentToast = latestToast
   return () => {
     if (latestToast === currentToast) closeToast()
@@ -76,14 +76,16 @@ interface ConfirmOptions {
   cancelText?: string | false
 }
 
-/** Resolves when the latest dialog closes. The next dialog waits for this, because it would replace the open dialog. */
+/**
+ * Resolves when the latest dialog closes. The next dialog waits for this, because two dialogs can't be open at the same
+ * time.
+ */
 let dialogQueue: Promise<unknown> = Promise.resolve()
 
 /**
  * Shows a dialog and returns whether the user confirmed it. The back button and leaving the page count as "no".
  *
- * A dialog that only has an "OK" button informs the user without a question. For such a dialog, the back button counts
- * as "yes".
+ * If the dialog only has an "OK" button, the back button counts as "yes".
  */
 export async function showConfirm(options: ConfirmOptions): Promise<boolean> {
   const leaveSignal = getPageLeaveSignal()

@@ -1,7 +1,7 @@
 import { toText } from './coerce'
 
 /**
- * Joins the parts of an address. Removes the "/" between regions, and names that the previous part already contains:
+ * Joins the parts of an address without slashes and repeated names:
  *
  *     formatAddress('重庆市/青禾县/桑溪镇', '桑溪镇槐花巷12号') // 重庆市青禾县桑溪镇槐花巷12号
  */
@@ -15,7 +15,7 @@ export const formatAddress = (...texts: (string | null | undefined)[]) =>
 
 /** Appends a part to an address without repeating shared text: "重庆市" + "重庆市青禾县" becomes "重庆市青禾县". */
 function appendWithoutOverlap(address: string, part: string) {
-  // Start with the longest possible overlap. A single character isn't an overlap, as in "桑溪镇" + "镇中学".
+  // Start with the longest possible overlap. A single shared character doesn't count, as in "桑溪镇" + "镇中学".
   for (let length = Math.min(address.length, part.length); length > 1; length--) {
     if (address.endsWith(part.slice(0, length))) return address + part.slice(length)
   }

@@ -1,4 +1,4 @@
-/** A name or number of which other users only see a part. If it is missing, the masked text is an empty string. */
+/** A name or number to mask before other users see it. A missing value becomes an empty string. */
 type Maskable = string | number | null | undefined
 
 /** Masks a phone number: 1380****0001. Templates use this function without an import, so its name is fixed. */

@@ -13,23 +13,24 @@ export const formatYuan = (amount: string | number | null | undefined) => toYuan
 type PricedLines = readonly (readonly [price: string | number | null | undefined, count?: unknown])[]
 
 /** Adds up prices in yuan, multiplied by their quantities. Returns the total in cents, which can include fractions. */
-function sumExactCents(lines: PricedLines) {
+function sumPricesInExactCents(lines: PricedLines) {
   // Calculate with millionths of a yuan. Whole numbers avoid rounding errors.
   const millionths = lines.reduce((sum, [price, count = 1]) => {
     const priceInMillionths = Math.round((Number(price) || 0) * 1_000_000)
     return sum + priceInMillionths * Number(count)
   }, 0)
-  return millionths / 10_000
+  const millionthsPerCent = 10_000
+  return millionths / millionthsPerCent
 }
 
 /**
- * Returns the total price in whole cents, rounded down. Rounds the total, not each price: three items for 0.125 yuan
+ * Returns the total price in whole cents, rounded down. Rounds the total, not each price: three items at 0.125 yuan
  * each cost 37 cents. An invalid quantity results in 0.
  */
-export const truncateSumToCents = (lines: PricedLines) => Math.trunc(sumExactCents(lines)) || 0
+export const truncateSumToCents = (lines: PricedLines) => Math.trunc(sumPricesInExactCents(lines)) || 0
 
 /** Returns the total price in whole cents. Rounds the total, not each price. An invalid quantity results in 0. */
-export const roundSumToCents = (lines: PricedLines) => Math.round(sumExactCents(lines)) || 0
+export const roundSumToCents = (lines: PricedLines) => Math.round(sumPricesInExactCents(lines)) || 0
 
 /**
  * An amount of money in a list of labelled values, such as `['手续费', { yuan: row.fee }]`. The value stays blank until

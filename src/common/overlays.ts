@@ -1,19 +1,22 @@
 import { ref, shallowReactive } from 'vue'
 
 /**
- * Contains a function for each open overlay, such as a bottom sheet or a dialog, which closes that overlay. The newest
- * overlay is the last one. The phone's back button closes it first.
+ * Functions that close the open overlays, such as dialogs and bottom sheets. The newest overlay comes last, and the
+ * phone's back button closes the newest overlay first.
  */
 export const activeOverlays = shallowReactive(new Set<() => void>())
 
-/** Its signal is aborted when the user leaves the current page. */
+/** Controller of the signal that is aborted when the user leaves the current page. */
 let leaveController = new AbortController()
-/** Number of times that the app has started to ignore taps. If these periods overlap, only the latest one counts. */
+/**
+ * Counts the periods in which the app ignores taps. If two periods overlap, the app ignores taps until the end of the
+ * period that started last.
+ */
 let tapBlockCount = 0
-/** Time of the latest call of `blockTaps`, in milliseconds. */
+/** Time of the latest `blockTaps` call, in milliseconds. */
 let blockedSince = 0
 
-/** Ignores taps for a number of milliseconds. Taps during this time can extend it. */
+/** Ignores taps for a number of milliseconds. Further taps can extend this time. */
 function blockTapsFor(milliseconds: number) {
   const frame = document.querySelector<HTMLElement>('#frame')
   if (!frame) return
@@ -41,8 +44,8 @@ export function blockTaps() {
 }
 
 /**
- * Keeps ignoring taps for another half a second if the user taps again. Stops doing so after a second, so that an
- * impatient user isn't locked out.
+ * Ignores taps for another half a second after a tap, but only within the first second. Otherwise, an impatient user
+ * could be locked out.
  */
 function extendTapBlock() {
   const isWithinFirstSecond = performance.now() <= blockedSince + 1000

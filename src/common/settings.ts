@@ -22,7 +22,7 @@ export const isLocalServer =
   // production builds.
   !import.meta.env.VITE_HOST &&
   localServers.some((serverHost) => {
-    // If the host name is different, this page has reached the local server through a tunnel.
+    // If the host name is different, the browser accesses the local server through a tunnel.
     const isTunnel = !serverHost.startsWith(location.hostname)
     // Compare the port as well, because servers on different ports of the same host share their cookies.
     return serverHost === location.host || isTunnel
@@ -63,7 +63,7 @@ export const settings = {
   weChatAppId: env.VITE_WECHAT_APP ?? '',
   /**
    * URL of the operator's server that exchanges a WeChat login code for the user's WeChat profile. The app can't do
-   * this itself, because it takes the operator's secret key.
+   * this itself, because the request requires the operator's secret key.
    */
   weChatProfilesUrl: env.VITE_WECHAT_PROFILES ?? '',
   /** API key for the map service. */
@@ -81,7 +81,7 @@ export const settings = {
   pickupShopName: env.VITE_PICKUP_SHOP ?? (isLocalServer ? '桑溪年猪社' : ''),
   /** Phone number of the operator's account that can publish four cattle notices at once. */
   bulkPublisherPhone: env.VITE_BULK_PUBLISHER ?? '',
-  /** Accreditation number of the laboratory for genetic tests of cattle. */
+  /** Accreditation number of the laboratory that does genetic tests on cattle. */
   geneLaboratory: env.VITE_GENE_LABORATORY ?? (isLocalServer ? 'QH-JY-2026-017' : ''),
   /** Contact details of the institute that runs the research board. */
   researchBoard: {
@@ -118,9 +118,9 @@ export const settings = {
   loanBankUrl: env.VITE_LOAN_BANK ?? (isLocalServer ? `${apiBaseUrl}/index/index/loanBank` : ''),
   /** Name of the partner company that is looking for service providers. */
   partnerFirm: env.VITE_PARTNER_FIRM ?? (isLocalServer ? '青禾数科' : ''),
-  /** Host of the server with the measurements of electronic ear tags, such as an animal's temperature. */
+  /** Host of the server that provides the measurements of electronic ear tags, such as an animal's temperature. */
   earTagDataHost: env.VITE_EAR_TAG_HOST ?? apiBaseUrl,
-  /** Access to the external platform for smart home devices. Never write the account or the key to a log. */
+  /** Hosts and credentials for the external smart home platform. Never log the account or the key. */
   devicePlatform: {
     tokenHost: env.VITE_DEVICE_TOKEN_HOST ?? apiBaseUrl,
     host: env.VITE_DEVICE_HOST ?? apiBaseUrl,
@@ -139,7 +139,10 @@ export const settings = {
   androidStore: env.VITE_ANDROID_STORE ?? `${apiBaseUrl}/index/index/download`,
   /** Image that advertises the app on the download page. */
   appPoster: env.VITE_APP_POSTER ?? '/4e9be153fcae15db53954e5586e2967c.png',
-  /** Open `androidStore` for Android updates. Some app stores reject apps that install their own updates. */
+  /**
+   * Open `androidStore` for Android updates instead of installing them directly. Some app stores reject apps that
+   * install their own updates.
+   */
   updatesFromStore: env.VITE_UPDATES === 'store',
   /** Download page for iPhones. */
   appleStore: env.VITE_APPLE_STORE ?? `${apiBaseUrl}/index/index/download`,

@@ -15,7 +15,7 @@ export interface Stored {
   accessToken: string
   accountId: string
   openid: string
-  /** Orders for doors that the user has paid through a shared link, each with the time of the payment. */
+  /** Door orders that the user has paid for through a shared link, each with the payment time. */
   paidLinks: { order: string; at: number }[]
   /** True if the user has declined notifications on Android. The app then never asks again. */
   tongzhiquanxian: boolean
@@ -27,11 +27,14 @@ export interface Stored {
   startedBy: string
   /** Ids of the notifications that the user has opened. The phone can report the same tap again. */
   notices: string[]
-  /** The phone couldn't reach its address service, so the app doesn't ask it for addresses until this time. */
+  /** Time until which the app doesn't use the phone's address service, because the phone couldn't reach it. */
   noAddresses: number
   /** Id of this phone for the city's voucher draw. */
   phoneId: string
-  /** True while the photo picker is open. If it is true at the start, Android has closed the app in the meantime. */
+  /**
+   * True while the photo picker is open. If this is still true when the app starts, Android closed the app while the
+   * user chose a photo.
+   */
   choosing: boolean
   /** One entry for each unread chat message. */
   unread: { from_uid: number }[]
@@ -43,14 +46,14 @@ export interface Stored {
   merchant_type: number | string
   /** Status of the user's registration as a research expert, as of the latest request. */
   teamstatus: number
-  /** Sent to the server when the user deletes a freight address. The app never sets this value. */
+  /** The app sends this value to the server when the user deletes a freight address, but never sets it. */
   appid: string
   /** A date such as "5-3" (3 May) on which this phone took part in the city's voucher draw. */
   [day: `${number}-${number}`]: 1
   /** Reference to a password in the phone's secure storage. Only `secrets` reads and writes these values. */
   [secret: `secret:${string}`]: string
 
-  /** Place of work in the user's latest job offer, which the form for the next job offer suggests. */
+  /** Place of work from the user's latest job offer. The form for the next job offer suggests the same place. */
   positionData: { address1: string; address2: string; longitude: string; latitude: string }
 
   /** Current campus card: id of the school. */
@@ -69,7 +72,7 @@ export interface Stored {
   /** The user's account for reporting problems in a residential community to the authorities. */
   whistleDate: { id?: number | string; user_name?: string; mobile?: string }
 
-  /** The user's data in the shop for members, which its order page needs. */
+  /** The user's member data for the shop that only sells to members. The shop's order page needs this data. */
   vantelMembersInfo: { type?: number | string; name?: string; phone?: string; address?: string }
 
   /** The freight order whose route this phone is recording. */
@@ -78,7 +81,9 @@ export interface Stored {
   trajectoriesList: TrajectoryPoint[]
 }
 
-/** Keys of values that belong to the phone instead of the user. They stay when another user signs in. */
+/**
+ * Keys of values that belong to the phone instead of the user. The app keeps these values when another user signs in.
+ */
 const deviceKeys: string[] = [
   'openid',
   'paidLinks',
@@ -94,7 +99,7 @@ const deviceKeys: string[] = [
   'unsure',
 ] satisfies (keyof Stored)[]
 
-function isDeviceKey(key: string) {
+function isDeviceStorageKey(key: string) {
   // A key such as "5-3" is the date on which this phone took part in a voucher draw.
   const isVoucherDrawDate = /^\d+-\d+$/.test(key)
   return deviceKeys.includes(key) || isVoucherDrawDate
@@ -104,8 +109,8 @@ function isDeviceKey(key: string) {
  * Keys whose values the app archives when the user signs out, and restores when the same user signs in again. Values
  * that a guest has stored are kept for the user who signs in next.
  *
- * Each key belongs to a group, whose values are only restored together. Otherwise, a campus card could get the password
- * of another card.
+ * Each key belongs to a group. The app restores the values of a group together, so that a campus card never gets the
+ * password of another card.
  */
 const archiveGroups: { [Key in keyof Stored]?: string } = {
   merchant_id: 'card',
@@ -123,7 +128,7 @@ const archiveGroups: { [Key in keyof Stored]?: string } = {
 
 /** Returns the archive group of a key, or undefined if the app doesn't archive its value. */
 function findArchiveGroup(key: string) {
-  // The student number for each school is stored under the school's id. Each of them is a group of its own.
+  // Each school's student number is stored under the school's id, and forms its own archive group.
   const isSchoolId = /^\d+$/.test(key)
   return isSchoolId ? key : archiveGroups[key as keyof Stored]
 }
@@ -131,7 +136,10 @@ function findArchiveGroup(key: string) {
 /** Returns whether a key belongs to an archived value. Such keys start with the user's id, as in "7/student_code". */
 const isArchivedKey = (key: string) => /^\d+\//.test(key)
 
-/** Returns undefined if the browser blocks cookies. In that case, any access to `localStorage` throws an error. */
+/**
+ * Returns the local storage. Returns undefined if the browser blocks cookies, because any access to `localStorage` then
+ * throws an error.
+ */
 function findLocalStorage() {
   try {
     return localStorage
@@ -230,9 +238,10 @@ export const storage = {
     const userId = storage.get('user_id')
     if (userId) archiveUserValues(userId)
     for (const key of getStoredKeys()) {
-      // A guest's values aren't archived yet, but the next user to sign in keeps them.
+      // The values of a signed-in user were archived above. Any other value that can be archived comes from a guest,
+      // and the next user to sign in keeps this value.
       const isGuestValue = findArchiveGroup(key) !== undefined
-      const shouldKeep = isDeviceKey(key) || isArchivedKey(key) || isGuestValue
+      const shouldKeep = isDeviceStorageKey(key) || isArchivedKey(key) || isGuestValue
       if (!shouldKeep) deleteStoredKey(key)
     }
   },

@@ -1,7 +1,10 @@
 import { unref } from 'vue'
 import { toText } from './coerce'
 
-/** Compiled templates import this module instead of Vue. It contains all of Vue, but replaces `toDisplayString`. */
+/**
+ * Compiled templates import this module instead of Vue. The module exports everything from Vue, but replaces
+ * `toDisplayString`.
+ */
 export * from 'vue'
 
 /**

@@ -22,7 +22,7 @@ export function accurateTime(time: number | string) {
   return `${date.getFullYear()}-${date.getMonth() + 1}-${date.getDate()}`
 }
 
-/** Formats how long ago a server time in Unix seconds was. Returns an empty string if the time is missing. */
+/** Converts a server time in Unix seconds to text such as 5分钟前 (5 minutes ago), or `''` if the time is missing. */
 export const formatTimeAgo = (seconds?: number | string | null) =>
   Number(seconds) ? accurateTime(Number(seconds) * 1000) : ''
 

@@ -1,8 +1,8 @@
 import { settings } from './settings'
 
 /**
- * Returns a promise with the same result, which rejects if the result takes longer than `settings.requestTimeout`.
- * Requests need this, because the phone's own HTTP client ignores abort signals and timeouts.
+ * Adds a timeout to a promise. The returned promise rejects if the result takes longer than `settings.requestTimeout`.
+ * Requests need this timeout, because the phone's own HTTP client ignores abort signals and timeouts.
  */
 export function withTimeout<T>(promise: Promise<T>): Promise<T> {
   let timer: ReturnType<typeof setTimeout>

@@ -22,7 +22,7 @@ export interface NewsArticle {
   create_time?: string
   /** Cover image. */
   title_img?: string
-  /** Path of the app page that shows the article. If it is empty, the general article page does. */
+  /** Path of the app page that shows the article. Empty for the general article page. */
   url?: string
   /** Article body as HTML. */
   details?: string

@@ -42,7 +42,7 @@ export interface TradeParty {
   merchant_address?: string
 }
 
-/** The sale of an animal. Includes the contact details of the other farm. */
+/** The sale of an animal, with the contact details of the farm that is the trading partner. */
 export interface HerdTradeEntry extends TradeParty {
   /** Weight in 斤 (500 g). */
   weight?: Numeric
@@ -78,17 +78,17 @@ export interface CattleRecord {
   good_img?: string
   /** Code of the quarantine certificate. */
   niu_jyhgz?: string
-  /** Gene test: barcode of the sample. */
+  /** Genetic test: barcode of the sample. */
   niu_jyjc?: string
-  /** Gene test: name of the laboratory. */
+  /** Genetic test: name of the laboratory. */
   niu_jyjc_jigou?: string
-  /** Gene test: report number. */
+  /** Genetic test: report number. */
   niu_jyjc_num?: string
-  /** Gene test: result. */
+  /** Genetic test: result. */
   niu_jyjc_result?: string
-  /** Gene test: date of the report. */
+  /** Genetic test: date of the report. */
   niu_jyjc_time?: string
-  /** Photo of the gene test report. */
+  /** Photo of the genetic test report. */
   jyjcbg?: string
   /** Photo of the quarantine certificate for the live animal. */
   dwjyhgzm?: string
@@ -153,7 +153,7 @@ export interface CattleArchive extends CattleRecord, TradeParty {
   history?: HoldingPeriod[] | null
   /** Main nutrients in the animal's feed, such as protein and calcium. */
   yingyang?: string[] | null
-  /** The user who requested this record. The app prints the name and phone number on the record. */
+  /** The user who requested this record. The app prints this user's name and phone number on the record. */
   userInfo?: { user_nickname?: string; mobile?: Numeric } | '' | null
 }
 

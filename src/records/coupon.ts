@@ -14,7 +14,7 @@ export interface CouponRecord {
   price?: Numeric
   /** Amount that a discount coupon takes off a purchase. */
   discount?: Numeric
-  /** Minimum purchase for a discount coupon. */
+  /** Minimum purchase amount for using a discount coupon. */
   full_money?: Numeric
   /** Description as HTML. */
   detail?: string
@@ -47,7 +47,7 @@ export interface UserCoupon {
   id?: number
   /** Id of the `CouponRecord` that describes this coupon. */
   coupon_id?: number
-  /** Coupon number, which is also the order number of its purchase. */
+  /** Coupon number. The order in which the user bought the coupon has the same number. */
   buy_order_number?: string
   merchant_id?: number
   merchant_name?: string
@@ -59,7 +59,7 @@ export interface UserCoupon {
   price?: Numeric
   /** Amount that a discount coupon takes off a purchase. */
   discount?: Numeric
-  /** Minimum purchase for a discount coupon. */
+  /** Minimum purchase amount for using a discount coupon. */
   full_money?: Numeric
   create_time?: string
   /** Expiry time in Unix seconds. */
@@ -95,7 +95,7 @@ export interface CityVoucher {
   consume_type?: Numeric
   /** Amount that the voucher takes off a purchase. */
   consume_money?: Numeric
-  /** Minimum purchase for the voucher. */
+  /** Minimum purchase amount for using the voucher. */
   consume_full_money?: Numeric
   /** Id of the phone that won the voucher in the prize draw. Only this phone can use the voucher. */
   user_cid?: string
@@ -115,7 +115,7 @@ export interface CityVoucher {
 export interface PlatformCoupon {
   id?: number
   coupon_money?: Numeric
-  /** The same amount as `coupon_money`. The page with the user's wallet reads this field. */
+  /** The same amount as `coupon_money`. The wallet page reads this field. */
   consume_money?: Numeric
   /** Type of the coupon or card. 1: discount coupon for a small amount. Any other value: pickup card. */
   consume_type?: Numeric

@@ -23,7 +23,7 @@ export interface DatingMember {
   love_area?: string
   love_phone?: Numeric
   love_occupation?: string
-  /** Animal of the Chinese zodiac. */
+  /** Chinese zodiac sign. */
   love_zodiac?: string
   /** Star sign. */
   love_constellation?: string
@@ -69,8 +69,8 @@ export interface DatingMember {
   love_standard_study?: string
   /** Number of members that this member follows. */
   followNum?: Numeric
-  /** Number of members that follow this member. */
+  /** Number of members who follow this member. */
   followEdNum?: Numeric
-  /** Number of members that have viewed this profile. */
+  /** Number of members who have viewed this profile. */
   read?: Numeric
 }

@@ -32,13 +32,13 @@ export interface DoorOrder {
   small_balance?: Numeric
   /** Shipping fee. */
   postage?: Numeric
-  /** Total price that the supplier has set in the review. */
+  /** Total price that the supplier set when reviewing the request. */
   use_price?: Numeric
-  /** Deposit that the supplier has set in the review. */
+  /** Deposit that the supplier set when reviewing the request. */
   use_deposit?: Numeric
-  /** Final payment that the supplier has set in the review. */
+  /** Final payment that the supplier set when reviewing the request. */
   use_small_balance?: Numeric
-  /** Shipping fee that the supplier has set in the review. */
+  /** Shipping fee that the supplier set when reviewing the request. */
   use_postage?: Numeric
   /** Order total. The app shows it as the amount paid. */
   order_price?: Numeric
@@ -75,7 +75,7 @@ export interface DoorOrder {
   wuliuyunshu?: string
   /** Address from which the supplier ships the doors. */
   merchant_address?: string
-  /** Photos of the sizes that a salesman has agreed on with the consumer, separated by "|". */
+  /** Photos of the door sizes that a salesman and the consumer have agreed on, separated by "|". */
   small_img?: string
   /** Image of the QR code that a consumer scans to pay the deposit. */
   code_img_deposit?: string

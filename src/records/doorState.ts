@@ -13,7 +13,10 @@ export const DoorState = {
   sent: 3,
   /** The dealer has to pay the rest of the price. */
   restDue: 4,
-  /** Reserved doors: on their way to the dealer. All other doors: delivered, but not fully paid. */
+  /**
+   * Reserved doors: on their way to the dealer. If other doors have this status, they are delivered, but not fully
+   * paid.
+   */
   reservedSent: 5,
   finished: 6,
   /** The buyer has requested a refund. */

@@ -12,7 +12,7 @@ export interface ViewedProduct {
 
 /** A product that the user has saved as a favourite. */
 export interface FavouriteProduct extends ViewedProduct {
-  /** Id of the product. Merchants and the platform's mall number their products separately. */
+  /** Id of the product. A mall product can have the same id as a merchant's product. */
   good_id?: Numeric
   /** 1: product of a merchant. Any other value: product of the platform's mall. */
   type?: Numeric

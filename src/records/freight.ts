@@ -79,7 +79,7 @@ export interface FreightOrder {
   fahuo_timea?: string
   /** Time by which the goods have to arrive. */
   daohuo_time?: string
-  /** Maximum time that the driver waits until the goods are unloaded. */
+  /** Maximum time that the driver waits for the goods to be unloaded. */
   xiehuoshijian?: string
 
   /** Freight charge that the shipper has offered. */
@@ -110,7 +110,7 @@ export interface FreightOrder {
   get_time?: string
   /** 0: the recipient hasn't signed for the goods yet. */
   get_status?: Numeric
-  /** 1: somebody has reviewed the shipment. */
+  /** 1: the shipment has been reviewed. */
   comment_status?: Numeric
   /** Number of stars in the review. */
   comment_star?: Numeric
@@ -142,11 +142,11 @@ export interface FreightAddress {
   /** Name of the contact person. */
   user?: string
   phone?: string
-  /** The full address. The server joins it from `city` and `city_detail`. */
+  /** Full address, which the server creates from `city` and `city_detail`. */
   address?: string
 }
 
-/** A contact from the phone's address book whom the user has chosen for a freight order. */
+/** A contact that the user has chosen from the phone's address book for a freight order. */
 export interface FreightContact {
   /** Position of the contact in the phone's address book. */
   id: number

@@ -48,7 +48,7 @@ export interface MallProductDetails extends MallPrices {
   cover?: string
   covers?: string[] | null
   title?: string
-  /** A second title. Links to the product that users share show it as the description. */
+  /** Second title, shown as the description when a user shares a link to the product. */
   old_goods_title?: string
   /** Product description as HTML. */
   description?: string
@@ -111,7 +111,7 @@ export interface CartCoupon {
   coupon_money?: number | string
 }
 
-/** A coupon that the page of a mall product offers. It is only valid for this product. */
+/** A coupon offered on the page of a mall product, and only valid for that product. */
 export interface ProductCoupon {
   goods?: { single_money?: number | string; single_coupon?: number } | null
   /** 1: the user already has the coupon. */

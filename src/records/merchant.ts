@@ -12,7 +12,7 @@ export interface ShopRecord {
   merchant_imgs?: string
   merchant_address?: string
   merchant_city_address?: string
-  /** Description of the shop in one line. */
+  /** One-line description of the shop. */
   merchant_sketch?: string
   /** Introduction as plain text. */
   merchant_introduce?: string
@@ -68,7 +68,10 @@ export interface MerchantListRow extends ShopRecord {
   /** Distance from the user as display text, such as "1.2km". */
   distance?: string
   goods?: ListedProduct[] | null
-  /** Link that a tap on the merchant opens instead of the usual page for the merchant's category. */
+  /**
+   * Link that opens when the user taps on the merchant. If empty, the app opens the page where the user pays the
+   * merchant.
+   */
   merchant_url?: string
   /** Schools only. 1: the school uses the campus card system called Bashu. */
   bashu?: Numeric
@@ -88,7 +91,7 @@ export interface MerchantRecord extends ShopRecord {
   today_born_balance?: string | number
   /** Number of new reviews. */
   count?: string | number
-  /** 1: the merchant starts each withdrawal by hand. Any other value: withdrawals are automatic. */
+  /** 1: the merchant starts each withdrawal manually. Any other value: withdrawals are automatic. */
   automatic_cash?: string | number
   /** Number of the bank card that receives withdrawals. */
   cash_card_no?: string

@@ -70,7 +70,7 @@ export interface MerchantProduct extends ListedProduct {
   norm?: MerchantProductVariant[] | null
   /** Name of the variant that a product card can be exchanged for. Only set when the user orders with such a card. */
   norm_name?: string
-  /** 1: the product page shows a table with the specifications below. */
+  /** 1: the product page shows the product's specifications in a table. */
   specs_status?: Numeric
   /** Specification: net weight or volume. */
   net_content?: string
@@ -106,7 +106,7 @@ export interface MerchantProductVariant {
   activity_price?: Numeric
 }
 
-/** A category that a merchant has created for the products of the shop. */
+/** A product category that a merchant has created for the shop. */
 export interface ShopCategory {
   id?: Numeric
   name?: string

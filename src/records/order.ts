@@ -29,7 +29,7 @@ export interface OrderLine {
   wuliu_num?: string
 }
 
-/** One product in a mall order. The server stores it exactly as the app sent it when the customer ordered. */
+/** One product in a mall order. The server stores the data exactly as the app sent it with the order. */
 export interface MallOrderProduct {
   cover?: string
   title?: string

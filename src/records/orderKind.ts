@@ -1,8 +1,8 @@
-/** What an order, payment or bill is for: its `order_type`. The local server uses the same values. */
+/** Values of `order_type`, which tells what an order, payment or bill is for. The local server uses the same values. */
 export const OrderKind = {
   /** Products from a shop. */
   goods: 1,
-  /** Payment by somebody who scanned the shop's QR code with WeChat or Alipay instead of this app. */
+  /** Payment by a customer who scanned the shop's QR code with WeChat or Alipay instead of this app. */
   outsideTheApp: 2,
   coupon: 3,
   /** Top-up of a campus card. */

@@ -21,7 +21,7 @@ export interface UserRecord {
   vip?: number
   type_name?: string
   isWholesale?: number
-  /** Number of member cards that the user has from merchants. */
+  /** Number of shops whose member card the user has. */
   cardNum?: number
   /** Owner of the bank card that receives withdrawals. 1: a person, 2: a company. */
   cash_card_type?: string | number

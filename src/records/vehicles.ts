@@ -41,7 +41,7 @@ const refrigeratedSizes: VehicleSizes[] = [
   ['冷藏车15米', '13.75～15米', '25.0～30.0吨', '85.0～90.0方'],
 ]
 
-/** Creates a vehicle type for each size. The names of the fields are the server's. */
+/** Creates a vehicle type for each size. The server requires these field names. */
 const createVehicleTypes = (bodies: readonly string[], sizes: readonly VehicleSizes[]): VehicleType[] =>
   sizes.map(([name, length, maxLoad, volume]) => ({
     car: name,

@@ -21,7 +21,7 @@ declare module '@/runtime/events' {
   interface AppEvents {
     /**
      * A user has signed in or out. Listeners have to stop their timers and discard the previous user's data. Vue
-     * components on the main tabs don't need to listen, because the app creates these tabs again.
+     * components on the main tabs don't need to listen, because the app recreates these tabs.
      */
     userChanged: undefined
   }
@@ -86,7 +86,7 @@ const createUserState = () => ({
 
   /** Whether the chat server has accepted the connection. */
   socketOpen: false,
-  /** Whether the user has opened the chat on another phone. The app then doesn't reconnect automatically. */
+  /** Whether the user has opened the chat on another phone. If so, the app doesn't reconnect automatically. */
   YDlogin: false,
 
   /** Token for the external smart home platform. The platform expects "66" until it has issued a token. */
@@ -117,7 +117,9 @@ const createUserState = () => ({
  */
 let lastUserId: number | undefined
 
-/** Fields that the app restores after the phone has closed it in the background, because the open pages need them. */
+/**
+ * Fields to restore after the phone has closed the app in the background, because the restored pages need these fields.
+ */
 const persistedFields = [
   'visitorInfo',
   'chosenCity',
@@ -175,7 +177,7 @@ const useStore = defineStore('app', {
       this.loginIn(reply)
     },
 
-    /** Reads the login from `storage` again. Needed after `storage` has restored its values from a snapshot. */
+    /** Reads the login from `storage` again. Call this after `storage.restoreSnapshot`. */
     findLogin() {
       this.login = Boolean(storage.get('token_mobile'))
       lastUserId = storage.get('user_id')
@@ -193,14 +195,14 @@ const useStore = defineStore('app', {
 
     /**
      * Returns whether a different user has signed in from another browser tab. All tabs share the login, so this tab
-     * would send its requests in the name of that user.
+     * would send its requests on behalf of that user.
      */
     isAnothers() {
       const currentUserId = storage.get('user_id')
       return Boolean(currentUserId && lastUserId && !isSameNumber(currentUserId, lastUserId))
     },
 
-    /** Discards the previous user's open pages, with all unsent input, and unsent chat messages. */
+    /** Discards the previous user's open pages, unsent input and undelivered chat messages. */
     forgetTyped() {
       discardHiddenPages()
       chat.outgoing = []
@@ -222,8 +224,8 @@ const useStore = defineStore('app', {
     },
 
     /**
-     * Tells the server where to send the user's push notifications. Does nothing until the user and the phone's id are
-     * known.
+     * Tells the server where to send the user's push notifications. Does nothing until the user has signed in and the
+     * push service has assigned an id to the phone.
      */
     sendCid() {
       if (this.login && this.cid) void api._setIsLoad(false).user.setCid({ cid: this.cid })
@@ -243,8 +245,8 @@ const useStore = defineStore('app', {
     },
     /**
      * Handles an error reply to the request for the user's shop. Usually, the error means that the user has no shop. It
-     * can also be a temporary problem, so only assume this if the server still sends an error more than two seconds
-     * later.
+     * can also be a temporary problem, so only assume that there is no shop if the server still sends an error more
+     * than two seconds later.
      */
     refuseMerchant() {
       this.merchantRefused ||= Date.now()
@@ -332,8 +334,8 @@ persist(
   },
   'lastUser',
 )
-// Set the id only after calling `persist`, which saves nothing but later changes. `storage` isn't enough to restore the
-// id, because the login page deletes `user_id` there while the user's pages are still open below the login page.
+// Set the id after calling `persist`, which only saves later changes. Restoring the id from `storage` isn't enough,
+// because the login page deletes `user_id` from `storage` while the user's pages are still open below the login page.
 lastUserId = storage.get('user_id')
 
 // When the login expires, keep the user's data, because the same user will probably sign in again. The login page

@@ -43,11 +43,8 @@ function getChatServerUrl() {
 let socket: WebSocket | undefined
 /** Number of chat connections that the app has opened so far. This number identifies the current connection. */
 let connectionNumber = 0
-/**
- * A message with this `connectionNumber` never counts as lost with an earlier connection. So the app doesn't send it
- * again automatically, but the user can.
- */
-const resendByHand = Infinity
+/** The app never resends a message with this `connectionNumber` automatically, but the user can resend it. */
+const onlyResendManually = Infinity
 /** Commands to send once the connection is open, keyed by their JSON text to avoid duplicates. */
 const pending = new Map<string, ChatCommand>()
 /**
@@ -59,7 +56,7 @@ let requestedPages: ChatHistoryPage[] = []
 let rejectedToken = ''
 
 function sendChatCommand(openSocket: WebSocket, command: ChatCommand) {
-  // Remember which page of the chat history was requested, because the server's reply doesn't contain this.
+  // Remember which page of the chat history was requested, because the server's reply doesn't contain the page number.
   if (command.cmd === 'chatRecord') requestedPages.push(command.data)
   openSocket.send(JSON.stringify(command))
 }
@@ -71,8 +68,8 @@ let newestMessageId = 0
 /** The id of the latest outgoing message. Counts down from 0, because outgoing messages have negative ids. */
 let latestOutgoingId = 0
 /**
- * Ids of the user's own messages that the server has sent back to confirm their delivery. The server sends them again
- * with the chat history, but each of them confirms only one outgoing message.
+ * Ids of the user's own messages that the server has sent back to confirm their delivery. The chat history contains the
+ * same messages again, but each id only confirms one outgoing message.
  */
 const echoedIds = new Set<unknown>()
 
@@ -110,7 +107,7 @@ const useChat = defineStore('message', {
       requestedPages = []
       const newSocket = new WebSocket(`${getChatServerUrl()}?token=${encodeURIComponent(token)}`)
       socket = newSocket
-      // If another socket has replaced this one in the meantime, ignore the events of this socket.
+      // Ignore the events of this socket if a newer socket has replaced it.
       newSocket.onopen = () => {
         if (socket !== newSocket) return
         for (const command of pending.values()) sendChatCommand(newSocket, command)
@@ -175,14 +172,14 @@ const useChat = defineStore('message', {
         message.failed = true
         const isUndelivered = this.outgoing.includes(message)
         // The connection is probably dead, but the phone can take a long time to notice this. Close the connection, so
-        // that the app opens a new one and sends the message again.
+        // that the app opens a new one and resends the message.
         if (isUndelivered && message.connectionNumber === connectionNumber) this.closeConnect()
       }, echoTimeout)
     },
 
     /**
-     * Sends all messages to a user again that were lost with an earlier connection. First load the newest page of the
-     * chat history, which shows which messages have been delivered.
+     * Resends all messages to a user that were lost with an earlier connection. Before calling this, load the newest
+     * page of the chat history, which shows which messages have been delivered.
      */
     resendUndelivered(to_uid: number) {
       const lostMessages = this.outgoing.filter(
@@ -191,7 +188,7 @@ const useChat = defineStore('message', {
       for (const message of lostMessages) {
         this.sendOutgoing(message.id)
         // If this second attempt also fails, only the user can send the message again.
-        message.connectionNumber = resendByHand
+        message.connectionNumber = onlyResendManually
       }
     },
 
@@ -216,7 +213,7 @@ const useChat = defineStore('message', {
       if (code === 202) {
         toast('对方已拉黑，无法发送消息')
         const rejectedMessage = this.outgoing.find(({ failed }) => !failed)
-        if (rejectedMessage) Object.assign(rejectedMessage, { failed: true, connectionNumber: resendByHand })
+        if (rejectedMessage) Object.assign(rejectedMessage, { failed: true, connectionNumber: onlyResendManually })
       }
       const token = storage.get('token_mobile') ?? ''
       if (reply && rejectedToken !== token && needsLogin({ ...reply, msg: reply.msg ?? '', data: null })) {
@@ -239,21 +236,21 @@ const useChat = defineStore('message', {
         case 'loginSuccess':
           return this.refreshLists()
         case 'chatList':
-          this.chatList = getObjectItems<ChatListRow>(data)
+          this.chatList = filterObjects<ChatListRow>(data)
             .filter(({ user, to_user }) => user && to_user)
             .map((row) => ({ ...row, peer: isCurrentUser(row.to_uid) ? row.user : row.to_user }))
           this.updateBadges()
           return $emit('chatList', this.chatList)
         case 'chatRecord': {
           const requestedPage = requestedPages.shift()
-          const messages = getObjectItems<ChatMessageRow>(data)
+          const messages = filterObjects<ChatMessageRow>(data)
           this.confirmDelivered(messages)
           if (!requestedPage) return undefined
           if (requestedPage.page === 1) this.resendUndelivered(requestedPage.to_uid)
           return $emit('chatRecord', { ...requestedPage, rows: [...messages].reverse() })
         }
         case 'blackList':
-          this.blackList = getObjectItems<BlockedUser>(data)
+          this.blackList = filterObjects<BlockedUser>(data)
           return $emit('blackList', this.blackList)
         // System messages aren't part of a chat.
         case 'sysMes':
@@ -332,15 +329,15 @@ const useChat = defineStore('message', {
 })
 
 /** Returns all objects in an array, without items of other types. If `data` isn't an array, returns `[]`. */
-function getObjectItems<T>(data: unknown): T[] {
+function filterObjects<T>(data: unknown): T[] {
   if (!Array.isArray(data)) return []
   return data.filter((item) => item && typeof item === 'object')
 }
 
 export const chat = useChat(pinia)
 
-// After the phone has closed the app in the background, restore undelivered messages. Don't send them again
-// automatically, because the server may have received them.
+// After the phone has closed the app in the background, restore undelivered messages. Don't resend them automatically,
+// because the server may have received them.
 persist(
   {
     get outgoing() {
@@ -349,7 +346,7 @@ persist(
     set outgoing(restoredMessages) {
       chat.outgoing = restoredMessages.map((message) => {
         latestOutgoingId--
-        return { ...message, id: latestOutgoingId, failed: true, connectionNumber: resendByHand }
+        return { ...message, id: latestOutgoingId, failed: true, connectionNumber: onlyResendManually }
       })
     },
     get echoes() {

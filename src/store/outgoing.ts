@@ -15,12 +15,14 @@ export interface OutgoingMessage extends ChatMessageRow {
   failed: boolean
   /** Number of the connection through which the app has sent the message. */
   connectionNumber: number
-  /** Id of the newest message when the user sent this one. The server assigns a higher id to this message. */
+  /** Id of the newest chat message at the time of sending. The server assigns a higher id to the sent message. */
   after: number
 }
 
-/** Returns whether `row` can be the server's copy of an outgoing message. Doesn't compare the text. */
-function isPossibleCopy(row: ChatMessageRow, message: OutgoingMessage) {
+/**
+ * Returns whether `row` may be the server's copy of an outgoing message. Ignores the text, which the server can change.
+ */
+function canConfirmDelivery(row: ChatMessageRow, message: OutgoingMessage) {
   const isNewer = Number(row.id) > message.after
   const hasSameRecipient = Number(row.to_uid) === message.to_uid
   const hasSameType = Number(row.msg_type) === message.msg_type
@@ -29,13 +31,13 @@ function isPossibleCopy(row: ChatMessageRow, message: OutgoingMessage) {
 
 /**
  * Returns the outgoing messages that the server has delivered. The server confirms a delivery by sending the message
- * back to its sender. `rows` contains these copies, and each of them confirms one outgoing message. Nothing else is
- * reliable, since a connection can be dead for a long time before it closes.
+ * back to its sender. `rows` contains these copies, and each of them confirms one outgoing message. Without a copy, the
+ * app can't know whether a message has arrived, because a dead connection can stay open for a long time.
  */
 export function findDeliveredMessages(outgoing: OutgoingMessage[], rows: ChatMessageRow[]) {
   const undelivered = [...outgoing]
   for (const row of rows) {
-    const candidates = undelivered.filter((message) => isPossibleCopy(row, message))
+    const candidates = undelivered.filter((message) => canConfirmDelivery(row, message))
     const messageWithSameText = candidates.find((message) => message.content === row.content)
     // If no text matches, the server has changed it. Choose the first message that is still waiting.
     const delivered = messageWithSameText ?? candidates.find((message) => !message.failed)

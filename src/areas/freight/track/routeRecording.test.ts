@@ -19,7 +19,7 @@ vi.mock('@/common/feedback', () => ({
   toastSuccess: vi.fn(),
   toastError: vi.fn(),
   showConfirm: vi.fn(),
-  getToastCloser: () => () => {},
+  createToastCloser: () => () => {},
   $Loading: vi.fn(),
 }))
 vi.mock('@/platform/lazyVant', () => ({ showNotify: vi.fn() }))

@@ -6,7 +6,7 @@ import { $navTo } from '@/actions/navigate'
 import { pushUrl, replaceUrl } from '@/runtime'
 import { handleScannedCode, scanners } from './handleScannedCode'
 
-vi.mock('@/common/feedback', () => ({ toast: vi.fn(), getToastCloser: () => () => {}, $Loading: vi.fn() }))
+vi.mock('@/common/feedback', () => ({ toast: vi.fn(), createToastCloser: () => () => {}, $Loading: vi.fn() }))
 vi.mock('@/actions/navigate', async (original) => ({ ...(await original<object>()), $navTo: vi.fn() }))
 vi.mock('@/runtime', async (original) => ({
   ...(await original<object>()),
