@@ -54,7 +54,7 @@ const savedDevices = table('homeDevices', (): SavedDevice[] =>
   })),
 )
 
-/** Formats the time that was `hours` ago, in the format of the device log. */
+/** Formats a time in the past for the device log. */
 const formatLogTimeHoursAgo = (hours: number) => formatTime(hoursAgo(hours), 'YYYY-M-D hh:mm:ss')
 const logEntries = table('deviceLogs', (): (DeviceLog & { mac: string; userId: number })[] => [
   { userId: 101, mac: '98CC4D000101', opt: '关闭了曼顿S3空气开关', time: formatLogTimeHoursAgo(30) },

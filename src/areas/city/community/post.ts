@@ -5,7 +5,7 @@ import { usePageQuery } from '@/runtime'
 import { defaultCommunityId, useCommunityIdGetter } from './community'
 
 /** Loads the community whose name appears on an article page. Shows no error if the request fails. */
-export function useArticleCommunity() {
+export function useCommunityOfArticle() {
   const getCommunityId = useCommunityIdGetter()
   return useAsyncData(() => api.owner.getListDetail({ small_area_id: getCommunityId() || defaultCommunityId }), {
     acceptAnySuccessCode: true,

@@ -18,7 +18,7 @@ export function getVoteOptionsAfterTap(chosenOptions: string[], tappedOption: st
   return isLimitReached ? undefined : [...chosenOptions, tappedOption]
 }
 
-/** Formats how many options the user can choose. After the first tap, formats how many the user can still add. */
+/** Returns a hint that says how many options the user can choose or, after the first tap, how many are left. */
 export function formatVoteLimit({ vote_type, vote_num }: VoteRecord, chosenCount: number | undefined) {
   if (isSingleChoiceVote({ vote_type })) return '单选'
   if (chosenCount === undefined) return `多选，你最多可以投${vote_num ?? ''}张票`

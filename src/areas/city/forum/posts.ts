@@ -2,7 +2,7 @@ import { arrayOrEmpty, toText } from '@/common/coerce'
 import { formatTimeAgo } from '@/common/time'
 import type { ForumPost } from './replies'
 
-/** Returns whether a post was loaded for a category's list of posts. Only there, posts have a `user` field. */
+/** Returns whether a post was loaded for a category's list of posts. Only posts in such lists have a `user` field. */
 const isFromCategoryPostList = ({ user }: ForumPost) => Boolean(user)
 
 /**
