@@ -45,7 +45,7 @@ export const communities = table('communities', () =>
  * Creates the same sample records for every community. Each record ID combines the row number and the community ID: in
  * community 4, the third row gets the ID 34.
  */
-const createForEachCommunity = <Row, SampleRecord extends object>(
+const createRecordsForEachCommunity = <Row, SampleRecord extends object>(
   rows: readonly Row[],
   createRecord: (row: Row, index: number) => SampleRecord,
 ) =>
@@ -71,7 +71,7 @@ interface Home {
   /** ID of the user who is certified as the owner, or 0. */
   user: number
 }
-const createCommunityHome = (
+const createSampleHome = (
   id: number,
   communityId: number,
   [ownerName, phone]: [string, string],
@@ -92,7 +92,7 @@ const createCommunityHome = (
 
 /** All homes in the communities. Some of the owners aren't certified in the app. */
 export const homes = table('communityHomes', (): Home[] => [
-  createCommunityHome(
+  createSampleHome(
     1,
     1,
     ['林小满', '13800000001'],
@@ -100,8 +100,8 @@ export const homes = table('communityHomes', (): Home[] => [
     [89.6, 12],
     [101, getAvatarPath('woman-light', 'pink')],
   ),
-  createCommunityHome(2, 4, ['林小满', '13800000001'], '1栋2单元301', [76.2, 0]),
-  createCommunityHome(
+  createSampleHome(2, 4, ['林小满', '13800000001'], '1栋2单元301', [76.2, 0]),
+  createSampleHome(
     3,
     1,
     ['周德海', '13800000002'],
@@ -109,7 +109,7 @@ export const homes = table('communityHomes', (): Home[] => [
     [118, 18],
     [102, getAvatarPath('old-man-light', 'sand')],
   ),
-  createCommunityHome(
+  createSampleHome(
     4,
     1,
     ['陈桂兰', '13800000007'],
@@ -117,8 +117,8 @@ export const homes = table('communityHomes', (): Home[] => [
     [62.5, 0],
     [107, getAvatarPath('old-woman-light', 'violet')],
   ),
-  createCommunityHome(5, 4, ['赵大勇', '13800000004'], '2栋1单元603', [94, 12]),
-  createCommunityHome(6, 4, ['赵大勇', '13800000004'], '2栋1单元604', [58, 0]),
+  createSampleHome(5, 4, ['赵大勇', '13800000004'], '2栋1单元603', [94, 12]),
+  createSampleHome(6, 4, ['赵大勇', '13800000004'], '2栋1单元604', [58, 0]),
 ])
 
 interface Post {
@@ -137,7 +137,7 @@ interface Post {
 }
 /** Discussions and activities, oldest first. */
 export const posts = table('communityPosts', (): Post[] =>
-  createForEachCommunity(
+  createRecordsForEachCommunity(
     [
       [2, '快递柜放哪边', 'package', 'sand', '东门人多，西门有雨棚。大家说说，放哪边取件方便？', 3],
       [5, '周六一起补种桂花', 'potted-plant', 'green', '上午八点半在凉亭集合，工具和手套都备好了，孩子也能来。', 0],
@@ -180,7 +180,7 @@ interface Vote {
   voters: number[]
 }
 export const votes = table('communityVotes', (): Vote[] =>
-  createForEachCommunity(
+  createRecordsForEachCommunity(
     [
       ['小区大门刷什么颜色', -40, 1, '选一个颜色，国庆前刷好。', ['砖红', '墨绿', '米白']],
       ['要不要换物业公司', 90, 1, '合同月底到期。一户一票，面积另外计算。', ['续签两年', '重新招标']],
@@ -367,7 +367,7 @@ export const articles = table('communityArticles', (): Article[] => {
     ],
   ] as const
   return [
-    ...createForEachCommunity(committeeArticles, ([categoryId, title, drawing, tint, details], index) => ({
+    ...createRecordsForEachCommunity(committeeArticles, ([categoryId, title, drawing, tint, details], index) => ({
       categoryId,
       title,
       details,
@@ -376,16 +376,19 @@ export const articles = table('communityArticles', (): Article[] => {
       submittedAt: 0,
       create_time: formatHoursAgo(20 + 50 * index),
     })),
-    ...createForEachCommunity(residentArticles, ([categoryId, user, title, drawing, tint, details, name], index) => ({
-      categoryId,
-      title,
-      details,
-      user,
-      title_img: `,${getPicturePath(drawing, tint)}`,
-      submittedAt: 0,
-      create_time: formatHoursAgo(5 + 30 * index),
-      ...(name && { name, phone: `13800000${user}`, end_time: hoursAgo(-70) }),
-    })).map((article) => ({ ...article, id: article.id + 500 })),
+    ...createRecordsForEachCommunity(
+      residentArticles,
+      ([categoryId, user, title, drawing, tint, details, name], index) => ({
+        categoryId,
+        title,
+        details,
+        user,
+        title_img: `,${getPicturePath(drawing, tint)}`,
+        submittedAt: 0,
+        create_time: formatHoursAgo(5 + 30 * index),
+        ...(name && { name, phone: `13800000${user}`, end_time: hoursAgo(-70) }),
+      }),
+    ).map((article) => ({ ...article, id: article.id + 500 })),
     ...communities.map(({ id: area }) => ({
       id: 600 + area,
       area,
@@ -405,7 +408,7 @@ export const articles = table('communityArticles', (): Article[] => {
 })
 
 /** Creates a person with sample points and a sample phone number. Both depend on `index`. */
-const createCommunityMember = (name: string, job: string, drawing: string, tint: Tint, index: number) => ({
+const createSampleCommunityMember = (name: string, job: string, drawing: string, tint: Tint, index: number) => ({
   name,
   job,
   picture: getAvatarPath(drawing, tint),
@@ -415,18 +418,18 @@ const createCommunityMember = (name: string, job: string, drawing: string, tint:
 /** Contact persons for the residents. All communities share the same sample people. */
 export const members = {
   partyBranch: [
-    createCommunityMember('田秀英', '书记', 'old-woman-light', 'red', 0),
-    createCommunityMember('罗建平', '组织委员', 'man-office-worker-light', 'blue', 1),
+    createSampleCommunityMember('田秀英', '书记', 'old-woman-light', 'red', 0),
+    createSampleCommunityMember('罗建平', '组织委员', 'man-office-worker-light', 'blue', 1),
   ],
   ownersCommittee: [
-    createCommunityMember('程立群', '主任', 'man-judge-light', 'sand', 0),
-    createCommunityMember('陈桂兰', '副主任', 'old-woman-light', 'violet', 1),
-    createCommunityMember('何静', '委员', 'woman-teacher-light', 'teal', 2),
+    createSampleCommunityMember('程立群', '主任', 'man-judge-light', 'sand', 0),
+    createSampleCommunityMember('陈桂兰', '副主任', 'old-woman-light', 'violet', 1),
+    createSampleCommunityMember('何静', '委员', 'woman-teacher-light', 'teal', 2),
   ],
   propertyStaff: [
-    createCommunityMember('高秋月', '物业经理', 'woman-office-worker-light', 'teal', 3),
-    createCommunityMember('石大顺', '水电工', 'man-mechanic-light', 'amber', 4),
-    createCommunityMember('严守义', '保安队长', 'man-guard-light', 'blue', 5),
+    createSampleCommunityMember('高秋月', '物业经理', 'woman-office-worker-light', 'teal', 3),
+    createSampleCommunityMember('石大顺', '水电工', 'man-mechanic-light', 'amber', 4),
+    createSampleCommunityMember('严守义', '保安队长', 'man-guard-light', 'blue', 5),
   ],
 }
 
@@ -446,7 +449,7 @@ interface Survey {
   answers: Record<number, Record<string, string | readonly string[]>>
 }
 export const surveys = table('communitySurveys', (): Survey[] =>
-  createForEachCommunity(
+  createRecordsForEachCommunity(
     [
       ['第四季度物业测评', 'memo', 'teal', 200, false],
       ['第三季度物业测评', 'clipboard', 'sand', -1800, true],
@@ -497,8 +500,8 @@ export const prizes = [
     amount: 0,
   },
 ]
-/** Returns the dates of the prize draw and where to collect prizes. Negative hours are in the future. */
-export const getPrizeDrawCampaign = () => ({
+/** Creates a prize draw that has already started. `hoursAgo` with a negative number returns a time in the future. */
+export const createSamplePrizeDraw = () => ({
   start_time: hoursAgo(48),
   end_time: hoursAgo(-240),
   win_time: hoursAgo(-480),

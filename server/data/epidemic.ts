@@ -3,30 +3,36 @@ import { InstitutionType } from '../../src/areas/city/epidemic/institutionType.t
 import { hoursAgo, table, formatHoursAgo } from '../tables.ts'
 import { getAvatarPath } from '../pictures/paths.ts'
 
-const createAreaWithCaseCounts = (name: string, nowConfirm: number, confirm: number, heal: number, dead: number) => ({
+const createSampleAreaWithCaseCounts = (
+  name: string,
+  nowConfirm: number,
+  confirm: number,
+  heal: number,
+  dead: number,
+) => ({
   name,
   total: { nowConfirm, confirm, heal, dead },
 })
 
 export const districts = [
-  createAreaWithCaseCounts('Ilvaro区', 2, 118, 115, 1),
-  createAreaWithCaseCounts('渝中区', 1, 96, 95, 0),
-  createAreaWithCaseCounts('江北区', 3, 142, 138, 1),
-  createAreaWithCaseCounts('沙坪坝区', 0, 88, 88, 0),
-  createAreaWithCaseCounts('南岸区', 1, 75, 74, 0),
-  createAreaWithCaseCounts('青禾县', 0, 23, 23, 0),
+  createSampleAreaWithCaseCounts('Ilvaro区', 2, 118, 115, 1),
+  createSampleAreaWithCaseCounts('渝中区', 1, 96, 95, 0),
+  createSampleAreaWithCaseCounts('江北区', 3, 142, 138, 1),
+  createSampleAreaWithCaseCounts('沙坪坝区', 0, 88, 88, 0),
+  createSampleAreaWithCaseCounts('南岸区', 1, 75, 74, 0),
+  createSampleAreaWithCaseCounts('青禾县', 0, 23, 23, 0),
 ]
 export const provinces = [
-  createAreaWithCaseCounts('北京', 12, 1820, 1799, 9),
-  createAreaWithCaseCounts('上海', 31, 6240, 6202, 7),
-  createAreaWithCaseCounts('广东', 44, 7012, 6960, 8),
-  createAreaWithCaseCounts('四川', 9, 2310, 2298, 3),
-  createAreaWithCaseCounts('重庆', 7, 702, 689, 6),
-  createAreaWithCaseCounts('湖北', 2, 68400, 63880, 4512),
+  createSampleAreaWithCaseCounts('北京', 12, 1820, 1799, 9),
+  createSampleAreaWithCaseCounts('上海', 31, 6240, 6202, 7),
+  createSampleAreaWithCaseCounts('广东', 44, 7012, 6960, 8),
+  createSampleAreaWithCaseCounts('四川', 9, 2310, 2298, 3),
+  createSampleAreaWithCaseCounts('重庆', 7, 702, 689, 6),
+  createSampleAreaWithCaseCounts('湖北', 2, 68400, 63880, 4512),
 ]
 
 /** Creates a test site or vaccination site. `type` is an `InstitutionType`. */
-const createInstitution = (
+const createSampleInstitution = (
   type: number,
   name: string,
   address: string,
@@ -43,10 +49,17 @@ const createInstitution = (
 })
 const { testing, vaccination } = InstitutionType
 export const institutions = [
-  createInstitution(testing, '青禾县疾控中心', '青禾县人民路 66 号', '023-6820-0166', '29.5421', '106.5539'),
-  createInstitution(testing, '青禾县人民医院发热门诊', '青禾县人民路 120 号', '023-6820-0120', '29.5403', '106.5547'),
-  createInstitution(testing, '桑溪镇卫生院', '青禾县桑溪镇槐花巷 1 号', '023-6820-0161', '29.5489', '106.5558'),
-  createInstitution(
+  createSampleInstitution(testing, '青禾县疾控中心', '青禾县人民路 66 号', '023-6820-0166', '29.5421', '106.5539'),
+  createSampleInstitution(
+    testing,
+    '青禾县人民医院发热门诊',
+    '青禾县人民路 120 号',
+    '023-6820-0120',
+    '29.5403',
+    '106.5547',
+  ),
+  createSampleInstitution(testing, '桑溪镇卫生院', '青禾县桑溪镇槐花巷 1 号', '023-6820-0161', '29.5489', '106.5558'),
+  createSampleInstitution(
     vaccination,
     '桑溪镇卫生院接种门诊',
     '青禾县桑溪镇槐花巷 1 号二楼',
@@ -54,7 +67,14 @@ export const institutions = [
     '29.5489',
     '106.5558',
   ),
-  createInstitution(vaccination, '书院路社区卫生服务站', '青禾县书院路 20 号', '023-6820-0163', '29.5437', '106.5561'),
+  createSampleInstitution(
+    vaccination,
+    '书院路社区卫生服务站',
+    '青禾县书院路 20 号',
+    '023-6820-0163',
+    '29.5437',
+    '106.5561',
+  ),
 ]
 
 export const epidemicArticles = (

@@ -4,7 +4,7 @@ import { toHtmlParagraphs } from './html.ts'
 
 export interface Post {
   id: number
-  /** Either a `CityPostType` or a `VillagePostType`. The two forums use the same codes with opposite meanings. */
+  /** A `CityPostType` or `VillagePostType`: 1 is a user's post in the city forum, but news in the village forum. */
   kind: number
   /** Category ID, or 0 if the post has no category. */
   class_id: number

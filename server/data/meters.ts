@@ -19,7 +19,7 @@ interface Meter {
   previousBalanceInCents: number
 }
 
-const createMeter = (
+const createSampleMeter = (
   companyId: number,
   customerNumber: string,
   cardNumber: string,
@@ -45,8 +45,8 @@ const linXiaoman: [string, string, string] = ['林小满', '槐花巷小区3栋1
 const household = '居民'
 
 export const meters = table('meters', () => [
-  createMeter(waterCompanyId, '10026018', '880018', linXiaoman, [household, '2026-11', '12吨'], 3840, 260),
-  createMeter(
+  createSampleMeter(waterCompanyId, '10026018', '880018', linXiaoman, [household, '2026-11', '12吨'], 3840, 260),
+  createSampleMeter(
     waterCompanyId,
     '10026044',
     '880044',
@@ -55,7 +55,7 @@ export const meters = table('meters', () => [
     0,
     1850,
   ),
-  createMeter(
+  createSampleMeter(
     villageWaterSupplierId,
     '20031005',
     '',
@@ -63,8 +63,8 @@ export const meters = table('meters', () => [
     ['商户', '2026-10', '31吨'],
     12710,
   ),
-  createMeter(gasCompanyId, '60018', '990018', linXiaoman, [household, '2026-11', '18.5立方'], 4625),
-  createMeter(
+  createSampleMeter(gasCompanyId, '60018', '990018', linXiaoman, [household, '2026-11', '18.5立方'], 4625),
+  createSampleMeter(
     gasCompanyId,
     '60044',
     '990044',

@@ -1,14 +1,14 @@
 import { getPicturePath, type Tint } from '../pictures/paths.ts'
 import { toHtmlParagraphs } from './html.ts'
 
-/** A place that isn't a shop, such as a park or a school. The API still returns it as a merchant, in its categories. */
+/** A place that isn't a shop, such as a park. The API nevertheless returns it in the same format as a merchant. */
 export interface Place {
   id: number
   name: string
   sketch: string
   picture: [drawing: string, tint: Tint]
   place: [address: string, latitude: number, longitude: number]
-  /** IDs of the place's categories: 291 for city parks, 310 for forest villages, 345 for water and 630 for gas. */
+  /** Category IDs: 291 for city parks, 310 for forest villages, 345 for water companies and 630 for gas companies. */
   categoryIds: number[]
   /** Detailed description, as HTML. */
   about?: string

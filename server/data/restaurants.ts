@@ -26,5 +26,5 @@ export const restaurants = table('restaurants', () =>
   })),
 )
 
-/** When each user has voted, in Unix seconds. Needed because users can only vote twice a day. */
+/** Times at which users have voted, in Unix seconds. Needed because users can only vote twice a day. */
 export const ballots = table('ballots', (): { user: number; time: number }[] => [])

@@ -29,7 +29,7 @@ export interface Appeal extends AppealRecord {
 }
 
 /** Creates the step in which the joint office (department 0) accepted an appeal. */
-const createAppealAcceptedStep = (hoursSinceAcceptance: number): AppealStep => ({
+const createAppealAcceptanceStep = (hoursSinceAcceptance: number): AppealStep => ({
   department_id: 0,
   type: 0,
   department_name: '',
@@ -47,7 +47,7 @@ export const appeals = table('appeals', (): Appeal[] => [
     appeal_content: '十二户里有十户签了字，一楼两户担心采光。想请住建部门来讲一讲怎么补偿。',
     evaluate: '',
     detail: [
-      createAppealAcceptedStep(28),
+      createAppealAcceptanceStep(28),
       {
         department_id: 12,
         type: 1,
@@ -68,7 +68,7 @@ export const appeals = table('appeals', (): Appeal[] => [
     appeal_content: '北门外人行道上，晚上看不见，已经有人绊倒。',
     end_time: hoursAgo(190),
     detail: [
-      createAppealAcceptedStep(258),
+      createAppealAcceptanceStep(258),
       {
         department_id: 21,
         type: 1,
@@ -104,7 +104,7 @@ export const appeals = table('appeals', (): Appeal[] => [
     end_time: hoursAgo(600),
     evaluate: '满意',
     detail: [
-      createAppealAcceptedStep(698),
+      createAppealAcceptanceStep(698),
       {
         department_id: 41,
         type: 3,

@@ -8,7 +8,7 @@ const secondsPerDay = 86_400
 const stationStaffUserId = 104
 const previousEventId = 1
 const currentEventId = 2
-/** Tickets are valid for 30 days after the draw. The last trial rides take place within this time. */
+/** Tickets are valid for 30 days after the draw. All trial rides take place within these 30 days. */
 const ticketLifetimeInSeconds = 30 * secondsPerDay
 
 type StoredTicket = BusTicket & { id: number; user_id: number; yunba_id: number; end_time: number; use_time: number }
@@ -65,7 +65,7 @@ export const busTickets = table('busTickets', () => [
     })
   }),
 ])
-const getTicketsOfUser = (userId?: number) => busTickets.filter((ticket) => ticket.user_id === userId)
+const getBusTicketsOfUser = (userId?: number) => busTickets.filter((ticket) => ticket.user_id === userId)
 
 /** Passengers' feedback about the trial rides. */
 const rideFeedback = table('busRemarks', (): { user_id: number; yunba_id: number; comment: string }[] => [])
@@ -84,7 +84,7 @@ const requireStationStaff = <Data, Msg, Params = Fields>(handler: (params: Param
 export const busArea: Area = {
   yunba: {
     yunba_list: (_fields, { me }) => {
-      const ownTickets = getTicketsOfUser(me?.id)
+      const ownTickets = getBusTicketsOfUser(me?.id)
       const hasSignedUp = ownTickets.some(({ yunba_id }) => yunba_id === currentEventId)
       const latestEventId = ownTickets[0]?.yunba_id
       return ok({
@@ -97,7 +97,7 @@ export const busArea: Area = {
     sign_up: requireLogin(({ yunba_id, name, mobile, education, job_region, age, img }, { me }) => {
       if (Number(yunba_id) !== currentEventId) return refuse('活动已经结束')
       if (![name, mobile, education, job_region, age, img].every(Boolean)) return refuse('请把资料填完整')
-      const hasSignedUp = getTicketsOfUser(me.id).some((ticket) => ticket.yunba_id === currentEventId)
+      const hasSignedUp = getBusTicketsOfUser(me.id).some((ticket) => ticket.yunba_id === currentEventId)
       if (hasSignedUp) return refuse('您已经报过名了')
       const drawTime = nowInSeconds() + secondsUntilDraw
       busTickets.unshift(
@@ -116,11 +116,11 @@ export const busArea: Area = {
         const drawTime = end_time - ticketLifetimeInSeconds
         return drawTime <= nowInSeconds()
       }
-      return ok(getTicketsOfUser(me.id).filter(isDrawn))
+      return ok(getBusTicketsOfUser(me.id).filter(isDrawn))
     }),
     comment: requireLogin(({ yunba_id, comment }, { me }) => {
       const eventId = Number(yunba_id)
-      const hasRidden = getTicketsOfUser(me.id).some(
+      const hasRidden = getBusTicketsOfUser(me.id).some(
         (ticket) => ticket.yunba_id === eventId && ticket.status === BusTicketStatus.redeemed,
       )
       if (!hasRidden) return refuse('乘车以后才能反馈')

@@ -9,7 +9,7 @@ import type { Person } from '../../data/people.ts'
 import { ballots, restaurants } from '../../data/restaurants.ts'
 import { findShopByOwner } from '../../data/shops.ts'
 
-/** Finds one of the merchant's sold orders by its redemption code or the last eight characters of the code. */
+/** Finds an order from the merchant's shop by its redemption code or by the last eight characters of the code. */
 function findSoldOrderByCode(code: unknown, merchant: Person) {
   const enteredCode = String(code ?? '').trim()
   if (!enteredCode) return undefined
@@ -23,7 +23,7 @@ const maxBallotsPerDay = 2
 const hoursBetweenBallots = 3
 const maxVotesPerBallot = 10
 
-/** Returns the reason why the user can't vote for restaurants yet, or an empty string if voting is allowed. */
+/** Returns the reason why the user can't vote for restaurants right now, or an empty string if voting is allowed. */
 function findRestaurantVotingError(userId: number) {
   const userBallots = ballots.filter((ballot) => ballot.user === userId)
   const startOfToday = new Date().setHours(0, 0, 0, 0) / 1000

@@ -7,7 +7,7 @@ import {
   articleCategories,
   articles,
   communities,
-  getPrizeDrawCampaign,
+  createSamplePrizeDraw,
   homes,
   isReviewFinished,
   members,
@@ -32,10 +32,10 @@ type WonPrize = (typeof wonPrizes)[number]
 const findById = <Row extends { id: number }>(rows: Row[], id: unknown) => rows.find((row) => row.id === Number(id))
 const filterByCommunity = <Row extends { area: number }>(rows: Row[], communityId: unknown) =>
   rows.filter((row) => row.area === Number(communityId))
-const paginateBy20 = <Row>(rows: Row[], page: unknown) => paginate(rows, page, 20)
+const getPageOf20Rows = <Row>(rows: Row[], page: unknown) => paginate(rows, page, 20)
 
-/** Finds the home in a community for which the user is a certified owner. */
-function findCertifiedHome(owner: Person, communityId: unknown) {
+/** Finds the user's home in a community, if the user is certified as its owner. */
+function findHomeOfCertifiedOwner(owner: Person, communityId: unknown) {
   const communityHomes = filterByCommunity(homes, communityId)
   return communityHomes.find(({ user }) => user === owner.id)
 }
@@ -46,7 +46,7 @@ function countPostLikesInCommunity(communityId: number) {
   return communityPosts.reduce((sum, { likers }) => sum + likers.length, 0)
 }
 
-/** Adds the likes for the community's posts to the community's own number of likes. */
+/** Returns the community with the likes for its posts added to `area_fabulous`, its own number of likes. */
 const addPostLikesToCommunity = (community: Community) => ({
   ...community,
   area_fabulous: community.area_fabulous + countPostLikesInCommunity(community.id),
@@ -115,7 +115,7 @@ function findWonPrize(winner: Person, communityId: unknown) {
 const collectionStatus = { collected: 1, uncollected: 2 }
 
 /** Returns the won prize as the real server does, without the sponsor's user ID. */
-function toPublicPrize({ id, prizeIndex, isCollected }: WonPrize) {
+function toPublicWonPrize({ id, prizeIndex, isCollected }: WonPrize) {
   const { sponsorUserId: _sponsorUserId, ...prize } = prizes[prizeIndex]!
   const status = isCollected ? collectionStatus.collected : collectionStatus.uncollected
   return { ...prize, prize_id: id, is_win: 1, is_get: Number(isCollected), status }
@@ -191,7 +191,7 @@ export const communityArea: Area = {
     CommitVote: requireLogin(({ vote_id, vote_option }, { me }) => {
       const vote = findById(votes, vote_id)
       if (!vote) return refuse('没有找到这次投票')
-      const home = findCertifiedHome(me, vote.area)
+      const home = findHomeOfCertifiedOwner(me, vote.area)
       if (!home) return refuse('您还不是本小区的认证业主，认证后才能投票', 2)
       if (vote.end_time < nowInSeconds()) return refuse('投票已结束')
       if (vote.voters.includes(me.id)) return refuse('你已经投过票了')
@@ -212,7 +212,7 @@ export const communityArea: Area = {
       }),
 
     Owner: requireLogin(({ small_area_id }, { me }) => {
-      const home = findCertifiedHome(me, small_area_id)
+      const home = findHomeOfCertifiedOwner(me, small_area_id)
       return home ? ok(removePrivateHomeFields(home)) : refuse('未认证')
     }),
     water_owner: requireLogin(({ small_area_id, master }) => {
@@ -252,14 +252,14 @@ export const communityArea: Area = {
     getPrizeDetail({ small_area_id }) {
       if (!findById(communities, small_area_id)) return refuse('这个小区没有抽奖')
       const publicPrizes = prizes.map(({ sponsorUserId: _sponsorUserId, ...prize }) => prize)
-      return ok({ prizeSmallArea: publicPrizes, smallAreaOpen: getPrizeDrawCampaign() })
+      return ok({ prizeSmallArea: publicPrizes, smallAreaOpen: createSamplePrizeDraw() })
     },
     getWinPrize: requireLogin(({ small_area_id }, { me }) => {
       const wonPrize = findWonPrize(me, small_area_id)
-      return wonPrize ? ok(toPublicPrize(wonPrize)) : refuse('还没有抽奖')
+      return wonPrize ? ok(toPublicWonPrize(wonPrize)) : refuse('还没有抽奖')
     }),
     getPrize: requireLogin(({ small_area_id }, { me }) => {
-      const home = findCertifiedHome(me, small_area_id)
+      const home = findHomeOfCertifiedOwner(me, small_area_id)
       if (!home) return refuse('认证业主才能抽奖')
       if (findWonPrize(me, home.area)) return refuse('您已经抽过奖了')
 
@@ -269,26 +269,26 @@ export const communityArea: Area = {
       if (type_name === '红包') creditUserBalance(me.id, '抽奖红包', Math.round(amount * 100))
       const wonPrize = { id: nextId(wonPrizes), area: home.area, user: me.id, prizeIndex, isCollected: false }
       wonPrizes.push(wonPrize)
-      return ok(toPublicPrize(wonPrize))
+      return ok(toPublicWonPrize(wonPrize))
     }),
     prizeCode: requireLogin(({ small_area_id }, { me }) => {
       const wonPrize = findWonPrize(me, small_area_id)
       return wonPrize
-        ? ok({ prize: toPublicPrize(wonPrize), smallAreaOpen: getPrizeDrawCampaign() })
+        ? ok({ prize: toPublicWonPrize(wonPrize), smallAreaOpen: createSamplePrizeDraw() })
         : refuse('您还没有中奖')
     }),
     getCodeInfo: requireLogin(({ prize_id }) => {
       const wonPrize = findById(wonPrizes, prize_id)
       if (!wonPrize) return refuse('没有找到这个奖品')
       const winner = findPersonById(wonPrize.user)!
-      const { master, floor } = findCertifiedHome(winner, wonPrize.area) ?? {}
-      return ok({ prize: toPublicPrize(wonPrize), userApprove: { master, floor } })
+      const { master, floor } = findHomeOfCertifiedOwner(winner, wonPrize.area) ?? {}
+      return ok({ prize: toPublicWonPrize(wonPrize), userApprove: { master, floor } })
     }),
     submitPrize: requireLogin(({ prize_id }, { me }) => {
       const wonPrize = findById(wonPrizes, prize_id)
       if (!wonPrize || prizes[wonPrize.prizeIndex]!.sponsorUserId !== me.id) return refuse('只有赞助商家能登记')
       if (wonPrize.isCollected) return refuse('奖品已经领走了')
-      if (Number(getPrizeDrawCampaign().win_time) < nowInSeconds()) return refuse('领奖时间已过')
+      if (Number(createSamplePrizeDraw().win_time) < nowInSeconds()) return refuse('领奖时间已过')
       wonPrize.isCollected = true
       return ok({ status: 1 }, '登记成功')
     }),
@@ -297,7 +297,7 @@ export const communityArea: Area = {
       if (!findById(communities, small_area_id)) return ok([])
       const group = Number(status) === 1 ? members.partyBranch : members.ownersCommittee
       return ok(
-        paginateBy20(group, page).map(({ name, job, picture, points, phone }) => ({
+        getPageOf20Rows(group, page).map(({ name, job, picture, points, phone }) => ({
           name,
           job,
           head_img: picture,
@@ -309,7 +309,7 @@ export const communityArea: Area = {
     getpropertys({ small_area_id, page }) {
       if (!findById(communities, small_area_id)) return ok([])
       return ok(
-        paginateBy20(members.propertyStaff, page).map(({ name, job, picture, phone }) => ({
+        getPageOf20Rows(members.propertyStaff, page).map(({ name, job, picture, phone }) => ({
           name,
           phone,
           img: picture,
@@ -322,7 +322,7 @@ export const communityArea: Area = {
       const approvedArticles = getCommunityArticles(small_area_id, cate_id).filter(
         (article) => getArticleReviewStatus(article) === reviewStatus.approved,
       )
-      return ok(paginateBy20(approvedArticles, page).map(removePrivateArticleFields))
+      return ok(getPageOf20Rows(approvedArticles, page).map(removePrivateArticleFields))
     },
     getArticleDetails({ id }) {
       const article = findById(articles, id)
@@ -334,7 +334,7 @@ export const communityArea: Area = {
         isArticleAuthor(article, me),
       )
       return ok(
-        paginateBy20(userArticles, page).map((article) => ({
+        getPageOf20Rows(userArticles, page).map((article) => ({
           ...removePrivateArticleFields(article),
           status: getArticleReviewStatus(article),
         })),
@@ -376,7 +376,7 @@ export const communityArea: Area = {
 
     getSurvey: ({ small_area_id, page }, { me }) =>
       ok(
-        paginateBy20(filterByCommunity(surveys, small_area_id), page).map(
+        getPageOf20Rows(filterByCommunity(surveys, small_area_id), page).map(
           ({ questions: _questions, answers, ...survey }) => ({ ...survey, is_survey: answers[me?.id ?? 0] ? 1 : 2 }),
         ),
       ),

@@ -6,7 +6,7 @@ import { epidemicArticles, epidemicCases, districts, institutions, provinces } f
 
 /** User ID of 何老师, who follows up on abnormal temperatures in her community. */
 const communityStaffUserId = 108
-/** Error code for users who aren't community staff. The app takes code 0 for an empty list of cases. */
+/** Error code for users who aren't community staff. It can't be 0, because that code means that there are no cases. */
 const accessDeniedCode = 2
 const requireCommunityStaff = <Data, Msg, Params = Fields>(handler: (params: Params) => Reply<Data, Msg>) =>
   requireLogin((params: Params, { me }) =>

@@ -43,7 +43,7 @@ const requireCityPostAuthor = (handler: (post: Post, fields: Fields) => Reply<nu
 
 /** Publishes new posts in the village forum after this delay. On the real server, the operator approves them first. */
 const secondsUntilPublished = 10
-/** Returns the published posts of one `VillagePostType`, newest first. */
+/** Returns the published posts in the village forum that have this `VillagePostType`, newest first. */
 export function getPublishedVillagePosts(postType: unknown) {
   const isPublished = ({ add_time }: Post) => add_time + secondsUntilPublished < nowInSeconds()
   const postsOfType = villagePosts.filter(({ kind }) => kind === Number(postType))

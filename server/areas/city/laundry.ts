@@ -10,8 +10,8 @@ const categories = [
   { categoryId: 4, categoryName: '玩偶', thumb: getPicturePath('teddy-bear', 'pink') },
 ]
 
-/** Garments with their ID, category ID, name, price in yuan, picture and background colour. */
-const garments = (
+/** Items that customers can have cleaned: ID, category ID, name, price in yuan, picture and background colour. */
+const laundryItems = (
   [
     [101, 1, '羽绒服', 45, 'coat', 'blue'],
     [102, 1, '衬衫', 9.9, 't-shirt', 'teal'],
@@ -44,7 +44,7 @@ interface LaundryOrder {
   address: number
   goods: { clean_id: number; sum: number }[]
 }
-/** Laundry pickup orders. They have no price, because the courier sets the price when collecting the garments. */
+/** Laundry pickup orders. They have no price, because the courier sets the price when collecting the laundry. */
 export const laundryOrders = table('laundryPickups', (): LaundryOrder[] => [])
 
 function clearLaundryCart(userId: number) {
@@ -52,26 +52,26 @@ function clearLaundryCart(userId: number) {
   for (const row of userRows) cartRows.splice(cartRows.indexOf(row), 1)
 }
 
-/** Laundry service: a courier collects the garments from the customer's home. */
+/** Laundry service: a courier collects the laundry from the customer's home. */
 export const laundryArea: Area = {
   clean: {
     getCleanCate: () => ok(categories),
     getGoodsFormCate({ category: categoryId }) {
-      const matchingGarments = garments.filter((garment) => !categoryId || garment.category === Number(categoryId))
-      return ok(matchingGarments.map(({ category: _category, ...garment }) => garment))
+      const matchingItems = laundryItems.filter((item) => !categoryId || item.category === Number(categoryId))
+      return ok(matchingItems.map(({ category: _category, ...item }) => item))
     },
     carList: requireLogin((_fields, { me }) => {
       const userRows = cartRows.filter(({ user }) => user === me.id)
       return ok({
         list: userRows.map(({ clean_id, sum }) => ({
-          ...garments.find((garment) => garment.clean_id === clean_id),
+          ...laundryItems.find((item) => item.clean_id === clean_id),
           sum,
         })),
       })
     }),
     addCar: requireLogin(({ goodId, status }, { me }) => {
       const clean_id = Number(goodId)
-      if (!garments.some((garment) => garment.clean_id === clean_id)) return refuse('这件现在不洗了')
+      if (!laundryItems.some((item) => item.clean_id === clean_id)) return refuse('这件现在不洗了')
       const cartRow = cartRows.find((row) => row.user === me.id && row.clean_id === clean_id)
 
       // Despite its name, `addCar` removes one piece if `status` is 2.
@@ -94,9 +94,9 @@ export const laundryArea: Area = {
       const address = findAddress(me.id, addressId)
       if (!addressId || !address) return refuse('请选择取件地址')
       if (!goods?.length) return refuse('购物车为空')
-      const orderedGarments = goods.map(({ clean_id, sum }) => ({ clean_id: Number(clean_id), sum: Number(sum) }))
-      const canCleanAll = orderedGarments.every(
-        (ordered) => ordered.sum > 0 && garments.some(({ clean_id }) => clean_id === ordered.clean_id),
+      const orderedItems = goods.map(({ clean_id, sum }) => ({ clean_id: Number(clean_id), sum: Number(sum) }))
+      const canCleanAll = orderedItems.every(
+        (ordered) => ordered.sum > 0 && laundryItems.some(({ clean_id }) => clean_id === ordered.clean_id),
       )
       if (!canCleanAll) return refuse('有一件现在不洗了')
       laundryOrders.push({
@@ -104,7 +104,7 @@ export const laundryArea: Area = {
         user: me.id,
         time: nowInSeconds(),
         address: address.id,
-        goods: orderedGarments,
+        goods: orderedItems,
       })
       clearLaundryCart(me.id)
       return ok(null, '预约成功，等小哥上门')

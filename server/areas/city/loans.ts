@@ -5,7 +5,7 @@ import { table } from '../../tables.ts'
 /** Submitted applications. The operator would call these applicants back. */
 const applications = table('callbacks', (): Fields[] => [])
 
-/** Saves an application without the user's login token. Rejects the application if the phone number is invalid. */
+/** Saves the fields of an application except the login token. Rejects applications with an invalid phone number. */
 function validateAndSaveApplication({ token: _token, ...form }: Fields, phoneNumber: unknown) {
   if (!isMobileNumber(String(phoneNumber))) return refuse('手机号不对')
   applications.push(form)

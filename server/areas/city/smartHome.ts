@@ -54,7 +54,7 @@ const savedDevices = table('homeDevices', (): SavedDevice[] =>
   })),
 )
 
-/** Formats a time in the past in the same format as the app's log entries. */
+/** Formats a time in the past for the device log. */
 const formatLogTimeHoursAgo = (hours: number) => formatTime(hoursAgo(hours), 'YYYY-M-D hh:mm:ss')
 const logEntries = table('deviceLogs', (): (DeviceLog & { mac: string; userId: number })[] => [
   { userId: 101, mac: '98CC4D000101', opt: '关闭了曼顿S3空气开关', time: formatLogTimeHoursAgo(30) },
@@ -68,7 +68,7 @@ const isPlatformTokenValid = (token: unknown) =>
 
 const deviceTypes = platformDevices.map(({ device_name }) => device_name!).concat('智能数据处理中心(M4)')
 
-/** Creates a reply with an array of a status and a result in `msg`. Other endpoints return a string there. */
+/** Creates a success reply with an array in `msg`: a status and a result. Other endpoints return a string in `msg`. */
 const okWithStatusAndResult = <Result>(status: number, result: Result) =>
   ok<null, [number, Result]>(null, [status, result])
 

@@ -5,7 +5,7 @@ import { findProductById, isProductAvailable } from '../../data/products.ts'
 import { villageProductCategories, villages } from '../../data/villages.ts'
 import { getPublishedVillagePosts, toVillagePostRecord } from './forum.ts'
 
-/** Returns the products with these IDs in the format of the village pages. Leaves out products that aren't on sale. */
+/** Returns the products with these IDs as the village pages expect them. Leaves out unavailable products. */
 const getVillageProducts = (productIds: number[]) =>
   productIds.flatMap((id): VillageGoodsRecord[] => {
     const product = findProductById(id)
@@ -34,7 +34,7 @@ export const villageArea: Area = {
     VillageDetail({ id }) {
       const village = villages.find((candidate) => candidate.id === Number(id))
       if (!village) return refuse('没有找到这个乡村')
-      // Give each village only some of the products, and villages with consecutive IDs different ones.
+      // Give each village only some of the products. Villages with consecutive IDs get different products.
       const productIds = allProductIds.filter((_, index) => {
         const hasDifferentParity = index % 2 !== village.id % 2
         return hasDifferentParity && index % villages.length < 4

@@ -29,10 +29,10 @@ const findAppealOfAccount = (account: WhistleAccount, appealId: unknown) =>
 const appealStatus = { waiting: 0, inProgress: 1, closed: 2 }
 const secondsUntilAccepted = 8
 const secondsUntilClosed = 30
-/** Appeals with higher IDs were submitted in the app. All others are sample data. */
+/** Highest ID of the sample appeals. Appeals with higher IDs were submitted in the app. */
 const lastSampleAppealId = 900
 
-/** Simulates the departments: accepts new appeals after a few seconds, and later closes those from the app. */
+/** Simulates the departments: accepts new appeals after a few seconds, and later closes appeals sent from the app. */
 function updateAppealProgress(appeal: Appeal) {
   const ageInSeconds = nowInSeconds() - appeal.create_time
   if (appeal.status === appealStatus.waiting && ageInSeconds >= secondsUntilAccepted) {

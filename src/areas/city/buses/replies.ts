@@ -27,7 +27,7 @@ declare module '@/api/replies' {
       list?: { id?: number } | null
       /** 1 if the user has signed up for the current event. */
       sign?: Numeric
-      /** The number 0 until the user gives feedback about the ride. */
+      /** 0 (always as a number) until the user gives feedback about the ride. */
       comment?: Numeric
     } | null
     'yunba.is_admin': null

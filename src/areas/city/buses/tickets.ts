@@ -10,7 +10,7 @@ export function getSecondsUntilTicketExpires({ end_time }: BusTicket) {
 }
 
 /** Returns a label that says why a ticket is invalid (redeemed or expired), or undefined if the ticket is valid. */
-export function findTicketProblem(ticket: BusTicket) {
+export function findInvalidBusTicketLabel(ticket: BusTicket) {
   if (isSameNumber(ticket.status, BusTicketStatus.redeemed)) return '已核销'
   const isUnused = isSameNumber(ticket.status, BusTicketStatus.unused)
   const hasTimeLeft = getSecondsUntilTicketExpires(ticket) > 0
@@ -18,7 +18,7 @@ export function findTicketProblem(ticket: BusTicket) {
 }
 
 /** Returns the text of a ticket's QR code: the URL of the page (`hx`) where the station staff redeem the ticket. */
-export const getTicketQrCodeText = ({ id, yunba_code, name }: BusTicket) =>
+export const getBusTicketQrCodeText = ({ id, yunba_code, name }: BusTicket) =>
   pageUrl('pages/cloud/hx', { id, yunba_code, name })
 
 /**

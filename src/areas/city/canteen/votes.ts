@@ -1,7 +1,7 @@
 import { arrayOrEmpty } from '@/common/coerce'
 import type { RestaurantCandidate } from './replies'
 
-/** A user can submit this many votes at once and spread them over several restaurants. */
+/** Number of votes that a user can submit at once, for one restaurant or for several. */
 export const maxVotesPerBallot = 10
 
 /** The number of votes for each restaurant, keyed by restaurant ID. */

@@ -4,8 +4,8 @@ import { useAsyncData } from '@/components/show/useAsyncData'
 import { usePageQuery } from '@/runtime'
 import { defaultCommunityId, useCommunityIdGetter } from './community'
 
-/** Loads the page's community, so that an article page can show its name. Shows no error if this fails. */
-export function useArticleCommunity() {
+/** Loads the community whose name appears on an article page. Shows no error if the request fails. */
+export function useCommunityOfArticle() {
   const getCommunityId = useCommunityIdGetter()
   return useAsyncData(() => api.owner.getListDetail({ small_area_id: getCommunityId() || defaultCommunityId }), {
     acceptAnySuccessCode: true,

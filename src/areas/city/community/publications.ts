@@ -13,7 +13,7 @@ const otherCategoryTitles: Record<string, string> = { 5: '家长锦囊', 1: '好
 /** Returns the title of a publication category. Unknown categories are treated as interest groups. */
 export const getPublicationCategoryTitle = (categoryId = '') => otherCategoryTitles[categoryId] ?? interestGroupTitle
 
-/** Returns whether this is the category for interest groups. Only they have a deadline and a contact person. */
+/** Returns whether a category is for interest groups. Only interest groups have a deadline and a contact person. */
 export const isInterestGroupCategory = (categoryTitle?: string) => categoryTitle === interestGroupTitle
 
 /** The label for each review status of a publication, and the CSS class that colours the label. */

@@ -18,7 +18,7 @@ export function getVoteOptionsAfterTap(chosenOptions: string[], tappedOption: st
   return isLimitReached ? undefined : [...chosenOptions, tappedOption]
 }
 
-/** Describes how many options the user can choose, or how many more after the first tap. */
+/** Returns a hint that says how many options the user can choose or, after the first tap, how many are left. */
 export function formatVoteLimit({ vote_type, vote_num }: VoteRecord, chosenCount: number | undefined) {
   if (isSingleChoiceVote({ vote_type })) return '单选'
   if (chosenCount === undefined) return `多选，你最多可以投${vote_num ?? ''}张票`
@@ -36,7 +36,7 @@ interface Ballot {
 
 /** Returns the reason why the user can't submit a vote, or an empty string if the vote is valid. */
 export function findVoteError({ is_vote, end_time, chosenCount, limit }: Ballot) {
-  // The server sends 2 until the user has voted.
+  // `is_vote` is 2 until the user has voted.
   const hasVoted = Number(is_vote) !== 2
   if (hasVoted) return '你已经投过票了'
   if (isVoteOver(end_time)) return '投票已结束'

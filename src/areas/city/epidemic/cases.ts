@@ -26,7 +26,7 @@ export const caseStatusLabels = {
 export const useEpidemicCase = (caseId: string | undefined) =>
   useAsyncData(() => api.epidemic.epidemicDetail({ id: caseId }))
 
-/** What the page of a case shows for a certain status. */
+/** Content of the page for a case, which depends on the status of the case. */
 interface CaseStatusView {
   /** File name of the picture without its extension: `twzc` means a normal temperature, `twyc` a high one. */
   picture: string
@@ -37,7 +37,7 @@ interface CaseStatusView {
 }
 
 const checkInstructions = ['请核实该异常人员体温，', '若体温异常请督促其尽快到医院发热门诊']
-/** Returns the date of the second temperature measurement, as a row for `KeyValues`. */
+/** Returns the date of the second temperature measurement, as a row for the `KeyValues` component. */
 const getTemperatureCheckRows = ({ verify_time }: EpidemicCaseRecord): KeyValueRow[] => [
   ['核验时间', verify_time && timeFMD(verify_time)],
 ]

@@ -1,4 +1,4 @@
-/** What has happened since a person's temperature was too high at a checkpoint. */
+/** Status of a person whose temperature was too high at a checkpoint. */
 export const EpidemicCaseStatus = {
   /** The community staff still have to measure the temperature a second time. */
   unchecked: 1,

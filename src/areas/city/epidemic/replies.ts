@@ -66,7 +66,7 @@ export interface EpidemicCaseRecord {
   test_time?: string
   test_address?: string
   temperature?: Numeric
-  /** Time of the first measurement, as formatted for the text message to the person. */
+  /** Time of the first measurement, formatted for use in the text message to the person. */
   time?: string
   /** How many times the staff have handled the case. */
   do_num?: Numeric

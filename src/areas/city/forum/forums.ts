@@ -15,8 +15,8 @@ export interface Forum {
   /** Page where users can check whether their post was published. */
   statusPage?: `/${string}`
   /**
-   * Whether the operator has to approve new posts. The success message says so, and the form stays open until users
-   * have read the message.
+   * Whether the operator has to approve new posts. If so, the success message mentions the approval, and the form stays
+   * open until users have had time to read the message.
    */
   isReviewed?: boolean
 }

@@ -2,21 +2,21 @@ import { arrayOrEmpty, toText } from '@/common/coerce'
 import { formatTimeAgo } from '@/common/time'
 import type { ForumPost } from './replies'
 
-/** Returns whether a post comes from the list of a category. Only these posts have a `user` field. */
-const isFromCategoryList = ({ user }: ForumPost) => Boolean(user)
+/** Returns whether a post was loaded for a category's list of posts. Only posts in such lists have a `user` field. */
+const isFromCategoryPostList = ({ user }: ForumPost) => Boolean(user)
 
 /**
  * Returns the author's nickname, WeChat name or phone number. If the author has none of these, returns the operator's
- * name, or an empty string for posts from the list of a category.
+ * name, or an empty string in a category's list of posts.
  */
 export function getAuthorName(post: ForumPost) {
   const { user_nickname, wx_name, mobile } = post.user ?? post
   const name = [user_nickname, wx_name, mobile].map(toText).find(Boolean)
   if (name) return name
-  return isFromCategoryList(post) ? '' : 'Lumaro'
+  return isFromCategoryPostList(post) ? '' : 'Lumaro'
 }
 
-/** Returns when a post was published. Posts in the village forum already contain this time as text. */
+/** Formats a post's publication time. Posts in the village forum already contain the formatted time. */
 export const formatPostTime = ({ add_time, create_time }: ForumPost) => toText(create_time) || formatTimeAgo(add_time)
 
 /** Returns the paths of a post's pictures. The server sends them as an array or as a comma-separated string. */
@@ -31,8 +31,8 @@ export const getPostViewCount = ({ views }: ForumPost) => Number(views) || 0
 /** Returns the line below a post's title: the author's name, the number of views and the publication time. */
 export function formatPostByline(post: ForumPost) {
   const hasSinglePicture = getPostPicturePaths(post).length === 1
-  // In the list of a category, posts with a single picture have a longer label after the number of views.
-  const viewsLabel = isFromCategoryList(post) && hasSinglePicture ? '人阅读' : '阅读'
+  // In a category's list of posts, posts with a single picture have a longer label after the number of views.
+  const viewsLabel = isFromCategoryPostList(post) && hasSinglePicture ? '人阅读' : '阅读'
   const views = `${getPostViewCount(post)}${viewsLabel}`
   return [getAuthorName(post), views, formatPostTime(post)].filter(Boolean).join(' ')
 }

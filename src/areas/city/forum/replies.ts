@@ -26,7 +26,7 @@ export interface ForumPost extends Author {
   create_time?: string
   /** Avatar of the author. */
   image?: string | null
-  /** The author. Only set in the list of a category. Other posts contain the author's names directly. */
+  /** The author, only set in a category's list of posts. Other posts contain the author's names directly. */
   user?: Author | null
 }
 

@@ -6,18 +6,18 @@ export interface LaundryCategory {
   thumb?: string
 }
 
-/** A type of garment, such as a shirt. `sell_price` is the price for cleaning one piece. */
-export interface Garment {
+/** A type of item that can be cleaned, such as a shirt. `sell_price` is the price for cleaning one piece. */
+export interface LaundryItem {
   clean_id?: Numeric
   name?: string
   sell_price?: Numeric
-  /** Picture for the list of garments. */
+  /** Picture for the list of items. */
   thumb?: string
   /** Picture for the cart, as a complete URL. */
   image?: string
 }
 
-export interface CartRow extends Garment {
+export interface CartRow extends LaundryItem {
   /** Number of pieces. */
   sum?: Numeric
 }
@@ -25,7 +25,7 @@ export interface CartRow extends Garment {
 declare module '@/api/replies' {
   interface Replies {
     'clean.getCleanCate': LaundryCategory[] | null
-    'clean.getGoodsFormCate': Garment[] | null
+    'clean.getGoodsFormCate': LaundryItem[] | null
     'clean.carList': { list?: CartRow[] | null } | null
     'clean.addCar': null
     'clean.delCar': null

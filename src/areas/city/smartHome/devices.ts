@@ -87,7 +87,7 @@ export async function loadHomeDevice(id?: string) {
 }
 
 /** Asks the server whether a device is online. */
-export async function fetchIsDeviceOnline({ product_code, device_mac }: HomeDevice) {
+export async function fetchDeviceOnlineStatus({ product_code, device_mac }: HomeDevice) {
   const { service } = settings.devicePlatform
   const request = api.merchant.checkOnline_s({ service_id: service, productId: product_code, device_mac })
   const { msg } = await acceptAnySuccessCode(request)

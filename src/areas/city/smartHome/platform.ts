@@ -15,7 +15,7 @@ export interface PlatformDevice {
 }
 
 const { tokenHost, host, account, service, key } = settings.devicePlatform
-/** Whether this build has an account on the device platform. Without one, pages hide the features that need it. */
+/** Whether this build has an account on the device platform. Without an account, pages hide the platform's features. */
 export const isPlatformConfigured = Boolean(account && service && key)
 
 /** Fetches a new access token for the device platform and stores it in `store.apcosToken`. */

@@ -26,7 +26,7 @@ export interface VillageGoodsRecord {
   activity_price?: Numeric
 }
 
-/** A category of the villages' products. */
+/** A category of village products. */
 export interface SpecialtyClassRecord {
   id?: Numeric
   name?: string
@@ -35,7 +35,7 @@ export interface SpecialtyClassRecord {
   url?: string
 }
 
-/** Content of the home page for villages. */
+/** Content of the village home page. */
 interface RuralHome {
   infoList?: ForumPost[]
   village?: VillageRecord[]

@@ -15,7 +15,7 @@ export function useWhistleAccount(onSignIn?: () => unknown) {
   const account = shallowRef(storage.get(whistleAccountStorageKey))
   const readAccount = () => (account.value = storage.get(whistleAccountStorageKey))
   onShow(readAccount)
-  // If the server confirms a new phone number late, the number is stored only after the user has returned to this page.
+  // The server may confirm a new phone number only after the user has returned to this page. Show the new number then.
   onRefetch(readAccount)
   if (onSignIn) {
     watch(

@@ -29,6 +29,6 @@ export function getAppealStepHeading(step: AppealStep) {
   return `${roleLabel}${step.department_name ?? ''}`
 }
 
-/** Suggests that a department should handle an appeal, or the joint office if no department is given. */
+/** Formats the user's suggestion for who should handle an appeal: a department, or the joint office by default. */
 export const formatAppealHandlerSuggestion = (departmentName?: string) =>
   departmentName === undefined ? '建议转区联席办统筹协调受理' : `建议${departmentName}直接受理`

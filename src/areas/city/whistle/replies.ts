@@ -35,7 +35,7 @@ export interface AppealRecord {
   /** 0: waiting, 1: in progress, 2: closed. */
   status?: Numeric
   end_time?: Numeric
-  /** The community's rating after the appeal was closed, or an empty string if there is none yet. */
+  /** The community's rating of the closed appeal. Empty if the community hasn't rated it yet. */
   evaluate?: string
   /** The steps that departments have taken, oldest first. Missing in lists of appeals. */
   detail?: AppealStep[] | null

@@ -5,8 +5,11 @@ import { store } from '@/store'
 import { createSwitchLogEntry, type HomeDevice } from './devices'
 import { sendDeviceCommand } from './platform'
 
-/** Switches a device on or off and logs it. Returns the log entry, or undefined if the platform didn't respond. */
-export async function switchDevice(device: HomeDevice, isOn: boolean) {
+/**
+ * Switches a device on or off, and saves a log entry for it. Returns the entry, or undefined if the platform didn't
+ * respond.
+ */
+export async function setDevicePower(device: HomeDevice, isOn: boolean) {
   const reply = await submit({
     call: () => sendDeviceCommand(device, isOn ? 'on' : 'off'),
     loading: true,
