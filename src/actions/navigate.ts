@@ -31,7 +31,7 @@ export function $navTo(target?: string | null, loginNeeded: boolean | 0 | 1 = 0,
 /** Opens the login page. After the login, the user returns to the current page, unless that page is a tab. */
 function openLoginFromLink() {
   const isOnTab = isTab(stack.top?.path ?? '')
-  // Without a page to return to, the login page opens the profile tab after the login.
+  // On a tab, don't tell the login page where to return. It then opens the profile tab after the login.
   if (isOnTab) void push('pages/login/login')
   else void openLoginPage()
 }
