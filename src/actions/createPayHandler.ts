@@ -42,7 +42,7 @@ interface PayOptions {
   order: (type?: PayType) => PayOrder | undefined
   /**
    * Returns the order number. Needed if this page pays the order by its id, but another page pays it by its number.
-   * Otherwise, the app wouldn't recognize the same order and warn the user before a second payment.
+   * Otherwise, the app wouldn't recognize that it's the same order, and couldn't warn the user before a second payment.
    */
   orderNumber?: () => unknown
   /** URL of the page to open after the payment, or a function to call instead. Defaults to the result page. */
@@ -171,6 +171,7 @@ function getPaymentChannel({ prepareForWeChatBrowser, weChatInApp }: PayOptions,
   if (!isWeChatOrAlipay(type)) return 'server'
   if (type === PayType.alipay) return 'alipay'
   if (type === PayType.inWeChat) return 'weChat'
+  // `PayType.weChat` leaves it to the app how to reach WeChat.
   const supportsWeChatBrowser = prepareForWeChatBrowser !== undefined
   if (supportsWeChatBrowser && isWeChatBrowser()) return 'weChatBrowser'
   const opensWeChatDirectly = typeof weChatInApp === 'function' ? weChatInApp() : weChatInApp
@@ -312,8 +313,8 @@ async function payInWeChatOrAlipay(
   const alipayPageUrl = channel === 'alipay' && prepared?.pay_info?.url
   if (alipayPageUrl) {
     const isRecorded = getUnconfirmedPayments(record.user).some(({ what }) => what === record.what)
-    // Replace the record of an earlier attempt to pay this order. After a lost response, the app would keep the old
-    // record much longer than the new one.
+    // If there is a record of an earlier attempt to pay this order, replace it. The response to that attempt may have
+    // been lost, and the app keeps such records much longer than others.
     if (isRecorded) addUnconfirmedAction(record)
     return () => $navTo(alipayPageUrl)
   }

@@ -239,14 +239,14 @@ function breakTextIntoLines(text: string, maxLines: number, fitsWidth: (line: st
       fullLines.push(currentLine)
       currentLine = character
     } else {
-      return [...fullLines, truncateLine(currentLine, fitsWidth)]
+      return [...fullLines, truncateWithEllipsis(currentLine, fitsWidth)]
     }
   }
   return [...fullLines, currentLine]
 }
 
 /** Shortens a line until it fits together with an appended "…". */
-function truncateLine(line: string, fitsWidth: (line: string) => boolean) {
+function truncateWithEllipsis(line: string, fitsWidth: (line: string) => boolean) {
   let visiblePart = line
   while (visiblePart && !fitsWidth(`${visiblePart}…`)) visiblePart = visiblePart.slice(0, -1)
   return `${visiblePart}…`

@@ -7,7 +7,7 @@ import { store } from '@/store'
 
 /**
  * Whether this device has a phone id, which is only needed for city vouchers. Users can't draw or use these vouchers in
- * a browser, because it can't tell in which city the user is.
+ * a browser, because browsers can't tell in which city the user is.
  */
 const supportsPhoneId = isNative || isPhoneMocked
 
@@ -29,7 +29,7 @@ async function waitForPushId() {
 export async function getPhoneId() {
   if (!supportsPhoneId) return ''
   if (!storage.get('phoneId') && !store.cid) await withLoading(waitForPushId())
-  // Another call may have saved an id while this call was waiting.
+  // Prefer the saved id. Another call may have saved it while this call was waiting.
   const id = storage.get('phoneId') ?? (store.cid || createRandomId())
   storage.set('phoneId', id)
   return id

@@ -19,7 +19,7 @@ export function $navTo(target?: string | null, loginNeeded: boolean | 0 | 1 = 0,
   } else if (loginNeeded && !store.login) {
     void logInAndNavigate(target)
   } else if (target.startsWith('/')) {
-    openAppPage(target)
+    openTabOrPage(target)
   } else if (target.startsWith('mpwx')) {
     const [, account = '', page = ''] = target.split('#')
     void openMiniProgram(account, page)
@@ -41,7 +41,7 @@ async function logInAndNavigate(target: string) {
   if (isLoggedIn) $navTo(target)
 }
 
-function openAppPage(url: string) {
+function openTabOrPage(url: string) {
   const { path } = parseUrl(url)
   if (isTab(path)) void openTab(path)
   else void pushUrl(url)

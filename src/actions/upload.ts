@@ -112,7 +112,7 @@ function uploadFile(file: Blob, token: string, onProgress: (sentBytes: number) =
 
 /**
  * Uploads files one after the other and returns the URLs of the successful uploads. Throws an `AbortedError` if there
- * are no files or if all uploads fail, which ends the calling function without an error message.
+ * are no files or if all uploads fail. This error ends the calling function without another error message.
  */
 const uploadFiles = (files: Blob[], options: UploadOptions) =>
   withLoading(uploadFilesOneByOne(files, options), options.load ? '上传中' : false)

@@ -78,7 +78,7 @@ export function getErrorMessage({ msg }: Pick<Reply<unknown, unknown>, 'msg'>, f
   return message || fallback
 }
 
-/** Wraps data in a successful reply, for functions that don't always have to ask the server. */
+/** Wraps data in a successful reply, for functions that can sometimes return data without a request. */
 export const toSuccessReply = <Data>(data: Data): Reply<Data> => ({ code: 1, msg: '', data })
 
 export type Params = Record<string, unknown>

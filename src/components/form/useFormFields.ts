@@ -27,7 +27,7 @@ export interface FormFields<Form> {
   readonly countMissing: () => number
 }
 
-/** Returns the field's name in the form, or several names if the field stores each level of a choice separately. */
+/** Returns a field's names as an array. A field has several names if it stores each level of a choice separately. */
 const getFieldNames = (field: AnyField) => [field.name].flat()
 
 /** Whether a field contains a password or a verification code, which must not be persisted on the phone. */
