@@ -42,12 +42,15 @@ interface PayOptions {
   order: (type?: PayType) => PayOrder | undefined
   /**
    * Returns the order number. Needed if this page pays the order by its id, but another page pays it by its number.
-   * Otherwise, the app wouldn't recognize the same order and warn the user before a second payment.
+   * Otherwise, the app wouldn't recognize that it's the same order, and couldn't warn the user before a second payment.
    */
   orderNumber?: () => unknown
   /** URL of the page to open after the payment, or a function to call instead. Defaults to the result page. */
   next?: AfterPayment
-  /** Asks the server to take the payment, or to prepare it for WeChat or Alipay. */
+  /**
+   * Sends the payment request. The server then either takes the money itself, or prepares a payment in WeChat or
+   * Alipay.
+   */
   send?: (order: PayOrder) => Promise<Reply<unknown>>
   /**
    * Open WeChat Pay directly instead of the operator's mini program. Pass a function to decide this at payment time.
@@ -59,17 +62,17 @@ interface PayOptions {
    */
   prepareForWeChatBrowser?: (order: PayOrder) => Promise<Reply<unknown>>
   /**
-   * Reserves the purchase before the payment. Returns additional order fields. If the reservation fails, tells the user
-   * why and returns undefined.
+   * Reserves the purchase before the payment. Returns fields to add to the payment request. If the reservation fails,
+   * tells the user why and returns undefined.
    */
   reserve?: (order: PayOrder) => Promise<Record<string, unknown> | undefined>
   /** Asks the server whether the order is still unpaid. Called before the mini program opens. */
   checkUnpaid?: (order: PayOrder) => Promise<Reply<unknown>>
   /** Allow WeChat payments without a login. */
   allowGuests?: boolean
-  /** Another account that pays instead of the app's own user: `createTalentPayer()`. */
+  /** Account that pays instead of the app's own user, such as `createTalentPayer()`. */
   payer?: Payer
-  /** Page where the user can check whether the order is paid. By default, it depends on the order's `order_type`. */
+  /** Page where the user can check whether the order is paid. The default page depends on the order's `order_type`. */
   statusPage?: PageTarget | (() => PageTarget)
   /** Name of the status page in messages to the user, such as "余额" (balance). */
   statusPageName?: string
@@ -128,7 +131,8 @@ export function createPayHandler(options: PayOptions) {
   }
 
   /**
-   * Whether the order is complete. If not, tells the user why. `paywrap` calls this before it asks for the password.
+   * Returns whether the order is complete, and tells the user what is missing if not. `paywrap` calls this function
+   * before it asks for the payment password.
    */
   const canPay = async (type: PayType) => {
     const isLoaded = await ensureOrderDataLoaded(options.payer)
@@ -138,8 +142,8 @@ export function createPayHandler(options: PayOptions) {
 }
 
 /**
- * Reminds users after a login that they still have to pay. The login can be so quick that they believe the payment was
- * successful. Returns false, which keeps the payment sheet open.
+ * Reminds users after a login that they still have to pay. The login can be so quick that they believe the payment has
+ * succeeded. Returns false, which keeps the payment sheet open.
  */
 export function remindToPayAfterLogin() {
   const duration = 4000
@@ -147,14 +151,17 @@ export function remindToPayAfterLogin() {
   return false
 }
 
-/** WeChat and Alipay show the amount again before the user pays. All other payment types take the money immediately. */
+/** Whether the user confirms the payment in WeChat or Alipay. All other payment types take the money immediately. */
 const isWeChatOrAlipay = (type?: PayType) =>
   type === PayType.weChat || type === PayType.alipay || type === PayType.inWeChat
 
-/** Result of a payment attempt. After a payment, this is a function that shows the result or opens the next page. */
+/**
+ * Result of a payment attempt: the reason why nothing was paid, or a function that shows the result or opens the next
+ * page.
+ */
 type PaymentOutcome = 'aborted' | 'needsLogin' | (() => unknown)
 
-/** Outcome of payments after which no page has to open, because the result page or the mini program is already open. */
+/** Payment outcome if there is nothing left to do, because the result page or the mini program is already open. */
 const doNothing = () => {}
 
 type PaymentChannel = 'server' | 'alipay' | 'weChat' | 'weChatBrowser' | 'miniProgram'
@@ -164,6 +171,7 @@ function getPaymentChannel({ prepareForWeChatBrowser, weChatInApp }: PayOptions,
   if (!isWeChatOrAlipay(type)) return 'server'
   if (type === PayType.alipay) return 'alipay'
   if (type === PayType.inWeChat) return 'weChat'
+  // `PayType.weChat` leaves it to the app how to reach WeChat.
   const supportsWeChatBrowser = prepareForWeChatBrowser !== undefined
   if (supportsWeChatBrowser && isWeChatBrowser()) return 'weChatBrowser'
   const opensWeChatDirectly = typeof weChatInApp === 'function' ? weChatInApp() : weChatInApp
@@ -176,7 +184,7 @@ interface CheckedPayment {
   type?: PayType
   /** Fields of the payment request: the order and the payment type. */
   fields: PayOrder
-  /** Saved until the result of the payment is known, so that the app can warn the user before a second payment. */
+  /** Record of this payment. The app keeps it until the result is known, to warn the user before a second payment. */
   record: UnconfirmedPayment
   isStillHere: () => boolean
 }
@@ -205,7 +213,7 @@ async function processPayment(options: PayOptions, type?: PayType, password?: st
   }
 
   const record = createUnconfirmedPayment(options, type, order.order_type)
-  const answer = await confirmPossibleDoublePayment(record, options)
+  const answer = await warnAboutDoublePayment(record, options)
   if (answer !== 'continue') return answer
 
   // Check the login first, because neither the mini program nor the reservation reports an expired login.
@@ -225,10 +233,10 @@ async function processPayment(options: PayOptions, type?: PayType, password?: st
   return payInWeChatOrAlipay(payment, channel)
 }
 
-/** Creates the record that lets the app warn the user before paying the same order again. */
+/** Creates a record of a payment, so that the app can warn users before they pay the same order again. */
 function createUnconfirmedPayment(options: PayOptions, type?: PayType, orderKind?: number): UnconfirmedPayment {
   const { payer } = options
-  // The user may not have loaded yet, but `storage` still contains the id.
+  // The user's data may not have loaded yet, but `storage` already contains the user's id.
   const userId = store.userInfo.id ?? storage.get('user_id')
   // Create the order without a payment type, so that its hash stays the same if the user tries another way to pay.
   const order = options.order() ?? {}
@@ -251,7 +259,7 @@ async function payInMiniProgram({ options, fields, record, isStillHere }: Checke
   if (!isStillHere()) return 'aborted'
 
   const undoRecord = addUnconfirmedAction(record)
-  // `checkUnpaid` asks the server before the next attempt, so there is no need to ask the user as well.
+  // With `checkUnpaid`, the server prevents a second payment, so the app doesn't need the record to warn the user.
   if (checkUnpaid) removeUnconfirmedAction(record)
   const opened = await $pay.appletPay(fields)
   if (!opened) {
@@ -274,7 +282,7 @@ async function payOnServer({ options, type, fields, record, isStillHere }: Check
   }
   if (typeof reply === 'string') return reply
 
-  // Without a payment type, `send` takes the money in its own way. Show the server's message in that case.
+  // For payments without a type, the server returns a specific success message.
   const successMessage = type ? '支付成功' : getErrorMessage(reply, '支付成功')
   return async () => {
     toastSuccess(successMessage)
@@ -305,8 +313,8 @@ async function payInWeChatOrAlipay(
   const alipayPageUrl = channel === 'alipay' && prepared?.pay_info?.url
   if (alipayPageUrl) {
     const isRecorded = getUnconfirmedPayments(record.user).some(({ what }) => what === record.what)
-    // Replace the record of an earlier attempt to pay this order. After a lost response, the app would keep the old
-    // record much longer than the new one.
+    // If there is a record of an earlier attempt to pay this order, replace it. The response to that attempt may have
+    // been lost, and the app keeps such records much longer than others.
     if (isRecorded) addUnconfirmedAction(record)
     return () => $navTo(alipayPageUrl)
   }
@@ -361,9 +369,11 @@ const reloadUserBeforePayment = () => ensureLoaded($getUserInfo())
 /** Asks users with an expired login whether to log in or to pay as a guest. Returns whether to continue the payment. */
 async function confirmGuestPayment() {
   if (store.login && !(await reloadUserBeforePayment())) return false
-  // The login page deletes an expired login. `hasUser` still returns true if the user goes back from there.
+  // The login page deletes an expired login. If the user then goes back without logging in, `hasUser` still returns
+  // true.
   const isLoginExpired = !store.login && store.hasUser()
   if (!isLoginExpired) return true
+
   const wantsLogin = await askYesNo({
     title: '登录已经过期了',
     content: '登录后支付，可使用您的优惠券和卡。',
@@ -377,8 +387,8 @@ async function confirmGuestPayment() {
 }
 
 /**
- * Checks that the user is logged in and has set a payment password. If not, opens the login page or the page for
- * setting a password. Returns whether the app can now ask for the password.
+ * Returns whether the user is logged in and has a payment password. If not, opens the login page or the page for
+ * setting a payment password.
  */
 export async function ensurePaymentPasswordIsSet() {
   if (!(await requireLogin())) return false
@@ -389,12 +399,12 @@ export async function ensurePaymentPasswordIsSet() {
 }
 
 /**
- * Tells the user that a payment without a response may have been successful, and offers to open the page where the user
- * can check. Also reloads the balance and the current page.
+ * Tells the user that a payment without a response may have succeeded, and offers to open the page where the user can
+ * check. Also reloads the balance and the current page.
  */
 async function showUnknownPaymentResult({ look: statusPage, bill: statusPageName }: PaymentStatusPage) {
   void $getUserInfo()
-  // Pages reload their data when they are shown.
+  // Pages reload their data on the "show" event.
   emitToTopPage('show')
   const opensStatusPage = await showConfirm({
     title: '支付结果未知',
@@ -406,10 +416,11 @@ async function showUnknownPaymentResult({ look: statusPage, bill: statusPageName
 }
 
 /**
- * Asks for confirmation if the user may already have paid the same order. After a payment without a response, also asks
- * once before a different order is paid, because the user may not know that the money is gone.
+ * Asks for confirmation if the user may already have paid the same order. If an earlier payment got no response, also
+ * asks once before the user pays a different order, because the earlier payment may have succeeded without the user
+ * knowing.
  */
-async function confirmPossibleDoublePayment(
+async function warnAboutDoublePayment(
   record: UnconfirmedPayment,
   { payer, allowGuests }: PayOptions,
 ): Promise<'continue' | PaymentOutcome> {
@@ -423,8 +434,8 @@ async function confirmPossibleDoublePayment(
     if (!(await reloadUserBeforePayment())) return 'aborted'
     if (!payer && !allowGuests && !store.login) return 'needsLogin'
   }
-  const shouldPay = await askYesNo(createDoublePaymentQuestion(earlierPayment, payer))
-  // The user has closed the dialog without an answer.
+  const shouldPay = await askYesNo(createDoublePaymentDialogText(earlierPayment, payer))
+  // `undefined` means that the user has closed the dialog without answering.
   if (shouldPay === undefined) return 'aborted'
   if (!shouldPay) return () => openOrRefetchPage(earlierPayment.look)
 
@@ -440,7 +451,7 @@ async function confirmPossibleDoublePayment(
 }
 
 /** Creates the text of a dialog that asks whether to pay despite an earlier payment. */
-function createDoublePaymentQuestion(earlierPayment: UnconfirmedPayment, payer?: Payer) {
+function createDoublePaymentDialogText(earlierPayment: UnconfirmedPayment, payer?: Payer) {
   const { bill: statusPageName, lost: isResponseLost, done: isPaid, app, begun } = earlierPayment
   const cancelText = `查看${statusPageName}`
   if (isResponseLost) {

@@ -2,7 +2,7 @@ import { createQrMatrix } from '@/common/qr'
 import { downloadFile } from '@/platform/files'
 import { $showImg } from './images'
 
-/** A color of the app's design, named by its CSS variable, or a hex color. */
+/** A hex color, or the name of a CSS variable that contains a color of the app's design. */
 type Color = 'ink' | 'ink-2' | 'muted' | 'main' | 'card' | 'page' | 'fill' | 'hair' | `#${string}`
 
 interface Area {
@@ -66,7 +66,10 @@ interface PosterOptions {
   height: number
   /** Width of the finished picture in pixels. */
   pixelWidth?: number
-  /** Background picture. If it doesn't load, there is no poster, because the text would be hard to read without it. */
+  /**
+   * Background picture. If it doesn't load, `drawPoster` throws an error, because text would be hard to read without
+   * the background.
+   */
   background?: string
 }
 
@@ -127,7 +130,7 @@ export function splitIntoLines(text: string, lineLength: number, firstLineLength
 /** Returns the value of a CSS variable, such as a color or the font of the app's design. */
 const getCssVariable = (name: string) => getComputedStyle(document.documentElement).getPropertyValue(`--${name}`).trim()
 
-/** Returns hex colors unchanged. All other colors are names of CSS variables. */
+/** Returns a hex color unchanged. For the name of a CSS variable, returns the variable's value. */
 const toCssColor = (color: Color) => (color.startsWith('#') ? color : getCssVariable(color))
 
 /**
@@ -150,7 +153,10 @@ async function loadCanvasImage(path: string) {
   }
 }
 
-/** Starts a path around an area, which the caller then fills, outlines or uses for cropping. */
+/**
+ * Starts a rectangular canvas path, with rounded corners if `radius` is set. The caller then fills or outlines the
+ * rectangle, or clips a picture to it.
+ */
 function startRectanglePath(context: CanvasRenderingContext2D, { x, y, width, height, radius = 0 }: Area) {
   context.beginPath()
   context.roundRect(x, y, width, height, radius)
@@ -169,7 +175,9 @@ function drawOutline(context: CanvasRenderingContext2D, step: FrameStep) {
   context.stroke()
 }
 
-/** Fills an area with a picture and crops the edges that don't fit. If the picture is missing, fills it with grey. */
+/**
+ * Fills an area with a picture and crops the edges that don't fit. If the picture is missing, fills the area with grey.
+ */
 function drawPicture(context: CanvasRenderingContext2D, step: PictureStep, image: HTMLImageElement | undefined) {
   if (!image) {
     const grey = 'fill'
@@ -231,14 +239,14 @@ function breakTextIntoLines(text: string, maxLines: number, fitsWidth: (line: st
       fullLines.push(currentLine)
       currentLine = character
     } else {
-      return [...fullLines, truncateLine(currentLine, fitsWidth)]
+      return [...fullLines, truncateWithEllipsis(currentLine, fitsWidth)]
     }
   }
   return [...fullLines, currentLine]
 }
 
-/** Appends "…" to a line. Removes characters from the end until both fit. */
-function truncateLine(line: string, fitsWidth: (line: string) => boolean) {
+/** Shortens a line until it fits together with an appended "…". */
+function truncateWithEllipsis(line: string, fitsWidth: (line: string) => boolean) {
   let visiblePart = line
   while (visiblePart && !fitsWidth(`${visiblePart}…`)) visiblePart = visiblePart.slice(0, -1)
   return `${visiblePart}…`

@@ -4,7 +4,10 @@ import { pageUrl } from '@/runtime/pageUrl'
 import type { PageTarget } from './openOrRefetchPage'
 import type { Payer } from './payer'
 
-/** The page where users can check whether they have paid. Records in `storage` have the same field names. */
+/**
+ * The page where users can check whether they have paid. The field names must stay, because saved payment records use
+ * the same ones.
+ */
 export interface PaymentStatusPage {
   /** The page to open. */
   look: PageTarget
@@ -35,7 +38,8 @@ const orderPagesByKind: Record<number, PageTarget> = {
 }
 
 /**
- * Returns the page where the user can check a payment. Without a `statusPage`, it depends on the payer and the order.
+ * Returns the page where the user can check a payment: `statusPage` if it's set, or else a page that depends on the
+ * payer and the kind of order.
  */
 export function getPaymentStatusPage(
   orderKind: number | undefined,

@@ -5,15 +5,18 @@ import { isNative } from '@/platform/native'
 import { isPhoneMocked } from '@/platform/mockPhone'
 import { store } from '@/store'
 
-/** Browsers have no phone id. They don't know the user's city, so users can't draw or use city vouchers there. */
+/**
+ * Whether this device has a phone id, which is only needed for city vouchers. Users can't draw or use these vouchers in
+ * a browser, because browsers can't tell in which city the user is.
+ */
 const supportsPhoneId = isNative || isPhoneMocked
 
 /** Many phones have no push service, so stop waiting for a push id this many milliseconds after the app has started. */
 const pushIdTimeout = 15_000
 
-/** Waits until the push service has given the phone an id (`store.cid`), or until it's too late for that. */
+/** Waits until the push service has given the phone an id (`store.cid`), or until the timeout. */
 async function waitForPushId() {
-  // `performance.now()` returns the time since the app has started.
+  // `performance.now()` returns the milliseconds since the app started.
   while (!store.cid && performance.now() < pushIdTimeout) {
     await new Promise((resolve) => setTimeout(resolve, 200))
   }
@@ -26,14 +29,15 @@ async function waitForPushId() {
 export async function getPhoneId() {
   if (!supportsPhoneId) return ''
   if (!storage.get('phoneId') && !store.cid) await withLoading(waitForPushId())
+  // Prefer the saved id. Another call may have saved it while this call was waiting.
   const id = storage.get('phoneId') ?? (store.cid || createRandomId())
   storage.set('phoneId', id)
   return id
 }
 
 /**
- * Returns whether `id` is the phone id or the push id of this phone. City vouchers can only be used on the phone that
- * won them.
+ * Returns whether `id` is the phone id or the push id of this phone. Users can only use a city voucher on the phone on
+ * which they won it.
  */
 export async function isIdOfThisPhone(id: string | undefined) {
   const isKnownId = () => Boolean(id) && (id === storage.get('phoneId') || id === store.cid)

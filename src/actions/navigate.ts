@@ -19,7 +19,7 @@ export function $navTo(target?: string | null, loginNeeded: boolean | 0 | 1 = 0,
   } else if (loginNeeded && !store.login) {
     void logInAndNavigate(target)
   } else if (target.startsWith('/')) {
-    openAppPage(target)
+    openTabOrPage(target)
   } else if (target.startsWith('mpwx')) {
     const [, account = '', page = ''] = target.split('#')
     void openMiniProgram(account, page)
@@ -31,7 +31,7 @@ export function $navTo(target?: string | null, loginNeeded: boolean | 0 | 1 = 0,
 /** Opens the login page. After the login, the user returns to the current page, unless that page is a tab. */
 function openLoginFromLink() {
   const isOnTab = isTab(stack.top?.path ?? '')
-  // Without a page to return to, the login page opens the profile tab after the login.
+  // On a tab, don't tell the login page where to return. It then opens the profile tab after the login.
   if (isOnTab) void push('pages/login/login')
   else void openLoginPage()
 }
@@ -41,7 +41,7 @@ async function logInAndNavigate(target: string) {
   if (isLoggedIn) $navTo(target)
 }
 
-function openAppPage(url: string) {
+function openTabOrPage(url: string) {
   const { path } = parseUrl(url)
   if (isTab(path)) void openTab(path)
   else void pushUrl(url)

@@ -3,7 +3,7 @@ import type { PagePath } from '@/runtime/pages'
 import { stack } from '@/runtime/stack'
 import { $navTo } from './navigate'
 
-/** Path of a page, or its URL with a query, as `pageUrl` returns it. */
+/** Path of a page, or a URL with query parameters from `pageUrl`. */
 export type PageTarget = PagePath | `/${string}`
 
 /** Opens a page. If the page is already open on top, reloads its data instead. */
@@ -12,7 +12,7 @@ export function openOrRefetchPage(target: PageTarget) {
   return isUrlOfTopPage(url) ? refetchTopPage() : $navTo(url)
 }
 
-/** Whether the page on top has the path of `url` and at least the same query parameters. */
+/** Whether the page on top has the same path as `url` and all of its query parameters. */
 function isUrlOfTopPage(url: string) {
   const { top } = stack
   const { path, query } = parseUrl(url)

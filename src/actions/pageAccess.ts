@@ -22,15 +22,15 @@ export async function leavePageWithError(reason: string | Reply<unknown, unknown
 }
 
 /**
- * Restricts a page to logged-in users. Calls `listener` each time a logged-in user opens the page or returns to it.
- * Otherwise, opens the login page. This also happens if the login expires while the page is open.
+ * Restricts a page to logged-in users. Each time the page is shown, calls `listener` if the user is logged in, and
+ * opens the login page if not. Also opens the login page if the login expires while the page is open.
  *
  *     requireLoginOnShow()
  *     requireLoginOnShow(load)
  *     requireLoginOnShow(load, '您还未登录')      // shows this message before the login page opens
  */
 export function requireLoginOnShow(listener?: (from?: 'app') => unknown, loginMessage = '') {
-  // The page is on top while it opens. Later, this check tells whether it's on top again.
+  // Create this check while the page is on top. Later, the check tells whether the same page is on top again.
   const isOnTop = createPageCheck()
   let hasOpenedLogin = false
 

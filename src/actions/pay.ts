@@ -12,8 +12,8 @@ import { storage } from '@/common/storage'
 const jsonFields = ['goods_message', 'third_address', 'goods', 'spu', 'single_coupon']
 
 /**
- * Encodes only the characters that would break a query. WeChat doesn't decode the values, and the mini program may not
- * decode them either, so all other characters of the JSON must stay as they are.
+ * Encodes only the characters that would break a query string. WeChat doesn't decode the values, and the mini program
+ * may not decode them either, so all other characters of the JSON must stay as they are.
  */
 const encodeReservedCharacters = (text: string) => text.replace(/[%&=?#+]/g, encodeURIComponent)
 
@@ -36,7 +36,7 @@ export async function openPageAfterPayment(
     const isOpen = await replaceUrl(next)
     if (isOpen || !isStillHere()) return undefined
   }
-  // On the result page, users can rate scan-to-pay orders, but no other orders. The page needs the order's id for that.
+  // The result page needs the order's id only for scan-to-pay orders, because users can't rate other orders there.
   const canRate = Number(orderKind) === OrderKind.scanToPay && orderId
   return replace('pages/publicPage/successpay', { type: orderKind, order_id: canRate ? orderId : undefined })
 }

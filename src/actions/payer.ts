@@ -11,24 +11,24 @@ import {
 import { openPortalLoginPage } from '@/runtime/login'
 import type { PageTarget } from './openOrRefetchPage'
 
-/** An account that pays instead of the app's own user. It has a separate login and separate bills. */
+/** An account that pays instead of the app's own user, with a separate login and separate bills. */
 export interface Payer {
   /** Returns a value that identifies the account, or a falsy value if nobody is logged in. */
   id: () => unknown
   openLogin: () => unknown
   /** Name of the status page in messages to the user, such as "账单" (bills). */
   statusPageName: string
-  /** Page where the payer can check whether a payment was successful. */
+  /** Page where the payer can check whether a payment has succeeded. */
   statusPage: PageTarget
 }
 
-/** Creates the payer for users of the talent portal, who pay merchants from their wallet there. */
+/** Creates the payer for users of the talent portal, who pay merchants from their talent portal wallet. */
 export const createTalentPayer = (): Payer => ({
   id() {
     const token = storage.get('talent_token')
     if (!token) return undefined
-    // Prefer the account name, because the token changes with each login. The app must still recognize the payer then,
-    // to warn about unconfirmed payments.
+    // Prefer the account name, because the token changes with each login. The app must recognize the payer after a new
+    // login, to warn about unconfirmed payments.
     return storage.get('talent_user_account') ?? token
   },
   openLogin: openPortalLoginPage,
@@ -46,10 +46,10 @@ export async function identifyPayer() {
   if (isIdentified || !isWeChatBrowser()) return
   const authCode = takeWeChatAuthCode()
   if (!authCode) {
-    // On iPhones, the browser history still contains the page from before the redirect. If the user goes back to it,
-    // don't redirect again, because the user could never get past this page.
+    // On iPhones, the browser history still contains the page from before the redirect. Don't redirect again if the
+    // user goes back to that page. Otherwise, the user could never go back any further.
     const isPayerKnown = isWeChatAuthDone() && storage.get('openid')
-    // Only operators with an official WeChat account can identify the user. Otherwise, the page just shows the order.
+    // Without an official WeChat account, the operator can't identify the user, so the page only shows the order.
     if (!isPayerKnown && settings.officialAccountId) redirectToWeChatAuth(settings.officialAccountId)
     return
   }

@@ -5,8 +5,8 @@ import { arrayOrEmpty } from '@/common/coerce'
 import { toCents, toYuan } from '@/common/money'
 
 /**
- * Returns the price for members of the platform and how much they save, in yuan. Returns undefined if the product has
- * no member price. Products with variants never have one.
+ * Returns a product's member price and how much members save, both in yuan. Returns undefined if the product has no
+ * member price. Products with variants never have a member price.
  */
 export function getMemberPrice({ good_price, vip_scale, goodNorm, norm }: MerchantProduct) {
   const hasVariants = arrayOrEmpty(goodNorm).length > 0 || arrayOrEmpty(norm).length > 0
@@ -21,8 +21,8 @@ export function getMemberPrice({ good_price, vip_scale, goodNorm, norm }: Mercha
 }
 
 /**
- * Returns how many yuan members save on a product. Used to advertise memberships. Unlike the member price, this amount
- * uses the rounded percentage.
+ * Returns how many yuan members save on a product, for advertising memberships. Rounds the percentage first, so the
+ * amount can differ slightly from the saving that `getMemberPrice` returns.
  */
 export function getMemberSaving(product: ListedProduct) {
   const roundedPercent = Math.round(Number(product.vip_scale))

@@ -13,7 +13,7 @@ import { $getMerchant, $getUserInfo, waitForUser } from './user'
  * reloads the user if the request fails, because the server may have saved the change without sending a response.
  */
 export function reloadUserAfter<Data, Msg>(request: Promise<Reply<Data, Msg>>) {
-  // Ignore errors while reloading. They say nothing about the change itself.
+  // Ignore errors while reloading, because they don't mean that the change itself has failed.
   const reloadUser = () => $getUserInfo().catch(() => {})
   return request.finally(() => void reloadUser())
 }
@@ -24,7 +24,7 @@ export function reloadUserAfter<Data, Msg>(request: Promise<Reply<Data, Msg>>) {
  */
 export async function reloadMerchantAfter<Data, Msg>(send: (id?: number) => Promise<Reply<Data, Msg>>) {
   await waitForUser()
-  // Ignore errors while reloading. They say nothing about the change itself.
+  // Ignore errors while reloading, because they don't mean that the change itself has failed.
   const reloadMerchant = () => $getMerchant().catch(() => {})
   return send(store.merchantInfo.id).finally(reloadMerchant)
 }
@@ -46,7 +46,7 @@ export const saveMerchant = (
 
 interface PrefilledFormOptions<Form> {
   getInitialValues: () => Form
-  /** Whether the store contains the user's data that the form needs. */
+  /** Whether the store already contains the user data that the form needs. */
   isUserReady: () => boolean
 }
 
@@ -59,15 +59,18 @@ function createPrefilledForm<Form extends object>({ getInitialValues, isUserRead
   if (isUserReady() && store.merchantInfo.id) return form
 
   function getLoadedMerchantId() {
-    // Wait for both the user and the merchant. Otherwise, a field that is still empty would count as the saved value.
+    // Wait for both the user and the merchant. Otherwise, the form would mistake a value that hasn't loaded yet for an
+    // empty saved value.
     if (!isUserReady() || !store.merchantKnown) return undefined
-    // A busy server may first report that there is no merchant. The form is filled again once the id changes.
+    // 'none' fills the form even if there is no merchant. If a busy server has only failed to return the merchant, the
+    // id changes later, which fills the form again.
     return store.merchantInfo.id ?? 'none'
   }
   function prefillOnceLoaded(merchantId?: number | string) {
     if (merchantId) prefill(form, getInitialValues())
   }
-  // Fill the form immediately instead of in the next tick, because callers may send it right after `waitForUser`.
+  // Fill the form immediately instead of in the next tick, because callers may submit the form right after
+  // `waitForUser`.
   watch(getLoadedMerchantId, prefillOnceLoaded, { flush: 'sync' })
   void waitForUser()
   return form
@@ -83,7 +86,10 @@ export const useUserForm = <Form extends object>(getInitialValues: (user: UserRe
     isUserReady: () => Boolean(store.userInfo.id),
   })
 
-/** Creates a form that is filled with data of the user's merchant. Unlike `useUserForm`, it needs no user data. */
+/**
+ * Creates a form that is filled with data of the user's merchant. Unlike `useUserForm`, it doesn't wait for the user's
+ * own data.
+ */
 export const useMerchantForm = <Form extends object>(getInitialValues: () => Form) =>
   createPrefilledForm({ getInitialValues, isUserReady: () => true })
 

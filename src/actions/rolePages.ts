@@ -7,16 +7,16 @@ import type { StaffRecord } from '@/records/staff'
 
 const merchantApplicationForm = '/pages/my/merchans_apply/merchans_apply'
 const applicationsPage = '/pages/my/merchans_apply/merchans_select'
-/** A merchant's `status`, which depends on the operator's review of the application. */
+/** Values of a merchant's `status`, which is the result of the operator's review of the application. */
 const [underReview, approved, refused] = [1, 2, 3]
-/** Category of merchants who sell pork. They have a separate home page. */
+/** Category of merchants who sell pork. These merchants have a separate home page. */
 const porkCategoryId = 3035
 
 /** Values of `new_type` in the server's reply about the user's meat plant. */
 const meatPlantType = { slaughterhouse: 2, cuttingPlant: 3 }
 
-/** Creates the role page for one type of meat plant. */
-const createMeatPlantRolePage = (type: number, url: string): RolePage<{ new_type?: Numeric } | null> => ({
+/** Creates the access check for the home page of slaughterhouses or cutting plants. */
+const createMeatPlantAccessCheck = (type: number, url: string): RolePage<{ new_type?: Numeric } | null> => ({
   check: () => api.door.merTzStatus({}),
   redirect({ code, msg, data: plant }) {
     if (code !== 1) return { message: getErrorMessage({ msg }) }
@@ -25,7 +25,7 @@ const createMeatPlantRolePage = (type: number, url: string): RolePage<{ new_type
   },
 })
 
-/** Role pages that several pages link to. */
+/** Access checks for the role pages to which several other pages link. */
 export const rolePages = {
   merchant: {
     loading: '商户验证中',
@@ -49,8 +49,8 @@ export const rolePages = {
     },
   } satisfies RolePage<StaffRecord | null>,
 
-  slaughterhouse: createMeatPlantRolePage(meatPlantType.slaughterhouse, '/pages/slaughter/slaughter'),
-  cuttingPlant: createMeatPlantRolePage(meatPlantType.cuttingPlant, '/pages/segmentation/segmentation'),
+  slaughterhouse: createMeatPlantAccessCheck(meatPlantType.slaughterhouse, '/pages/slaughter/slaughter'),
+  cuttingPlant: createMeatPlantAccessCheck(meatPlantType.cuttingPlant, '/pages/segmentation/segmentation'),
 
   /** The merchant's home page, which depends on what the merchant sells. */
   supplier: {
@@ -74,7 +74,8 @@ export const rolePages = {
     check: () => api.doorRepair.checkRepairAuth({}),
     redirect({ code, msg, data }) {
       if (code !== 1) return { message: getErrorMessage({ msg }) }
-      // Without a status, the user stays on the current page.
+      // Redirects for each `auth` status of a repair company. With any other status, the user stays on the current
+      // page.
       const redirectsByAuth: Record<number, RoleRedirect> = {
         0: { message: '您还不是维修商家', to: '/pages/doorDupplyChain/require/apply' },
         1: { to: '/pages/doorDupplyChain/require/center' },

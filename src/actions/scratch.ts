@@ -1,7 +1,10 @@
 import { $showImg } from './images'
 
 interface ScratchOptions {
-  /** Width and height of the card. All other sizes use the same unit, however large the card is on the screen. */
+  /**
+   * Width and height of the card. All other sizes are relative to these values, regardless of the card's size on the
+   * screen.
+   */
   width?: number
   height?: number
   maskColor?: string
@@ -21,7 +24,7 @@ interface Square {
 
 /**
  * Covers a canvas with a grey mask that the user can scratch off with a finger. `ScratchCard.vue` shows a prize below
- * it. The scratched area is estimated from the touch positions, because reading the pixels of a canvas is slow.
+ * the mask. The scratched area is estimated from the touch positions, because reading the pixels of a canvas is slow.
  */
 export class ScratchCard {
   readonly width: number
@@ -92,8 +95,8 @@ export class ScratchCard {
   }
 
   /**
-   * Clears the mask around a point. Moving over the same place again doesn't increase the scratched area. The start of
-   * a touch always does, and it counts twice in a new place.
+   * Clears the mask around a point. While the finger moves, only new places add to the scratched area. The start of a
+   * touch always adds to it, and counts twice in a new place.
    */
   eraser(x: number, y: number, isStart: boolean) {
     const { size, r, clearPoints } = this

@@ -21,13 +21,13 @@ export interface SubmitOptions<Data, Msg> {
   /** Show the loading indicator during the request. Pass a string to change its text. */
   loading?: boolean | string
   /**
-   * Message if there is no response. It should say where the user can check whether the request was successful after
+   * Message if there is no response. It should say where the user can check whether the request has succeeded after
    * all.
    */
   noResponseMessage?: string
-  /** Page where the user can check the result. Opens if the user prefers this to sending the same request again. */
+  /** Page where the user can check the result. Opens if the user decides to check instead of resending the request. */
   statusPage?: PageTarget
-  /** Message to show instead of the server's error message. `false` shows no message. */
+  /** Message to show instead of the server's error message. Pass `false` to show no message. */
   errorMessage?: string | false
   /** Message to show after success. Pass `true` to show the server's message. */
   successMessage?: string | true
@@ -47,7 +47,7 @@ const sleep = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
 
 /**
  * Pages where a request got no response. If the server rejects the next request from such a page, the reason may be
- * that the first request was successful. Each entry consists of the page's URL and the user's id.
+ * that the first request has succeeded. Each entry consists of the page's URL and the user's id.
  */
 const pagesWithoutResponse = new Set<string>()
 
@@ -58,8 +58,8 @@ let lastRejection: { actionId: string; closeToast: () => void } | undefined
  * Runs an action that the user has started: checks the input, sends the request, shows the result and opens the next
  * page. Pass the returned promise to an `ActionButton`, which ignores further taps until it resolves.
  *
- * Waits for the page's data first. If the user isn't logged in, opens the login page and submits again afterwards. If
- * the request fails, the page stays open and reloads its data, because the action may have been successful after all.
+ * Waits for the page's data first. If the user isn't logged in, opens the login page and resubmits after the login. If
+ * the request fails, the page stays open and reloads its data, because the action may have succeeded after all.
  *
  *     const save = () =>
  *       submit({
@@ -112,7 +112,7 @@ export async function submit<Data, Msg>(options: SubmitOptions<Data, Msg>): Prom
   }
 
   const successReply = await withErrorToast(sendRequest(), { isSuccess, loading, noResponseMessage, errorMessage })
-  if (receivedReply && needsLogin(receivedReply)) return logInAndSubmit(options, page)
+  if (receivedReply && needsLogin(receivedReply)) return logInAndResubmit(options, page)
 
   const mayBeDone = receivedReply !== undefined && pagesWithoutResponse.delete(pageId)
   if (!successReply) {
@@ -120,7 +120,7 @@ export async function submit<Data, Msg>(options: SubmitOptions<Data, Msg>): Prom
       const hint = mayBeDone ? '（上次操作可能已成功）' : ''
       const duration = errorDuration ?? (mayBeDone ? 4000 : undefined)
       const message = errorMessage === false ? '' : (errorMessage ?? getErrorMessage(receivedReply))
-      // Replace the toast from `withErrorToast`, which lacks the hint and closes after the usual time.
+      // Replace the toast from `withErrorToast`, because that toast lacks the hint and closes after the usual time.
       if (duration) toast(message + hint, duration)
       lastRejection = { actionId, closeToast: createToastCloser() }
     }
@@ -147,10 +147,11 @@ export async function submit<Data, Msg>(options: SubmitOptions<Data, Msg>): Prom
   return successReply
 }
 
-/** Opens the login page for an action that the server has rejected, and submits the action again after the login. */
-async function logInAndSubmit<Data, Msg>(options: SubmitOptions<Data, Msg>, page?: Page) {
+/** Opens the login page after the server has rejected an action, and resubmits the action after the login. */
+async function logInAndResubmit<Data, Msg>(options: SubmitOptions<Data, Msg>, page?: Page) {
   const isLoggedIn = await openLoginAndWait(page)
-  // Tabs are recreated after a login, so the user has to tap again there.
+  // A login recreates all tabs. If the user was on a tab, the original page no longer exists, and the user has to
+  // submit again.
   const isSamePage = getTopPage() === page
   if (!isLoggedIn || !isSamePage) return undefined
   // Wait for the user's data, because the request may contain the id of the user's shop.

@@ -3,7 +3,7 @@ import { hashText } from '@/common/hashText'
 import { getUnconfirmedActions, type UnconfirmedAction } from '@/runtime/unconfirmedActions'
 import type { PaymentStatusPage } from './getPaymentStatusPage'
 
-/** A payment that may have been successful already. */
+/** A payment that may already have succeeded. */
 export interface UnconfirmedPayment extends UnconfirmedAction, PaymentStatusPage {
   /** Name of the app in which the user pays. */
   app: string
@@ -47,7 +47,7 @@ const identifyingFields = [
   'takefood_address',
   'toUserPhone',
 ]
-/** Fields that identify a product and its variant. The mall, door orders and merchants use different ones. */
+/** Fields that identify a product and its variant. The mall, door orders and merchants use different field names. */
 const productIdFields = ['goods_id', 'sku', 'good_id', 'id', 'norm_id']
 
 /** Joins the values of the named fields into one string. Missing, empty and zero values all count as empty. */

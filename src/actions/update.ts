@@ -10,7 +10,7 @@ import { withLoading } from '@/common/withLoading'
 const isVersionNumber = (text: string) => /^\d+(\.\d+)*$/.test(text)
 
 /** Asks the server for the latest version of the app. Returns '' if the reply isn't a version number. */
-export async function fetchLatestVersion() {
+export async function fetchLatestAppVersion() {
   // The server returns the version in `msg`, where other replies have an error message.
   const { msg } = await acceptAnySuccessCode(api.user.Edition({}))
   const version = toText(msg)

@@ -10,7 +10,7 @@ import { withLoading } from '@/common/withLoading'
 import { isNative } from '@/platform/native'
 import { stack } from '@/runtime/stack'
 
-/** Number of bytes that have been uploaded, and the total number, for all files together. */
+/** Uploaded bytes and total bytes of all files together. */
 interface Progress {
   sent: number
   total: number
@@ -23,10 +23,10 @@ interface UploadOptions {
   onProgressUpdate?: (progress: Progress) => void
 }
 
-/** The page id of each running upload. */
+/** For each running upload, the id of the page that started it. */
 const runningUploads = reactive<(string | undefined)[]>([])
 
-/** Returns how many uploads of a page are still running. A form can't be submitted before they are complete. */
+/** Returns how many uploads of a page are still running. The page's form can't be submitted until they are complete. */
 export const countRunningUploads = (pageId = stack.top?.id) => runningUploads.filter((id) => id === pageId).length
 
 /** Counts a new upload as running. Call the returned function once the upload has ended. */
@@ -41,7 +41,7 @@ const extensionsBySubtype: Record<string, string> = { jpeg: 'jpg', quicktime: 'm
 
 /** Creates a unique path for a file, such as "app/….jpg". The extension depends on the media type. */
 function createUploadPath(file: Blob) {
-  // The part after the slash, without an "x-" prefix: "video/x-msvideo" has the subtype "msvideo".
+  // Take the part of the media type after the slash, without an "x-" prefix: "msvideo" from "video/x-msvideo".
   const subtype = /\/(?:x-)?(\w+)/.exec(file.type)?.[1] ?? 'bin'
   const extension = extensionsBySubtype[subtype] ?? subtype
   return `app/${createRandomId()}.${extension}`
@@ -112,7 +112,7 @@ function uploadFile(file: Blob, token: string, onProgress: (sentBytes: number) =
 
 /**
  * Uploads files one after the other and returns the URLs of the successful uploads. Throws an `AbortedError` if there
- * are no files or if all uploads fail, which ends the calling function without an error message.
+ * are no files or if all uploads fail. This error ends the calling function without another error message.
  */
 const uploadFiles = (files: Blob[], options: UploadOptions) =>
   withLoading(uploadFilesOneByOne(files, options), options.load ? '上传中' : false)
@@ -120,7 +120,7 @@ const uploadFiles = (files: Blob[], options: UploadOptions) =>
 async function uploadFilesOneByOne(files: Blob[], { onEachUpdate, onProgressUpdate }: UploadOptions) {
   if (!files.length) throw new AbortedError('nothing chosen')
   const stopTracking = trackUpload()
-  // Show the progress right away, because some phones report none until a file is complete.
+  // Show 0% right away, because some phones don't report any progress until a file is complete.
   onProgressUpdate?.({ sent: 0, total: getTotalFileSize(files) })
   try {
     const credential = await withErrorToast(() => api.user.QiniuGetToken())
@@ -186,7 +186,7 @@ export async function choosePicturesAsDataUrls({ count = 1, type }: { count?: nu
 
 /**
  * Uploads files that the user chooses. Each method returns the URLs in the order in which the user has chosen the
- * files. Save only their paths, which `toStoredPath` returns. In forms, use `PictureUploader` instead.
+ * files. Before saving a URL, shorten it to its path with `toStoredPath`. In forms, use `PictureUploader` instead.
  *
  *     const [url] = await $Qiniu.qnImgUpload({ count: 1, load: true })
  *     form.image = toStoredPath(url!)

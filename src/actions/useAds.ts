@@ -5,8 +5,8 @@ import type { AdRecord } from '@/records/adsAndNews'
 import { useLoadOnce } from './useLoadOnce'
 
 /**
- * Loads the ads that the operator has placed in a slot. An ad can be a banner, a menu entry, a chip or a notice. `load`
- * loads the ads again, for example when the user returns to the page: `onReturn(load)`. `state` tells whether the
+ * Loads the ads that the operator has placed in a slot. An ad can be a banner, a menu entry, a chip or a notice. Call
+ * `load` to reload the ads, for example when the user returns to the page: `onReturn(load)`. `state` tells whether the
  * server has replied.
  *
  *     const { ads } = useAds(22)

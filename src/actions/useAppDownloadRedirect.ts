@@ -5,7 +5,7 @@ import { $navTo } from './navigate'
 
 /**
  * Returns a function that opens the page where users can download the app. The function first gives users time to read
- * a message on the current page. It does nothing if they leave the page before that:
+ * a message on the current page. It does nothing if they leave the page in the meantime:
  *
  *     const openAppDownload = useAppDownloadRedirect()
  */

@@ -4,7 +4,7 @@ import { trackMissingData } from '@/common/failedRequests'
 import { onShow } from '@/runtime'
 
 /**
- * Loads data as soon as the page opens, and tries again each time the page is shown until a request is successful.
+ * Loads data as soon as the page opens, and tries again each time the page is shown until a request succeeds.
  * Otherwise, a tab could stay empty after a network error, because tabs stay open as long as the app runs.
  *
  * Returns the state of the latest request. The state is "answered" after any reply, even after an error reply.

@@ -73,18 +73,19 @@ let runningRestore: { token: string; promise: Promise<unknown> } | undefined
 /** While a retry is needed, the retry button of any page also restores the login. */
 const setRetryNeeded = trackMissingData(() => restoreLogin().catch(() => {}))
 
-/** Consecutive failures to restore the login with this token. The app doesn't retry by itself until `pausedUntil`. */
+/** Consecutive failures to restore the login with `token`. The app doesn't retry automatically until `pausedUntil`. */
 let restoreFailures = { token: '', count: 0, pausedUntil: 0 }
 
-/** Whether the app should wait before it tries again to restore the login with this token. */
-const isRestorePaused = (token?: string) =>
+/** Whether automatic attempts to restore the login with `token` are paused after a failure. */
+const isLoginRestorePaused = (token?: string) =>
   restoreFailures.token === token && performance.now() < restoreFailures.pausedUntil
 
 /** Pauses automatic attempts to restore the login. The pause gets longer with each failure. */
-function pauseRestoreAfterFailure(token: string) {
+function pauseLoginRestoreAfterFailure(token: string) {
   setRetryNeeded(true)
-  // Pages that need the user still send requests during a pause. Don't extend the pause if these fail, too.
-  if (isRestorePaused(token)) return
+  // Pages that need the user's data still send requests during a pause. Don't extend the pause if these requests fail,
+  // too.
+  if (isLoginRestorePaused(token)) return
   const isSameLogin = restoreFailures.token === token
   const count = isSameLogin ? restoreFailures.count + 1 : 1
   restoreFailures = { token, count, pausedUntil: performance.now() + getRetryDelay(count) }
@@ -100,7 +101,7 @@ export async function restoreLogin() {
       store.userInfo.id ? undefined : loadUser(),
       store.merchantKnown ? undefined : $getMerchant(),
     ])
-    loading.catch(() => pauseRestoreAfterFailure(token))
+    loading.catch(() => pauseLoginRestoreAfterFailure(token))
     const restore = {
       token,
       promise: loading.finally(() => {
@@ -128,20 +129,19 @@ export async function waitForUser() {
  */
 export async function getOwnShopParams() {
   await waitForUser()
-  // If there is no shop, ask the server again. It may have been busy before.
+  // If the store contains no shop, ask the server again, because it may only have been busy before.
   if (!store.merchantInfo.id) await $getMerchant()
   return { merchant_message_id: store.merchantInfo.id }
 }
 
 /**
  * Loads the user and opens the chat connection, unless this has already been done. The app calls this function every
- * few seconds. Otherwise, the user's name and balance could be missing until the next start after a single lost
- * response.
+ * few seconds. Otherwise, a single lost response could leave the user's name and balance empty until the app restarts.
  */
 export function restoreLoginAndChat() {
   if (!store.login) return
   // If all phones retried without a pause, an overloaded server could never recover.
-  if (!isRestorePaused(storage.get('token_mobile'))) restoreLogin().catch(() => {})
+  if (!isLoginRestorePaused(storage.get('token_mobile'))) restoreLogin().catch(() => {})
   const isChatOpenOnOtherPhone = store.YDlogin
   // The chat needs the user's id to recognize the user's own messages.
   const canOpenChat = store.userInfo.id && !chat.isOpen && !isChatOpenOnOtherPhone

@@ -24,7 +24,10 @@ interface ShareContent {
   imgUrl: string
 }
 
-/** Loads WeChat's script and returns the functions that it adds to `window`. Returns undefined in other browsers. */
+/**
+ * Loads WeChat's script and returns the functions that it adds to `window`. Returns undefined outside WeChat's built-in
+ * browser.
+ */
 async function loadWeChatApi() {
   const weChatWindow = window as { wx?: WeChatApi }
   const isWeChatBrowser = /MicroMessenger/i.test(navigator.userAgent)

@@ -367,17 +367,17 @@ const isPaymentPath = (path: string) => /pay/i.test(path)
 const isWithdrawalPath = (path: string) => /doCash/i.test(path)
 
 /**
- * Whether a request needs an idempotency key. If a connection breaks, browsers may send the request again on their own.
- * The key tells the server that it's the same request.
+ * Whether a request needs an idempotency key. If a connection breaks, browsers may resend the request on their own. The
+ * key tells the server that it's the same request.
  *
- * Some servers ignore the key. So these requests also use a new connection each time, because browsers only repeat
- * requests on reused connections.
+ * Some servers ignore the key, so each of these requests also uses a new connection. Browsers only resend requests on
+ * reused connections.
  */
 export const needsIdempotencyKey = (path: string) =>
   isPaymentPath(path) || isWithdrawalPath(path) || keyedPaths.has(path)
 
 /**
- * Whether the app asks the user for confirmation before it sends the same request again after a lost response. This
- * excludes payments, for which `createPayHandler` asks.
+ * Whether to ask the user for confirmation before repeating a request that got no response. Returns false for payments,
+ * because `createPayHandler` already asks about these.
  */
 export const needsRepeatConfirmation = (path: string) => isWithdrawalPath(path) || harmfulPaths.has(path)

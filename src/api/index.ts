@@ -59,7 +59,7 @@ export type Api = RequestSettings & {
  */
 let methodPaths: Record<string, Record<string, string>> = startupMethods
 
-/** Loads the paths of all API methods, and the rules for sending the same request twice. */
+/** Loads the paths of all API methods, and the rules that prevent duplicate requests. */
 async function loadApiCatalogue() {
   try {
     const [{ catalogue }, idempotencyRules] = await Promise.all([import('./catalogue'), import('./idempotency')])
@@ -71,13 +71,13 @@ async function loadApiCatalogue() {
 }
 
 /**
- * Calls an API method with the HTTP method that `_setMethod` has chosen. Returns undefined if there is no such HTTP
- * method, and false if an upload has no file.
+ * Calls an API method with the HTTP method that `_setMethod` has chosen. Returns undefined if the HTTP method is
+ * unknown, and false if an upload has no file.
  */
 function callApiMethod(group: string, name: string, params: Params = {}, callback?: Callback<unknown, unknown>) {
   const httpMethod = api.method ?? 'post'
   if (!['post', 'get', 'FormData'].includes(httpMethod)) return undefined
-  // The choice applies to a single request, so reset it.
+  // `_setMethod` applies only to the next request, so reset the method now.
   api.method = null
   const { file, ...fields } = params
   if (httpMethod === 'FormData' && !file) return false
@@ -101,7 +101,7 @@ function withErrorLog<T>(request: Promise<T>) {
 }
 
 /** Returns a proxy for an object. The proxy creates each missing member when it's first accessed. */
-function createMembersOnAccess<Member>(target: object, createMember: (name: string) => Member) {
+function createLazyMembers<Member>(target: object, createMember: (name: string) => Member) {
   type Members = Record<string | symbol, Member>
   const ensureMember = (members: Members, name: string | symbol) => {
     if (typeof name === 'string' && !(name in members)) members[name] = createMember(name)
@@ -139,8 +139,8 @@ const requestSettings = {
  * Returns every reply, even if the server reports an error. Most pages should wrap the call in `withErrorToast`, which
  * shows the error message.
  */
-export const api = createMembersOnAccess(requestSettings, (group) =>
-  createMembersOnAccess(
+export const api = createLazyMembers(requestSettings, (group) =>
+  createLazyMembers(
     {},
     (name) => (params?: Params, callback?: Callback<unknown, unknown>) => callApiMethod(group, name, params, callback),
   ),

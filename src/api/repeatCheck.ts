@@ -15,19 +15,20 @@ interface PendingRequest {
 }
 
 /**
- * Requests that are still waiting for a response. The app doesn't ask before such a request is repeated, as long as the
- * user is still on the page that sent it.
+ * Requests that are still waiting for a response. If the user repeats such a request on the same page, the app doesn't
+ * ask for confirmation.
  */
 const pendingRequests = new Set<PendingRequest>()
 
-/** Whether to ignore a field when the app checks if the user repeats an earlier request. */
+/** Whether to ignore a field when checking if the user is repeating an earlier request. */
 function isExcludedFromHash(path: string, name: string, value: unknown) {
   // The hash is saved on the phone, and a password could be guessed from it.
   const isPassword = /pass|pwd/i.test(name)
   // These fields are different each time, even if the user repeats the same action.
   const isSmsCode = name === 'code' && /^\d{4,6}$/.test(String(value))
   const isGroupLeaderTerm = name === 'end_time' && path === '/api/user/getHead'
-  // The phone may report a different address at the same place. In most requests, however, the user enters `address`.
+  // Ignore addresses that the phone determines, because they can vary at the same place. In most requests, however, the
+  // user enters `address`.
   const isPhoneLocation = name === 'get_address' || (name === 'address' && path === '/api/niu/touwei')
   return isPassword || isSmsCode || isGroupLeaderTerm || isPhoneLocation
 }
@@ -41,10 +42,10 @@ function hashRequest(path: string, params: Params) {
 }
 
 /**
- * Creates the text of a dialog that asks whether to send a request again. The title contains the time of the earlier
+ * Creates the text of a dialog that asks whether to resend a request. The title contains the time of the earlier
  * request, because the user may want to do the same thing again hours later.
  */
-function createRepeatQuestion({ begun: startTimeInMs }: UnconfirmedAction) {
+function createResendDialogText({ begun: startTimeInMs }: UnconfirmedAction) {
   const startTime = formatRelativeDate(startTimeInMs / 1000)
   return {
     title: `${startTime} 的操作可能已成功`,
@@ -55,8 +56,8 @@ function createRepeatQuestion({ begun: startTimeInMs }: UnconfirmedAction) {
 }
 
 /**
- * Sends a request. If an earlier request was the same and may have been successful, first asks the user whether to send
- * it again. Throws a `RepeatDeclinedError` if the user wants to check the result of the earlier request instead.
+ * Sends a request. If the user has sent the same request before and it may have succeeded, first asks whether to resend
+ * it. Throws a `RepeatDeclinedError` if the user wants to check the result of the earlier request instead.
  */
 export async function sendWithRepeatCheck<Response>(
   path: string,
@@ -72,9 +73,9 @@ export async function sendWithRepeatCheck<Response>(
   const earlierAction = getUnconfirmedActions(action.user).find(({ what }) => what === hash)
   const isPendingHere = [...pendingRequests].some((request) => request.hash === hash && request.isStillHere())
   if (earlierAction && !isPendingHere) {
-    const shouldRepeat = await askYesNo(createRepeatQuestion(earlierAction))
+    const shouldRepeat = await askYesNo(createResendDialogText(earlierAction))
     if (shouldRepeat === false) throw new RepeatDeclinedError(path)
-    // The user has closed the dialog without an answer.
+    // `undefined` means that the user has closed the dialog without answering.
     if (shouldRepeat === undefined) throw new AbortedError(path)
   }
 

@@ -3,7 +3,10 @@ import type { Reply } from './request'
 
 declare const msg: unique symbol
 
-/** Reply of a method that returns its payload in `msg` instead of `data`. Some also return other values in `data`. */
+/**
+ * Reply of a method that returns its payload in `msg` instead of `data`. Some of these methods also return other values
+ * in `data`.
+ */
 export interface MsgPayload<Msg, Data = unknown> {
   readonly [msg]: [Msg, Data]
 }

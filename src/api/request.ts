@@ -69,7 +69,8 @@ function reportExpiredLogin(reply: Reply<unknown, unknown>, sentToken: string) {
 }
 
 /**
- * Returns the server's error message, or `fallback` if there is none. Translates technical messages about the login.
+ * Returns the server's error message, or `fallback` if there is none. Replaces technical messages about the login with
+ * "请先登录" (please log in).
  */
 export function getErrorMessage({ msg }: Pick<Reply<unknown, unknown>, 'msg'>, fallback = '操作失败，请稍后再试') {
   const message = typeof msg === 'string' ? msg.trim() : ''
@@ -77,7 +78,7 @@ export function getErrorMessage({ msg }: Pick<Reply<unknown, unknown>, 'msg'>, f
   return message || fallback
 }
 
-/** Wraps data in a successful reply, for functions that don't always have to ask the server. */
+/** Wraps data in a successful reply, for functions that can sometimes return data without a request. */
 export const toSuccessReply = <Data>(data: Data): Reply<Data> => ({ code: 1, msg: '', data })
 
 export type Params = Record<string, unknown>
@@ -92,8 +93,8 @@ export interface FormFile {
 
 /**
  * Returns the payload of a reply if it's an object, an array or empty. Throws a `NoResponseError` if the server has
- * sent text or a number instead. Only needed if a function uses the payload before `useAsyncData`, which does the same
- * check.
+ * sent text or a number instead. Only needed if a function uses the payload before passing it to `useAsyncData`, which
+ * does the same check.
  */
 export function validateRecord<Data>(data: Data) {
   if (data && typeof data !== 'object') throw new NoResponseError("payload isn't an object")
@@ -102,7 +103,10 @@ export function validateRecord<Data>(data: Data) {
 
 export const getApiBaseUrl = () => apiBaseUrl
 
-/** Requests about the app's own user. They always send the app's token, even if the talent portal is in use. */
+/**
+ * Requests about the app's own user. They always send the app's token, even while the user is logged in to the talent
+ * portal.
+ */
 const appTokenPaths: string[] = [startupMethods.user.userInfo, startupMethods.merchant.getMerchant]
 
 /**
@@ -117,9 +121,9 @@ function getLoginToken(path: string) {
 }
 
 /**
- * Adds an idempotency key to requests that change something. If a connection breaks, browsers and phones may send the
- * request again on their own. The key tells the server that it's the same request. If the user repeats an action, the
- * new request gets a new key.
+ * Adds an idempotency key to requests that change something. If a connection breaks, browsers and phones may resend the
+ * request on their own. The key tells the server that it's the same request. If the user repeats an action, the new
+ * request gets a new key.
  */
 const addIdempotencyKey = (path: string, headers: Header): Header =>
   requestRules.needsIdempotencyKey(path) ? { ...headers, 'idempotency-key': createRandomId() } : headers

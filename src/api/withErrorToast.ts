@@ -10,9 +10,9 @@ interface RequestOptions<Answer> {
   isSuccess?: (reply: Answer) => boolean
   /** Show the loading indicator during the request. Pass a string to change its text. */
   loading?: boolean | string
-  /** Message if there is no response. The request may still have been successful: '网络不太好，可能已兑换，请先查看订单'. */
+  /** Message if there is no response. It should say that the request may still have succeeded: '网络不太好，可能已兑换，请先查看订单'. */
   noResponseMessage?: string
-  /** Message to show instead of the server's error message. `false` shows no message. */
+  /** Message to show instead of the server's error message. Pass `false` to show no message. */
   errorMessage?: string | false
 }
 

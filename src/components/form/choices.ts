@@ -98,8 +98,8 @@ export function findPathToChoice(choices: Choice[], value: string): Choice[] {
 let regionsPromise: Promise<Choice[]> | undefined
 
 /**
- * Uses the name of each region as its value instead of the region code, because the server stores names. Keeps only the
- * given number of levels: provinces, cities and districts.
+ * Uses the name of each region as its value instead of the region code, because the server stores names. Pass 1 for
+ * `levels` to keep only the provinces, 2 to keep the cities as well, and 3 to keep the districts, too.
  */
 function replaceRegionCodesWithNames(regions: readonly Choice[], levels: number): Choice[] {
   return regions.map(({ text: name, children }) => {

@@ -38,7 +38,7 @@ export interface InputField<Form> extends SingleField<Form> {
   maxLength?: number
   /** Add an eye button that shows the password while the user holds it down. */
   canReveal?: boolean
-  /** Called with the text when the user leaves the field. Return true to move the focus back to it. */
+  /** Called with the text when the user leaves the field. Return true to move the focus back to the field. */
   onBlur?: (text: string) => unknown
 }
 
@@ -55,7 +55,10 @@ interface ChoiceField<Form> extends MultiLevelField<Form> {
   onChoose?: (...chosen: Choice[]) => unknown
 }
 
-/** A field for choosing several values. It stores an array if the form contains one, otherwise a joined string. */
+/**
+ * A field for choosing several values. If the form's value is an array, the field stores an array, and otherwise a
+ * joined string.
+ */
 interface MultiChoiceField<Form> extends SingleField<Form> {
   kind: 'multiple'
   choices: Choices
@@ -63,7 +66,7 @@ interface MultiChoiceField<Form> extends SingleField<Form> {
   separator?: string
 }
 
-/** A field for a province, city and district. If it has a single name, it stores them as one joined string. */
+/** A field for a province, city and district. A field with a single `name` stores all three as one joined string. */
 interface RegionField<Form> extends MultiLevelField<Form> {
   kind: 'region'
   /** Text between the joined names. Defaults to "/". */
@@ -83,7 +86,7 @@ interface DateField<Form> extends SingleField<Form> {
   maxDate?: Date
 }
 
-/** A switch. It stores a boolean if the form contains one, otherwise 1 or 0. */
+/** A switch. If the form's value is a boolean, the field stores a boolean, and otherwise 1 or 0. */
 interface SwitchField<Form> extends SingleField<Form> {
   kind: 'switch'
 }
@@ -154,8 +157,8 @@ export type AnyField = FormField<FormValues>
 export const getLevelValues = (form: FormValues, names: readonly string[]) =>
   names.map((name) => String(form[name] ?? ''))
 
-/** Returns an object with the value of each level under its field name. Missing levels get an empty string. */
-export const toFormValues = (names: readonly string[], values: readonly unknown[]): FormValues =>
+/** Returns an object that contains the value of each level, keyed by field name. Missing levels get an empty string. */
+export const toValuesByFieldName = (names: readonly string[], values: readonly unknown[]): FormValues =>
   Object.fromEntries(names.map((name, level) => [name, values[level] ?? '']))
 
 export const isUploadField = (field: AnyField): field is UploadField<FormValues> =>

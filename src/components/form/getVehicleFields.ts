@@ -15,8 +15,8 @@ interface VehicleForm {
 }
 
 /**
- * Returns form fields in which a shipper describes the lorry that a load needs. The type of lorry fills in the other
- * fields, and the shipper can then correct them.
+ * Returns form fields in which a shipper describes the lorry that a load needs. Choosing a type of lorry fills in the
+ * other fields, which the shipper can then correct.
  */
 export const getVehicleFields = (form: VehicleForm): FormField<VehicleForm>[] => [
   {

@@ -10,11 +10,13 @@ const toCategoryChoices = ({ msg }: CategoriesReply) =>
   arrayOrEmpty(msg).map(({ id = '', name = '' }) => ({ text: toText(name), value: id }))
 
 /**
- * Loads the business categories for merchants and products, with their subcategories. Returns false if this fails.
+ * Loads the business categories for merchants and products, with their subcategories. Returns false if they can't be
+ * loaded.
  *
  *     { name: ['classify_one', 'classify_two'], label: '选择行业', kind: 'choice', choices: loadBusinessCategories }
  *
- * Each edition of the app has its own categories. Pass `currentEditionOnly: false` to load those of all editions.
+ * Each edition of the app has its own categories. Pass `currentEditionOnly: false` to load the categories of all
+ * editions.
  */
 export async function loadBusinessCategories({ currentEditionOnly = true } = {}): Promise<Choice[] | false> {
   const editionParams = currentEditionOnly ? { app_type: store.APPType === 'QT' ? 1 : '' } : {}

@@ -17,14 +17,17 @@ export interface FormFields<Form> {
   readonly markErrors: (...names: FieldName<Form>[]) => string | undefined
   /**
    * Validates the fields, marks all invalid ones and shows the first error message as a toast. Returns whether all
-   * fields are valid. Pass field names to validate only these, in this order.
+   * fields are valid. Pass field names to validate only these fields, in this order.
    */
   readonly check: (...names: FieldName<Form>[]) => boolean
-  /** Returns the number of missing or invalid fields. Long forms show it as their progress: "还差2项". */
+  /**
+   * Returns the number of missing or invalid fields. Long forms show this number as their progress: "还差2项" (2 fields
+   * left).
+   */
   readonly countMissing: () => number
 }
 
-/** Returns the field's name in the form, or several names if the field stores each level of a choice separately. */
+/** Returns a field's names as an array. A field has several names if it stores each level of a choice separately. */
 const getFieldNames = (field: AnyField) => [field.name].flat()
 
 /** Whether a field contains a password or a verification code, which must not be persisted on the phone. */
