@@ -28,12 +28,12 @@ const notADoctorMessage = '您还不是医生'
 const findHospitalBooking = (id: unknown) => bookings.find((booking) => booking.id === Number(id))
 
 /**
- * The IDs in the doctor's appointment list come from the hospital's own system. The local server creates them by adding
- * this offset to the booking's ID.
+ * In the doctor's list, appointments have different IDs, which come from the hospital's own system. The local server
+ * simulates these IDs by adding this offset to the booking's ID.
  */
 const doctorListIdOffset = 70_000
 
-/** The status to which a doctor can change an appointment, keyed by its current status. */
+/** The next status that a doctor can give an appointment, keyed by its current status. */
 const nextStatuses: Record<number, number> = {
   [AppointmentStatus.booked]: AppointmentStatus.waiting,
   [AppointmentStatus.waiting]: AppointmentStatus.inConsultation,

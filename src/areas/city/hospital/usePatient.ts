@@ -4,10 +4,10 @@ import { useAsyncData } from '@/components/show/useAsyncData'
 import { $on } from '@/runtime'
 import type { PatientRecord } from './replies'
 
-/** Message for users who haven't entered a patient and chosen a hospital yet. */
+/** Message for users who still have to enter a patient or choose a hospital. */
 export const noHospitalMessage = '请绑定患者信息和医院'
 
-/** ID of the patient's hospital, as of the last time that the patient was loaded. */
+/** ID of the hospital in the patient record that was loaded last. */
 let lastHospitalId: Numeric | undefined
 $on('userChanged', () => (lastHospitalId = undefined))
 

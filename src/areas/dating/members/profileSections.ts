@@ -10,7 +10,7 @@ export interface ProfileSection {
   findError?: (profile: DatingMember) => string | undefined
 }
 
-/** Required fields of the first section. The user sees `missingMessage` if a field is empty. */
+/** Required fields of the basic information section. If a field is empty, the user sees its `missingMessage`. */
 const requiredBasicInfo: { name: keyof DatingMember; missingMessage: string }[] = [
   { name: 'love_age', missingMessage: '请填写正确的年龄' },
   { name: 'love_address', missingMessage: '请填写地区' },
