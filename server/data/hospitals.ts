@@ -93,7 +93,7 @@ function getSimulatedBookingCount(slotIndex: number, day: string) {
 }
 
 /** Returns the appointment slots of a department. For today, each clinic has one slot, which is valid all day. */
-export function getSlots(departmentId: unknown, day: string) {
+export function getAppointmentSlots(departmentId: unknown, day: string) {
   const clinics = departments.find(({ id }) => id === String(departmentId))?.clinics ?? []
   const hours = day === getTodaysDate() ? ['当天有效'] : [...morningHours, ...afternoonHours]
   return clinics.flatMap(([clinicName, price], clinicIndex) =>
@@ -110,8 +110,10 @@ export function getSlots(departmentId: unknown, day: string) {
     })),
   )
 }
-export const isSlotFull = ({ RegCount: capacity, ResCount: bookedCount }: ReturnType<typeof getSlots>[number]) =>
-  bookedCount === capacity
+export const isAppointmentSlotFull = ({
+  RegCount: capacity,
+  ResCount: bookedCount,
+}: ReturnType<typeof getAppointmentSlots>[number]) => bookedCount === capacity
 
 export const doctors = [
   {
@@ -213,7 +215,7 @@ export const bookings = table('bookings', (): Booking[] => {
     isPaid,
     room_number: queueNumber && consultingRoomNumber,
     room_sort: queueNumber,
-    slot: { DepName: '内科', ...getSlots('101', today)[0]!, department_id: '101', time: day },
+    slot: { DepName: '内科', ...getAppointmentSlots('101', today)[0]!, department_id: '101', time: day },
   })
   return [
     createBooking(1, 101, AppointmentStatus.diagnosed, true, '4', yesterday),

@@ -191,7 +191,7 @@ const tabsByQueue: Record<number, number[][]> = {
   [QueueType.delivery]: deliveryTabs,
 }
 
-function isInStaffQueue(order: StoredMemberOrder, queueType: number) {
+function isOrderInStaffQueue(order: StoredMemberOrder, queueType: number) {
   // The picking queue contains all orders, regardless of the delivery method.
   if (queueType === QueueType.picking) return true
   if (queueType === QueueType.pickup) return isPickupOrder(order)
@@ -202,7 +202,7 @@ function isInStaffQueue(order: StoredMemberOrder, queueType: number) {
 function getStaffQueueOrders(queueType: number, tabIndex: unknown) {
   const tabStatuses = tabsByQueue[queueType]?.[Number(tabIndex)] ?? []
   return cancelOverdueAndGetMemberOrders().filter(
-    (order) => isInStaffQueue(order, queueType) && tabStatuses.includes(order.status),
+    (order) => isOrderInStaffQueue(order, queueType) && tabStatuses.includes(order.status),
   )
 }
 

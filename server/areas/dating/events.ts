@@ -6,7 +6,9 @@ import type { Person } from '../../data/people.ts'
 
 const votingStart = keepAcrossReloads('loveVotesBegan', () => Date.now())
 
-/** Returns a guest's vote count, including simulated votes that arrive every few seconds. */
+/**
+ * Returns a guest's vote count: the sample votes, the users' votes, and simulated votes that arrive every few seconds.
+ */
 function getGuestVoteCount({ id, votes: initialVotes, voters }: Guest) {
   const secondsSinceStart = (Date.now() - votingStart) / 1000
   // Each guest gets a vote every 4 to 16 seconds. The interval depends on the guest's ID, so that the ranking changes

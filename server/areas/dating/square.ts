@@ -27,7 +27,7 @@ const getLikeCountAndStatus = ({ likes: sampleLikeCount, likers }: NewsItem, me:
   thumbs_up_num: sampleLikeCount + likers.length,
 })
 
-function toCommentRows(comments: NewsItem['comments']) {
+function toNewsCommentRows(comments: NewsItem['comments']) {
   const getAuthorName = (memberId: number) => getAuthorDetails(findDatingMemberById(memberId)).love_name
   return comments.map((comment) => {
     const parentComment = comments.find(({ id }) => id === comment.replyToId)
@@ -61,13 +61,14 @@ function toSquarePost(post: NewsItem, me: Member): SquarePost {
     love_study: author?.love_study,
     is_self: toYesNoCode(uid === me.id),
     is_guanzhu: toYesNoCode(findRelation(me.id, uid, 'follows')),
-    commentList: toCommentRows(comments),
+    commentList: toNewsCommentRows(comments),
   }
 }
 
 /** Converts a question or review to a list row. Its flags say whether the signed-in member wrote or likes the item. */
 function toNewsRow(item: NewsItem, me: Member): NewsRow {
   const { id, uid, title, create_at, pictures, options, readers, comments } = item
+  const hasPoll = options.length > 0
   return {
     id,
     title,
@@ -75,7 +76,7 @@ function toNewsRow(item: NewsItem, me: Member): NewsRow {
     thumb: pictures[0] ?? '',
     uid_name: getAuthorDetails(findDatingMemberById(uid)).love_name,
     is_self: toYesNoCode(uid === me.id),
-    is_vote: toYesNoCode(options.length),
+    is_vote: toYesNoCode(hasPoll),
     read_num: readers,
     ...getLikeCountAndStatus(item, me),
     comment_num: comments.length,

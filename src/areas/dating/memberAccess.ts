@@ -27,8 +27,8 @@ export function getReviewStatusLabel(status: Numeric | undefined) {
 }
 
 /**
- * Returns true if a member may view other members' profiles, otherwise an error message. The message is empty if the
- * operator has disabled the member (status 9).
+ * Returns true if a member may view other members' profiles, otherwise an error message. If the operator has disabled
+ * the member (status 9), the message is empty.
  */
 export function checkPermissionToViewMembers({ status, user_status }: DatingMember): true | string {
   const isApproved = Number(status) === approved

@@ -33,9 +33,10 @@ function findIdentityError({ love_name, love_ids }: DatingMember) {
   return hasBothSides ? undefined : '请确认身份证照片'
 }
 
-function findPhotoCountError({ love_img }: DatingMember) {
+function findMissingPhotosError({ love_img }: DatingMember) {
   const photoCount = splitImagePaths(love_img).length
-  return photoCount < 3 ? '最少3张照片' : undefined
+  const requiredPhotoCount = 3
+  return photoCount < requiredPhotoCount ? '最少3张照片' : undefined
 }
 
 /** Sections of the dating profile, in the order in which a new member fills them in. */
@@ -89,6 +90,6 @@ export const profileSections: readonly ProfileSection[] = [
   {
     name: '生活照',
     cards: [[['上传照片', 21]]],
-    findError: findPhotoCountError,
+    findError: findMissingPhotosError,
   },
 ]
