@@ -1,6 +1,6 @@
 import { ok, refuse, type Context, type Fields, type Reply } from './area.ts'
 import { approveServiceProvider } from './areas/backOffice/cooperation.ts'
-import { decideDatingProfile } from './areas/dating/members.ts'
+import { approveOrRejectDatingProfile } from './areas/dating/members.ts'
 import { decideRepairCompanyApplication } from './areas/doors/repair.ts'
 import { decideTalentRegistration, decideTalentApplication } from './areas/jobs/talent.ts'
 import { decideCompanyProfile } from './areas/jobs/recruitment.ts'
@@ -35,7 +35,7 @@ export const controlHandlers: Record<string, (fields: Fields, context: Context) 
   /** Approves (`status` 1) or rejects (2) the application of a door repair company. */
   '/standin/repairer': decideRepairCompanyApplication,
   /** Approves (`status` 1) or rejects (2) a dating profile. `id` is the dating member's ID, not the user's. */
-  '/standin/member': decideDatingProfile,
+  '/standin/member': approveOrRejectDatingProfile,
   /** Approves (`status` 2) or rejects (3) a new account for the talent portal. */
   '/standin/talentRegistration': decideTalentRegistration,
   /** Approves (`status` 2) or rejects (3) the current stage of an application in the talent portal. */

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { decideDatingProfile } from '../server/areas/dating/members.ts'
+import { approveOrRejectDatingProfile } from '../server/areas/dating/members.ts'
 import { endSessions } from '../server/sessions.ts'
 import { setFault } from '../server/faults.ts'
 import { findDatingMember, datingMembers, findRelation } from '../server/data/datingMembers.ts'
@@ -57,7 +57,7 @@ test('lets a new member complete a dating profile, follow another member and sen
     love_marry: '0',
   })
   // The operator approves the profile.
-  decideDatingProfile({ id: newProfile.id, status: approved })
+  approveOrRejectDatingProfile({ id: newProfile.id, status: approved })
 
   // A resubmitted profile locks the member out until it is reviewed again, so the app asks first.
   await newMember.openPage('pages/userModule/dating/registered')

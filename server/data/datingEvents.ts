@@ -84,7 +84,7 @@ export interface Guest {
   is_house: string
   marry_status: string
   son_status: string
-  /** Votes from the sample data. They don't belong to any user. */
+  /** Number of votes in the sample data, in addition to those in `voters`. */
   votes: number
   /** Account IDs of the users who have voted for the guest in the app. */
   voters: number[]

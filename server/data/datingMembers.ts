@@ -244,7 +244,7 @@ export const findDatingMember = (person: Pick<Person, 'id'>) =>
 export function findOrCreateDatingMember(person: Person) {
   const existingMember = findDatingMember(person)
   if (existingMember) return existingMember
-  // `status` 0 means that the profile hasn't been submitted for review, `user_status` 0 that the member is active.
+  // `status` 0: the profile hasn't been submitted for review. `user_status` 0: the member isn't suspended.
   const newMember = { id: nextId(datingMembers), user_id: person.id, status: 0, user_status: 0 } as Member
   datingMembers.push(newMember)
   return newMember
@@ -252,7 +252,7 @@ export function findOrCreateDatingMember(person: Person) {
 
 export type RelationKind = 'follows' | 'blocks' | 'viewed'
 
-/** One member follows, has blocked, or has viewed another member. */
+/** Records that one member follows, has blocked or has viewed another member. */
 export interface Relation {
   id: number
   /** ID of the member who follows, has blocked or has viewed the other member. */

@@ -5,15 +5,15 @@ import { toHtmlParagraphs } from './html.ts'
 interface Comment {
   id: number
   uid: number
-  /** ID of the comment that this comment replies to. Undefined if it is a comment on the post itself. */
+  /** ID of the comment that this comment replies to. Undefined for comments on the post itself. */
   replyToId?: number
   content: string
   create_at: number
 }
 
 /**
- * A member's post or question, or the operator's review of an event. All three share one table, because the API
- * identifies them only by their ID when a user likes, comments on or deletes one.
+ * A member's post or question, or the operator's review of an event. All three share one table, because requests to
+ * like, comment on or delete an item contain only its ID, not its kind.
  */
 export interface NewsItem {
   id: number
@@ -27,7 +27,7 @@ export interface NewsItem {
   readers: number
   /** IDs of the members who have tapped "like" in the app. */
   likers: number[]
-  /** Likes from the sample data. They don't belong to any member. */
+  /** Number of likes in the sample data, in addition to those in `likers`. */
   likes: number
   options: { question: string; votes: number }[]
   /** Maps member IDs to the number of the poll option that the member has chosen. The first option is 1. */
@@ -53,21 +53,24 @@ export const createNewsItem = (fields: Partial<NewsItem> & Pick<NewsItem, 'id' |
 /** `repliesTo` is the index of an earlier comment on the same post. */
 type SampleComment = [uid: number, content: string, repliesTo?: number]
 
-/** Creates comments on a post or question. The first comment is `hours` old. The others follow every 15 minutes. */
-function createSampleComments(newsId: number, hours: number, comments: SampleComment[]): Comment[] {
+/** Creates sample comments on a post or question, posted 15 minutes apart. */
+function createSampleComments(newsId: number, firstCommentAgeInHours: number, comments: SampleComment[]): Comment[] {
   const getCommentId = (index: number) => newsId * 10 + index
-  return comments.map(([uid, content, repliesTo], index) => ({
-    id: getCommentId(index),
-    uid,
-    content,
-    create_at: hoursAgo(hours - index / 4),
-    replyToId: repliesTo === undefined ? undefined : getCommentId(repliesTo),
-  }))
+  return comments.map(([uid, content, repliesTo], index) => {
+    const hoursAfterFirstComment = index / 4
+    return {
+      id: getCommentId(index),
+      uid,
+      content,
+      create_at: hoursAgo(firstCommentAgeInHours - hoursAfterFirstComment),
+      replyToId: repliesTo === undefined ? undefined : getCommentId(repliesTo),
+    }
+  })
 }
 
 type SamplePost = [
   uid: number,
-  hours: number,
+  ageInHours: number,
   content: string,
   pictures: string,
   likes: number,
@@ -108,7 +111,7 @@ const samplePosts: SamplePost[] = [
 /** `options` contains the poll options and their vote counts, such as "愿意:18 不愿意:7". */
 type SampleQuestion = [
   uid: number,
-  hours: number,
+  ageInHours: number,
   title: string,
   likes: number,
   options: string,
@@ -123,7 +126,7 @@ const sampleQuestions: SampleQuestion[] = [
   [507, 101, '异地半年，见面该谁跑？', 1, '轮流:31 谁闲谁跑:12 折中选个城市:5'],
 ]
 
-type SampleReview = [hours: number, title: string, picture: string, ...paragraphs: string[]]
+type SampleReview = [ageInHours: number, title: string, picture: string, ...paragraphs: string[]]
 const sampleReviews: SampleReview[] = [
   [
     30,
@@ -148,52 +151,53 @@ function parsePollOptions(options: string) {
   })
 }
 
-// Posts, questions and reviews share one table, so each group has its own range of IDs.
+// Posts, questions and reviews share one table, so each kind has its own range of IDs.
 const firstPostId = 801
 const firstQuestionId = 851
 const firstReviewId = 871
 
-function createSamplePost([uid, hours, content, pictures, likes, ...comments]: SamplePost, index: number) {
+function createSamplePost([uid, ageInHours, content, pictures, likes, ...comments]: SamplePost, index: number) {
   const id = firstPostId + index
   const pictureNames = pictures ? pictures.split(' ') : []
   const tint = index % 2 ? 'green' : 'amber'
   return createNewsItem({
     id,
     kind: 'post',
-    create_at: hoursAgo(hours),
+    create_at: hoursAgo(ageInHours),
     uid,
     content,
     likes,
     pictures: pictureNames.map((name) => getPicturePath(name, tint)),
     // The first comment is half an hour newer than the post.
-    comments: createSampleComments(id, hours - 0.5, comments),
+    comments: createSampleComments(id, ageInHours - 0.5, comments),
   })
 }
 
-function createSampleQuestion([uid, hours, title, likes, options, ...comments]: SampleQuestion, index: number) {
+function createSampleQuestion([uid, ageInHours, title, likes, options, ...comments]: SampleQuestion, index: number) {
   const id = firstQuestionId + index
   return createNewsItem({
     id,
     kind: 'question',
-    create_at: hoursAgo(hours),
+    create_at: hoursAgo(ageInHours),
     uid,
     title,
     likes,
     // Older questions have more readers.
-    readers: hours * 4 + 9,
+    readers: ageInHours * 4 + 9,
     options: parsePollOptions(options),
     // The first comment is an hour newer than the question.
-    comments: createSampleComments(id, hours - 1, comments),
+    comments: createSampleComments(id, ageInHours - 1, comments),
   })
 }
 
-function createSampleReview([hours, title, picture, ...paragraphs]: SampleReview, index: number) {
+function createSampleReview([ageInHours, title, picture, ...paragraphs]: SampleReview, index: number) {
   const bannerTitle = title.slice(0, 12)
-  const bannerPath = getBannerPath(bannerTitle, '', picture, 'pink')
+  const bannerSubtitle = ''
+  const bannerPath = getBannerPath(bannerTitle, bannerSubtitle, picture, 'pink')
   return createNewsItem({
     id: firstReviewId + index,
     kind: 'review',
-    create_at: hoursAgo(hours),
+    create_at: hoursAgo(ageInHours),
     title,
     pictures: [getPicturePath(picture, 'pink')],
     content: `<p><img src="/img${bannerPath}" alt=""></p>${toHtmlParagraphs(...paragraphs)}`,

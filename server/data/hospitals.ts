@@ -3,7 +3,7 @@ import { formatTime } from '../../src/common/time.ts'
 import { hoursAgo, nowInSeconds, table } from '../tables.ts'
 import { getAvatarPath, getPicturePath, type Tint } from '../pictures/paths.ts'
 
-/** The merchant category that contains all hospitals. */
+/** ID of the merchant category that contains all hospitals. */
 export const hospitalCategoryId = 116
 
 interface Hospital {
@@ -82,18 +82,18 @@ const morningHours = ['08:00', '08:30', '09:00', '09:30', '10:00', '10:30']
 const afternoonHours = ['14:00', '14:30', '15:00']
 
 /**
- * Returns how many patients have booked a slot. The number varies by slot and day, so some slots are full. The first
- * slot of each day is always available.
+ * Returns a simulated number of bookings for a slot. The number varies by slot and day, so some slots are full. The
+ * first slot of each day is always available.
  */
-function getBookedPatientCount(slotIndex: number, day: string) {
+function getSimulatedBookingCount(slotIndex: number, day: string) {
   if (slotIndex === 0) return 2
   const dayOfMonth = Number(day.slice(-2))
-  // Spreads the numbers between 0 and the capacity. The same slot always has the same number.
+  // This formula returns a number between 0 and the capacity, and always the same number for the same slot.
   return (slotIndex * 5 + dayOfMonth) % (slotCapacity + 1)
 }
 
 /** Returns the appointment slots of a department. For today, each clinic has one slot, which is valid all day. */
-export function getSlots(departmentId: unknown, day: string) {
+export function getAppointmentSlots(departmentId: unknown, day: string) {
   const clinics = departments.find(({ id }) => id === String(departmentId))?.clinics ?? []
   const hours = day === getTodaysDate() ? ['当天有效'] : [...morningHours, ...afternoonHours]
   return clinics.flatMap(([clinicName, price], clinicIndex) =>
@@ -105,13 +105,15 @@ export function getSlots(departmentId: unknown, day: string) {
       StraPrice: '0.00',
       TimeRange: slotIndex < morningHours.length ? '上午' : '下午',
       RegCount: String(slotCapacity),
-      ResCount: String(getBookedPatientCount(slotIndex, day)),
+      ResCount: String(getSimulatedBookingCount(slotIndex, day)),
       Yuyoukz: '1',
     })),
   )
 }
-export const isSlotFull = ({ RegCount: capacity, ResCount: bookedCount }: ReturnType<typeof getSlots>[number]) =>
-  bookedCount === capacity
+export const isAppointmentSlotFull = ({
+  RegCount: capacity,
+  ResCount: bookedCount,
+}: ReturnType<typeof getAppointmentSlots>[number]) => bookedCount === capacity
 
 export const doctors = [
   {
@@ -213,7 +215,7 @@ export const bookings = table('bookings', (): Booking[] => {
     isPaid,
     room_number: queueNumber && consultingRoomNumber,
     room_sort: queueNumber,
-    slot: { DepName: '内科', ...getSlots('101', today)[0]!, department_id: '101', time: day },
+    slot: { DepName: '内科', ...getAppointmentSlots('101', today)[0]!, department_id: '101', time: day },
   })
   return [
     createBooking(1, 101, AppointmentStatus.diagnosed, true, '4', yesterday),

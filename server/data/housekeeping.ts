@@ -36,7 +36,7 @@ export const serviceCategories = (
   url,
 }))
 
-/** Categories whose services the housekeeping home page shows. */
+/** IDs of the categories whose services appear on the housekeeping home page. */
 export const popularCategoryIds = [1, 4, 10]
 
 export interface Service {
@@ -49,7 +49,7 @@ export interface Service {
   variants: [name: string, price: number][]
 }
 /** Creates a sample service. `drawings` lists the names of its pictures, separated by spaces. */
-const createHousekeepingService = (
+const createSampleHousekeepingService = (
   id: number,
   categoryId: number,
   name: string,
@@ -60,7 +60,7 @@ const createHousekeepingService = (
 ): Service => ({ id, categoryId, name, drawings: drawings.split(' '), tint, description, variants })
 
 export const services: Service[] = [
-  createHousekeepingService(
+  createSampleHousekeepingService(
     101,
     1,
     '日常保洁',
@@ -71,7 +71,7 @@ export const services: Service[] = [
     ['3小时', 115],
     ['4小时', 150],
   ),
-  createHousekeepingService(
+  createSampleHousekeepingService(
     102,
     1,
     '搬家前后保洁',
@@ -81,7 +81,7 @@ export const services: Service[] = [
     ['60平方米以内', 180],
     ['90平方米以内', 260],
   ),
-  createHousekeepingService(
+  createSampleHousekeepingService(
     103,
     2,
     '深度保洁',
@@ -90,7 +90,7 @@ export const services: Service[] = [
     '柜顶、缝隙、灯罩都擦到，两个人一起做。',
     ['每平方米', 6],
   ),
-  createHousekeepingService(
+  createSampleHousekeepingService(
     104,
     3,
     '擦玻璃',
@@ -100,7 +100,7 @@ export const services: Service[] = [
     ['5扇以内', 99.5],
     ['10扇以内', 180],
   ),
-  createHousekeepingService(
+  createSampleHousekeepingService(
     105,
     4,
     '油烟机拆洗',
@@ -110,7 +110,7 @@ export const services: Service[] = [
     ['普通油烟机', 128],
     ['侧吸式', 148],
   ),
-  createHousekeepingService(
+  createSampleHousekeepingService(
     106,
     4,
     '厨房去油',
@@ -119,7 +119,7 @@ export const services: Service[] = [
     '灶台、墙砖、橱柜门上的油一次擦净。',
     ['一间', 160],
   ),
-  createHousekeepingService(
+  createSampleHousekeepingService(
     107,
     5,
     '空调清洗',
@@ -129,7 +129,7 @@ export const services: Service[] = [
     ['挂机', 80],
     ['柜机', 120],
   ),
-  createHousekeepingService(
+  createSampleHousekeepingService(
     108,
     6,
     '洗衣机清洗',
@@ -139,11 +139,16 @@ export const services: Service[] = [
     ['波轮', 90],
     ['滚筒', 130],
   ),
-  createHousekeepingService(109, 7, '卫生间清洁', 'toilet shower soap', 'teal', '去水垢、去霉斑，地漏也通一通。', [
-    '一间',
-    70,
-  ]),
-  createHousekeepingService(
+  createSampleHousekeepingService(
+    109,
+    7,
+    '卫生间清洁',
+    'toilet shower soap',
+    'teal',
+    '去水垢、去霉斑，地漏也通一通。',
+    ['一间', 70],
+  ),
+  createSampleHousekeepingService(
     110,
     8,
     '布艺沙发清洗',
@@ -152,8 +157,8 @@ export const services: Service[] = [
     '上门吸尘、干泡清洗，四小时能坐。',
     ['每座', 35],
   ),
-  createHousekeepingService(111, 9, '管道疏通', 'plunger toilet bucket', 'red', '不通不收钱。', ['一处', 80]),
-  createHousekeepingService(
+  createSampleHousekeepingService(111, 9, '管道疏通', 'plunger toilet bucket', 'red', '不通不收钱。', ['一处', 80]),
+  createSampleHousekeepingService(
     112,
     10,
     '月嫂',
@@ -163,11 +168,16 @@ export const services: Service[] = [
     ['26天', 6800],
     ['15天', 4200],
   ),
-  createHousekeepingService(113, 10, '育儿嫂', 'baby teddy-bear baby-bottle', 'pink', '白天带孩子，做孩子的饭。', [
-    '一天',
-    180,
-  ]),
-  createHousekeepingService(
+  createSampleHousekeepingService(
+    113,
+    10,
+    '育儿嫂',
+    'baby teddy-bear baby-bottle',
+    'pink',
+    '白天带孩子，做孩子的饭。',
+    ['一天', 180],
+  ),
+  createSampleHousekeepingService(
     114,
     11,
     '老人陪护',
@@ -193,6 +203,7 @@ export function getMerchantPrice(merchantId: number, { categoryId }: Service, ba
   const isCareService = [newbornCareCategoryId, elderlyCareCategoryId].includes(categoryId)
   const isSpecialty = isNannyAgency ? isCareService : !isCareService
   if (isSpecialty) return basePrice
+  // Add 10% and round the price to a tenth of a yuan.
   const priceInTenthsOfYuan = Math.round(basePrice * 11)
   return priceInTenthsOfYuan / 10
 }

@@ -4,7 +4,7 @@ import { table, formatHoursAgo } from '../tables.ts'
 import { getPicturePath, type Tint } from '../pictures/paths.ts'
 import type { Person } from './people.ts'
 
-/** The roles of users in the members' shop. Strangers have no access. */
+/** The roles of users in the members' shop. A `stranger` has no access to the shop. */
 export const MemberShopRole = { member: 1, picker: 2, deliverer: 3, stranger: 4 } as const
 export type MemberShopRole = (typeof MemberShopRole)[keyof typeof MemberShopRole]
 
@@ -108,7 +108,7 @@ export const memberShopSettings: MemberShopSettings = {
   psMoney: '5.00',
 }
 
-/** Points that staff have deducted from members. */
+/** Records of staff deducting points from a member's balance. */
 export const deductions = table('pointDeductions', () => [
   { person: 101, create_at: formatHoursAgo(24 * 12), integral: 20 },
 ])

@@ -25,7 +25,7 @@ function countNightsInDateRange(dateRange: string) {
 registerOrderKind(OrderKind.homestay, {
   getPriceOrError(fields) {
     const homestay = findBookedHomestay(fields)
-    // Starts with the day of arrival, so it can be compared with today's date.
+    // The string starts with the day of arrival, so it can be compared with today's date.
     const stayDates = String(fields.garden_arrive_time)
     const nights = countNightsInDateRange(stayDates)
     const startsInPast = stayDates < formatTime(nowInSeconds(), 'YYYY-MM-DD')
@@ -43,7 +43,7 @@ registerOrderKind(OrderKind.homestay, {
       arrive_time: getField('arrive_time'),
       expect_time: getField('expect_time'),
     }
-    // The host's order page doesn't show `school_data`, so also put the booking into the buyer's message.
+    // The host's order page doesn't show `school_data`, so also add the booking details to the buyer's message.
     const messageParts = [
       `${booking.arrive_time}，${booking.people_num}人`,
       booking.name,

@@ -11,10 +11,10 @@ import {
   doctors,
   findPatientByUser,
   getBillNumber,
-  getSlots,
+  getAppointmentSlots,
   getTodaysDate,
   hospitals,
-  isSlotFull,
+  isAppointmentSlotFull,
   patients,
   toAppointmentRecord,
   type Booking,
@@ -28,12 +28,12 @@ const notADoctorMessage = '您还不是医生'
 const findHospitalBooking = (id: unknown) => bookings.find((booking) => booking.id === Number(id))
 
 /**
- * The IDs in the doctor's appointment list come from the hospital's own system. The local server creates them by adding
- * this offset to the booking's ID.
+ * In the doctor's list, appointments have different IDs, which come from the hospital's own system. The local server
+ * simulates these IDs by adding this offset to the booking's ID.
  */
 const doctorListIdOffset = 70_000
 
-/** The status to which a doctor can change an appointment, keyed by its current status. */
+/** The next status that a doctor can give an appointment, keyed by its current status. */
 const nextStatuses: Record<number, number> = {
   [AppointmentStatus.booked]: AppointmentStatus.waiting,
   [AppointmentStatus.waiting]: AppointmentStatus.inConsultation,
@@ -112,7 +112,8 @@ export const hospitalArea: Area = {
       )
       return ok({ List: matches.map(({ id, name }) => ({ DepID: id, DepName: name })) })
     },
-    getDepartmentList: ({ department_id, time: day }) => ok({ ResulList: getSlots(department_id, String(day)) }),
+    getDepartmentList: ({ department_id, time: day }) =>
+      ok({ ResulList: getAppointmentSlots(department_id, String(day)) }),
     getDoctor({ doctor_id }) {
       const doctor = doctors.find(({ id }) => id === Number(doctor_id))
       if (!doctor) return refuse('没有找到这位医生')
@@ -125,10 +126,10 @@ export const hospitalArea: Area = {
       const day = String(time)
       const chosenSlot = JSON.parse(String(row_data)) as Record<string, string>
       const isChosenSlot = ({ RegisterNO }: { RegisterNO?: string }) => RegisterNO === chosenSlot.RegisterNO
-      const offeredSlot = getSlots(chosenSlot.department_id, day).find(isChosenSlot)
+      const offeredSlot = getAppointmentSlots(chosenSlot.department_id, day).find(isChosenSlot)
       const hospital = hospitals.find(({ id }) => id === Number(merchant_id))
       if (!offeredSlot || !hospital || day < getTodaysDate()) return refuse('这个时段不能预约')
-      if (isSlotFull(offeredSlot)) return refuse('这个时段已经约满，请换一个')
+      if (isAppointmentSlotFull(offeredSlot)) return refuse('这个时段已经约满，请换一个')
       const isAlreadyBooked = bookings.some(
         ({ userId, status, slot }) =>
           userId === me.id && status !== AppointmentStatus.cancelled && isChosenSlot(slot) && slot.time === day,

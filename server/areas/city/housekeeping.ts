@@ -29,14 +29,14 @@ import type { Person } from '../../data/people.ts'
 import { findShopById, findShopByOwner, shops } from '../../data/shops.ts'
 
 /** Converts a service to the record that the API returns in lists. */
-const toServiceRecord = (service: Service) => ({
+const toServiceListRecord = (service: Service) => ({
   id: service.id,
   good_name: service.name,
   swiper_img: getServicePicturePaths(service),
   min_price: Math.min(...service.variants.map(([, price]) => price)),
 })
 const getServicesInCategory = (categoryId: unknown) =>
-  services.filter((service) => service.categoryId === Number(categoryId)).map(toServiceRecord)
+  services.filter((service) => service.categoryId === Number(categoryId)).map(toServiceListRecord)
 
 /** Returns the variants of a service, such as "2 hours". Their IDs are derived from the service's ID. */
 const getServiceVariants = ({ id, variants }: Service) =>
@@ -109,10 +109,10 @@ const notifyMerchant = (order: BookedService, title: string, tab: number) =>
   notifyUser(findShopById(order.merchant_id)?.user_id, title, `/pages/userModule/housekeeping/serverOrder?type=${tab}`)
 
 /**
- * Some merchants in the sample data have no user account, so nobody can process their orders in the app. This function
- * finishes their services at the agreed time and accepts their customers' refund requests.
+ * Some merchants in the sample data have no user account, so nobody can process their orders in the app. For these
+ * merchants, this function completes services at the agreed time and accepts refund requests.
  */
-function simulateMerchantsWithoutAccount() {
+function processOrdersOfMerchantsWithoutAccount() {
   const ordersToProcess = serviceOrders.filter(({ merchant_id }) => !findShopById(merchant_id)?.user_id)
   for (const order of ordersToProcess) {
     const isServiceDue = new Date(order.time!).getTime() <= Date.now()
@@ -133,8 +133,8 @@ export function refundServiceOrder(me: Person, orderNumber: unknown) {
   if (order.status !== refundRequested) return refuse(outdatedStatusMessage)
   const today = formatTime(nowInSeconds(), 'YYYY-MM-DD')
   const wasPlacedToday = order.create_time?.startsWith(today)
-  // The payment service can't refund a payment on the same day, and then returns this unrelated message. The app
-  // recognizes the message.
+  // The real payment service can't refund a payment on the day it was made. Instead, it returns this unrelated error
+  // message, which the app recognizes.
   if (wasPlacedToday) return refuse('客户后台通知地址错误')
   refundOrder(order.id)
   order.status = refunded
@@ -159,7 +159,7 @@ registerOrderKind(OrderKind.housekeeping, {
   getShopId: ({ orderid }) => serviceOrders.find(({ id }) => id === Number(orderid))?.merchant_id,
 })
 
-/** Order statuses in each tab of the customer's order list. The app sends the tab's index. */
+/** Order statuses in each tab of the customer's order list. The app requests a tab by its index. */
 const customerTabs: number[][] = [
   [cancelled, unpaid, paid, inProgress, finished, confirmed, reviewed, refundRequested, refunded],
   [unpaid],
@@ -167,7 +167,7 @@ const customerTabs: number[][] = [
   [confirmed, reviewed],
   [refundRequested, refunded],
 ]
-/** Order statuses in each tab of the merchant's order list. The app sends the tab's first status. */
+/** Order statuses in each tab of the merchant's order list. The app requests a tab by the first status in it. */
 const merchantTabs: Record<string, number[]> = {
   [paid]: [paid, inProgress, finished],
   [confirmed]: [confirmed, reviewed],
@@ -175,7 +175,7 @@ const merchantTabs: Record<string, number[]> = {
   [refundRequested]: [refundRequested, refunded],
 }
 
-/** The merchant category that contains all housekeeping merchants. */
+/** ID of the merchant category that contains all housekeeping merchants. */
 const housekeepingCategoryId = 112
 
 /** Request handlers for housekeeping services, their orders, the register of domestic workers, and service halls. */
@@ -192,7 +192,7 @@ export const housekeepingArea: Area = {
       const service = findHousekeepingService(goodId)
       if (!service) return refuse('这项服务已经下架')
       return ok({
-        ...toServiceRecord(service),
+        ...toServiceListRecord(service),
         good_service_content: `<p>${service.description}</p>`,
         specs: getServiceVariants(service),
       })
@@ -236,7 +236,7 @@ export const housekeepingArea: Area = {
     }),
 
     getNhomeOrderList: requireLogin(({ page, type }, { me }) => {
-      simulateMerchantsWithoutAccount()
+      processOrdersOfMerchantsWithoutAccount()
       const tabStatuses = customerTabs[Number(type)] ?? []
       const myOrders = serviceOrders.filter(({ user_id, status }) => user_id === me.id && tabStatuses.includes(status))
       return ok(paginate(sortOrdersNewestFirst(myOrders), page).map(toServiceOrderRecord))

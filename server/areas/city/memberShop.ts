@@ -44,8 +44,9 @@ import {
 import { notifyUser } from '../../data/notices.ts'
 import type { Person } from '../../data/people.ts'
 
-/** Converts a member to the record that the API returns. Its `integral` is the number of points. */
+/** Converts a member to the record that the API returns, which contains the number of points in `integral`. */
 function toShopMemberRecord({ person: _userId, cents, ...record }: Member): ShopMember {
+  // One point is worth one yuan, or 100 cents.
   const points = cents / 100
   return { ...record, integral: points }
 }
@@ -110,8 +111,8 @@ const findMemberOrder = (id: unknown) => cancelOverdueAndGetMemberOrders().find(
 
 const isPickupOrder = ({ type }: StoredMemberOrder) => type === DeliveryMethod.pickup
 
-/** Notifies the member if an order is ready for pickup, or the delivery staff if it is ready for delivery. */
-function notifyMemberOrDeliveryStaff(order: StoredMemberOrder) {
+/** Tells the member that an order is ready for pickup, or the delivery staff that it is ready for delivery. */
+function sendOrderReadyNotification(order: StoredMemberOrder) {
   const orderPage = `/pages/Vantel/user/orderStatus?orderId=${order.id}`
   if (isPickupOrder(order)) {
     notifyUser(order.person, '会员店的货备好了，可以来取', orderPage)
@@ -128,7 +129,7 @@ function toMemberOrderRecord(order: StoredMemberOrder): MemberOrder {
   return record
 }
 
-/** Converts an order to the record that the API returns to staff. It also describes the member. */
+/** Converts an order to the record that the API returns to staff, which also contains details about the member. */
 function toStaffOrderRecord(order: StoredMemberOrder): MemberOrder {
   const { name, dname, type } = findShopMember(order.person)!
   return {
@@ -177,7 +178,7 @@ function parseRequestedProducts(json: unknown) {
   }
 }
 
-// Order statuses in each tab of a list. The app sends the tab's index.
+// For each list of orders, these arrays contain the order statuses in each tab. The app requests a tab by its index.
 const allStatuses = [placed, picked, underWay, finished, returned, unpaid]
 const memberTabs = [allStatuses, [placed, picked, underWay, unpaid], [finished], [returned]]
 const pickingTabs = [[placed, picked, underWay, finished, returned], [placed], [picked, underWay, finished], [returned]]
@@ -190,8 +191,8 @@ const tabsByQueue: Record<number, number[][]> = {
   [QueueType.delivery]: deliveryTabs,
 }
 
-function isInStaffQueue(order: StoredMemberOrder, queueType: number) {
-  // Staff pick the products of all orders, whatever the delivery method is.
+function isOrderInStaffQueue(order: StoredMemberOrder, queueType: number) {
+  // The picking queue contains all orders, regardless of the delivery method.
   if (queueType === QueueType.picking) return true
   if (queueType === QueueType.pickup) return isPickupOrder(order)
   return !isPickupOrder(order)
@@ -201,7 +202,7 @@ function isInStaffQueue(order: StoredMemberOrder, queueType: number) {
 function getStaffQueueOrders(queueType: number, tabIndex: unknown) {
   const tabStatuses = tabsByQueue[queueType]?.[Number(tabIndex)] ?? []
   return cancelOverdueAndGetMemberOrders().filter(
-    (order) => isInStaffQueue(order, queueType) && tabStatuses.includes(order.status),
+    (order) => isOrderInStaffQueue(order, queueType) && tabStatuses.includes(order.status),
   )
 }
 
@@ -373,7 +374,7 @@ export const memberShopArea: Area = {
     }),
     pickOrderStatus: requireMemberShopRole(MemberShopRole.picker, ({ orderId }) => {
       const reply = changeMemberOrderStatus(orderId, [placed], picked, '拣货成功', '货已备好')
-      if (reply.code === 1) notifyMemberOrDeliveryStaff(findMemberOrder(orderId)!)
+      if (reply.code === 1) sendOrderReadyNotification(findMemberOrder(orderId)!)
       return reply
     }),
     ztOrderStatus: requireMemberShopRole(MemberShopRole.picker, ({ orderId }) =>

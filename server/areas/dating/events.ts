@@ -6,10 +6,13 @@ import type { Person } from '../../data/people.ts'
 
 const votingStart = keepAcrossReloads('loveVotesBegan', () => Date.now())
 
-/** Returns a guest's vote count, including simulated votes that arrive every few seconds. */
-function getSimulatedVoteCount({ id, votes: initialVotes, voters }: Guest) {
+/**
+ * Returns a guest's vote count: the sample votes, the users' votes, and simulated votes that arrive every few seconds.
+ */
+function getGuestVoteCount({ id, votes: initialVotes, voters }: Guest) {
   const secondsSinceStart = (Date.now() - votingStart) / 1000
-  // A guest gets a vote every 4 to 16 seconds, depending on the ID, so that the ranking changes over time.
+  // Each guest gets a vote every 4 to 16 seconds. The interval depends on the guest's ID, so that the ranking changes
+  // over time.
   const secondsPerVote = 4 + (id % 5) * 3
   const simulatedVotes = Math.floor(secondsSinceStart / secondsPerVote)
   return initialVotes + voters.length + simulatedVotes
@@ -65,7 +68,7 @@ export const datingEventArea: Area = {
       const rows = eventGuests.map((guest) => ({
         id: guest.id,
         headimg: guest.headimg,
-        vote_num: getSimulatedVoteCount(guest),
+        vote_num: getGuestVoteCount(guest),
       }))
       return ok(rows.sort((a, b) => b.vote_num - a.vote_num))
     },
@@ -74,7 +77,7 @@ export const datingEventArea: Area = {
       if (!guest) return refuse('没有找到这位嘉宾')
       const { event: _event, owner: _owner, votes: _votes, voters, ...publicFields } = guest
       const canVote = !me || !voters.includes(me.id)
-      const vote_num = getSimulatedVoteCount(guest)
+      const vote_num = getGuestVoteCount(guest)
       return ok<EventGuest, string>({ ...publicFields, vote_num, is_to_this: canVote ? 1 : 2 })
     },
     loveForYou: requireLogin(({ enrollId }, { me }) => {

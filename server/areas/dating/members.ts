@@ -19,7 +19,7 @@ import {
 } from '../../data/datingMembers.ts'
 import { notifyApplicantOfDecision } from '../../data/notices.ts'
 
-/** Review status of a profile, as in `DatingMember.status`. */
+/** Review statuses of a dating profile: the values of `DatingMember.status`. */
 const approved = 1
 const rejected = 2
 const underReview = 3
@@ -28,12 +28,12 @@ const disabled = 9
 const getMemberAge = ({ love_age: birthYear }: DatingMember) => new Date().getFullYear() - Number(birthYear)
 
 /** Approves or rejects a dating profile, as the operator would. Members under 18 are always rejected. */
-export function decideDatingProfile({ id, status }: Fields) {
+export function approveOrRejectDatingProfile({ id, status }: Fields) {
   const member = findDatingMemberById(id)
   if (member?.status !== underReview) return refuse('这份资料不在审核中')
   const isAdult = getMemberAge(member) >= 18
   const isApproved = isAdult && Number(status) === approved
-  // There is no real review, so adults are rejected with a sample reason.
+  // There is no real review, so use a sample reason when an adult's profile is rejected.
   const rejectionReason = isAdult ? '身份证照片看不清' : '未满18岁'
   member.status = isApproved ? approved : rejected
   member.no_pass = isApproved ? '' : rejectionReason
@@ -41,13 +41,16 @@ export function decideDatingProfile({ id, status }: Fields) {
   return ok(null, isApproved ? '已通过' : '已拒绝')
 }
 
-/** Returns a member's profile, together with the number of followed members, followers and visitors. */
-function getProfileWithCounts(member: Member): DatingMember {
+/**
+ * Returns a member's profile with three counts: followed members (`followNum`), followers (`followEdNum`) and visitors
+ * (`read`).
+ */
+function getProfileWithFollowAndVisitorCounts(member: Member): DatingMember {
   return {
     ...member,
-    followNum: getRelationsFrom(member.id, 'follows').length,
-    followEdNum: getRelationsTo(member.id, 'follows').length,
-    read: getRelationsTo(member.id, 'viewed').length,
+    followNum: getRelationsFromMember(member.id, 'follows').length,
+    followEdNum: getRelationsToMember(member.id, 'follows').length,
+    read: getRelationsToMember(member.id, 'viewed').length,
   }
 }
 
@@ -68,63 +71,66 @@ const getLatestRelations = (kind: RelationKind) =>
   relations.filter((relation) => relation.kind === kind).sort((a, b) => b.at - a.at)
 
 /** Returns a member's relations to other members, latest first. `kind` selects follows, blocks or views. */
-const getRelationsFrom = (memberId: number, kind: RelationKind) =>
+const getRelationsFromMember = (memberId: number, kind: RelationKind) =>
   getLatestRelations(kind).filter(({ from }) => from === memberId)
 
 /** Returns other members' relations to a member, latest first. `kind` selects follows, blocks or views. */
-const getRelationsTo = (memberId: number, kind: RelationKind) =>
+const getRelationsToMember = (memberId: number, kind: RelationKind) =>
   getLatestRelations(kind).filter(({ to }) => to === memberId)
 
 /**
  * Records that one member follows, has blocked or has viewed another. If the relation already exists, updates its time.
  */
-function addRelation(from: number, to: number, kind: RelationKind) {
-  removeRelation(from, to, kind)
+function addMemberRelation(from: number, to: number, kind: RelationKind) {
+  removeMemberRelation(from, to, kind)
   relations.push({ id: nextId(relations), from, to, kind, at: nowInSeconds() })
 }
 
-function removeRelation(from: number, to: number, kind: RelationKind) {
+function removeMemberRelation(from: number, to: number, kind: RelationKind) {
   const relation = findRelation(from, to, kind)
   if (relation) relations.splice(relations.indexOf(relation), 1)
 }
 
 function blockMember(me: Member, other: Member) {
-  addRelation(me.id, other.id, 'blocks')
-  // A blocked member no longer follows the member who has blocked them, and can't send chat messages.
-  removeRelation(other.id, me.id, 'follows')
+  addMemberRelation(me.id, other.id, 'blocks')
+  // The blocked member stops following `me`, and can't send `me` chat messages anymore.
+  removeMemberRelation(other.id, me.id, 'follows')
   blockUser(me.user_id, other.user_id)
 }
 
 function unblockMember(me: Member, other: Member) {
-  removeRelation(me.id, other.id, 'blocks')
+  removeMemberRelation(me.id, other.id, 'blocks')
   unblockUser(me.user_id, other.user_id)
 }
 
 /** The action for each `status` code of a `loveUserrelation` request. */
 const relationChanges: Record<number, (me: Member, other: Member) => void> = {
-  1: (me, other) => addRelation(me.id, other.id, 'follows'),
-  2: (me, other) => removeRelation(me.id, other.id, 'follows'),
+  1: (me, other) => addMemberRelation(me.id, other.id, 'follows'),
+  2: (me, other) => removeMemberRelation(me.id, other.id, 'follows'),
   3: blockMember,
   4: unblockMember,
 }
 
-/** Checks a member's age, height or weight against a filter such as "20|30". An empty filter matches every member. */
-function matchesRangeFilter(value: unknown, range: unknown) {
+/**
+ * Returns whether a member's age, height or weight is within a filter's range, such as "20|30". Without a range, every
+ * value matches.
+ */
+function isWithinFilterRange(value: unknown, range: unknown) {
   if (!range) return true
   const [low, high] = String(range).split('|')
   return Number(value) >= Number(low) && Number(value) <= Number(high)
 }
 
-/** Checks a member's sex or marital status against a filter. An empty filter matches every member. */
-function matchesCodeFilter(memberCode: unknown, filterCode: unknown) {
+/** Returns whether a member's sex or marital status matches a filter. An empty filter matches every member. */
+function matchesSexOrMaritalStatusFilter(memberCode: unknown, filterCode: unknown) {
   if (!filterCode) return true
-  // The filter's codes start at 1, but those in the profiles start at 0.
+  // Codes start at 1 in filters, but at 0 in profiles.
   return Number(memberCode) === Number(filterCode) - 1
 }
 
 /** Returns a member's province and city. */
-function getMemberCity({ love_address }: DatingMember) {
-  // New members have no address. Use the first member's, so that they also find people nearby.
+function getMemberProvinceAndCity({ love_address }: DatingMember) {
+  // New members have no address yet. Use the first member's address, so that new members also find people nearby.
   const address = love_address ?? datingMembers[0]!.love_address!
   return address.split(' ', 2).join(' ')
 }
@@ -148,7 +154,9 @@ export const requireDatingMember = <Result, Params = Fields>(handler: (params: P
     return (member ? handler(params, member) : refuse('还没有相亲资料')) as Result & Reply<never, never>
   })
 
-/** Members may only change fields that begin with `love_`. Other fields include their ID and review status. */
+/**
+ * Members may only edit fields that begin with `love_`. This protects fields such as the member's ID and review status.
+ */
 const editableFieldPattern = /^love_\w+$/
 
 /** API methods for dating profiles, relations between members, and questions to the operator. */
@@ -158,11 +166,11 @@ export const datingMemberArea: Area = {
       findOrCreateDatingMember(me)
       return ok(null)
     }),
-    getUserInfo: requireDatingMember((_params, me) => ok(getProfileWithCounts(me))),
+    getUserInfo: requireDatingMember((_params, me) => ok(getProfileWithFollowAndVisitorCounts(me))),
     getUserDetail: requireDatingMember(({ id }, me) => {
       const member = findDatingMemberById(id)
       if (!member) return refuse('没有找到这个人')
-      if (member !== me) addRelation(me.id, member.id, 'viewed')
+      if (member !== me) addMemberRelation(me.id, member.id, 'viewed')
       return ok({
         ...member,
         love_numbers: '',
@@ -178,12 +186,12 @@ export const datingMemberArea: Area = {
           member !== me &&
           member.status === approved &&
           !findRelation(me.id, member.id, 'blocks') &&
-          (!Number(filter.is_nearby) || getMemberCity(member) === getMemberCity(me)) &&
-          matchesCodeFilter(member.love_sex, filter.love_sex) &&
-          matchesCodeFilter(member.love_marry, filter.love_marry) &&
-          matchesRangeFilter(getMemberAge(member), filter.love_age) &&
-          matchesRangeFilter(member.love_height, filter.love_height) &&
-          matchesRangeFilter(member.love_weight, filter.love_weight) &&
+          (!Number(filter.is_nearby) || getMemberProvinceAndCity(member) === getMemberProvinceAndCity(me)) &&
+          matchesSexOrMaritalStatusFilter(member.love_sex, filter.love_sex) &&
+          matchesSexOrMaritalStatusFilter(member.love_marry, filter.love_marry) &&
+          isWithinFilterRange(getMemberAge(member), filter.love_age) &&
+          isWithinFilterRange(member.love_height, filter.love_height) &&
+          isWithinFilterRange(member.love_weight, filter.love_weight) &&
           (!filter.love_study || member.love_study === filter.love_study) &&
           (!filter.love_constellation || member.love_constellation === filter.love_constellation),
       )
@@ -235,16 +243,16 @@ export const datingMemberArea: Area = {
     loveFollowList: requireDatingMember(({ type, page }, me) => {
       const showFollowers = Number(type) === 2
       const memberIds = showFollowers
-        ? getRelationsTo(me.id, 'follows').map(({ from }) => from)
-        : getRelationsFrom(me.id, 'follows').map(({ to }) => to)
+        ? getRelationsToMember(me.id, 'follows').map(({ from }) => from)
+        : getRelationsFromMember(me.id, 'follows').map(({ to }) => to)
       return ok(paginate(toMemberListEntries(memberIds, me.id), page))
     }),
     lookList: requireDatingMember(({ page }, me) => {
-      const visitorIds = getRelationsTo(me.id, 'viewed').map(({ from }) => from)
+      const visitorIds = getRelationsToMember(me.id, 'viewed').map(({ from }) => from)
       return ok(paginate(toMemberListEntries(visitorIds, me.id), page))
     }),
     darkList: requireDatingMember(({ page }, me) => {
-      const blockedIds = getRelationsFrom(me.id, 'blocks').map(({ to }) => to)
+      const blockedIds = getRelationsFromMember(me.id, 'blocks').map(({ to }) => to)
       return ok(paginate(toMemberListEntries(blockedIds, me.id), page))
     }),
     upIdea: requireLogin(({ content, imgs }) => (content || imgs ? ok(null) : refuse('写点什么吧'))),

@@ -10,8 +10,8 @@ const toYesNoCode = (value: unknown) => (value ? 1 : 2)
 
 const findNewsItemById = (id: unknown) => datingNews.find((item) => item.id === Number(id))
 
-/** Returns all posts, all questions or all reviews, newest first. */
-const getLatestNewsItems = (kind: NewsItem['kind']) =>
+/** Returns all news items of one kind (posts, questions or reviews), newest first. */
+const getNewsItemsNewestFirst = (kind: NewsItem['kind']) =>
   datingNews.filter((item) => item.kind === kind).sort((a, b) => b.create_at - a.create_at)
 
 /** Returns an author's public details. If the account no longer exists, the name is "已注销" (account deleted). */
@@ -22,12 +22,12 @@ const getAuthorDetails = (member: Member | undefined) => ({
 })
 
 /** Returns how many members like a post or question, and whether the signed-in member is one of them. */
-const getLikeFields = ({ likes, likers }: NewsItem, me: Member) => ({
+const getLikeCountAndStatus = ({ likes: sampleLikeCount, likers }: NewsItem, me: Member) => ({
   is_thumbs: toYesNoCode(likers.includes(me.id)),
-  thumbs_up_num: likes + likers.length,
+  thumbs_up_num: sampleLikeCount + likers.length,
 })
 
-function toCommentRows(comments: NewsItem['comments']) {
+function toNewsCommentRows(comments: NewsItem['comments']) {
   const getAuthorName = (memberId: number) => getAuthorDetails(findDatingMemberById(memberId)).love_name
   return comments.map((comment) => {
     const parentComment = comments.find(({ id }) => id === comment.replyToId)
@@ -42,7 +42,10 @@ function toCommentRows(comments: NewsItem['comments']) {
   })
 }
 
-/** Converts a post to the API's format. The flags say whether the signed-in member wrote it, likes it, and so on. */
+/**
+ * Converts a post to the API's format. Its flags say, for example, whether the signed-in member wrote or likes the
+ * post.
+ */
 function toSquarePost(post: NewsItem, me: Member): SquarePost {
   const { id, uid, content, create_at, pictures, comments } = post
   const author = findDatingMemberById(uid)
@@ -53,18 +56,19 @@ function toSquarePost(post: NewsItem, me: Member): SquarePost {
     create_at,
     thumb_imgs: pictures,
     ...getAuthorDetails(author),
-    ...getLikeFields(post, me),
+    ...getLikeCountAndStatus(post, me),
     love_age: author?.love_age,
     love_study: author?.love_study,
     is_self: toYesNoCode(uid === me.id),
     is_guanzhu: toYesNoCode(findRelation(me.id, uid, 'follows')),
-    commentList: toCommentRows(comments),
+    commentList: toNewsCommentRows(comments),
   }
 }
 
-/** Converts a question or review to a list row. The flags say whether the signed-in member wrote or likes it. */
+/** Converts a question or review to a list row. Its flags say whether the signed-in member wrote or likes the item. */
 function toNewsRow(item: NewsItem, me: Member): NewsRow {
   const { id, uid, title, create_at, pictures, options, readers, comments } = item
+  const hasPoll = options.length > 0
   return {
     id,
     title,
@@ -72,14 +76,17 @@ function toNewsRow(item: NewsItem, me: Member): NewsRow {
     thumb: pictures[0] ?? '',
     uid_name: getAuthorDetails(findDatingMemberById(uid)).love_name,
     is_self: toYesNoCode(uid === me.id),
-    is_vote: toYesNoCode(options.length),
+    is_vote: toYesNoCode(hasPoll),
     read_num: readers,
-    ...getLikeFields(item, me),
+    ...getLikeCountAndStatus(item, me),
     comment_num: comments.length,
   }
 }
 
-/** Creates an API method that changes a post or question. Returns an error if the post or question was deleted. */
+/**
+ * Creates an API method that finds the requested post or question and passes it to `handler`. If the item has been
+ * deleted, the API method returns an error.
+ */
 const createNewsItemHandler = (handler: (item: NewsItem, fields: Fields, me: Member) => Reply<null>) =>
   requireDatingMember((fields, me) => {
     const item = findNewsItemById(fields.newsId)
@@ -87,7 +94,7 @@ const createNewsItemHandler = (handler: (item: NewsItem, fields: Fields, me: Mem
   })
 
 /** Adds a comment to a post or question. Pass a `commentId` to reply to another comment. */
-function addComment(item: NewsItem, { content, commentId }: Fields, me: Member) {
+function addNewsComment(item: NewsItem, { content, commentId }: Fields, me: Member) {
   if (!String(content ?? '').trim()) return refuse('评论不能为空')
   const parentId = commentId === undefined ? undefined : Number(commentId)
   const hasParentComment = item.comments.some(({ id }) => id === parentId)
@@ -110,7 +117,7 @@ export const datingSquareArea: Area = {
   love: {
     getNewsDynamic: requireDatingMember(({ page, isMy }, me) => {
       const showOnlyOwn = Number(isMy) === 1
-      const posts = getLatestNewsItems('post').filter(({ uid }) =>
+      const posts = getNewsItemsNewestFirst('post').filter(({ uid }) =>
         showOnlyOwn ? uid === me.id : !findRelation(me.id, uid, 'blocks'),
       )
       return ok(paginate(posts, page).map((post) => toSquarePost(post, me)))
@@ -128,8 +135,8 @@ export const datingSquareArea: Area = {
       else item.likers.splice(likerIndex, 1)
       return ok(null)
     }),
-    upComment: createNewsItemHandler((item, { content }, me) => addComment(item, { content }, me)),
-    upCommentToCom: createNewsItemHandler(addComment),
+    upComment: createNewsItemHandler((item, { content }, me) => addNewsComment(item, { content }, me)),
+    upCommentToCom: createNewsItemHandler(addNewsComment),
     delComment: requireDatingMember(({ commentId }, me) => {
       const id = Number(commentId)
       const item = datingNews.find(({ comments }) =>
@@ -146,7 +153,7 @@ export const datingSquareArea: Area = {
     }),
 
     getNewsStrategy: requireDatingMember(({ page, type }, me) => {
-      const items = getLatestNewsItems(Number(type) === 3 ? 'review' : 'question')
+      const items = getNewsItemsNewestFirst(Number(type) === 3 ? 'review' : 'question')
       return ok(paginate(items, page).map((item) => toNewsRow(item, me)))
     }),
     getNewsDetail: requireDatingMember(({ newsId }, me) => {

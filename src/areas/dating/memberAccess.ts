@@ -6,7 +6,7 @@ import { push } from '@/runtime'
 import { ownProfile, waitForOwnProfile } from './ownProfile'
 
 interface ReviewStatus {
-  /** Shown on the member's own page. Also the error message when the member tries to write a post. */
+  /** Label on the member's own page, and the error message if the member tries to write a post. */
   label: string
   /** Error message when the member tries to open another member's profile. */
   viewError?: string
@@ -27,8 +27,8 @@ export function getReviewStatusLabel(status: Numeric | undefined) {
 }
 
 /**
- * Returns true if a member may view other members' profiles, otherwise an error message. The message is empty if the
- * operator has disabled the member (status 9).
+ * Returns true if a member may view other members' profiles, otherwise an error message. If the operator has disabled
+ * the member (status 9), the message is empty.
  */
 export function checkPermissionToViewMembers({ status, user_status }: DatingMember): true | string {
   const isApproved = Number(status) === approved
@@ -38,16 +38,22 @@ export function checkPermissionToViewMembers({ status, user_status }: DatingMemb
 }
 
 /**
- * Returns true if a member may write posts, otherwise an error message. Unlike viewing other members, this is also
- * allowed for suspended members.
+ * Returns true if a member may write posts, otherwise an error message. Suspended members may still write posts,
+ * although they can't view other members.
  */
 export function checkPermissionToPost({ status }: DatingMember): true | string {
   const isApproved = Number(status) === approved
   return isApproved ? true : getReviewStatusLabel(status)
 }
 
-/** Runs an action if the signed-in member has permission for it. Otherwise shows the check's error message. */
-async function runIfAllowed(checkPermission: (member: DatingMember) => true | string, action: () => unknown) {
+/**
+ * Runs an action if the signed-in member has permission for it. Otherwise shows the error message from
+ * `checkPermission`.
+ */
+async function runIfMemberHasPermission(
+  checkPermission: (member: DatingMember) => true | string,
+  action: () => unknown,
+) {
   if (!(await requireLogin())) return undefined
   await waitForOwnProfile()
   const permissionOrError = checkPermission(ownProfile.value)
@@ -56,8 +62,8 @@ async function runIfAllowed(checkPermission: (member: DatingMember) => true | st
 
 /** Opens a member's profile page. If the signed-in user may not view other members, shows the reason instead. */
 export const openMemberProfile = (id: Numeric | undefined) =>
-  runIfAllowed(checkPermissionToViewMembers, () => push('pages/userModule/dating/my/myInfo', { id }))
+  runIfMemberHasPermission(checkPermissionToViewMembers, () => push('pages/userModule/dating/my/myInfo', { id }))
 
 /** Opens the form for a new post. If the signed-in user may not write posts, shows the reason instead. */
-export const openPostForm = () =>
-  runIfAllowed(checkPermissionToPost, () => push('pages/userModule/dating/dynamic/release'))
+export const openDatingPostForm = () =>
+  runIfMemberHasPermission(checkPermissionToPost, () => push('pages/userModule/dating/dynamic/release'))

@@ -23,10 +23,10 @@ export const starSigns = [
   '摩羯座',
 ]
 
-/** Shown for members who haven't uploaded a photo. */
+/** Placeholder for members without a photo. */
 export const defaultMemberPhoto = '/static/image/userModule/dating/default.png'
 
-/** The server sometimes sends the code 0 as an empty string. */
+/** Restores the code 0, which the server sometimes sends as an empty string. */
 export const convertEmptyCodeToZero = (code: Numeric | undefined) => (code === '' ? 0 : code)
 
 export const getSexLabel = ({ love_sex }: DatingMember) => getCodeLabel(sexLabels, convertEmptyCodeToZero(love_sex))

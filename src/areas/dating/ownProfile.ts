@@ -12,7 +12,7 @@ import { store } from '@/store'
 /** The signed-in user's dating profile. The profile is empty until it has loaded. */
 export const ownProfile = computed<DatingMember>(() => store.loveInfo)
 
-/** Unsubmitted profile changes, keyed by member ID. The app keeps them even if the user's login expires. */
+/** Unsubmitted profile changes, keyed by member ID. These drafts are kept even if the login expires. */
 const profileDrafts = persist(reactive<Record<string, DatingMember>>({}), 'drafts')
 
 /** Returns the profile changes that the signed-in user hasn't submitted yet. */
@@ -124,8 +124,8 @@ export async function saveProfileField(name: keyof DatingMember, value: Numeric)
 }
 
 /**
- * Reloads the profile and returns whether to submit it for review. Asks members who are already approved for
- * confirmation, because they can't view other members during a new review.
+ * Reloads the profile and returns whether to submit it for review. Approved members must confirm this first, because
+ * they can't view other members during a new review.
  */
 export async function confirmProfileSubmission() {
   // The operator may have approved the profile since the user opened the page, so load the current status.
@@ -138,8 +138,8 @@ export async function confirmProfileSubmission() {
 }
 
 /**
- * Options for submitting a profile with `submit`. If the server doesn't respond, the message asks the user to check the
- * review status, which the status page shows.
+ * Options for submitting a profile with `submit`. If the server doesn't respond, the app asks the user to check the
+ * review status on the status page.
  */
 export const noResponseOptions = {
   noResponseMessage: '网络不太好，可能已提交，请先查看审核状态',

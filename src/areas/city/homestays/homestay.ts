@@ -29,7 +29,7 @@ export function getStayPriceInYuan({ total_fee: pricePerNight }: Homestay, night
 /** Returns a homestay's tags, which the server sends as one string such as "quiet#parking". */
 export const getHomestayTags = ({ garden_tag }: Homestay) => toText(garden_tag).split('#').filter(Boolean)
 
-/** Loads a homestay by its ID. The server sends it as the only element of a list. */
+/** Loads a homestay by its ID. The server returns a list that contains only this homestay. */
 export const useHomestay = (homestayId?: string) =>
   useAsyncData(() => api.rural.getGardenDetail({ garden_id: homestayId }), {
     transform: (homestays) => arrayOrEmpty(homestays)[0],

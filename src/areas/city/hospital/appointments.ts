@@ -33,7 +33,7 @@ export function getAppointmentStatusTag(viewer: 'patient' | 'doctor', appointmen
 }
 
 /** Whether the patient has paid for an appointment but hasn't joined the queue yet. */
-export const isPaidAndNotInQueue = ({ status, row_type: payment }: AppointmentRecord) =>
+export const isAppointmentPaidButNotQueued = ({ status, row_type: payment }: AppointmentRecord) =>
   Number(payment) === AppointmentPayment.paid && Number(status) === AppointmentStatus.booked
 
 interface Action {
@@ -104,18 +104,21 @@ export function getAppointmentActions<User extends keyof typeof actions>(user: U
   return availableActions as AppointmentAction<User>[]
 }
 
-/** Tabs of the doctor's appointment list. Each tab requests the appointments with its status from the server. */
+/**
+ * Tabs of the doctor's appointment list, each with a label and the appointment status that the app requests from the
+ * server.
+ */
 export const doctorTabs = [
   [AppointmentStatus.booked, '预约记录'],
   [AppointmentStatus.waiting, '候诊列表'],
   [AppointmentStatus.diagnosed, '就诊记录'],
 ] as const
 
-/** Whether a tab of the doctor's appointment list contains an appointment. `tabStatus` is the tab's status. */
+/** Whether an appointment belongs in the tab for `tabStatus` in the doctor's appointment list. */
 export function isAppointmentInDoctorTab(tabStatus: number, appointment: AppointmentRecord) {
   const isUnpaid = Number(appointment.row_type) === AppointmentPayment.unpaid
   const hasBill = Boolean(appointment.order_number)
-  // The patient can still cancel this appointment, so the doctor doesn't see it yet.
+  // Patients can still cancel unpaid appointments without a bill, so the doctor doesn't see them yet.
   if (isUnpaid && !hasBill) return false
 
   const status = Number(appointment.status)

@@ -43,7 +43,7 @@ export interface AppointmentRecord {
   row_id?: Numeric
   merchant_id?: Numeric
   merchant_name?: string
-  /** The booked `AppointmentSlotRecord` as JSON. It also contains the day as `time`. */
+  /** The booked `AppointmentSlotRecord` as JSON, with an additional field `time` for the day. */
   row_data?: string
   create_time?: string
   /** See `AppointmentStatus`. */
@@ -60,7 +60,7 @@ export interface AppointmentRecord {
 
 /** An appointment in the doctor's list, with details of the patient. */
 export interface DoctorAppointmentEntry {
-  /** The ID in the hospital's own system. `result` contains the appointment's usual ID. */
+  /** The appointment's ID in the hospital's own system. Its ID in the app is in `result`. */
   id?: number
   RegName?: string
   Name?: string

@@ -1,6 +1,6 @@
 /**
- * Returns the rules for hospital appointments. Patients pay the whole fee first. `refundPeriod` says how long they can
- * claim back the part that their health insurance covers.
+ * Returns the rules for hospital appointments. `refundPeriod` says when patients can claim back the part of the fee
+ * that their health insurance covers, such as "3 天内" (within 3 days).
  */
 const getAppointmentRules = (refundPeriod: string) => [
   'App 内挂号需先全额自费支付，暂不支持医保结算。',
@@ -13,5 +13,5 @@ const getAppointmentRules = (refundPeriod: string) => [
 
 /** The rules that users accept before they book an appointment. */
 export const bookingNotice = getAppointmentRules('3 天内')
-/** The rules without a time limit for refunds. */
+/** The same rules, but without a time limit for refunds. */
 export const generalRules = getAppointmentRules('')

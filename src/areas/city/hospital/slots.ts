@@ -5,7 +5,7 @@ import type { AppointmentSlotRecord } from './replies'
 /** The characters that follow "星期" in the names of the weekdays, starting with Sunday. */
 const weekdays = '天一二三四五六'
 const millisecondsPerDay = 86_400_000
-/** The `type` of same-day appointments in a page's URL. */
+/** Value of the `type` parameter in a page's URL for same-day appointments. */
 const sameDayType = '1'
 
 /** Returns the days that patients can book: only today for same-day appointments, otherwise the next seven days. */

@@ -4,15 +4,15 @@ import { useAsyncData } from '@/components/show/useAsyncData'
 import { $on } from '@/runtime'
 import type { PatientRecord } from './replies'
 
-/** Message for users who haven't entered a patient and chosen a hospital yet. */
+/** Message for users who still have to enter a patient or choose a hospital. */
 export const noHospitalMessage = '请绑定患者信息和医院'
 
-/** ID of the patient's hospital, as of the last time that the patient was loaded. */
+/** ID of the hospital in the patient record that was loaded last. */
 let lastHospitalId: Numeric | undefined
 $on('userChanged', () => (lastHospitalId = undefined))
 
 /** Loads the user's patient, and remembers the ID of the patient's hospital for `sendWithHospitalId`. */
-async function loadPatient() {
+async function loadPatientAndRememberHospital() {
   const reply = await api.registration.getPatient({})
   if (reply.code === 1) lastHospitalId = reply.data?.merchant_id
   return reply
@@ -33,7 +33,7 @@ interface PatientOptions {
  */
 export function usePatient({ allowGuests, allowEmpty, reloadOnShow }: PatientOptions = {}) {
   async function load() {
-    const reply = await loadPatient()
+    const reply = await loadPatientAndRememberHospital()
     // Users whose login has expired may have a patient, so don't treat them like guests.
     const isGuest = needsLogin(reply) && !isLoginExpired(reply)
     return allowGuests && isGuest ? toSuccessReply(null) : reply
@@ -55,7 +55,7 @@ export async function sendWithHospitalId<Data>(
 ): Promise<Reply<Data>> {
   const expectedHospitalId = lastHospitalId
   const earlyReply = expectedHospitalId ? sendRequest(expectedHospitalId) : undefined
-  const patientReply = await loadPatient()
+  const patientReply = await loadPatientAndRememberHospital()
   if (patientReply.code !== 1) return { ...patientReply, data: null as Data }
   const hospitalId = patientReply.data?.merchant_id
   if (!hospitalId) return { code: 0, msg: noHospitalMessage, data: null as Data }

@@ -46,7 +46,10 @@ export const orderViews: {
 }
 
 /** Returns an order's status text and actions for the customer or the merchant. Both are empty for unknown statuses. */
-export function getServiceOrderView<Role extends keyof ActionsByRole>({ status }: ServiceOrder, role: Role) {
+export function getServiceOrderStatusAndActions<Role extends keyof ActionsByRole>(
+  { status }: ServiceOrder,
+  role: Role,
+) {
   const view: OrderView<Role> = orderViews[String(status)]?.[role] ?? {}
   const { statusText = '', actions = {} } = view
   const actionsWithTexts = Object.entries(actions) as [action: ActionsByRole[Role], buttonText: string][]
@@ -64,7 +67,7 @@ export function setOrderStatusInList(
 }
 
 /** Returns the request fields for paying a housekeeping order. */
-export const createServiceOrderPayment = ({ id, price }: ServiceOrder) => ({
+export const createServiceOrderPaymentFields = ({ id, price }: ServiceOrder) => ({
   orderid: id,
   money: price,
   order_type: OrderKind.housekeeping,

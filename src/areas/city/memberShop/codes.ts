@@ -10,7 +10,7 @@ export const SaleStatus = { onSale: 1, offSale: 2 } as const
 export const DeliveryMethod = { pickup: 1, delivery: 2 } as const
 export type DeliveryMethod = (typeof DeliveryMethod)[keyof typeof DeliveryMethod]
 
-/** Whether the products of a new order come from the cart. */
+/** Whether the products of a new order come from the cart or directly from a product page. */
 export const OrderSource = { cart: 1, productPage: 2 } as const
 
 /** The queues in which staff process orders. */

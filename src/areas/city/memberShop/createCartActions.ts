@@ -5,8 +5,8 @@ import type { Numeric } from '@/common/numeric'
 import { QuantityChange } from './codes'
 
 /**
- * Creates functions that change the cart. While one change is in progress, they ignore further taps. They call
- * `onChange` after each successful change.
+ * Creates functions that change the cart. They ignore further taps while a change is in progress, and call `onChange`
+ * after each successful change.
  */
 export function createCartActions(onChange?: () => unknown) {
   let isBusy = false

@@ -41,7 +41,7 @@ export const isProductOnSale = ({ safe_stock_status: saleStatus }: MemberShopPro
   isSameNumber(saleStatus, SaleStatus.onSale)
 export const isFullMember = (member?: ShopMember | null) => isSameNumber(member?.type, MemberType.full)
 
-/** Returns the total price of products with their quantities. */
+/** Returns the total price of the products, each multiplied by its quantity. */
 export function sumProductPricesInCents(products: readonly MemberShopProduct[]) {
   // Round the price of each product first, so that the total matches the rounded prices on the screen.
   const prices = products.map(({ retailprice, good_num: quantity }) => roundSumToCents([[retailprice, quantity]]))

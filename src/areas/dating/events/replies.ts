@@ -9,7 +9,7 @@ export interface WeeklyActivity {
   week_num?: Numeric
   week_time?: string
   week_address?: string
-  /** Small picture and short name for the carousel on the square. */
+  /** Small picture and short name for the carousel of weekly activities. */
   week_thumb?: string
   name?: string
 }

@@ -7,7 +7,7 @@ interface RelationChange {
   /** The API's code for the change. */
   status: number
   successMessage: string
-  /** The other member's new flags: whether the user follows the member, or has blocked the member. */
+  /** The other member's flags after the change. They say whether the user follows or has blocked that member. */
   changedFlags: Pick<MemberDetails, 'is_follow' | 'is_dark'>
 }
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { createEmptyRangeInputs, toRangeParamsOrError } from './memberFilter'
+import { createEmptyMemberRangeInputs, parseMemberRangeInputs } from './memberFilter'
 
 test.each([
   [{}, { love_age: '', love_height: '', love_weight: '' }],
@@ -16,5 +16,5 @@ test.each([
   [{ love_height_low: '160' }, '请输入最高身高'],
   [{ love_weight_low: '80', love_weight_high: '60' }, '请输正确的体重区间'],
 ])('converts the typed ranges %o or finds an error in them', (inputs, result) =>
-  expect(toRangeParamsOrError({ ...createEmptyRangeInputs(), ...inputs })).toEqual(result),
+  expect(parseMemberRangeInputs({ ...createEmptyMemberRangeInputs(), ...inputs })).toEqual(result),
 )

@@ -1,5 +1,5 @@
 /** Returns a filter that matches all members. An empty string matches any value. */
-export const createEmptyFilter = () => ({
+export const createEmptyMemberFilter = () => ({
   love_sex: '',
   love_age: '',
   love_height: '',
@@ -9,7 +9,10 @@ export const createEmptyFilter = () => ({
   love_constellation: '',
 })
 
-/** Filters with a minimum and a maximum. `quantity` is the word for age, height or weight in messages. */
+/**
+ * Filters with a minimum and a maximum. `quantity` is the name of the filtered value (age, height or weight) in error
+ * messages.
+ */
 export const rangeFilters = [
   { name: 'love_age', title: '年龄区间(岁)', quantity: '年龄', invalidMessage: '请输入正确的年龄区间' },
   { name: 'love_height', title: '身高区间(cm)', quantity: '身高', invalidMessage: '请输正确的身高区间' },
@@ -17,10 +20,10 @@ export const rangeFilters = [
 ] as const
 type RangeName = (typeof rangeFilters)[number]['name']
 
-/** What the user has typed as the minimum and maximum of each range, such as `love_age_low` and `love_age_high`. */
+/** The typed minimum and maximum of each range, such as `love_age_low` and `love_age_high`. */
 export type RangeInputs = Record<`${RangeName}_${'low' | 'high'}`, string>
 
-export const createEmptyRangeInputs = (): RangeInputs => ({
+export const createEmptyMemberRangeInputs = (): RangeInputs => ({
   love_age_low: '',
   love_age_high: '',
   love_height_low: '',
@@ -33,7 +36,7 @@ export const createEmptyRangeInputs = (): RangeInputs => ({
  * Converts the typed ranges to request params such as `love_age: '20|30'`. Returns an error message if one end of a
  * range is missing, or if its minimum is above its maximum.
  */
-export function toRangeParamsOrError(inputs: RangeInputs): Record<RangeName, string> | string {
+export function parseMemberRangeInputs(inputs: RangeInputs): Record<RangeName, string> | string {
   const params = { love_age: '', love_height: '', love_weight: '' }
   for (const { name, quantity, invalidMessage } of rangeFilters) {
     const low = inputs[`${name}_low`]

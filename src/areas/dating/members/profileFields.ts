@@ -23,11 +23,13 @@ export interface ProfileField {
   name: keyof DatingMember
   /** The form field, in the format that `useFormFields` expects. */
   field: InstanceType<typeof SingleFieldForm>['$props']['field']
-  /** Converts the stored value to the value that the user edits. By default, both are the same. */
+  /** Converts the stored value to the value that the user edits. Only needed if they differ. */
   toInputValue?: (profile: DatingMember) => Numeric
-  /** Converts the user's input to the value that the profile stores. By default, both are the same. */
+  /** Converts the user's input to the value that the profile stores. Only needed if they differ. */
   toStoredValue?: (input: string, profile: DatingMember) => Numeric
-  /** Returns an error message, or an empty string if the input is valid. Not called before the profile is submitted. */
+  /**
+   * Returns an error message, or an empty string if the input is valid. Not used while the profile is still a draft.
+   */
   getError?: (input: string) => string
   /** Help text below the field. */
   tip?: string
@@ -66,7 +68,7 @@ function createCodeChoiceField(
 }
 
 /** Creates a field for a photo of one side of the ID card. `love_ids` contains both photos, separated by "|". */
-function createIdCardField(title: string, label: string, sideIndex: 0 | 1): ProfileField {
+function createIdCardPhotoField(title: string, label: string, sideIndex: 0 | 1): ProfileField {
   return {
     title,
     name: 'love_ids',
@@ -115,8 +117,8 @@ export const profileFields: readonly ProfileField[] = [
   { title: '业余爱好', name: 'love_hobby', field: { label: '业余爱好', kind: 'textarea', maxLength: 140 } },
   { title: '真实姓名', name: 'love_name', field: { label: '姓名', placeholder: '请填写(不多于6个字)', maxLength: 6 } },
   { title: '身份证号码', name: 'love_numbers', field: { label: '身份证号码' } },
-  createIdCardField('身份证人面像', '身份证正面', 0),
-  createIdCardField('身份证国徽像', '身份证反面', 1),
+  createIdCardPhotoField('身份证人面像', '身份证正面', 0),
+  createIdCardPhotoField('身份证国徽像', '身份证反面', 1),
   {
     title: '生活照',
     name: 'love_img',

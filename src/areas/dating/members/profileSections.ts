@@ -10,7 +10,7 @@ export interface ProfileSection {
   findError?: (profile: DatingMember) => string | undefined
 }
 
-/** Required fields of the first section. The user sees `missingMessage` if a field is empty. */
+/** Required fields of the basic information section. If a field is empty, the user sees its `missingMessage`. */
 const requiredBasicInfo: { name: keyof DatingMember; missingMessage: string }[] = [
   { name: 'love_age', missingMessage: '请填写正确的年龄' },
   { name: 'love_address', missingMessage: '请填写地区' },
@@ -33,9 +33,10 @@ function findIdentityError({ love_name, love_ids }: DatingMember) {
   return hasBothSides ? undefined : '请确认身份证照片'
 }
 
-function findPhotoCountError({ love_img }: DatingMember) {
+function findMissingPhotosError({ love_img }: DatingMember) {
   const photoCount = splitImagePaths(love_img).length
-  return photoCount < 3 ? '最少3张照片' : undefined
+  const requiredPhotoCount = 3
+  return photoCount < requiredPhotoCount ? '最少3张照片' : undefined
 }
 
 /** Sections of the dating profile, in the order in which a new member fills them in. */
@@ -89,6 +90,6 @@ export const profileSections: readonly ProfileSection[] = [
   {
     name: '生活照',
     cards: [[['上传照片', 21]]],
-    findError: findPhotoCountError,
+    findError: findMissingPhotosError,
   },
 ]

@@ -29,7 +29,7 @@ export interface SquareComment {
   id?: number
   uid?: number
   love_name?: string
-  /** If the comment replies to another comment, the name of the other comment's author. Otherwise empty. */
+  /** Name of the member whose comment this comment replies to. Empty for comments on the post itself. */
   to?: string
   toid?: number
   content?: string
@@ -70,7 +70,7 @@ export interface NewsDetail {
   uid?: number
   title?: string
   create_at?: number
-  /** An event review as HTML. */
+  /** HTML text of an event review. */
   content?: string
   userInfo?: Author
   use_content?: PollOption[]

@@ -11,7 +11,7 @@ interface LikeableItem {
   thumbs_up_num?: Numeric
 }
 
-/** The `lockKey` of each like request that is still pending. */
+/** Lock keys of the pending requests that add or remove a like. */
 const pendingLikes = new Set<unknown>()
 
 /**

@@ -32,7 +32,7 @@ export function useSquarePosts(onlyOwn: boolean) {
 
   function openCommentForm({ id: newsId = 0 }: SquarePost, comment?: SquareComment) {
     const isSameTarget = newsId === commentForm.newsId && comment?.id === commentForm.commentId
-    // Keep the text if the user reopens the form for the same comment, for example because sending it has failed.
+    // Keep the text if the user reopens the form for the same post or comment, for example after sending has failed.
     if (!isSameTarget) commentForm.text = ''
     Object.assign(commentForm, { isOpen: true, newsId, commentId: comment?.id })
   }
