@@ -189,7 +189,7 @@ export const findDoorVariant = (id: unknown) =>
 export const getVariantStock = ({ inventory }: DoorVariant) => (inventory === '无限大' ? Infinity : Number(inventory))
 
 /** Returns the brands that a store sells: only the given brand or, without a brand id, all brands of the shop. */
-export function getBrandsOfStore(brandId: Numeric | undefined | null, shopId: Numeric | undefined | null) {
+export function getStoreBrands(brandId: Numeric | undefined | null, shopId: Numeric | undefined | null) {
   const hasBrandId = Number(brandId) > 0
   if (hasBrandId) return doorBrands.filter((brand) => brand.id === Number(brandId))
   return doorBrands.filter((brand) => brand.shopId === Number(shopId))

@@ -16,7 +16,7 @@ import { isStaffOfSupplier } from './people.ts'
 
 type PaymentField = 'deposit' | 'small_balance'
 
-/** "Today" means the last 24 hours here. Otherwise, today's statistics would be empty every morning. */
+/** Today's statistics cover the last 24 hours. Otherwise, they would be empty every morning. */
 const isWithinLast24Hours = (time: unknown) => Number(time) > nowInSeconds() - 24 * 3600
 const sumPaymentsInCents = (orders: StoredDoorOrder[], field: PaymentField) =>
   orders.reduce((sum, order) => sum + toCents(order[field]), 0)
@@ -39,13 +39,19 @@ const printedStatements = table('doorStatements', () => [
 const findLastPrintedStatement = (shopId: number) =>
   printedStatements.findLast((statement) => statement.shop === shopId)
 
-/** Returns the start of a supplier's next statement. It follows the last one, or covers 60 days if it is the first. */
-function getNextStatementStart(shopId: number) {
+/**
+ * Returns when a supplier's next statement starts: at the end of the previous statement or, if there is none, 60 days
+ * ago.
+ */
+function getNextStatementStartTime(shopId: number) {
   const hoursInFirstStatement = 60 * 24
   return findLastPrintedStatement(shopId)?.to ?? hoursAgo(hoursInFirstStatement)
 }
 
-/** Returns a new income statement for the manager's supplier, or the last printed one for a reprint. */
+/**
+ * Returns a new income statement for the supplier that the manager works for. For a reprint, returns the last printed
+ * statement.
+ */
 function getIncomeStatement(manager: Person, isReprint: boolean) {
   const supplier = findSupplierManagedBy(manager)
   if (!supplier) return refuse(notManagerError)
@@ -54,7 +60,7 @@ function getIncomeStatement(manager: Person, isReprint: boolean) {
 
   const newStatement = {
     id: nextId(printedStatements),
-    from: getNextStatementStart(supplier.id),
+    from: getNextStatementStartTime(supplier.id),
     to: nowInSeconds(),
   }
   const { id, from, to } = isReprint ? lastStatement! : newStatement
@@ -82,7 +88,7 @@ function getIncomeStatement(manager: Person, isReprint: boolean) {
 
 interface StatisticsType {
   timeField: 'deposit_time' | 'postage_time' | 'small_balance_time'
-  /** Whether the statistics cover payments that have been made. If not, they cover outstanding payments. */
+  /** Whether the statistics cover completed payments instead of outstanding ones. */
   isPaid: boolean
 }
 /** The kinds of payment statistics, keyed by the `type` that the app sends. */
@@ -133,7 +139,7 @@ function getPaymentStatistics(fields: Fields, me: Person) {
   })
 }
 
-/** Payments that dealers have made into their purchase funds. */
+/** Amounts that dealers have paid into their purchase funds, a wallet for buying doors. */
 const topUps = table('doorTopUps', () =>
   [105, 123].flatMap((person, personIndex) =>
     [
@@ -149,7 +155,7 @@ const topUps = table('doorTopUps', () =>
   ),
 )
 
-/** Returns a page of a dealer's purchase fund history: either top-ups (type 1) or payments for orders. */
+/** Returns one page of the top-ups (type 1) or order payments (any other type) in a dealer's purchase funds. */
 const getPurchaseFundHistory = ({ type, page }: Fields, me: Person): PurchaseFundEntry[] =>
   paginate(Number(type) === 1 ? getTopUpEntries(me) : getOrderPaymentEntries(me), page)
 
@@ -205,7 +211,8 @@ interface SupplierMessage extends DoorNotice {
 }
 
 /**
- * Returns the suppliers' messages to a buyer, newest first. Each order has one message, which depends on its status.
+ * Returns the suppliers' messages to a buyer, newest first. Each order has one message, which depends on the order's
+ * status.
  */
 function getSupplierMessages(me: Person, fields: Fields): SupplierMessage[] {
   const ordersWithMessage = getUserOrders(me, fields).filter(
@@ -213,7 +220,8 @@ function getSupplierMessages(me: Person, fields: Fields): SupplierMessage[] {
   )
   const messages = ordersWithMessage.map((order) => {
     const [title, msg] = messagesByStatus[order.status]!
-    // Some sample orders have a status change in the far future. Date their message one hour after the order instead.
+    // Some sample orders have a status change in the far future, so date a message one hour after the order at the
+    // latest.
     const sentAt = Math.min(order.statusSince, Number(order.create_time) + 3600)
     return { order_id: order.id, title, msg, create_at: formatTime(sentAt), shop: order.shop, sentAt }
   })
@@ -287,7 +295,7 @@ export const doorAccountArea: Area = {
       if (!supplier || !statementId) return refuse('没有可以打印的对账单')
       const isReprint = printedStatements.some((statement) => statement.id === statementId)
       if (!isReprint) {
-        const from = getNextStatementStart(supplier.id)
+        const from = getNextStatementStartTime(supplier.id)
         printedStatements.push({ id: statementId, shop: supplier.id, from, to: nowInSeconds() })
       }
       return ok(null, '已打印')

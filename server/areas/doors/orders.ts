@@ -14,7 +14,7 @@ import { sendSmsCode, redeemSmsCode } from '../../sms.ts'
 import { sendFreightSigningCode, signForFreight } from '../freight/orders.ts'
 import { findAddress } from '../../data/addresses.ts'
 import {
-  getBrandsOfStore,
+  getStoreBrands,
   doorCart,
   findDoorProduct,
   findDoorVariant,
@@ -27,8 +27,8 @@ import { findPersonById, type Person } from '../../data/people.ts'
 import { isStaffOfSupplier } from './people.ts'
 
 /**
- * An order for doors, together with the request that it started as. The API methods for requests and orders return
- * parts of this data.
+ * A door order and the request that it started as. The API methods for requests and for orders each return a part of
+ * this data.
  */
 export interface StoredDoorOrder extends DoorOrder {
   /** Id of the order. */
@@ -54,9 +54,9 @@ export interface StoredDoorOrder extends DoorOrder {
 }
 
 type OrderStage = 'request' | 'order'
-/** The payments for an order. The app sends these numbers in `payment_order`. */
+/** The types of payment for an order, numbered as in the app's `payment_order` parameter. */
 const payments = { deposit: 1, finalPayment: 2, shippingFee: 3 }
-/** The app sends this `status` for the tab that shows requests. No order ever has this status. */
+/** The app sends this `status` for the tab that shows order requests. No order ever has this status. */
 const requestTabStatus = 233
 const orderTypeOffset = 29
 /** Returns the `order_type` for a supplier's orders. Supplier types 1 to 7 have the order types 30 to 36. */
@@ -72,10 +72,11 @@ const createOrderLines = (quantities: [variantId: number, quantity: number][]): 
   })
 
 /**
- * Calculates the amounts of a new request. The supplier can change them in the review. `customDeposit` is in cents, and
- * only set for orders placed by a salesman.
+ * Calculates the price, deposit, final payment and shipping fee of a new order request. The supplier can change these
+ * amounts when reviewing the request. `customDeposit` is the deposit in cents that a salesman has entered. Omit it if
+ * the buyer placed the order.
  */
-function calculateAmounts(lines: StoredDoorOrder['lines'], paymentPeriod: number, customDeposit?: number) {
+function calculateDoorOrderAmounts(lines: StoredDoorOrder['lines'], paymentPeriod: number, customDeposit?: number) {
   const price = truncateSumToCents(lines.map((line) => [line.price, line.count]))
   const defaultDeposit = truncateSumToCents(lines.map(({ norm, count }) => [findDoorVariant(norm)!.start_num, count]))
   const shippingFee = truncateSumToCents(lines.map(({ postage, count }) => [postage, count]))
@@ -136,7 +137,7 @@ function createDoorOrder(
     is_merchant: 0,
     address_data: xu,
     credit_time: merchant_type === 1 ? 180 : 30,
-    ...calculateAmounts(lines, 30),
+    ...calculateDoorOrderAmounts(lines, 30),
     create_time: hoursAgo(ageInHours),
     create_at: formatHoursAgo(ageInHours),
     deposit_time: getPaymentTime(DoorState.depositPaid),
@@ -156,8 +157,11 @@ function createDoorOrder(
   }
 }
 
-/** Returns a `statusSince` more than a century from now, so that the simulation never changes the order's status. */
-function getFrozenStatusTime() {
+/**
+ * Returns a time more than a century from now. The simulation never changes the status of an order with this
+ * `statusSince`.
+ */
+function getTimeInFarFuture() {
   const hoursFromNow = 1_000_000
   return hoursAgo(-hoursFromNow)
 }
@@ -171,7 +175,7 @@ export const doorOrders = table('doorDeals', (): StoredDoorOrder[] => [
   createDoorOrder(91002, 3447, DoorState.depositDue, 5, [[55110, 3]]),
   createDoorOrder(91018, 3448, DoorState.toReview, 1, [[55211, 12]], {
     order_message: '要和上次一样的拉丝银',
-    statusSince: getFrozenStatusTime(),
+    statusSince: getTimeInFarFuture(),
   }),
   createDoorOrder(
     91003,
@@ -182,9 +186,9 @@ export const doorOrders = table('doorDeals', (): StoredDoorOrder[] => [
       [55210, 20],
       [55220, 40],
     ],
-    { statusSince: getFrozenStatusTime() },
+    { statusSince: getTimeInFarFuture() },
   ),
-  createDoorOrder(91004, 3447, DoorState.depositPaid, 30, [[55110, 6]], { statusSince: getFrozenStatusTime() }),
+  createDoorOrder(91004, 3447, DoorState.depositPaid, 30, [[55110, 6]], { statusSince: getTimeInFarFuture() }),
   createDoorOrder(91005, 3448, DoorState.sent, 52, [[55211, 30]], { jiu: 1 }),
   createDoorOrder(91006, 3447, DoorState.restDue, 80, [[55120, 1]], { repair_status: 3 }),
   createDoorOrder(91007, 3447, DoorState.reservedSent, 100, [[55110, 2]], { repair_status: 1 }),
@@ -213,11 +217,11 @@ export const doorOrders = table('doorDeals', (): StoredDoorOrder[] => [
     address_data: lin,
     postage: '0.00',
   }),
-  // These two orders are recent enough to count as today's income of the factory.
+  // These two orders are recent enough to count towards the factory's income today.
   createDoorOrder(91017, 3446, DoorState.depositPaid, 9, [[55021, 6]], {
     buyer: 102,
     address_data: zhou,
-    statusSince: getFrozenStatusTime(),
+    statusSince: getTimeInFarFuture(),
   }),
   createDoorOrder(91016, 3446, DoorState.finished, 20, [[55030, 2]], {
     buyer: 102,
@@ -235,7 +239,8 @@ function getAmountDueInCents(order: StoredDoorOrder, payment: number, includeShi
     const isDepositDue = order.status === DoorState.depositDue && !isPaymentMade(order.deposit_time)
     return isDepositDue ? toCents(order.deposit) : 0
   }
-  // Consumers make the final payment once the salesman has measured. Dealers make it once the doors are shipped.
+  // Consumers make the final payment before shipping, once the salesman has measured the doors. Dealers make the final
+  // payment after shipping.
   const isConsumerOrder = Boolean(order.is_merchant)
   const firstPayableStatus = isConsumerOrder ? DoorState.depositPaid : DoorState.sent
   const isPayable = order.status >= firstPayableStatus && order.status <= DoorState.finished
@@ -256,7 +261,7 @@ function findStatusAfterDelivery({ status, order_type }: StoredDoorOrder) {
   return undefined
 }
 
-/** Whether nothing is left to pay after the deposit. An amount of 0 needs no payment. */
+/** Whether the final payment and the shipping fee have been paid. An amount of 0 counts as paid. */
 function isOrderFullyPaid(order: StoredDoorOrder) {
   const isFinalPaymentSettled = toCents(order.small_balance) === 0 || isPaymentMade(order.small_balance_time)
   const isShippingFeeSettled = toCents(order.postage) === 0 || isPaymentMade(order.postage_time)
@@ -268,7 +273,7 @@ function changeOrderStatus(order: StoredDoorOrder, status: DoorState) {
   order.statusSince = nowInSeconds()
 }
 
-/** Approves a request on the supplier's terms, and notifies the buyer. */
+/** Approves an order request, saves the supplier's terms, and notifies the buyer. */
 function approveRequestAndNotifyBuyer(order: StoredDoorOrder, terms: Partial<StoredDoorOrder>) {
   Object.assign(order, terms, { approved: true })
   changeOrderStatus(order, DoorState.depositDue)
@@ -277,9 +282,9 @@ function approveRequestAndNotifyBuyer(order: StoredDoorOrder, terms: Partial<Sto
 }
 
 /**
- * Brings an order's status up to date, as if the supplier had worked on it since the last change. The simulated
- * supplier ships doors and accepts refunds. It only approves requests if the supplier has no managers in the sample
- * data.
+ * Updates an order's status as if the supplier had worked on the order since the last change. The simulated supplier
+ * ships doors and accepts refunds. Requests are only approved automatically if the supplier has no managers in the
+ * sample data.
  */
 export function simulateOrderProgress(order: StoredDoorOrder): StoredDoorOrder {
   const isReserved = order.order_type === OrderKind.doorsReserved
@@ -299,12 +304,12 @@ export function simulateOrderProgress(order: StoredDoorOrder): StoredDoorOrder {
   return order
 }
 
-/** Finds an order by its own id or by the id of its request, and brings its status up to date. */
+/** Finds an order by its own id or by the id of its request, and updates the order's status. */
 function findDoorOrder(id: unknown, stage: OrderStage) {
   const idField = stage === 'request' ? 'requestId' : 'id'
   const order = doorOrders.find((otherOrder) => otherOrder[idField] === Number(id))
   if (!order) return undefined
-  // Until the supplier approves the request, there is no order yet.
+  // A request only becomes an order once the supplier has approved the request.
   if (stage === 'order' && !order.approved) return undefined
   return simulateOrderProgress(order)
 }
@@ -319,7 +324,7 @@ const canSeeOrder = (order: StoredDoorOrder, me: Person) =>
   isStaffOfSupplier(me.id, 'managers', order.shop) ||
   isStaffOfSupplier(me.id, 'drivers', order.shop)
 
-/** Returns an order's products. They have no shipping fee if a salesman placed the order. */
+/** Returns an order's products. If a salesman placed the order, the products have no shipping fee. */
 export const getOrderLines = (order: StoredDoorOrder) =>
   order.lines.map(({ norm, count, price, postage }) => {
     const { name, good_id } = findDoorVariant(norm)!
@@ -327,7 +332,7 @@ export const getOrderLines = (order: StoredDoorOrder) =>
     return { good_name, picture, name, price, postage: order.is_merchant ? 0 : postage, order_num: count }
   })
 
-/** A request only has two statuses: it is waiting either for the supplier's review or for the deposit. */
+/** Returns the status of a request, which is waiting either for the supplier's review or for the deposit. */
 const getRequestStatus = ({ approved }: StoredDoorOrder) => (approved ? DoorState.depositDue : DoorState.toReview)
 
 /** Converts an order to a list row for the app. Lists of requests use different field names than lists of orders. */
@@ -371,7 +376,7 @@ export function toOrderListRecord(storedOrder: StoredDoorOrder, stage: OrderStag
 
 /** Converts an order to the format that the app's order page expects. */
 function toOrderDetailRecord(storedOrder: StoredDoorOrder, stage: OrderStage): DoorOrder {
-  // A single order contains its products in `normList` instead of `googInfo`.
+  // The order page expects the products in `normList` instead of `googInfo`.
   const { googInfo, ...listFields } = toOrderListRecord(storedOrder, 'order')
   const isRequest = stage === 'request'
   return {
@@ -383,13 +388,13 @@ function toOrderDetailRecord(storedOrder: StoredDoorOrder, stage: OrderStage): D
       ...product,
       good_img_thumbnail: picture,
     })),
-    code_img_deposit: getQrCodePath(getPaymentUrl(storedOrder, payments.deposit)),
-    code_img_small_balance: getQrCodePath(getPaymentUrl(storedOrder, payments.finalPayment)),
+    code_img_deposit: getQrCodePath(getPaymentPageUrl(storedOrder, payments.deposit)),
+    code_img_small_balance: getQrCodePath(getPaymentPageUrl(storedOrder, payments.finalPayment)),
   }
 }
 
-/** Returns the URL for a payment's QR code. The app opens the part after "#" as one of its own pages. */
-const getPaymentUrl = ({ id, shop }: StoredDoorOrder, payment: number) =>
+/** Returns the URL of a payment page for use in a QR code. The part after "#" is a page path in the app. */
+const getPaymentPageUrl = ({ id, shop }: StoredDoorOrder, payment: number) =>
   `https://qinghe.example/#/pages/doorDupplyChain/agentSell/orderPay?id=${id}&type=${payment}&merchant_id=${shop}`
 
 /**
@@ -403,7 +408,7 @@ export function getUserOrders(
   role: 'buyer' | 'salesman' = 'buyer',
 ) {
   const supplierShopId = findDoorSupplier(merchant_message_id) ? merchant_message_id : 0
-  const brandIds = getBrandsOfStore(pinpai, supplierShopId).map(({ id }) => id)
+  const brandIds = getStoreBrands(pinpai, supplierShopId).map(({ id }) => id)
   return doorOrders
     .filter((order) => order[role] === me.id && (role === 'salesman' || !order.is_merchant))
     .filter((order) => !brandIds.length || brandIds.includes(order.brand))
@@ -411,7 +416,7 @@ export function getUserOrders(
     .toSorted((first, second) => Number(second.create_time) - Number(first.create_time))
 }
 
-/** Whether the app's order list shows an order in a tab. The app identifies each tab by a status. */
+/** Whether an order belongs in a tab of the app's order list. The app identifies each tab by a status. */
 function isOrderInTab(order: StoredDoorOrder, tabStatus: number) {
   const allOrders = 0
   const ordersToReview = 99
@@ -467,7 +472,7 @@ function createOrderOrError(fields: Fields, me: Person): StoredDoorOrder | strin
 
   const paymentPeriod = Number(fields.credit_time) || 0
   const customDeposit = isSalesmanOrder ? toCents(fields.is_allMoney) : undefined
-  const amounts = calculateAmounts(createOrderLines(quantities), paymentPeriod, customDeposit)
+  const amounts = calculateDoorOrderAmounts(createOrderLines(quantities), paymentPeriod, customDeposit)
   if (toCents(amounts.deposit) > toCents(amounts.price)) return '订金不能超过订单金额'
 
   const { nickname, phone, address, detailed_address } = savedAddress
@@ -493,7 +498,7 @@ function createOrderOrError(fields: Fields, me: Person): StoredDoorOrder | strin
 }
 
 /** Saves a new order, and removes its products from the buyer's cart. */
-function saveOrderAndUpdateCart(order: StoredDoorOrder) {
+function saveOrderAndRemoveCartLines(order: StoredDoorOrder) {
   doorOrders.push(order)
   // Salesmen place orders for consumers, so these products don't come from the salesman's cart.
   if (order.salesman) return order
@@ -504,18 +509,18 @@ function saveOrderAndUpdateCart(order: StoredDoorOrder) {
   return order
 }
 
-/** Asks the supplier's managers to review a new request. */
-function notifyManagers({ shop }: StoredDoorOrder) {
+/** Notifies the supplier's managers that a new order request is waiting for their review. */
+function notifyManagersOfOrderRequest({ shop }: StoredDoorOrder) {
   const reviewPage = `/pages/doorDupplyChain/sellWood/shenhe?merchantId=${shop}`
   for (const managerId of findDoorSupplier(shop)!.managers) notifyUser(managerId, '有订单等你审核', reviewPage)
 }
 
-/** Saves the user's new order. The supplier has to review it, unless a salesman placed it. */
-function placeOrder(fields: Fields, me: Person) {
+/** Saves the user's new order. The supplier has to review the order unless a salesman placed it. */
+function placeDoorOrder(fields: Fields, me: Person) {
   const order = createOrderOrError(fields, me)
   if (typeof order === 'string') return refuse(order)
-  saveOrderAndUpdateCart(order)
-  if (!order.approved) notifyManagers(order)
+  saveOrderAndRemoveCartLines(order)
+  if (!order.approved) notifyManagersOfOrderRequest(order)
   return ok({ door_order_id: order.requestId }, order.approved ? '下单成功' : '已提交，等待销售方审核')
 }
 
@@ -540,15 +545,18 @@ function findOrderToPay({ order_number, order_door_id, order_id }: Fields) {
   return order_door_id ? findDoorOrder(order_door_id, 'request') : findDoorOrder(order_id, 'order')
 }
 
-/** Returns which payment the user wants to make. Payment links don't say so, and are always for the next payment. */
-function getRequestedPayment({ payment_order }: Fields, { deposit_time }: StoredDoorOrder) {
+/**
+ * Returns the type of payment that the user wants to make. Payment links don't contain a type, because they are always
+ * for the next payment that is due.
+ */
+function getRequestedPaymentType({ payment_order }: Fields, { deposit_time }: StoredDoorOrder) {
   if (Number(payment_order)) return Number(payment_order)
   return isPaymentMade(deposit_time) ? payments.finalPayment : payments.deposit
 }
 
 /**
- * Whether the final payment includes the shipping fee. It does on the dealers' payment page, which is the only page
- * that sends an `openid`.
+ * Whether the final payment includes the shipping fee. Only dealers pay both together, and only the dealers' payment
+ * page sends an `openid`.
  */
 const includesShippingFee = ({ openid }: Fields) => openid !== undefined
 
@@ -562,18 +570,21 @@ function getPaymentAmountOrError(fields: Fields, me: Person) {
   // Payment links contain the order number, and everybody who has the link may pay.
   const mayPay = order && (Boolean(fields.order_number) || canSeeOrder(order, me))
   if (!order?.approved || !mayPay) return '没有找到这个订单'
-  const payment = getRequestedPayment(fields, order)
+  const payment = getRequestedPaymentType(fields, order)
   const amountDue = getAmountDueInCents(order, payment, includesShippingFee(fields))
   return amountDue === 0 ? '这笔款不用付了' : amountDue
 }
 
-/** Records a payment in its order, and returns the order's id. A payment in the old mall creates the order first. */
+/**
+ * Marks an order's payment as made, and returns the order's id. For a purchase in the old door mall, creates the order
+ * first.
+ */
 function updateOrderAfterPayment(fields: Fields, me: Person) {
   const isNewOrder = isMallPurchase(fields)
   const order = isNewOrder
-    ? saveOrderAndUpdateCart({ ...(createMallOrderOrError(fields, me) as StoredDoorOrder), approved: true })
+    ? saveOrderAndRemoveCartLines({ ...(createMallOrderOrError(fields, me) as StoredDoorOrder), approved: true })
     : findOrderToPay(fields)!
-  const payment = isNewOrder ? payments.deposit : getRequestedPayment(fields, order)
+  const payment = isNewOrder ? payments.deposit : getRequestedPaymentType(fields, order)
   const isFinalPayment = payment === payments.finalPayment
 
   if (payment === payments.deposit) {
@@ -616,8 +627,8 @@ const requireOrderBuyer = (handler: (order: StoredDoorOrder, fields: Fields) => 
     return order?.buyer === me.id ? handler(order, fields) : refuse('没有找到这个订单')
   })
 
-/** Whether the recipient signs for a freight order instead of doors. The same API methods are used for both. */
-const isForFreightOrder = ({ type }: Fields) => Number(type) === 2
+/** Whether the recipient signs for a freight order instead of a door order. The same API methods handle both. */
+const isFreightDelivery = ({ type }: Fields) => Number(type) === 2
 
 /** API methods for ordering doors. Buyers, salesmen and the suppliers' managers use them. */
 export const doorOrderArea: Area = {
@@ -637,7 +648,7 @@ export const doorOrderArea: Area = {
     ),
   },
   door: {
-    createOrder: requireLogin((fields, { me }) => placeOrder(fields, me)),
+    createOrder: requireLogin((fields, { me }) => placeDoorOrder(fields, me)),
     myCheckOrder: requireLogin((fields, { me }) => {
       const role = Number(fields.is_merchant) === 1 ? 'salesman' : 'buyer'
       // Once the deposit is paid, the app shows the order in the list of orders instead.
@@ -672,11 +683,11 @@ export const doorOrderArea: Area = {
       Number(status) === findStatusAfterDelivery(order) ? confirmDelivery(order) : refuse('这个订单现在不能收货'),
     ),
     sendShouhuoMsg: requireLogin((fields, context) => {
-      if (isForFreightOrder(fields)) return sendFreightSigningCode(fields, context.me)
+      if (isFreightDelivery(fields)) return sendFreightSigningCode(fields, context.me)
       return requireOrderBuyer((order) => sendSmsCode(order.address_data.phone))(fields, context)
     }),
     jiuOrderEnd: requireLogin((fields, context) => {
-      if (isForFreightOrder(fields)) return signForFreight(fields, context.me)
+      if (isFreightDelivery(fields)) return signForFreight(fields, context.me)
       return requireOrderBuyer((order, { code, get_address, get_message, get_img }) => {
         if (!redeemSmsCode(order.address_data.phone, code)) return refuse('验证码不对')
         return confirmDelivery(order, { get_address, get_message, get_img } as Partial<StoredDoorOrder>)

@@ -251,7 +251,7 @@ function getCompanyRepairs(company: Company, { status, year, month }: Fields) {
 const getTotalRepairPriceInYuan = (pricedRepairs: Repair[]) =>
   toYuan(pricedRepairs.reduce((cents, { price }) => cents + toCents(price), 0))
 
-/** Approves or refuses an application to become a repair company. In production, the operator does this. */
+/** Approves or refuses an application to become a repair company, as the operator does in production. */
 export function decideRepairCompanyApplication({ id, status }: Fields) {
   const company = companies.find((applicant) => applicant.id === Number(id) && applicant.status === underReview)
   if (!company) return refuse('这份申请不在审核中')

@@ -3,7 +3,7 @@ import { ok, refuse, requireLogin, type Area, type Fields } from '../../area.ts'
 import { nextId } from '../../tables.ts'
 import { getPicturePath } from '../../pictures/paths.ts'
 import {
-  getBrandsOfStore,
+  getStoreBrands,
   doorBrands,
   doorCart,
   doorCategories,
@@ -28,16 +28,18 @@ import { getDoorProductReviews } from './orders.ts'
 const getVariantPrices = ({ norm: variants }: DoorProduct) => variants.map(({ price }) => price)
 const getLowestVariantPrice = (product: DoorProduct) => Math.min(...getVariantPrices(product))
 
-/** Returns the public data of one of a supplier's brands, including three products. Defaults to the main brand. */
+/**
+ * Returns the public data of one of a supplier's brands, including up to three products. Defaults to the main brand.
+ */
 function getPublicBrandData(supplier: DoorSupplier, brandId = supplier.id): DoorSupplierRecord {
   // Leave out the data that only the server needs.
   const { shippingAddresses, managers, salesmen, drivers, ...publicData } = supplier
-  // The main brand has no name of its own.
   const brand = doorBrands.find(({ id }) => id === brandId)!
   const brandProducts = doorProducts.filter((product) => product.brandId === brandId)
   return {
     ...publicData,
     id: brandId,
+    // The main brand has no name of its own, so use the supplier's name.
     merchant_name: brand.name ? `${supplier.merchant_abbreviation_name}·${brand.name}` : supplier.merchant_name,
     goods: brandProducts.slice(0, 3).map((product) => ({
       good_img_thumbnail: product.picture,
@@ -48,10 +50,10 @@ function getPublicBrandData(supplier: DoorSupplier, brandId = supplier.id): Door
 
 /**
  * Returns the reply to a request for a supplier's store. The store contains the products of one brand or, without a
- * brand id, of the whole shop. The user can filter them by name and category.
+ * brand id, of the whole shop. The user can filter the products by name and category.
  */
 function createStoreReply(brandId: unknown, shopId: unknown, { good_name: keyword = '', goods_type }: Fields) {
-  const brands = getBrandsOfStore(brandId as number, shopId as number)
+  const brands = getStoreBrands(brandId as number, shopId as number)
   const supplier = findDoorSupplier(brands[0]?.shopId)
   if (!supplier) return refuse('没有找到这个供应商')
 
@@ -105,7 +107,7 @@ export const doorStoreArea: Area = {
       return ok(matchingSuppliers.map((supplier) => getPublicBrandData(supplier)))
     }),
     followMerchant: requireLogin((fields) => {
-      // Some pages send a shop id, others a brand id.
+      // Some pages send a shop id in `merchantId`, others a brand id.
       const id = fields.merchantId
       const isShopId = Boolean(findDoorSupplier(id))
       return isShopId ? createStoreReply(0, id, fields) : createStoreReply(id, 0, fields)
@@ -171,7 +173,7 @@ export const doorStoreArea: Area = {
     }),
 
     myCar: requireLogin(({ merchant_message_id, pinpai }, { me }) => {
-      const brands = getBrandsOfStore(pinpai, merchant_message_id)
+      const brands = getStoreBrands(pinpai, merchant_message_id)
       const supplier = findDoorSupplier(brands[0]?.shopId)
       const lines = doorCart.filter((line) => line.personId === me.id && brands.some(({ id }) => id === line.brandId))
       return ok({

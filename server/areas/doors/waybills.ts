@@ -57,7 +57,7 @@ export const doorWaybillArea: Area = {
         .filter((order) => isInTab(order) && matchesSearch(order))
         .toSorted((first, second) => Number(second.create_time) - Number(first.create_time))
       return ok({
-        // The app expects the field names of requests here, but the id and status of the order.
+        // The app expects the same field names as for requests here, but the order's own id and status.
         list: paginate(orders, pageNum).map((order) => ({
           ...toOrderListRecord(order, 'request'),
           id: order.id,

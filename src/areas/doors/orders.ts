@@ -11,7 +11,7 @@ import { canBuyOnCredit, getOrderSupplierType } from './suppliers'
 /** An order starts as a request. Once the supplier has approved the request, it becomes an order with a new id. */
 export type DoorOrderStage = 'request' | 'order'
 
-/** Returns an order's products. Each API method sends them in a different field. */
+/** Returns an order's products, which each API method sends in a different field. */
 export function getDoorOrderLines(order: DoorOrder): DoorLine[] {
   const lines = arrayOrEmpty(order.normList ?? order.googInfo ?? order.details ?? order.goodsDetail)
   return lines.map((line) => ({
@@ -26,7 +26,7 @@ export function getDoorOrderLines(order: DoorOrder): DoorLine[] {
 
 /** Adds up amounts in yuan. Drops fractions of a cent. */
 export function addYuan(...amounts: (Numeric | null | undefined)[]) {
-  // Each amount is a price with the default quantity, which is 1.
+  // `truncateSumToCents` expects pairs of a price and a quantity. The quantity defaults to 1.
   const prices = amounts.map((amount) => [amount] as const)
   return toYuan(truncateSumToCents(prices))
 }
@@ -62,7 +62,7 @@ export type DoorOrderView = 'list' | 'detail' | 'factory'
 const depositPaidLabel = '已付订金'
 
 /**
- * Whether a request's deposit has been paid. The payment changes the status of the order, but the request stays at
+ * Whether a request's deposit has been paid. The payment only changes the order's status. The request's status stays
  * `depositDue`.
  */
 const isRequestDepositPaid = ({ status, deposit_time }: DoorOrder) =>
@@ -140,7 +140,7 @@ export function getSalesmanOrderStatusLabel({ deposit_time, small_balance_time }
   return isPaymentMade(deposit_time) ? '待付尾款' : '待付订金'
 }
 
-/** The payments for an order. The API uses these numbers. */
+/** The types of payment for an order, numbered as in the API. */
 export const doorPayments = {
   deposit: 1,
   /** The rest of the price. */
@@ -157,7 +157,7 @@ interface PaymentOptions {
   isDealer?: boolean
 }
 
-/** Returns a payment's amount in yuan. */
+/** Returns the amount of a payment, such as the deposit, in yuan. */
 export function getAmountDue(
   order: DoorOrder,
   payment: DoorPayment,
@@ -185,7 +185,7 @@ export function isPaymentDue(order: DoorOrder, payment: DoorPayment, { isDealer 
   const status = Number(order.status)
   if (payment === doorPayments.deposit) return status === DoorState.depositDue && !isPaymentMade(order.deposit_time)
 
-  // The other payments are only possible after the shipping, and not for returned doors.
+  // The final payment and the shipping fee are only due after shipping, and not for returned doors.
   const isShippedAndKept = status >= DoorState.sent && status <= DoorState.finished
   if (!isShippedAndKept) return false
   const unpaidShippingFee = isPaymentMade(order.postage_time) ? 0 : Number(order.postage)
@@ -196,7 +196,9 @@ export function isPaymentDue(order: DoorOrder, payment: DoorPayment, { isDealer 
   return amountDue > 0
 }
 
-/** Labels of the buttons below an order. Some only inform about a payment, and are shown as plain text. */
+/**
+ * Labels of the actions below an order. Labels that only inform about a payment are shown as text instead of a button.
+ */
 export const doorOrderActionLabels = {
   payDeposit: '付订金',
   payFinalPayment: '付尾款',
@@ -217,7 +219,10 @@ export type DoorOrderAction = keyof typeof doorOrderActionLabels
 export const isTextOnlyAction = (action: DoorOrderAction) =>
   ['finalPaymentMade', 'shippingFeePaid', 'freeShipping'].includes(action)
 
-/** Returns the status that an order gets once the buyer confirms the delivery, or undefined if it isn't on its way. */
+/**
+ * Returns the status that an order gets once the buyer confirms the delivery, or undefined if the order isn't on its
+ * way.
+ */
 export function findStatusAfterDelivery(order: DoorOrder) {
   if (isSameNumber(order.status, DoorState.sent) && isFinalPaymentAfterDelivery(order)) return DoorState.restDue
   if (isSameNumber(order.status, DoorState.reservedSent) && isReservedOrder(order)) return DoorState.finished
@@ -234,10 +239,10 @@ interface ActionContext {
   canBookRepair?: boolean
 }
 
-/** Whether each action is available. The order of the properties is also the order of the buttons. */
+/** Whether each action is available. The buttons appear in the same sequence as these properties. */
 type ActionConditions = Partial<Record<DoorOrderAction, boolean>>
 
-/** Returns the actions that are available for an order, in the order of their buttons. */
+/** Returns the actions that are available for an order, in the sequence in which their buttons appear. */
 export function getDoorOrderActions(
   order: DoorOrder,
   view: DoorOrderView,
@@ -258,7 +263,10 @@ export function getDoorOrderActions(
   return actions.filter((action) => conditions[action])
 }
 
-/** Dealers who buy from other suppliers pay the shipping fee with the final payment, and can book repairs. */
+/**
+ * Returns which actions are available for orders from all suppliers except the factory. Dealers pay the shipping fee
+ * together with the final payment, and can book repairs.
+ */
 function getDealerActionConditions(
   order: DoorOrder,
   view: 'list' | 'detail',
@@ -277,7 +285,7 @@ function getDealerActionConditions(
   const canPayOnOrderPage = isOpenedFromTab && isFinalPaymentRequested
   const canPay = view === 'detail' ? canPayOnOrderPage : canPayInList
 
-  // For these orders, dealers can book a repair even if they have no access to the repair service.
+  // Whether dealers can book a repair for this order even without access to the repair service.
   const isRepairOpenToAll =
     status === DoorState.sent &&
     (view === 'detail' ? isFinalPaymentAfterDelivery(order) : isSameNumber(order.order_type, OrderKind.doorsBySalesman))
@@ -285,7 +293,8 @@ function getDealerActionConditions(
 
   return {
     payFinalPayment: canPay && hasFinalPayment && !isFinalPaymentMade,
-    // Dealers normally pay the shipping fee together with the final payment, so only offer it if that is settled.
+    // Dealers normally pay the shipping fee together with the final payment. Only offer to pay the fee alone if no
+    // final payment is left.
     payShippingFee: (!hasFinalPayment || isFinalPaymentMade) && isPaymentDue(order, doorPayments.shippingFee),
     finalPaymentMade:
       view === 'list' &&
@@ -301,7 +310,10 @@ function getDealerActionConditions(
   }
 }
 
-/** Dealers who buy from the factory pay the shipping fee separately, and can return the doors. */
+/**
+ * Returns which actions are available for orders from the door factory. Dealers pay the shipping fee separately, and
+ * can return the doors.
+ */
 function getFactoryActionConditions(order: DoorOrder, { tab = 0 }: ActionContext): ActionConditions {
   const status = Number(order.status)
   // Despite its name, the status `reservedSent` means "delivered, but not fully paid" for doors bought on credit.
@@ -324,18 +336,21 @@ function getFactoryActionConditions(order: DoorOrder, { tab = 0 }: ActionContext
 /** A tab above a list of orders. */
 export interface DoorOrderTab {
   text: string
-  /** A `DoorState`, or one of the special values below. The server returns the orders with this status. */
+  /** Status of the orders in the tab: a `DoorState`, or one of the special values below. */
   status: number
 }
 const allOrdersTabStatus = 0
-/** The tab with orders that the buyer can review. */
+/** Identifies the tab with finished orders that the buyer can review. */
 const reviewTabStatus = 99
-/** The tab with requests, which the app loads with a separate API method. */
+/** Identifies the tab with order requests, which the app loads with a separate API method. */
 export const requestTabStatus = 233
-/** The tab with orders that are on their way. For reserved doors, their actual status is `reservedSent`. */
+/**
+ * Identifies the tab with orders that are on their way. Orders for reserved doors are also in this tab, although their
+ * status is `reservedSent`.
+ */
 export const deliveryTabStatus = DoorState.sent
 
-/** Returns the tabs above a buyer's orders. Their labels and order depend on how the supplier sells. */
+/** Returns the tabs above a buyer's list of orders. The tabs' labels and sequence depend on how the supplier sells. */
 export function getDoorOrderTabs(
   supplierType: Numeric | null | undefined,
   view: DoorOrderView = 'list',

@@ -11,7 +11,10 @@ export interface Supplier {
   shopId?: Numeric
 }
 
-/** Returns the supplier that a page's URL refers to. Some pages call the brand `merchantId`, others `merchant_id`. */
+/**
+ * Returns the supplier from a page's URL parameters. The brand's id is in `merchantId` on some pages, and in
+ * `merchant_id` on others.
+ */
 export const getSupplierFromQuery = (
   query: Partial<Record<'merchantId' | 'merchant_id' | 'shangjia', string>>,
 ): Supplier => ({
@@ -39,7 +42,7 @@ export const toSupplierParams = (supplier: Supplier): SupplierParams => ({
   pinpai: supplier.brandId,
 })
 
-/** Whether suppliers of this type (`merchant_type`) sell on credit. The others reserve doors for the buyer. */
+/** Whether suppliers of this type (`merchant_type`) sell on credit. All other suppliers reserve doors for the buyer. */
 export const canBuyOnCredit = (supplierType: Numeric | null | undefined) => isSameNumber(supplierType, 1)
 
 /**
@@ -53,7 +56,10 @@ const orderTypeOffset = 29
 /** Whether a number is a valid supplier type. The types are numbered from 1 to 7. */
 const isSupplierType = (type: number) => type >= 1 && type <= 7
 
-/** Returns the type of an order's supplier. */
+/**
+ * Returns the type of an order's supplier. If the order doesn't contain a valid type, returns the type of the supplier
+ * whose store the user visited last.
+ */
 export function getOrderSupplierType({ order_type }: DoorOrder) {
   const supplierType = Number(order_type) - orderTypeOffset
   return isSupplierType(supplierType) ? supplierType : getLastVisitedSupplierType()

@@ -14,7 +14,7 @@ import { toSupplierQuery, type Supplier } from '../suppliers'
  */
 export type DoorAccountType = 'dealer' | 'trader' | 'factory'
 
-/** What the user does for door suppliers. */
+/** The user's jobs at door suppliers. */
 export interface SupplierRoles {
   /** Id of the shop that the user works for as a salesman. Undefined if the user isn't a salesman. */
   salesmanShopId?: Numeric
@@ -33,8 +33,8 @@ const createMenuRowRequiringLogin = (
   query?: Record<string, Numeric | undefined>,
 ): MenuRow => ({ title, icon, to: pageUrl(path, query), requiresLogin: true })
 
-/** Returns the tiles above the menu. Most of them open a tab of the order list. */
-export function getOrderTiles(
+/** Returns the tiles above the account page's menu. Most tiles open a tab of the order list. */
+export function getAccountPageTiles(
   accountType: DoorAccountType,
   supplier: Supplier,
   supplierType: Numeric | undefined,
@@ -53,7 +53,7 @@ export function getOrderTiles(
   const isFactory = accountType === 'factory'
   const deliveryTile = createTabTile('待收货', 'i-truck-duotone', 5)
   const finalPaymentTile = createTabTile(isFactory ? '待付款' : '待付尾款', 'i-hand-coins-duotone', 4)
-  // Doors that are made to order have to be paid before the shipping, so the payment comes first.
+  // Buyers have to pay for made-to-order doors before shipping, so show the payment tile first.
   const isMadeToOrder = isSameNumber(supplierType, 2)
   return [
     createTabTile('待付订金', 'i-coins-duotone', 2),
@@ -68,12 +68,12 @@ export function getOrderTiles(
 }
 
 /** Returns the sections of the account page's menu. Leaves out sections without rows. */
-export function getAccountSections(
+export function getAccountMenuSections(
   accountType: DoorAccountType,
   supplier: Supplier,
   roles: SupplierRoles,
 ): MenuSection[] {
-  if (accountType === 'factory') return getFactoryAccountSections(supplier)
+  if (accountType === 'factory') return getFactoryAccountMenuSections(supplier)
   const isTradingCompany = accountType === 'trader'
   const deliveries = createMenuRowRequiringLogin('签收', 'i-signature', 'pages/doorDupplyChain/buyWood/zhizu/zjorder')
   const repairs = createMenuRowRequiringLogin(
@@ -83,16 +83,16 @@ export function getAccountSections(
   )
   const sections: MenuSection[] = [
     ['工厂代下订单', isTradingCompany ? [deliveries] : []],
-    ['资金管理', getFundRows(isTradingCompany)],
-    getStatisticsSection(accountType, supplier),
+    ['资金管理', getFundMenuRows(isTradingCompany)],
+    getPaymentStatisticsMenuSection(accountType, supplier),
     ['维修服务', isTradingCompany ? [repairs] : []],
-    ['合同管理', getContractRows(supplier)],
-    ['管理人员入口', getSupplierRoleRows(roles, supplier, isTradingCompany)],
+    ['合同管理', getContractMenuRows(supplier)],
+    ['管理人员入口', getSupplierRoleMenuRows(roles, supplier, isTradingCompany)],
   ]
   return sections.filter(([, rows]) => rows.length)
 }
 
-function getFactoryAccountSections(supplier: Supplier): MenuSection[] {
+function getFactoryAccountMenuSections(supplier: Supplier): MenuSection[] {
   const { balance, cash_card_no } = store.userInfo
   const balanceRow = {
     ...createMenuRowRequiringLogin('余额', 'i-wallet', 'pages/appmerchant/index/bankCard/index-wallet', {
@@ -106,7 +106,7 @@ function getFactoryAccountSections(supplier: Supplier): MenuSection[] {
   }
   return [
     ['资金管理', [balanceRow, bankCardRow]],
-    getStatisticsSection('factory', supplier),
+    getPaymentStatisticsMenuSection('factory', supplier),
     [
       '合同管理',
       [
@@ -117,7 +117,7 @@ function getFactoryAccountSections(supplier: Supplier): MenuSection[] {
   ]
 }
 
-function getFundRows(isTradingCompany: boolean) {
+function getFundMenuRows(isTradingCompany: boolean) {
   const { balance, supervise_balance } = store.userInfo
   const rows: MenuRow[] = []
   if (store.merchantInfo.id) {
@@ -145,13 +145,13 @@ const paymentStatistics: { title: string; icon: string; type: number; isFactoryO
   { title: '已付尾款', icon: 'i-check-circle', type: 5 },
 ]
 
-function getStatisticsSection(accountType: DoorAccountType, supplier: Supplier): MenuSection {
+function getPaymentStatisticsMenuSection(accountType: DoorAccountType, supplier: Supplier): MenuSection {
   const isFactory = accountType === 'factory'
   const availableStatistics = paymentStatistics.filter(({ isFactoryOnly }) => isFactory || !isFactoryOnly)
   const rows = availableStatistics.map(({ title, icon, type }) =>
     createMenuRowRequiringLogin(title, icon, 'pages/doorDupplyChain/my/statistical', {
       type,
-      // Despite its name, this parameter contains the brand's id. `shangjia` contains the shop's id.
+      // Here, `merchant_message_id` contains the brand's id, and `shangjia` the shop's id.
       merchant_message_id: supplier.brandId,
       shangjia: supplier.shopId,
     }),
@@ -159,11 +159,11 @@ function getStatisticsSection(accountType: DoorAccountType, supplier: Supplier):
   return ['账务统计', rows]
 }
 
-function getContractRows(supplier: Supplier) {
+function getContractMenuRows(supplier: Supplier) {
   const contractTypes = { signed: 1, unsigned: 2 }
   const createContractListRow = (title: string, icon: string, type: number) =>
     createMenuRowRequiringLogin(title, icon, 'pages/doorDupplyChain/buyWood/contractList', {
-      // Contracts belong to a brand, so this parameter contains the brand's id.
+      // Contracts belong to a brand, so `merchant_message_id` contains the brand's id here.
       merchant_message_id: supplier.brandId,
       type,
     })
@@ -177,7 +177,7 @@ function getContractRows(supplier: Supplier) {
 }
 
 /** Returns a menu row for each of the user's roles at door suppliers, such as driver. */
-function getSupplierRoleRows(
+function getSupplierRoleMenuRows(
   { salesmanShopId, isDriver, managedShopId }: SupplierRoles,
   supplier: Supplier,
   isTradingCompany: boolean,

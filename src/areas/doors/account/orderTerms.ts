@@ -8,13 +8,13 @@ export interface OrderTerms {
   use_deposit: Numeric
   /** Final payment. */
   use_small_balance: Numeric
-  /** Logistics fee. It isn't part of the order's total. */
+  /** Logistics fee, which isn't part of the order's total. */
   use_postage: Numeric
-  /** Number of days that the buyer has for the final payment. 0: the buyer pays everything at once. */
+  /** Number of days that the buyer has for the final payment, or 0 if the buyer pays everything at once. */
   credit_time: Numeric
 }
 
-/** Returns two sums in yuan: the deposit with the logistics fee, and the order's total without that fee. */
+/** Returns two sums in yuan: the deposit plus the logistics fee, and the order's total without the logistics fee. */
 export const getOrderTotals = ({ use_deposit, use_small_balance, use_postage }: Omit<OrderTerms, 'credit_time'>) => ({
   depositWithFee: addYuan(use_deposit, use_postage),
   total: addYuan(use_deposit, use_small_balance),

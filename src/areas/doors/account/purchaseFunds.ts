@@ -5,7 +5,9 @@ import { isSameNumber } from '@/common/numeric'
 import { timeFMD } from '@/common/time'
 import type { PurchaseFundEntry } from './replies'
 
-/** Converts a payment to the wallet's format. The server uses separate fields for final payments. */
+/**
+ * Converts a payment to the wallet's format. For final payments, the server uses different fields than for all others.
+ */
 function toWalletTransaction(entry: PurchaseFundEntry): WalletTransaction {
   const { id } = entry
   const isFinalPayment = isSameNumber(entry.use_type, 2)
@@ -17,7 +19,10 @@ function toWalletTransaction(entry: PurchaseFundEntry): WalletTransaction {
   return { id, title, time: timeFMD(time ?? 0), money }
 }
 
-/** The wallet that dealers use to pay for doors. It shows the user's own balance with a separate payment history. */
+/**
+ * The wallet that dealers use to pay for doors. Its balance is the user's normal balance, but its payment history is
+ * separate.
+ */
 export const purchaseFunds: WalletKind = {
   ...walletKinds.app,
   getRequestParams: () => ({ isMerchants: 2, type: 2 }),

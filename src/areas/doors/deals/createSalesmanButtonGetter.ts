@@ -13,8 +13,8 @@ interface OrderButton {
 }
 
 /**
- * Creates a function that returns the buttons for an order. The order was placed by a salesman for a consumer, and the
- * buttons depend on what the consumer has already paid.
+ * Creates a function that returns the buttons for an order that a salesman has placed for a consumer. The buttons
+ * depend on what the consumer has already paid.
  */
 export function createSalesmanButtonGetter(reloadOrders: () => unknown, merchant_id?: string) {
   const openAmountForm = ({ id }: DoorOrder, type: number) =>

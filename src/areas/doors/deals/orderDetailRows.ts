@@ -23,42 +23,44 @@ export function getCreationTimeRow(order: DoorOrder, stage: DoorOrderStage): Key
 const getPicturesOrNone = (paths: string[]) => (paths.length ? paths : '无')
 
 /** Returns the rows with the buyer's note and its photos. */
-export const getNoteRows = (order: DoorOrder, noteLabel = '型号尺寸等信息'): KeyValueRow[] => [
+export const getOrderNoteRows = (order: DoorOrder, noteLabel = '型号尺寸等信息'): KeyValueRow[] => [
   [noteLabel, order.order_message || '无'],
   ['备注图片', getPicturesOrNone(arrayOrEmpty(order.order_message_img))],
 ]
 
 /** Returns the row with photos of the door sizes that the salesman and the consumer have agreed on. */
-export const getSizePhotoRow = (order: DoorOrder): KeyValueRow => [
+export const getDoorSizePhotoRow = (order: DoorOrder): KeyValueRow => [
   '确认图片',
   getPicturesOrNone(splitImagePaths(order.small_img)),
 ]
 
 /** Returns the row with pictures of the supplier's order confirmation. */
-export const getConfirmationRow = (order: DoorOrder): KeyValueRow => [
+export const getOrderConfirmationRow = (order: DoorOrder): KeyValueRow => [
   '订单确认',
   splitImagePaths(order.merchant_check_img),
 ]
 
-/** Id of a trading company whose dealers don't get to see the factory's confirmation. */
+/** Id of a trading company whose dealers can't see the factory's order confirmation. */
 const companyHidingFactoryConfirmation = 3520
 
 /**
  * Returns the rows with pictures of the supplier's confirmation, the shipping document and the factory's confirmation.
  */
-export function getDocumentRows(order: DoorOrder): KeyValueRow[] {
+export function getOrderDocumentRows(order: DoorOrder): KeyValueRow[] {
   const shippingDocument = splitImagePaths(order.wuliu_img)
   const factoryConfirmation = splitImagePaths(order.merchant_check_imgb)
   const hideFactoryConfirmation = isSameNumber(order.maoyi_merchant_id, companyHidingFactoryConfirmation)
   return [
-    getConfirmationRow(order),
+    getOrderConfirmationRow(order),
     ['物流单据', shippingDocument],
-    // Rows without a value are hidden.
+    // The page hides rows whose value is undefined.
     ['工厂回传图片', hideFactoryConfirmation ? undefined : factoryConfirmation],
   ]
 }
 
-/** Returns the rows with the times and amounts of an order or request. A request shows the supplier's amounts. */
+/**
+ * Returns the rows with the times and amounts of an order or request. For a request, these are the supplier's amounts.
+ */
 export function getOrderInfoRows(order: DoorOrder, stage: DoorOrderStage): KeyValueRow[] {
   if (stage === 'request') {
     return [

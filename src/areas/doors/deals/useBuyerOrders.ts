@@ -14,7 +14,8 @@ export function useBuyerOrders(view: DoorOrderView, supplier: SupplierParams, in
 
   function loadOrders() {
     if (status.value === requestTabStatus) return api.door.myCheckOrder(supplier)
-    // Orders on their way can have one of two statuses, so load all orders and filter them below.
+    // Orders that are on their way have one of two statuses. The API only filters by one status, so load all orders
+    // here and filter them below.
     const allOrders = 0
     const requestedStatus = status.value === deliveryTabStatus ? allOrders : status.value
     return api.door.myOrder({ ...supplier, status: requestedStatus })

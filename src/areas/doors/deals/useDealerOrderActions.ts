@@ -46,7 +46,7 @@ export function useDealerOrderActions(list: OrderList, merchant_id?: string) {
     bookRepair: ({ id }) => push('pages/doorDupplyChain/require/service', { id }),
     repairInProgress: openRepairList,
     repairFinished: openRepairList,
-    writeReview: openReviewForm,
+    writeReview: openOrderReviewForm,
   }
   return { signing, runAction: (action: DoorOrderAction, order: DoorOrder) => handlers[action]?.(order) }
 }
@@ -55,14 +55,14 @@ export function useDealerOrderActions(list: OrderList, merchant_id?: string) {
  * Creates a function that handles the buttons of orders from the door factory. For these orders, dealers pay each
  * amount separately, and confirm a delivery with a single tap.
  */
-export function createFactoryActionHandler(reloadOrders: () => unknown, merchant_id?: string) {
+export function createFactoryOrderActionHandler(reloadOrders: () => unknown, merchant_id?: string) {
   const openPaymentPage = (order: DoorOrder, payment: DoorPayment) => openSinglePaymentPage(order, payment, merchant_id)
   const handlers: ActionHandlers = {
     payDeposit: (order) => openPaymentPage(order, doorPayments.deposit),
     payFinalPayment: (order) => openPaymentPage(order, doorPayments.finalPayment),
     payShippingFee: (order) => openPaymentPage(order, doorPayments.shippingFee),
     confirmDelivery: (order) => confirmDeliveryAndReload(order, reloadOrders),
-    writeReview: openReviewForm,
+    writeReview: openOrderReviewForm,
     requestRefund: ({ id }) => push('pages/doorDupplyChain/my/refund', { id }),
   }
   return (action: DoorOrderAction, order: DoorOrder) => handlers[action]?.(order)
@@ -72,11 +72,11 @@ export function createFactoryActionHandler(reloadOrders: () => unknown, merchant
 const openSinglePaymentPage = ({ id }: DoorOrder, payment: DoorPayment, merchant_id?: string) =>
   push('pages/doorDupplyChain/buyWood/shenheOrderDetail', { id, merchant_id, type: payment })
 
-const openReviewForm = ({ id }: DoorOrder) => push('pages/doorDupplyChain/my/evaluation', { id })
+const openOrderReviewForm = ({ id }: DoorOrder) => push('pages/doorDupplyChain/my/evaluation', { id })
 
 /** Tells the server that the buyer has received an order, and then reloads the orders on the page. */
 async function confirmDeliveryAndReload(order: DoorOrder, reloadOrders: () => unknown) {
-  // For some orders from the factory, `findStatusAfterDelivery` returns undefined because of their order type.
+  // For some types of orders from the factory, `findStatusAfterDelivery` returns undefined.
   const defaultStatus = isSameNumber(order.status, DoorState.sent) ? DoorState.restDue : DoorState.finished
   const status = findStatusAfterDelivery(order) ?? defaultStatus
   const reply = await submit({

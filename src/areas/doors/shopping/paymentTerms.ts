@@ -30,7 +30,7 @@ export function estimateOrderAmounts(channel: SalesChannel, lines: readonly Orde
   const deposits = lines.map(({ start_num: deposit, quantity }) => [deposit, quantity] as const)
   const shippingFees = lines.map(({ postage, quantity }) => [postage, quantity] as const)
 
-  // As in the cart, only the total for dealers is rounded. All other amounts drop fractions of a cent.
+  // Round the dealers' total to whole cents, as in their cart. For all other amounts, drop fractions of a cent.
   const totalCents = channel === 'dealer' ? roundSumToCents(prices) : truncateSumToCents(prices)
   const depositCents = truncateSumToCents(deposits)
   return {

@@ -23,7 +23,10 @@ const dealerPages: ShoppingPages = {
   cart: 'pages/doorDupplyChain/buyWood/shoppingCart',
   orderForm: 'pages/doorDupplyChain/buyWood/makeOrder',
 }
-/** The next pages in each sales channel. Dealers use the same pages for the factory as for all other suppliers. */
+/**
+ * The pages for buying doors in each sales channel. Dealers use the same pages for the factory as for all other
+ * suppliers.
+ */
 export const shoppingPages: Record<SalesChannel, ShoppingPages> = {
   dealer: dealerPages,
   factory: dealerPages,
@@ -54,8 +57,8 @@ export const getOrderButtonText = (supplierType: Numeric | null | undefined) =>
   canBuyOnCredit(supplierType) ? '申请赊账' : '立即预定'
 
 /**
- * Returns a text that explains when the buyer has to pay. The final payment for doors that are made to order is due
- * before shipping. For other doors, it's due after delivery.
+ * Returns a text that explains when the buyer has to pay. In the old mall, at the factory and for doors that are made
+ * to order, the final payment is due before shipping. In all other cases, it's due after delivery.
  */
 export function getPaymentScheduleText(channel: SalesChannel, supplierType: Numeric | null | undefined) {
   const productionNote = '工厂开始生产，第二笔款是尾款，付完尾款后发货'

@@ -8,7 +8,7 @@ interface CartLineIds {
   norm_id?: Numeric
 }
 
-/** Values of the request's `type`. */
+/** Values of the API parameter `type`, which says how to change the quantity of a cart line. */
 const changeTypes = { addOneUnit: 1, removeOneUnit: 2, setQuantity: 3 }
 
 /**

@@ -22,7 +22,7 @@ interface MallCartShop {
 /** Reads the cart of the old door mall from storage. */
 function readMallCart() {
   const storedCart: unknown = storage.get('doorDupplyChaincarInfo')
-  // Dealers' carts are saved under the same key, but aren't arrays. They count as an empty mall cart.
+  // Dealers' carts are saved under the same key, but aren't arrays. Treat a dealer's cart as an empty mall cart.
   const shops = arrayOrEmpty<MallCartShop>(storedCart)
   return shops.filter(({ goodsList }) => Array.isArray(goodsList))
 }

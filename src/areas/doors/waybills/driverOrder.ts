@@ -11,7 +11,7 @@ export interface DriverOrder extends Omit<DoorOrder, 'address_data' | 'order_mes
   order_message_img?: string | null
 }
 
-/** Converts a driver's order to the format that the server uses for everybody else. */
+/** Converts an order from the drivers' format to the format that the server uses for all other users. */
 export const toDoorOrder = ({ userAddress, order_message_img, ...order }: DriverOrder): DoorOrder => ({
   ...order,
   address_data: userAddress,
