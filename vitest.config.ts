@@ -63,9 +63,10 @@ export default defineConfig({
           isolate: false,
           setupFiles: ['tests/setup.ts'],
           globalSetup: 'tests/build.ts',
-          // The app's first start alone can take many seconds on a busy machine.
-          testTimeout: 120_000,
-          hookTimeout: 120_000,
+          // The longest tests take a minute on an idle machine, and more than two minutes if other processes use all
+          // processors.
+          testTimeout: 300_000,
+          hookTimeout: 300_000,
           expect: { poll: { timeout: 20_000 } },
         },
       },

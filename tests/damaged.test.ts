@@ -11,6 +11,6 @@ test.each([
   ['nested lists and objects in replies have the wrong type', 'parts'],
   ['replies contain the wrong type of data', 'payload'],
   ['the server refuses all requests', 'refused'],
-] as const)('opens every page without new faults although %s', { timeout: 900_000 }, (_, run) =>
+] as const)('opens every page without new faults although %s', { timeout: 1_800_000 }, (_, run) =>
   checkAllPages(run, openPhoneWithoutBrowser),
 )

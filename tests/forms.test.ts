@@ -213,7 +213,7 @@ test('restores the user’s input after the phone has closed the app, and reload
     }
   }
   expectOnlyKnownFaults('forms', faults)
-}, 600_000)
+}, 1_200_000)
 
 test('restores the text in a pop-up when the user opens it again after the phone has closed the app', async () => {
   const faults = new Set<string>()
@@ -232,7 +232,7 @@ test('restores the text in a pop-up when the user opens it again after the phone
     }
   }
   expectOnlyKnownFaults('forms', faults)
-}, 600_000)
+}, 1_200_000)
 
 // The phone may close the app much later. If the app then restored the old input, it could overwrite newer changes by
 // other users.

@@ -16,6 +16,6 @@ test('gives every page a title', () => {
 
 test(
   'shows every page without faults while it loads, after all replies from the server, and without any reply',
-  { timeout: 900_000 },
+  { timeout: 1_800_000 },
   () => checkAllPages('good', openPhone, phoneCount),
 )

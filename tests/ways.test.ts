@@ -18,7 +18,7 @@ const criticalPaths = {
 const findPaymentFlow = (flowName: string) => paymentFlows.find(({ name }) => name === flowName)!
 
 // Each of these tests goes through its payment flow several times, while a dozen other phones may use the same machine.
-const longTimeout = { timeout: 400_000 }
+const longTimeout = { timeout: 1_200_000 }
 test.each(Object.entries(criticalPaths))(
   '%s: sends the same order even if one reply from the server is lost, refused or late',
   longTimeout,
