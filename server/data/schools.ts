@@ -92,7 +92,7 @@ export const schools: School[] = [
   },
 ]
 
-/** A purchase with a campus card, or a top-up. */
+/** A campus card transaction: a purchase or a top-up. */
 interface CardTransaction {
   /** Unix time in seconds. */
   time: number

@@ -78,7 +78,7 @@ function parseProductFields(fields: Fields): Partial<Product> {
   }
   if (product.good_stock === '') product.good_stock = '无限大'
   if (product.good_img) product.good_imgb = [product.good_img]
-  // Only flash sales and preorders have a special price. The merchant may have entered one before changing the type.
+  // Remove the flash sale or preorder price if the merchant has chosen another product type.
   if (product.goods_type && product.goods_type !== productTypes.flashSale) product.kill_price = 0
   if (product.goods_type && product.goods_type !== productTypes.preorder) product.advance_price = 0
   return product

@@ -22,7 +22,7 @@ export interface CardLogin {
   password: string
 }
 
-/** A purchase with a campus card, or a top-up. */
+/** A campus card transaction: a purchase or a top-up. */
 export interface CardTransaction {
   time: string
   description: string
@@ -34,7 +34,7 @@ export interface CardTransaction {
 
 /** A student's campus card, in the same format for all card systems. */
 export interface CampusCard {
-  /** Card number for display. Some numbers are masked except for the last four digits. */
+  /** Card number for display. For some card systems, only the last four digits are visible. */
   number: string
   /** The student's name. */
   name: string
