@@ -31,7 +31,7 @@ export interface Product {
   /** Lists that show the product: 爆品 (bestsellers), 会员 (member offers) or 推荐 (recommendations). */
   tags: string[]
   goodNorm: Variant[]
-  /** Status of the operator's review when it was last saved. Use `getReviewStatus` to get the current status. */
+  /** The last saved status of the operator's review. Use `getProductApprovalStatus` to get the current status. */
   status: number
   /** When the operator's review ends, in Unix seconds. */
   review_ends: number
@@ -39,7 +39,7 @@ export interface Product {
   end_time?: number
   /** 1: for sale, 2: taken off sale by the merchant. */
   good_shelves_status: number
-  /** The merchant has deleted the product. Existing orders still refer to it. */
+  /** Whether the merchant has deleted the product. The product stays in the table, because orders refer to it. */
   deleted?: boolean
   [field: string]: unknown
 }
@@ -55,10 +55,10 @@ interface Variant {
   activity_price: number
 }
 
-/** States of the operator's review of a product. */
+/** Values of a product's `status`. The operator reviews each product before customers can see it. */
 export const reviewStatus = { running: 1, refused: 2, passed: 3 }
 
-/** The values of `goods_type` that make a difference on the local server. */
+/** The values of `goods_type` that the local server distinguishes. */
 export const productTypes = { ordinary: 1, flashSale: 2, preorder: 4 }
 
 /** Creates a product with default values for all fields that a merchant may leave out. */
@@ -120,7 +120,7 @@ function createSampleProduct(
     good_sales_num: salesCount,
     good_stock: 200,
     status: reviewStatus.passed,
-    // The more a product has sold, the longer it has been in the shop.
+    // Give products with more sales an earlier creation date.
     create_time: formatHoursAgo(24 + salesCount),
     ...otherFields,
     ...productPromotions[id],
@@ -134,8 +134,8 @@ function getEndOfDay(daysFromNow = 0) {
 }
 
 /**
- * Keeps the flash sale of a sample product from expiring while the server runs: `end_time` is always the same number of
- * days away. Once a merchant changes `end_time`, it keeps the new value.
+ * Prevents a sample product's flash sale from expiring while the server runs: `end_time` is computed from today's date.
+ * If a merchant sets `end_time`, the product keeps that value.
  */
 function preventFlashSaleExpiry(product: Product) {
   const { kill_price: flashSalePrice, day: daysUntilSale } = productPromotions[product.id] ?? {}
@@ -147,7 +147,7 @@ function preventFlashSaleExpiry(product: Product) {
   })
 }
 
-/** Creates a variant of a sample product. The second variant of product 2001 has the ID 20012. */
+/** Creates a variant of a sample product. `position` is part of the ID: the second variant of product 2001 is 20012. */
 const createSampleVariant = (
   productId: number,
   position: number,
@@ -228,7 +228,7 @@ const platformProducts: SampleProductRow[] = [
   [2022, '葡萄 3 斤', '挂到甜才剪', ['grapes', 'violet'], 29.9, 340],
 ]
 
-const createPlatformProducts = () => platformProducts.map((row) => createSampleProduct(platformShopId, row))
+const createSamplePlatformProducts = () => platformProducts.map((row) => createSampleProduct(platformShopId, row))
 
 const createShelfProducts = () =>
   shelves.flatMap((shelf) => {
@@ -271,28 +271,28 @@ const createStallProducts = () =>
   })
 
 export const products = table('goods', () =>
-  [...createPlatformProducts(), ...createShelfProducts(), ...createStallProducts()].map(preventFlashSaleExpiry),
+  [...createSamplePlatformProducts(), ...createShelfProducts(), ...createStallProducts()].map(preventFlashSaleExpiry),
 )
 
-/** Returns the number of full days until a Unix time, such as the end of a flash sale. Negative if the time is over. */
-export const getDaysUntil = (time: number) => Math.floor((time - nowInSeconds()) / secondsPerDay)
+/** Returns the number of full days until a Unix time, such as the end of a flash sale. Negative for a past time. */
+export const getFullDaysUntil = (time: number) => Math.floor((time - nowInSeconds()) / secondsPerDay)
 
 /**
- * Returns the current status of the operator's review of a product. On the local server, nobody reviews products, so
- * each review succeeds when its time is over.
+ * Returns whether the operator is reviewing, has refused or has approved a product, as a value of `reviewStatus`.
+ * Simulates the operator, who approves each product at the end of the review time.
  */
-export function getReviewStatus({ status: savedStatus, review_ends: reviewEndTime }: Product) {
+export function getProductApprovalStatus({ status: savedStatus, review_ends: reviewEndTime }: Product) {
   const isReviewOver = savedStatus === reviewStatus.running && reviewEndTime <= nowInSeconds()
   return isReviewOver ? reviewStatus.passed : savedStatus
 }
 
 /** Whether customers can see and buy a product. */
 export const isProductAvailable = (product: Product) =>
-  !product.deleted && getReviewStatus(product) === reviewStatus.passed && product.good_shelves_status === 1
+  !product.deleted && getProductApprovalStatus(product) === reviewStatus.passed && product.good_shelves_status === 1
 
 export const getAvailableProducts = () => products.filter(isProductAvailable)
 
-const findVariant = (product: Product, variantId: unknown) =>
+const findProductVariant = (product: Product, variantId: unknown) =>
   product.goodNorm.find(({ id }) => id === Number(variantId))
 
 /**
@@ -300,7 +300,7 @@ const findVariant = (product: Product, variantId: unknown) =>
  * the stock of that variant.
  */
 export function getProductStock(product: Product, variantId: unknown) {
-  const variant = findVariant(product, variantId)
+  const variant = findProductVariant(product, variantId)
   const stock = variant ? variant.inventory : product.good_stock
   const isUnlimited = stock === '' || Number.isNaN(Number(stock))
   return isUnlimited ? Infinity : Number(stock)
@@ -308,7 +308,7 @@ export function getProductStock(product: Product, variantId: unknown) {
 
 /** Subtracts sold units from the stock of a product or its variant, and adds them to the product's sales count. */
 export function recordProductSale(product: Product, variantId: unknown, quantity: number) {
-  const variant = findVariant(product, variantId)
+  const variant = findProductVariant(product, variantId)
   const remainingStock = getProductStock(product, variantId) - quantity
   const isStockLimited = Number.isFinite(remainingStock)
   if (isStockLimited) {
@@ -325,9 +325,9 @@ function getCalendarDaysUntil(time: number) {
 }
 
 /** Whether a product is in a flash sale today. Pass `daysFromNow` to check a later day. */
-export function isInFlashSale({ kill_price: flashSalePrice, start_time, end_time }: Product, daysFromNow = 0) {
+export function isProductInFlashSale({ kill_price: flashSalePrice, start_time, end_time }: Product, daysFromNow = 0) {
   const hasFlashSalePrice = Number(flashSalePrice) > 0
-  const daysUntilEnd = getDaysUntil(Number(end_time))
+  const daysUntilEnd = getFullDaysUntil(Number(end_time))
   // A flash sale without a start time lasts only one day.
   const daysUntilStart = start_time ? getCalendarDaysUntil(Number(start_time)) : daysUntilEnd
   return hasFlashSalePrice && daysUntilStart <= daysFromNow && daysFromNow <= daysUntilEnd
@@ -339,11 +339,11 @@ export const findProductById = (id: unknown) => products.find((product) => produ
 export function toProductWithShop(product: Product) {
   const shop: Partial<Shop> = findShopById(product.merchant_message_id) ?? {}
   const { id, shop_name, merchant_name, user_id } = shop
-  // Copy `end_time` explicitly. It can be a computed property, which the spread leaves out.
+  // Copy `end_time` explicitly. It can be a non-enumerable getter, which the spread leaves out.
   return { ...product, end_time: product.end_time, merchant_name, merchant: { id, shop_name, merchant_name, user_id } }
 }
 
-/** Finds a category and returns only its ID and name. The app doesn't need the other fields. */
+/** Returns the ID and name of a category, or undefined if there is no category with this ID. */
 function findCategoryIdAndName(categories: { id: number; name: string }[], categoryId: unknown) {
   const category = categories.find(({ id }) => id === Number(categoryId))
   return category && { id: category.id, name: category.name }
@@ -354,9 +354,9 @@ export function toProductWithCategories(product: Product) {
   const defaultType = product.kill_price ? productTypes.flashSale : productTypes.ordinary
   return {
     ...product,
-    // This can be a computed property, which the spread leaves out.
+    // Copy `end_time` explicitly. It can be a non-enumerable getter, which the spread leaves out.
     end_time: product.end_time,
-    status: getReviewStatus(product),
+    status: getProductApprovalStatus(product),
     goods_type: product.goods_type ?? defaultType,
     classify: findCategoryIdAndName(shopCategories, product.classify_id),
     classify_one: findCategoryIdAndName(shopCategoryTree, product.classify_one),

@@ -21,7 +21,7 @@ export const fengxSchoolId = 2313
 export const bashuSchoolId = 2371
 /** Id of the school that uses the platform's own card system. */
 export const platformSchoolId = 2372
-/** Id of the only school whose fees have separate API methods. */
+/** Id of the only school that has its own API methods for fees. */
 export const separateApiSchoolId = 3428
 
 /** One school for each campus card system, and one school that only charges fees. */
@@ -92,7 +92,7 @@ export const schools: School[] = [
   },
 ]
 
-/** A purchase with a campus card, or a top-up. */
+/** A campus card transaction: a purchase or a top-up. */
 interface CardTransaction {
   /** Unix time in seconds. */
   time: number
@@ -105,7 +105,7 @@ interface CardTransaction {
 /** A student's campus card. */
 export interface CampusCard {
   schoolId: number
-  /** Number for logging in to the card, such as the student number or the student's ID card number. */
+  /** Account number for the card login, such as the student number or the student's ID card number. */
   account: string
   password: string
   studentName: string
@@ -118,32 +118,32 @@ export interface CampusCard {
 }
 
 /** Returns the Unix time of a sample purchase on an earlier day, a few minutes after the given hour. */
-function getPurchaseTime(daysAgo: number, hour: number) {
+function getSamplePurchaseTime(daysAgo: number, hour: number) {
   const purchaseDate = new Date(hoursAgo(24 * daysAgo) * 1000)
   purchaseDate.setHours(hour, 5, 20)
   return Math.floor(purchaseDate.getTime() / 1000)
 }
 
-/** Returns a top-up from a week ago and the meals that the student has bought since then, newest first. */
-function createSampleTransactions(): CardTransaction[] {
+/** Creates the sample transactions of a card, newest first: a top-up a week ago, and the student's meals since then. */
+function createSampleCardTransactions(): CardTransaction[] {
   const lunchPricesInCents = [1250, 1300, 1350, 1400, 1250, 1300]
   const meals = lunchPricesInCents.flatMap((lunchPrice, index) => {
     const daysAgo = index + 1
     const lunchPlace = index % 2 ? '二食堂' : '一食堂'
     return [
-      { time: getPurchaseTime(daysAgo, 12), description: '午餐', place: lunchPlace, amountInCents: -lunchPrice },
-      { time: getPurchaseTime(daysAgo, 7), description: '早餐', place: '一食堂', amountInCents: -450 },
+      { time: getSamplePurchaseTime(daysAgo, 12), description: '午餐', place: lunchPlace, amountInCents: -lunchPrice },
+      { time: getSamplePurchaseTime(daysAgo, 7), description: '早餐', place: '一食堂', amountInCents: -450 },
     ]
   })
-  return [...meals, { time: getPurchaseTime(7, 8), description: '充值', place: '财务室', amountInCents: 20000 }]
+  return [...meals, { time: getSamplePurchaseTime(7, 8), description: '充值', place: '财务室', amountInCents: 20000 }]
 }
 
-const createCampusCard = (
+const createSampleCampusCard = (
   schoolId: number,
   account: string,
   studentName: string,
   balanceInCents: number,
-  isLost = false,
+  { isLost = false } = {},
 ): CampusCard => ({
   schoolId,
   account,
@@ -151,20 +151,20 @@ const createCampusCard = (
   balanceInCents,
   isLost,
   password: '246810',
-  transactions: createSampleTransactions(),
+  transactions: createSampleCardTransactions(),
 })
 
 export const campusCards = table('pupilCards', () => [
-  createCampusCard(platformSchoolId, '20260318', '林一诺', 8650),
-  createCampusCard(sxSchoolId, '100231', '周子轩', 12345),
-  createCampusCard(sxSchoolId, '100232', '周子涵', 300, true),
-  createCampusCard(dlSchoolId, '500101201203040012', '吴雨桐', 4520),
-  createCampusCard(dlSchoolId, '500101201109150020', '吴浩然', 1800, true),
-  createCampusCard(donglSchoolId, '6013', '许知远', 7705),
-  createCampusCard(donglSchoolId, '6014', '许知行', 0, true),
-  createCampusCard(fengxSchoolId, '3107', '何小禾', 2360),
-  createCampusCard(bashuSchoolId, '20260907', '罗小雨', 5140),
-  createCampusCard(bashuSchoolId, '20260908', '罗小满', 960, true),
+  createSampleCampusCard(platformSchoolId, '20260318', '林一诺', 8650),
+  createSampleCampusCard(sxSchoolId, '100231', '周子轩', 12345),
+  createSampleCampusCard(sxSchoolId, '100232', '周子涵', 300, { isLost: true }),
+  createSampleCampusCard(dlSchoolId, '500101201203040012', '吴雨桐', 4520),
+  createSampleCampusCard(dlSchoolId, '500101201109150020', '吴浩然', 1800, { isLost: true }),
+  createSampleCampusCard(donglSchoolId, '6013', '许知远', 7705),
+  createSampleCampusCard(donglSchoolId, '6014', '许知行', 0, { isLost: true }),
+  createSampleCampusCard(fengxSchoolId, '3107', '何小禾', 2360),
+  createSampleCampusCard(bashuSchoolId, '20260907', '罗小雨', 5140),
+  createSampleCampusCard(bashuSchoolId, '20260908', '罗小满', 960, { isLost: true }),
 ])
 
 export const findCampusCard = (schoolId: unknown, account: unknown) =>
@@ -196,8 +196,13 @@ function getBillingMonth(monthsFromNow: number) {
   return formatTime(firstDay.getTime() / 1000, 'YYYYMM')
 }
 
-/** Returns a student's fees: one is paid, two can be paid now, one is overdue and one is due next month. */
-function createSampleFees(firstId: number, schoolId: number, studentName: string, studentNumber: string): SchoolFee[] {
+/** Creates five fees of a student: one is paid, one is overdue, two can be paid now and one is due next month. */
+function createSampleSchoolFees(
+  firstId: number,
+  schoolId: number,
+  studentName: string,
+  studentNumber: string,
+): SchoolFee[] {
   const { paid, unpaid } = SchoolFeeStatus
   const student = { merchant_id: schoolId, bill_name: studentName, bill_number: studentNumber }
   return [
@@ -210,9 +215,9 @@ function createSampleFees(firstId: number, schoolId: number, studentName: string
 }
 
 export const schoolFees = table('schoolFees', () => [
-  ...createSampleFees(8801, platformSchoolId, '林一诺', '20260318'),
-  ...createSampleFees(8811, fengxSchoolId, '何小禾', '3107'),
-  ...createSampleFees(8821, separateApiSchoolId, '赵可心', '20250612'),
+  ...createSampleSchoolFees(8801, platformSchoolId, '林一诺', '20260318'),
+  ...createSampleSchoolFees(8811, fengxSchoolId, '何小禾', '3107'),
+  ...createSampleSchoolFees(8821, separateApiSchoolId, '赵可心', '20250612'),
 ])
 
 export const findSchoolFee = (id: unknown) => schoolFees.find((fee) => fee.id === Number(id))

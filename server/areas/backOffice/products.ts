@@ -6,7 +6,7 @@ import { formatTime } from '../../../src/common/time.ts'
 import {
   products,
   createEmptyProduct,
-  getReviewStatus,
+  getProductApprovalStatus,
   productTypes,
   reviewStatus,
   shopCategories,
@@ -65,7 +65,7 @@ function storePictureIfNew(dataUrlOrPath: unknown) {
   return isNew ? storePictureFromDataUrl(dataUrlOrPath, 'goods') : dataUrlOrPath
 }
 
-/** Converts the fields of a product form to the types in the `products` table. Leaves out fields that weren't sent. */
+/** Converts product fields from a request to the types in the `products` table. Skips fields that weren't sent. */
 function parseProductFields(fields: Fields): Partial<Product> {
   const parseSentFields = (names: string[], parseValue: (value: unknown) => unknown) => {
     const sentNames = names.filter((name) => fields[name] !== undefined)
@@ -78,14 +78,14 @@ function parseProductFields(fields: Fields): Partial<Product> {
   }
   if (product.good_stock === '') product.good_stock = '无限大'
   if (product.good_img) product.good_imgb = [product.good_img]
-  // Ignore special prices for other product types. Merchants may have entered them before changing the type.
+  // Remove the flash sale or preorder price if the merchant has chosen another product type.
   if (product.goods_type && product.goods_type !== productTypes.flashSale) product.kill_price = 0
   if (product.goods_type && product.goods_type !== productTypes.preorder) product.advance_price = 0
   return product
 }
 
-/** Creates a product variant from a request. If the stock isn't a number, it is unlimited, which is stored as ''. */
-function createVariant(id: number, { name, price, start_num: minQuantity, inventory: stock }: Fields) {
+/** Creates a product variant from request fields. If `inventory` isn't a number, the stock is unlimited (''). */
+function createProductVariant(id: number, { name, price, start_num: minQuantity, inventory: stock }: Fields) {
   const isStockLimited = /^\d+$/.test(String(stock))
   return {
     id,
@@ -133,7 +133,7 @@ export const productArea: Area = {
         ...productFields,
         create_time: formatTime(nowInSeconds()),
         review_ends: nowInSeconds() + reviewDuration,
-        goodNorm: variants.map((variant, index) => createVariant(id * 10 + index + 1, variant)),
+        goodNorm: variants.map((variant, index) => createProductVariant(id * 10 + index + 1, variant)),
       })
       return ok()
     }),
@@ -144,12 +144,12 @@ export const productArea: Area = {
         ([name, value]) => String(value) !== String(product[name] ?? ''),
       )
       if (!changedFields.length) return refuse('商品信息无变动')
-      // Merchants can't edit the price of a variant. If a variant costs as much as the product, change both prices.
+      // Merchants can't edit variant prices. If a variant costs as much as the product, update both prices.
       const variantsAtProductPrice = product.goodNorm.filter(({ price }) => price === product.good_price)
       Object.assign(product, Object.fromEntries(changedFields))
       for (const variant of variantsAtProductPrice) variant.price = product.good_price
-      // After a change, the operator reviews a refused product again.
-      if (getReviewStatus(product) === reviewStatus.refused) {
+      // If the merchant changes a refused product, the operator reviews the product again.
+      if (getProductApprovalStatus(product) === reviewStatus.refused) {
         product.status = reviewStatus.running
         product.review_ends = nowInSeconds() + reviewDuration
       }
@@ -157,7 +157,7 @@ export const productArea: Area = {
     }),
     GoodsOn: requireMerchant(({ id, good_shelves_status }, shop) => {
       const product = findShopProduct(shop, id)
-      if (!product || getReviewStatus(product) !== reviewStatus.passed) return refuse('审核通过后才能上架')
+      if (!product || getProductApprovalStatus(product) !== reviewStatus.passed) return refuse('审核通过后才能上架')
       product.good_shelves_status = Number(good_shelves_status) === 1 ? 1 : 2
       return ok()
     }),
@@ -176,7 +176,7 @@ export const productArea: Area = {
       const product = findShopProduct(shop, good_id)
       if (!product || !fields.name || !Number(fields.price)) return refuse('规格信息不完整')
       const lastId = Math.max(product.id * 10, ...product.goodNorm.map(({ id }) => id))
-      const variant = createVariant(lastId + 1, fields)
+      const variant = createProductVariant(lastId + 1, fields)
       product.goodNorm.push(variant)
       return ok(variant)
     }),

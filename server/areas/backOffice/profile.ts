@@ -29,7 +29,7 @@ const invoiceFields = [
   'bill_company_email',
 ]
 
-/** Returns the fields with these names, except those that the request doesn't contain. */
+/** Picks the fields in `names` from a request. Skips those that the request doesn't contain. */
 function pickSentFields(fields: Fields, names: string[]) {
   const sentNames = names.filter((name) => fields[name] !== undefined)
   return Object.fromEntries(sentNames.map((name) => [name, fields[name]]))

@@ -14,29 +14,29 @@ const secondsPerDay = 86_400
 const formatDate = (time: number) => formatTime(time, 'YYYY-MM-DD')
 const isToday = (time: number) => formatDate(time) === formatDate(nowInSeconds())
 
-/** Whether a time is in the period that the app requests: today if `type` is 1, otherwise the whole past. */
-function isInRequestedPeriod(type: unknown, time: number) {
-  const isLimitedToToday = Number(type) === 1
+/** Whether a time is in the period of the requested statistics: today for `periodType` 1, otherwise all time. */
+function isInStatisticsPeriod(time: number, periodType: unknown) {
+  const isLimitedToToday = Number(periodType) === 1
   if (!isLimitedToToday) return true
   return isToday(time)
 }
 
-const getShopPayments = (shop: Shop) =>
+const getUnrefundedShopPayments = (shop: Shop) =>
   payments.filter(({ shopId, paidAt, refundedAt }) => shopId === shop.id && paidAt && !refundedAt)
 
-/** Returns the total of the payments in yuan, including what the city adds if a customer uses a city voucher. */
-function sumPaymentsInYuan(shopPayments: ReturnType<typeof getShopPayments>) {
+/** Returns the total of the payments in yuan. Includes the amounts that the city pays for city vouchers. */
+function sumPaymentsInYuan(shopPayments: ReturnType<typeof getUnrefundedShopPayments>) {
   const totalCents = shopPayments.reduce((sum, { cents, subsidy }) => sum + cents + subsidy, 0)
   return totalCents / 100
 }
 
-/** Whether an order is completed. This is the case as soon as the customer has received the products. */
+/** Whether an order is completed. Orders count as completed once the customer has received the products. */
 const isOrderCompleted = ({ status }: Order) => status === OrderState.received || status === OrderState.done
 
 const weekdays = ['周一', '周二', '周三', '周四', '周五', '周六', '周末']
 
 /** Returns the shop's income for each day of this week, from Monday until today. */
-function getIncomeThisWeek(shop: Shop) {
+function getDailyIncomeThisWeek(shop: Shop) {
   const now = nowInSeconds()
   // `getDay` starts the week on Sunday, but the statistics start on Monday.
   const daysSinceMonday = (new Date(now * 1000).getDay() + 6) % 7
@@ -44,7 +44,7 @@ function getIncomeThisWeek(shop: Shop) {
   return weekdaysUntilToday.map((weekday, index) => {
     const daysAgo = daysSinceMonday - index
     const date = formatDate(now - daysAgo * secondsPerDay)
-    const paymentsOnDate = getShopPayments(shop).filter(({ paidAt }) => formatDate(paidAt) === date)
+    const paymentsOnDate = getUnrefundedShopPayments(shop).filter(({ paidAt }) => formatDate(paidAt) === date)
     return { week: weekday, num: sumPaymentsInYuan(paymentsOnDate) }
   })
 }
@@ -53,15 +53,17 @@ function getIncomeThisWeek(shop: Shop) {
 export const workbenchArea: Area = {
   merchant: {
     MerMoneyNum: requireMerchant(({ type }, shop) => {
-      const paymentsInPeriod = getShopPayments(shop).filter(({ paidAt }) => isInRequestedPeriod(type, paidAt))
+      const paymentsInPeriod = getUnrefundedShopPayments(shop).filter(({ paidAt }) =>
+        isInStatisticsPeriod(paidAt, type),
+      )
       return ok(sumPaymentsInYuan(paymentsInPeriod))
     }),
     MerAccessNum: requireMerchant(({ type }, shop) => {
       const shopVisits = visits.filter(({ shopId }) => shopId === shop.id)
-      return ok(shopVisits.filter(({ time }) => isInRequestedPeriod(type, time)).length)
+      return ok(shopVisits.filter(({ time }) => isInStatisticsPeriod(time, type)).length)
     }),
     MerOrderNum: requireMerchant((_fields, shop) => ok(getOrdersSoldBy(shop).filter(isOrderCompleted).length)),
-    MerStatistics: requireMerchant((_fields, shop) => ok(getIncomeThisWeek(shop))),
+    MerStatistics: requireMerchant((_fields, shop) => ok(getDailyIncomeThisWeek(shop))),
     OrderList: requireMerchant(({ time: month }, shop) => {
       const ordersInMonth = getOrdersSoldBy(shop).filter(({ create_time }) => create_time.startsWith(String(month)))
       const newestFirst = ordersInMonth.toSorted((order, other) => other.create_time.localeCompare(order.create_time))

@@ -14,7 +14,7 @@ import { hasMealSubsidy } from '../../data/mealSubsidyApplications.ts'
 import { findUnexpiredFee } from '../../data/fees.ts'
 import {
   findProductById,
-  isInFlashSale,
+  isProductInFlashSale,
   isProductAvailable,
   recordProductSale,
   getProductStock,
@@ -48,7 +48,7 @@ function getCurrentPricesInCents(product: Product, variantId: unknown) {
   const { good_price, activity_price, kill_price, goodNorm } = product
   const variant = goodNorm.find(({ id }) => id === Number(variantId))
   const pricesInYuan = variant ? [variant.price] : [good_price, activity_price as number]
-  if (isInFlashSale(product)) pricesInYuan.push(kill_price as number)
+  if (isProductInFlashSale(product)) pricesInYuan.push(kill_price as number)
   return pricesInYuan.map(toCents).filter((cents) => cents > 0)
 }
 

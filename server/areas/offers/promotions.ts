@@ -3,9 +3,9 @@ import { getPicturePath } from '../../pictures/paths.ts'
 import {
   products,
   findProductById,
-  isInFlashSale,
+  isProductInFlashSale,
   isProductAvailable,
-  getDaysUntil,
+  getFullDaysUntil,
   getAvailableProducts,
   toProductWithShop,
   type Product,
@@ -88,9 +88,9 @@ const sortByDailyPickRank = (unsortedProducts: Product[]) =>
 export const promotionArea: Area = {
   user: {
     get_kill_goodList({ page, now_time, keywords }) {
-      const daysUntilSale = getDaysUntil(Number(now_time))
+      const daysUntilSale = getFullDaysUntil(Number(now_time))
       const saleProducts = filterByKeyword(getAvailableProducts(), keywords).filter((product) =>
-        isInFlashSale(product, daysUntilSale),
+        isProductInFlashSale(product, daysUntilSale),
       )
       return ok({ result: paginateProducts(saleProducts, page) })
     },

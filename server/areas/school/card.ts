@@ -32,8 +32,8 @@ import {
 const cardNotFound = '没有找到这张卡'
 const campusCardSchoolsPage = '/pages/userModule/school/schoollist?oneId=254&twoId=255'
 
-/** Replies with the data that `toData` creates from a campus card, or with an error message if there is no card. */
-const replyWithCard = <Data>(card: CampusCard | undefined, toData: (card: CampusCard) => Data) =>
+/** Replies with a campus card, converted by `toData`. If `card` is undefined, replies with an error message. */
+const replyWithCardData = <Data>(card: CampusCard | undefined, toData: (card: CampusCard) => Data) =>
   card ? ok(toData(card)) : refuse(cardNotFound)
 
 /** Marks a campus card as lost and logs a link that cancels the loss report. */
@@ -47,7 +47,7 @@ function reportCardLoss(card: CampusCard | undefined, { request, me }: Context) 
   return ok(null, '挂失成功')
 }
 
-/** Cancels the loss report of a campus card. In production, only the school's office can do this. */
+/** Simulates the school office, which cancels the loss report of a campus card. */
 export function cancelCardLossReport({ school, account }: Fields) {
   const card = findCampusCard(school, account)
   if (!card?.isLost) return refuse('这张卡没有挂失')
@@ -68,13 +68,17 @@ function findSxCampusCard({ acc_no: account, acc_pwd: password }: Fields) {
   return card?.password === password ? card : undefined
 }
 
-/** Returns a card's transactions in the SX card system's format: oldest first, or a single one without an array. */
-function getTransactionsInSxFormat(card: CampusCard, { start_time, end_time }: Fields) {
-  const transactions = getCardTransactionsBetween(card, start_time, end_time).toReversed()
-  const sxTransactions = transactions.map(({ time, description, place, amountInCents }) => {
+/**
+ * Returns a card's transactions from the requested period in the SX card system's format. Like the real server, returns
+ * a single transaction without an array around it.
+ */
+function getSxTransactions(card: CampusCard, { start_time, end_time }: Fields) {
+  const oldestFirst = getCardTransactionsBetween(card, start_time, end_time).toReversed()
+  const sxTransactions = oldestFirst.map(({ time, description, place, amountInCents }) => {
     const isPurchase = amountInCents < 0
     // Canteens upload their sales an hour later. The actual time of a purchase is part of `TradeExplain`.
-    const uploadTime = time + 3600
+    const oneHour = 3600
+    const uploadTime = time + oneHour
     return {
       HappenTime: formatTime(uploadTime),
       TradeKind: isPurchase ? '3032独立售饭' : '1001现金充值',
@@ -88,7 +92,7 @@ function getTransactionsInSxFormat(card: CampusCard, { start_time, end_time }: F
 /** Creates a school's API methods for the Dongl card system. Two schools use this system, each with its own methods. */
 const createDonglMethods = (schoolId: number) => ({
   searchStudent: ({ acc_no }: Fields) =>
-    replyWithCard(findCampusCard(schoolId, acc_no), ({ account, studentName, isLost, balanceInCents }) => ({
+    replyWithCardData(findCampusCard(schoolId, acc_no), ({ account, studentName, isLost, balanceInCents }) => ({
       data: {
         accountno: account,
         empname: studentName,
@@ -97,7 +101,7 @@ const createDonglMethods = (schoolId: number) => ({
       },
     })),
   searchTransactions: ({ acc_no, start_time, end_time }: Fields) =>
-    replyWithCard(findCampusCard(schoolId, acc_no), (card) => {
+    replyWithCardData(findCampusCard(schoolId, acc_no), (card) => {
       const transactions = getCardTransactionsBetween(card, start_time, end_time).toReversed()
       return {
         data: {
@@ -129,7 +133,7 @@ function findPlatformCampusCard({ sc_code: schoolCode, code: studentNumber }: Fi
   return school?.id === platformSchoolId ? findCampusCard(platformSchoolId, studentNumber) : undefined
 }
 
-/** Finds the reservation with the id `recid`, but only if it is for the same card and amount as the top-up. */
+/** Finds the reservation for a top-up by its id (`recid`). The card and the amount must also match. */
 const findTopUpReservation = ({ recid, money }: Fields, { account }: CampusCard) =>
   topUpReservations.find(
     (reservation) =>
@@ -138,7 +142,7 @@ const findTopUpReservation = ({ recid, money }: Fields, { account }: CampusCard)
       reservation.amountInCents === toCents(money),
   )
 
-/** Lets users top up campus cards with this type of order. `findCard` returns the card that an order is for. */
+/** Registers an order type for topping up campus cards. `findCard` returns the card that an order tops up. */
 function registerCardTopUpOrders(orderType: number, findCard: (fields: Fields) => CampusCard | undefined) {
   const getSchoolId = (fields: Fields) => findCard(fields)?.schoolId
   registerOrderKind(orderType, {
@@ -171,7 +175,7 @@ registerCardTopUpOrders(
   ({ shop_id, school_code }) => findCampusCardByBashuId(school_code) ?? findCampusCard(shop_id, school_code),
 )
 
-/** Lets users pay school fees with this type of order. `getFeeId` returns the id of the fee that an order is for. */
+/** Registers an order type for paying school fees. `getFeeId` returns the id of the fee that an order pays. */
 const registerSchoolFeeOrders = (orderType: number, getFeeId: (fields: Fields) => unknown) =>
   registerOrderKind(orderType, {
     getPriceOrError(fields) {
@@ -208,18 +212,18 @@ function replyWithSchoolFee({ payment_orderid: feeId }: Fields) {
 export const schoolCardArea: Area = {
   school: {
     SXSearchStudent: (fields) =>
-      replyWithCard(findSxCampusCard(fields), ({ account, studentName, isLost, balanceInCents }) => ({
+      replyWithCardData(findSxCampusCard(fields), ({ account, studentName, isLost, balanceInCents }) => ({
         ACC_NO: account,
         ACC_NAME: studentName,
         ACC_STATE: isLost ? '挂失' : '正常',
         ACC_MONEY: balanceInCents,
       })),
     SXStudentPayDetail: (fields) =>
-      replyWithCard(findSxCampusCard(fields), (card) => ({ OUT: getTransactionsInSxFormat(card, fields) })),
+      replyWithCardData(findSxCampusCard(fields), (card) => ({ OUT: getSxTransactions(card, fields) })),
     SXStudentLost: (fields, context) => reportCardLoss(findSxCampusCard(fields), context),
 
     DLSearchStudent: ({ acc_no }) =>
-      replyWithCard(findCampusCard(dlSchoolId, acc_no), ({ account, studentName, isLost, balanceInCents }) => ({
+      replyWithCardData(findCampusCard(dlSchoolId, acc_no), ({ account, studentName, isLost, balanceInCents }) => ({
         data: {
           accNum: account,
           idNo: account,
@@ -229,7 +233,7 @@ export const schoolCardArea: Area = {
         },
       })),
     DLSearchPay: ({ acc_no, start_time, end_time }) =>
-      replyWithCard(findCampusCard(dlSchoolId, acc_no), (card) => {
+      replyWithCardData(findCampusCard(dlSchoolId, acc_no), (card) => {
         const transactions = getCardTransactionsBetween(card, start_time, end_time).toReversed()
         return {
           data: {
@@ -243,7 +247,7 @@ export const schoolCardArea: Area = {
       }),
     DLstudentLost: ({ acc_no }, context) => reportCardLoss(findCampusCard(dlSchoolId, acc_no), context),
     DLdoPay: requireLogin(({ idcard, price }) =>
-      replyWithCard(findCampusCard(dlSchoolId, idcard), ({ account }) => ({
+      replyWithCardData(findCampusCard(dlSchoolId, idcard), ({ account }) => ({
         data: { recId: createTopUpReservation(account, toCents(price)) },
       })),
     ),
@@ -256,7 +260,7 @@ export const schoolCardArea: Area = {
     FengxstudentLost: fengxMethods.reportLoss,
 
     searchBashuStudent: ({ school_id, acc_no }) =>
-      replyWithCard(findCampusCard(school_id, acc_no), (card) => ({
+      replyWithCardData(findCampusCard(school_id, acc_no), (card) => ({
         info: {
           obj: {
             name: card.studentName,
@@ -272,7 +276,7 @@ export const schoolCardArea: Area = {
         },
       })),
     shearBashuLog: ({ custId }) =>
-      replyWithCard(findCampusCard(bashuSchoolId, custId), ({ transactions }) => ({
+      replyWithCardData(findCampusCard(bashuSchoolId, custId), ({ transactions }) => ({
         info: {
           objs: transactions.map(({ time, description, place, amountInCents }) => ({
             tranDt: formatTimeWithoutSeparators(time),
@@ -282,18 +286,18 @@ export const schoolCardArea: Area = {
           })),
         },
       })),
-    // Refuse the report if the app hasn't sent the card's other ids, such as `cardId`.
+    // The card system needs several ids of the card, so refuse the report if `cardId` is missing.
     guashiToBashu: ({ acc_no, cardId }, context) =>
       reportCardLoss(cardId ? findCampusCardByBashuId(acc_no) : undefined, context),
 
-    // Like the real server, report success for an unknown student, but send an error message as the student's name.
+    // For an unknown student, the real server reports success and sends an error message as the student's name.
     QgetMoney(fields) {
       const card = findPlatformCampusCard(fields)
       if (!card) return ok({ name: '人员不存在' })
       return ok({ code: card.account, name: card.studentName, balance: toYuan(card.balanceInCents) })
     },
     Qorderdetail: (fields) =>
-      replyWithCard(findPlatformCampusCard(fields), (card) => ({
+      replyWithCardData(findPlatformCampusCard(fields), (card) => ({
         data: getCardTransactionsBetween(card, fields.start, fields.end).map(({ time, amountInCents }) => ({
           time: formatTime(time),
           deal_state: amountInCents < 0 ? 1 : 3,

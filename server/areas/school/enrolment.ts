@@ -46,7 +46,7 @@ const applications = table('enrolments', (): (SchoolApplication & { user_id: num
   },
 ])
 
-/** Approves or refuses a parent's school application. In production, the school district does this. */
+/** Simulates the school district, which approves or refuses a parent's school application. */
 export function decideSchoolApplication({ id: parentId, status: newStatus }: Fields) {
   const application = applications.find(({ user_id }) => user_id === Number(parentId))
   if (application?.status !== SchoolApplicationStatus.underReview) return refuse('这份报名不在审核中')

@@ -3,7 +3,7 @@ import { getOwnShopParams } from '@/actions/user'
 import { arrayOrEmpty } from '@/common/coerce'
 import { isSameNumber, type Numeric } from '@/common/numeric'
 
-/** A receipt printer or loudspeaker in a shop. The server uses it to report new payments and orders to the merchant. */
+/** A receipt printer or loudspeaker in a shop, which tells the merchant about new payments and orders. */
 export interface Device {
   id?: Numeric
   merchant_message_id?: Numeric

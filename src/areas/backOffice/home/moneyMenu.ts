@@ -18,7 +18,7 @@ export const getShopBillsUrl = (title: string, order_type: string | number, is_c
     id: store.merchantInfo.id,
   })
 
-/** Returns the menu rows about loans, bills, balance and bank card, which all merchant home pages share. */
+/** Returns the menu rows for loans, bills, balance and bank card, which all merchant home pages share. */
 export function getMoneyMenuRows() {
   const { born_balance: availableBalance, cash_card_no: cardNumber } = store.merchantInfo
   return {

@@ -8,11 +8,11 @@ export interface CollectionRecord {
   create_time?: string
   /** Amount that the customer has paid. */
   order_price?: Numeric
-  /** Amount that the shop receives after deducting the payment fee. */
+  /** Amount that the shop receives. The payment fee is already deducted. */
   rate_money?: Numeric
 }
 
-/** A paid order that a pork shop has bought or sold. */
+/** A paid order that a pork shop has placed or received. */
 export interface PorkShopOrder {
   id?: number
   order_number?: string

@@ -4,7 +4,7 @@ import type { Order } from '@/records/order'
 import { pickupCardKinds } from '@/records/orderKind'
 import { OrderState } from '@/records/orderState'
 
-/** Returns the details of the pickup card that paid for a part of the order. */
+/** Returns label-value pairs about the pickup card (提货卡) with which the customer may have paid part of the price. */
 function getPickupCardRows({ user_third_coupon_id: cardId, discount: amountPaidWithCard }: Order): KeyValueRow[] {
   const notUsed = '未使用提货卡'
   return [
@@ -23,7 +23,7 @@ export function getPaymentAndShippingRows(order: Order): KeyValueRow[] {
   const returnRequest = order.refund_i
   const rows: KeyValueRow[] = []
   if (order.third_coupon_info) rows.push(...getPickupCardRows(order))
-  // If customers can use a pickup card, show the amount that the card didn't cover. Otherwise, show the payment method.
+  // Orders that accept pickup cards show the amount that the card didn't cover. Other orders show the payment method.
   if (pickupCardKinds.includes(order.order_type)) rows.push(['差额支付', price])
   else rows.push(['支付方式', order.order_pay_way])
   rows.push(['支付金额', price], ['支付时间', order.create_time])

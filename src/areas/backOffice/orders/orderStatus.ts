@@ -51,16 +51,16 @@ export const statusTabs = [
 
 const hiddenKinds = [OrderKind.outsideTheApp, OrderKind.withdrawal, OrderKind.smartOrder, OrderKind.takeaway]
 
-/** Whether the shop's order list shows an order. It hides cancelled orders and those that belong to other pages. */
-export const isShownInShopOrders = ({ status, order_type }: Order) =>
+/** Whether the shop's order list shows an order. Hides cancelled orders and orders that other pages show. */
+export const isShownInShopOrderList = ({ status, order_type }: Order) =>
   status !== OrderState.cancelled && !hiddenKinds.includes(order_type)
 
 /** Platform category for essential supplies during an epidemic. */
 const epidemicSuppliesCategoryId = 3065
 
 /**
- * Returns the new status of an order that the shop ships. Usually, the order then waits for the customer to receive it.
- * Orders with epidemic supplies are complete at once, because the shop hands them out immediately.
+ * Returns the status that an order gets when the shop ships it. Usually, the order then waits for the customer to
+ * receive it. Orders with epidemic supplies are complete at once, because the shop hands the supplies out immediately.
  */
 export function getStatusAfterShipping({ orderDetails }: Order) {
   const hasEpidemicSupplies = orderDetails.some(

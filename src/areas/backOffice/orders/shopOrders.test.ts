@@ -5,7 +5,7 @@ import { isYuanAmount } from '@/common/money'
 import { settings } from '@/common/settings'
 import { getOrderStatusLabel, parseOrder, type OrderRecord } from '@/records/order'
 import { getPaymentAndShippingRows } from './getPaymentAndShippingRows'
-import { detailLabels, getStatusAfterShipping, isShownInShopOrders } from './orderStatus'
+import { detailLabels, getStatusAfterShipping, isShownInShopOrderList } from './orderStatus'
 import ShopOrderCard from './ShopOrderCard.vue'
 
 const createOrder = (status: number, returnStatus?: number, otherFields: OrderRecord = {}) =>
@@ -37,7 +37,7 @@ test.each([
 
 test('the list leaves out cancelled orders and takeaways', () => {
   const orders = [createOrder(7), ...[1, 2, 3, 5, 8, 10, 50].map((order_type) => createOrder(2, 0, { order_type }))]
-  expect(orders.filter(isShownInShopOrders).map(({ order_type }) => order_type)).toEqual([1, 3, 50])
+  expect(orders.filter(isShownInShopOrderList).map(({ order_type }) => order_type)).toEqual([1, 3, 50])
 })
 
 test('shipping an order completes it if any of its products is an essential supply', () => {

@@ -7,7 +7,7 @@ import { TextStyle } from '@tiptap/extension-text-style'
 import { StarterKit } from '@tiptap/starter-kit'
 import { sanitizeHtml, allowedStyles } from '@/components/content/sanitizeHtml'
 
-/** CSS properties that the editor already supports, for example as bold text or as a list. */
+/** CSS properties that the editor supports by itself, for example `font-weight` as bold text. */
 const builtInStyles = ['font-style', 'font-weight', 'text-decoration', 'list-style-type']
 
 /** Creates an editor attribute that is read from a CSS property of the HTML, and saved as the same property. */
@@ -18,7 +18,7 @@ const createCssAttribute = (property: string) => ({
     attributes[property] ? { style: `${property}: ${attributes[property]}` } : {},
 })
 
-/** Adds support for more CSS properties, such as the text colour and the line height. */
+/** Adds support for CSS properties that the editor would otherwise remove, such as the text colour and line height. */
 const InlineStyles = Extension.create({
   name: 'inlineStyles',
   addGlobalAttributes() {
@@ -28,7 +28,8 @@ const InlineStyles = Extension.create({
   },
 })
 
-// Task lists are saved as ordinary lists with checkbox symbols as bullets, because the app removes real checkboxes.
+// Task lists are saved as ordinary lists with checkbox symbols as bullets, because pages that show the text remove real
+// checkboxes.
 const uncheckedBullet = '"☐ "'
 const checkedBullet = '"☑ "'
 const getListItemBullet = (listItem: Element | null) =>
@@ -58,7 +59,7 @@ const TaskWithBullet = TaskItem.extend({
   renderHTML: ({ HTMLAttributes }) => ['li', HTMLAttributes, 0],
 })
 
-/** A picture that is saved with its width only, so that it keeps its proportions if a narrow screen shrinks it. */
+/** A picture that is saved without its height, so that it keeps its proportions when a narrow screen shrinks it. */
 const ResponsivePicture = Image.extend({
   addAttributes() {
     return {
@@ -89,7 +90,7 @@ const ReadOnlyBlock = Node.create({
 export const editorExtensions = [
   StarterKit.configure({
     link: { openOnClick: false },
-    // Don't add an empty line after these blocks. Users can start a new line after them with the enter key.
+    // Don't add an empty line after headings and lists, because users can leave these blocks with the Enter key.
     trailingNode: { notAfter: ['heading', 'bulletList', 'orderedList', 'taskList'] },
   }),
   TextStyle,

@@ -85,7 +85,7 @@ function createBlockStyleTool(
   }
 }
 
-// Indents are measured in characters.
+// Indents in `em`. One `em` is as wide as a Chinese character.
 const indentStep = 2
 const maxIndent = 8
 
@@ -118,7 +118,7 @@ async function chooseAndInsertPicture(editor: Editor) {
   // The user may have left the page during the upload.
   if (!reply || editor.isDestroyed) return
   const path = reply.data ?? ''
-  // Use the path if the app doesn't know the URL of the image host yet. Descriptions can contain both.
+  // Use the path if the app doesn't know the URL of the image host yet. Descriptions can contain both URLs and paths.
   const src = getUncompressedImageUrl(path) || path
   startEditorCommands(editor).setImage({ src, alt: '图像' }).run()
 }
@@ -151,7 +151,7 @@ export const editorTools: EditorTool[] = [
   { icon: 'i-eraser', name: '清除格式', run: removeAllFormats },
   createTextStyleTool('i-text-aa', '字体', 'font-family', 'Pacifico', { matchAnyValue: true }),
   createTextStyleTool('i-text-t', '大字', 'font-size', '24px'),
-  // Use the same format as browsers, because the tools compare their colour with the text's colour.
+  // Write colours as browsers do, because a tool is active if the text's colour equals this value.
   createTextStyleTool('i-palette', '文字颜色', 'color', 'rgb(0, 0, 255)'),
   createTextStyleTool('i-highlighter', '背景颜色', 'background-color', 'rgb(0, 255, 0)'),
   { icon: 'i-calendar-blank', name: '日期', run: insertCurrentDate },

@@ -4,7 +4,7 @@ import { formatTime } from '@/common/time'
 import type { MerchantProduct, NamedCategory } from '@/records/merchantProduct'
 
 /** Converts a yes/no field from the server to a form value. "Yes" is always 1. "No" is 2, or 0 for a few fields. */
-const toYesNoValue = (serverValue: unknown, noValue: '0' | '2') => (Number(serverValue) === 1 ? '1' : noValue)
+const toYesNoFormValue = (serverValue: unknown, noValue: '0' | '2') => (Number(serverValue) === 1 ? '1' : noValue)
 
 /** Returns the ID of a category as a string. Some replies contain only the ID, others the whole category. */
 export function getCategoryId(idOrCategory: Numeric | NamedCategory | null | undefined) {
@@ -13,8 +13,8 @@ export function getCategoryId(idOrCategory: Numeric | NamedCategory | null | und
 }
 
 /**
- * Returns the initial values of the product form: the values of `product`, or default values for a new product. All but
- * the start and end of a flash sale have the format that the server expects.
+ * Returns the initial values of the product form: the values of `product`, or default values for a new product. Except
+ * for the start and end of a flash sale, the values already have the format that the server expects.
  */
 export function toProductFormValues(product?: MerchantProduct) {
   const getText = (name: keyof MerchantProduct) => toText(product?.[name])
@@ -41,11 +41,11 @@ export function toProductFormValues(product?: MerchantProduct) {
     classify_one: mainCategoryId,
     classify_two: getCategoryId(product?.classify_two) || missingSubcategory,
     classify_id: getCategoryId(product?.classify),
-    is_goods: product ? toYesNoValue(product.is_goods, '2') : '1',
+    is_goods: product ? toYesNoFormValue(product.is_goods, '2') : '1',
     brand: getText('brand'),
-    is_share: toYesNoValue(product?.is_share, '0'),
+    is_share: toYesNoFormValue(product?.is_share, '0'),
     share_scale: getText('share_scale'),
-    specs_status: toYesNoValue(product?.specs_status, '2'),
+    specs_status: toYesNoFormValue(product?.specs_status, '2'),
     net_content: getText('net_content'),
     quality_time: getText('quality_time'),
     production_license: getText('production_license'),
@@ -53,7 +53,7 @@ export function toProductFormValues(product?: MerchantProduct) {
     category: getText('category'),
     packing: getText('packing'),
     specs: getText('specs'),
-    good_shelves_status: product ? toYesNoValue(product.good_shelves_status, '2') : '1',
+    good_shelves_status: product ? toYesNoFormValue(product.good_shelves_status, '2') : '1',
   }
 }
 export type ProductFormValues = ReturnType<typeof toProductFormValues>

@@ -7,7 +7,7 @@ import type { MerchantProduct } from '@/records/merchantProduct'
 import { trackChanges } from '@/runtime/persist'
 import NewProductVariants from './NewProductVariants.vue'
 import { toProductFormValues, toProductRequest } from './productFormValues'
-import { toUpdateProductRequest, toPublishProductRequest, toRichTextFormValues } from './richTextProduct'
+import { toProductUpdateRequest, toNewProductRequest, toRichTextFormValues } from './richTextProduct'
 import { useProductFields } from './useProductFields'
 
 vi.mock('@/common/feedback', () => ({ toast: vi.fn() }))
@@ -111,7 +111,7 @@ test('the times of a flash sale are sent in Unix seconds', () => {
 
 test('publishing a product sends all fields, with default values for empty ones', () => {
   const variants = [{ name: '五斤', price: '60', inventory: '', start_num: '' }]
-  expect(toPublishProductRequest({ ...toRichTextFormValues(), good_name: '小米' }, variants)).toMatchObject({
+  expect(toNewProductRequest({ ...toRichTextFormValues(), good_name: '小米' }, variants)).toMatchObject({
     good_name: '小米',
     good_stock: '无限大',
     good_shelves_status: 1,
@@ -123,7 +123,7 @@ test('publishing a product sends all fields, with default values for empty ones'
 
 test('editing a product with a description sends filled fields, but pictures and the shop category only if they are new', () => {
   const form = trackChanges(toRichTextFormValues(millet))
-  expect(toUpdateProductRequest(form)).toEqual({
+  expect(toProductUpdateRequest(form)).toEqual({
     good_name: '小米',
     good_price: '12.5',
     good_price_unit: '元',
@@ -132,8 +132,8 @@ test('editing a product with a description sends filled fields, but pictures and
     goods_product_url: '',
   })
   const newValues = { good_img: 'data:image/png;base64,AA', classify_id: '112', classify_one: '1', classify_two: '11' }
-  expect(toUpdateProductRequest(Object.assign(form, newValues, { good_name: '' }))).toMatchObject(newValues)
-  expect(toUpdateProductRequest(form)).not.toHaveProperty('good_name')
+  expect(toProductUpdateRequest(Object.assign(form, newValues, { good_name: '' }))).toMatchObject(newValues)
+  expect(toProductUpdateRequest(form)).not.toHaveProperty('good_name')
 })
 
 test('publishing includes a variant that was entered without tapping 添加, as soon as it is complete', async () => {

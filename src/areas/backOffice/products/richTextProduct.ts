@@ -134,7 +134,7 @@ export function useRichTextProductFields(form: RichTextFormValues, product?: Mer
  * Returns the request params for publishing a new product with its variants. If the merchant leaves the stock empty, it
  * is unlimited (无限大).
  */
-export const toPublishProductRequest = (form: RichTextFormValues, variants: MerchantProductVariant[]) => ({
+export const toNewProductRequest = (form: RichTextFormValues, variants: MerchantProductVariant[]) => ({
   ...form,
   // Put the product on sale.
   good_shelves_status: 1,
@@ -153,7 +153,7 @@ function getPictureIfNew(dataUrlOrStoredPath: string) {
 }
 
 /** Returns the request params for updating a product. Fields that are left out keep their saved values. */
-export function toUpdateProductRequest(form: RichTextFormValues) {
+export function toProductUpdateRequest(form: RichTextFormValues) {
   const { goods_product_url, good_img, good_img_thumbnail, classify_one, classify_two, ...otherFields } = form
   // Send these fields only if the merchant has changed them. Customers may have bought some of the stock since the form
   // was opened, so the old number would be wrong.

@@ -10,8 +10,8 @@ export async function saveProductChanges(form: object, request: Parameters<typeo
     if (reply.code === 1) markSaved(form, sentValues)
     return reply
   } catch (error) {
-    // The server may have saved the changes without sending a response. Keep the fields marked as changed, so that the
-    // old values are sent if the merchant restores them.
+    // The server may have saved the changes although no response arrived. Keep the fields marked as changed: if the
+    // merchant now restores the old values, the app must send these, too.
     keepFieldsDirty(form)
     throw error
   }

@@ -1,6 +1,6 @@
 import type { MerchantRecord } from '@/records/merchant'
 
-/** Five decimals are accurate to about one metre. */
+/** Formats a coordinate with five decimals, which is accurate to about one metre. */
 const formatDegrees = (degrees: unknown) => Number(degrees).toFixed(5)
 
 /**

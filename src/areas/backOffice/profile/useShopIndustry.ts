@@ -9,12 +9,15 @@ const mainCategoryParams = { type: 0 } as const
 /** Request params for listing the subcategories of the main category with the ID `classify_id`. */
 type SubcategoryParams = { classify_id?: Numeric }
 
-/** Loads the list of categories that `listParams` describe, and returns the name of the category with this ID. */
-async function loadCategoryName(id: Numeric | undefined, listParams: typeof mainCategoryParams | SubcategoryParams) {
+/** Loads the categories that match `listParams`, and returns the name of the one with the ID `categoryId`. */
+async function loadCategoryName(
+  categoryId: Numeric | undefined,
+  listParams: typeof mainCategoryParams | SubcategoryParams,
+) {
   // The server returns the categories in `msg`.
   const { code, msg: categories } = await api.user.index_getClassify(listParams)
   if (code !== 1) return undefined
-  return arrayOrEmpty(categories).find((category) => String(category.id) === String(id))?.name
+  return arrayOrEmpty(categories).find((category) => String(category.id) === String(categoryId))?.name
 }
 
 /** Provides the names of the shop's main category and subcategory: "粮油-大米". Empty until both names have loaded. */

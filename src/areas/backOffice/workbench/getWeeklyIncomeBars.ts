@@ -11,7 +11,7 @@ export interface DailyIncome {
 
 const weekdays = ['周一', '周二', '周三', '周四', '周五', '周六', '周末']
 
-/** Scales of the chart. A scale is for weeks in which the income stays below `incomeLimit` yuan on each day. */
+/** Scales of the chart. The chart uses the first one whose `incomeLimit` is above the highest daily income. */
 const scales: [incomeLimit: number, rpxPerYuan: number][] = [
   [1, 100],
   [5, 50],
@@ -26,9 +26,9 @@ const scales: [incomeLimit: number, rpxPerYuan: number][] = [
   [Infinity, 0.01],
 ]
 
-/** Height in rpx at which the bar of a small amount is still visible. */
+/** Minimum height of a bar in rpx, so that small amounts stay visible. */
 const minBarHeight = 5
-/** Height of the chart in rpx. */
+/** Maximum height of a bar in rpx. */
 const maxBarHeight = 300
 
 /**

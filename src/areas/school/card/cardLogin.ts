@@ -8,31 +8,33 @@ import { getSchoolCardSystem, platformSystem, type CardLogin, type CardSystem } 
  * The user is logged in to one campus card at a time. The phone stores the login, and all campus card pages use it.
  */
 
-/** Returns the id of the school whose campus card the user has logged in to. Schools are merchants on this platform. */
-export const getCampusCardSchoolId = () => storage.get('merchant_id') ?? ''
+/** Returns the id of the school whose campus card the user has logged in to. Schools are stored as merchants. */
+export const getCurrentCampusCardSchoolId = () => storage.get('merchant_id') ?? ''
 
 /** Returns the card system of the campus card that the user has logged in to. */
-export function getCampusCardSystem() {
+export function getCurrentCampusCardSystem() {
   const usesBashuSystem = Number(storage.get('bashu')) === 1
-  return getSchoolCardSystem(getCampusCardSchoolId(), usesBashuSystem)
+  return getSchoolCardSystem(getCurrentCampusCardSchoolId(), usesBashuSystem)
 }
 
-/** Returns the login of the campus card that the user has logged in to. */
-export const getCampusCardLogin = async (): Promise<CardLogin> => ({
-  schoolId: getCampusCardSchoolId(),
+/** Returns the stored account and password of the campus card that the user has logged in to. */
+export const getCurrentCampusCardLogin = async (): Promise<CardLogin> => ({
+  schoolId: getCurrentCampusCardSchoolId(),
   schoolCode: storage.get('school_sc_code') ?? '',
   account: storage.get('student_code') ?? '',
   password: (await secrets.get('student_password')) ?? '',
 })
 
 /** Loads the campus card that the user has logged in to. */
-export const loadCurrentCampusCard = async () => getCampusCardSystem().loadCard(await getCampusCardLogin())
+export const loadCurrentCampusCard = async () =>
+  getCurrentCampusCardSystem().loadCard(await getCurrentCampusCardLogin())
 
 /** Loads the recent purchases and top-ups of the campus card that the user has logged in to. */
-export const loadCampusCardTransactions = async () => getCampusCardSystem().loadTransactions(await getCampusCardLogin())
+export const loadCurrentCampusCardTransactions = async () =>
+  getCurrentCampusCardSystem().loadTransactions(await getCurrentCampusCardLogin())
 
 /** Saves the login for the campus card pages. Replaces the login of the previous card. */
-export async function saveCampusCardLogin(login: CardLogin, system: CardSystem, usesBashuSystem: boolean) {
+export async function saveCurrentCampusCardLogin(login: CardLogin, system: CardSystem, usesBashuSystem: boolean) {
   storage.set('merchant_id', login.schoolId)
   storage.set('student_code', login.account)
   storage.set('school_sc_code', login.schoolCode)
@@ -41,7 +43,7 @@ export async function saveCampusCardLogin(login: CardLogin, system: CardSystem, 
   if (system !== platformSystem) await secrets.set('student_password', login.password)
 }
 
-/** Storage key of the logins that the login page prefills, one for each school. */
+/** Storage key for the remembered logins, one for each school. The login page prefills them. */
 const rememberedLoginsKey = 'school_number'
 
 /** Returns the login that the phone remembers for a school's campus cards, or undefined if there is none. */

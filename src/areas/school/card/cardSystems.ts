@@ -22,7 +22,7 @@ export interface CardLogin {
   password: string
 }
 
-/** A purchase with a campus card, or a top-up. */
+/** A campus card transaction: a purchase or a top-up. */
 export interface CardTransaction {
   time: string
   description: string
@@ -34,7 +34,7 @@ export interface CardTransaction {
 
 /** A student's campus card, in the same format for all card systems. */
 export interface CampusCard {
-  /** Card number for display. Some numbers are masked except for the last four digits. */
+  /** Card number for display. For some card systems, only the last four digits are visible. */
   number: string
   /** The student's name. */
   name: string
@@ -44,7 +44,7 @@ export interface CampusCard {
   blockedReason: string
   /** Returns an error message if the card can't be topped up at the given time, otherwise an empty string. */
   findTopUpError: (now: Date) => string
-  /** Account that receives the money of a top-up. */
+  /** Number that identifies the card in top-up orders. */
   topUpAccount: Numeric
   /** The login that loaded this card. The user may have logged in to another card since then. */
   login: CardLogin
@@ -55,7 +55,7 @@ export interface CampusCard {
 interface CardSystemOptions {
   /** Title and placeholders of the login form. Without `passwordPlaceholder`, the form has no password field. */
   loginForm: { title: string; accountPlaceholder: string; passwordPlaceholder?: string }
-  /** The card system's number in top-up orders. Card systems without a number use the platform's normal orders. */
+  /** Identifies the card system in top-up orders. Without it, top-ups use the platform's normal orders. */
   schoolType?: 1 | 2 | 3 | 4
   /** Always pay for top-ups in the WeChat mini program, even if the school accepts payments in the app. */
   requiresMiniProgram?: true
@@ -106,8 +106,8 @@ function createCardSystem<Student extends object>(definition: CardSystemDefiniti
 }
 
 /**
- * Replaces a reply's data with the part that `getNestedData` returns, because most card systems nest their data. If the
- * request fails, `data` is undefined.
+ * Waits for a reply and replaces its `data` with the part that `getNestedData` returns. Most card systems wrap the data
+ * that the app needs in other objects. If the request fails, `data` is undefined.
  */
 async function unwrapReplyData<Data, NestedData>(
   request: Promise<Reply<Data>>,
@@ -122,7 +122,7 @@ async function unwrapReplyData<Data, NestedData>(
  * Converts a card system's transactions to an array, newest first. The card system sends the oldest transaction first,
  * and a single transaction without an array.
  */
-function toNewestFirstArray<Transaction>(transactions?: Transaction | Transaction[] | null) {
+function toNewestFirstTransactions<Transaction>(transactions?: Transaction | Transaction[] | null) {
   if (Array.isArray(transactions)) return arrayOrEmpty<Transaction>(transactions).reverse()
   // The server may send an empty object instead of an empty array.
   if (!transactions || !hasContent(transactions)) return []
@@ -154,7 +154,7 @@ function formatCardBalance(cents?: Numeric) {
   return isValidAmount ? toYuan(Number(cents)) : unknownValue
 }
 
-/** Returns a blocked card's status as the reason, such as "挂失" (reported as lost). Returns '' for a usable card. */
+/** Returns why a card is blocked, such as "挂失" (reported as lost), or an empty string for a usable card. */
 function getCardBlockedReason(status?: string) {
   if (status === usableStatus) return ''
   // A card without a status also counts as blocked.
@@ -195,7 +195,7 @@ const sxSystem = createCardSystem<SxStudent>({
     const { start, end } = getTransactionPeriod()
     return toCardTransactionsReply(
       api.school.SXStudentPayDetail({ acc_no: account, acc_pwd: password, start_time: start, end_time: end }),
-      (data) => toNewestFirstArray(data?.OUT),
+      (data) => toNewestFirstTransactions(data?.OUT),
       toCardTransaction.SX,
     )
   },
@@ -224,7 +224,7 @@ const dlSystem = createCardSystem<DlStudent>({
     const { start, startOfToday } = getTransactionPeriod()
     return toCardTransactionsReply(
       api.school.DLSearchPay({ acc_no: student.accNum, start_time: start, end_time: startOfToday }),
-      (data) => toNewestFirstArray(data?.data?.list),
+      (data) => toNewestFirstTransactions(data?.data?.list),
       toCardTransaction.DL,
     )
   },
@@ -253,7 +253,7 @@ const createDonglSystem = (methodPrefix: 'DonL' | 'Fengx', schoolType: 3 | 4) =>
       const { start, end } = getTransactionPeriod()
       return toCardTransactionsReply(
         api.school[`${methodPrefix}SearchPay`]({ acc_no: account, start_time: start, end_time: end }),
-        (data) => toNewestFirstArray(data?.data?.JYdetail),
+        (data) => toNewestFirstTransactions(data?.data?.JYdetail),
         toCardTransaction.Dongl,
       )
     },
@@ -299,7 +299,7 @@ const unknownStudentName = '人员不存在'
 const reportPlatformCardLoss = ({ schoolCode, account }: CardLogin) =>
   api.school.Qreport({ sc_code: schoolCode, code: account })
 
-/** The platform's own card system, for schools that don't use any of the other ones. */
+/** The platform's own card system, for schools that use none of the other systems. */
 export const platformSystem = createCardSystem<PlatformStudent>({
   loginForm: studentNumberLoginForm,
   async loadStudent({ schoolCode, account }) {
@@ -328,7 +328,7 @@ export const platformSystem = createCardSystem<PlatformStudent>({
   reportLossByLogin: reportPlatformCardLoss,
 })
 
-/** Card systems by school id. Schools that aren't listed use the Bashu system or the platform's own one. */
+/** Card systems, keyed by school id. All other schools use the Bashu system or the platform's own system. */
 const systemsBySchoolId: Record<number, CardSystem> = {
   2356: sxSystem,
   2359: dlSystem,

@@ -12,7 +12,7 @@ import { pageUrl } from '@/runtime'
 import { store } from '@/store'
 import { SchoolFeeStatus, type SchoolFee } from './records'
 
-/** Id of the only school whose fees have separate API methods. The names of these methods end with "Jlb". */
+/** Id of the only school that has its own API methods for fees. The names of these methods end with "Jlb". */
 const separateFeeApiSchoolId = 3428
 
 const hasSeparateFeeApi = (schoolId: string) => isSameNumber(schoolId, separateFeeApiSchoolId)
@@ -57,7 +57,8 @@ export function loadSchoolFee(schoolId: string, feeId: string) {
 
 /**
  * Lets the user pay a school's fees. `startFeePayment(fee)` opens the payment sheet, which calls `payFee` with the
- * chosen payment method. For the school with separate API methods, `startFeePayment` opens WeChat right away.
+ * chosen payment method. One school has its own payment API and is always paid with WeChat. For this school,
+ * `startFeePayment` opens WeChat right away.
  */
 export function useSchoolFeePayment(schoolId: string, getSchool: () => ShopRecord | null | undefined) {
   const selectedFee = ref<SchoolFee>({})
@@ -89,7 +90,7 @@ export function useSchoolFeePayment(schoolId: string, getSchool: () => ShopRecor
     statusPageName: '账单',
   })
   const payFeeWithSeparateApi = createPayHandler({
-    // `jlb` tells the server that the order is for the school with separate API methods.
+    // `jlb` tells the server that the order is for the school that has its own payment API.
     order: () => ({ orderid: selectedFee.value.id, openid: store.userInfo.openid ?? '', jlb: 'jlb' }),
     checkUnpaid: api.payment.CZ_doPay,
   })

@@ -111,7 +111,7 @@ export interface SchoolFee {
   total_fee?: Numeric
   /** One of the values of `SchoolFeeStatus`. */
   status?: Numeric
-  /** The only month in which the fee can be paid, such as 202612. Without a month, it can be paid at any time. */
+  /** The only month in which the fee can be paid, such as 202612. Without a month, the fee can be paid at any time. */
   water_month?: Numeric | null
 }
 

@@ -5,7 +5,7 @@ import { storage } from '@/common/storage'
 import type { ShopRecord } from '@/records/merchant'
 import { OrderKind } from '@/records/orderKind'
 import { replace } from '@/runtime'
-import { getCampusCardSchoolId, loadCurrentCampusCard } from './cardLogin'
+import { getCurrentCampusCardSchoolId, loadCurrentCampusCard } from './cardLogin'
 import type { CampusCard } from './cardSystems'
 
 /** Returns an error message if a top-up amount in yuan is invalid, otherwise an empty string. */
@@ -17,10 +17,10 @@ export function findTopUpAmountError(amount: string | number) {
 }
 
 /** Loads the campus card that the user has logged in to, together with the merchant record of its school. */
-export async function loadCampusCardWithSchool() {
+export async function loadCurrentCampusCardWithSchool() {
   const [cardReply, schoolReply] = await Promise.all([
     loadCurrentCampusCard(),
-    moveMsgToData(api.merchant.getMerchantOne({ merchant_id: getCampusCardSchoolId() })),
+    moveMsgToData(api.merchant.getMerchantOne({ merchant_id: getCurrentCampusCardSchoolId() })),
   ])
   const card = cardReply.data
   const school = schoolReply.code === 1 ? schoolReply.data : undefined

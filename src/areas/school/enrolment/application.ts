@@ -45,11 +45,11 @@ export interface SchoolApplication extends Partial<ApplicationFormValues> {
   status?: number | string
   /** Labels of the special categories that the child belongs to, separated by "|". */
   other?: string | null
-  /** Pictures of the supporting documents for these categories, in the same order, separated by ",". */
+  /** Pictures of the supporting documents for the categories in `other`, in the same order, separated by ",". */
   other_img?: string | null
 }
 
-/** Returns the values for the application form. Without an application, all values are empty strings. */
+/** Converts an application to form values. Missing values become empty strings. */
 export function toApplicationFormValues(application: SchoolApplication = {}) {
   const fieldNames = Object.keys(emptyFormValues) as (keyof ApplicationFormValues)[]
   const entries = fieldNames.map((name) => [name, toText(application[name])])
@@ -140,8 +140,8 @@ export interface SpecialCategory {
   picture: string
 }
 
-/** Returns all special categories for the form. The categories from the application are selected. */
-export function toSpecialCategories({ other, other_img }: SchoolApplication = {}): SpecialCategory[] {
+/** Returns all special categories as options for the form. Those that the application contains are selected. */
+export function getSpecialCategoryOptions({ other, other_img }: SchoolApplication = {}): SpecialCategory[] {
   const selectedLabels = toText(other).split('|')
   const selectedPictures = toText(other_img).split(',')
   return specialCategoryLabels.map((label) => {
@@ -152,8 +152,8 @@ export function toSpecialCategories({ other, other_img }: SchoolApplication = {}
 }
 
 /**
- * Returns a picture's URL without the query for image compression. The query contains a comma, but the server uses
- * commas to separate the URLs.
+ * Returns a picture's URL without the compression parameters. They contain a comma, which the server would mistake for
+ * the separator between two URLs.
  */
 function getUncompressedPictureUrl(picture: string) {
   const defaultMode = 0

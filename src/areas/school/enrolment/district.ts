@@ -15,14 +15,14 @@ export const urbanPrimarySchools = [
   '文昌小学',
 ]
 
-/** Places that review the documents of new students at urban schools: the schools and the fifth one's new campus. */
+/** Places where urban schools review the documents of new students: each school, and the new campus of 城西小学. */
 export const urbanReviewPlaces = [
   ...urbanPrimarySchools.slice(0, 5),
   '城西小学（新校区）',
   ...urbanPrimarySchools.slice(5),
 ]
 
-/** The school district's offices, which review the documents of all other students. */
+/** The school district's offices, which review documents for transfers and for new students at rural schools. */
 export const districtOffices = ['Ilvaro泉教管中心', 'Ilvaro城教管中心']
 
 export const urbanSubdistricts = ['Ilvaro泉街道', 'Ilvaro城街道']
@@ -44,8 +44,8 @@ export const autumnTransferGrades = [...createGradeNames('小学', 2015, 2020), 
 const createNumberChoices = (numbers: number[], unit: string) =>
   numbers.map((number) => ({ text: `${number}${unit}`, value: String(number) }))
 
-/** Returns the years from `firstYear` to 2021 as choices for the date of a child's household registration. */
-export const createHouseholdYearChoices = (firstYear: number) =>
+/** Creates the choices for the year of a child's household registration (户口), from `firstYear` to 2021. */
+export const createHouseholdRegistrationYearChoices = (firstYear: number) =>
   createNumberChoices(createNumberRange(firstYear, 2021), '年')
 export const monthChoices = createNumberChoices(createNumberRange(1, 12), '月')
 

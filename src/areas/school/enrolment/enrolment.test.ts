@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { store } from '@/store'
-import { toSpecialCategories, toSpecialCategoryParams } from './application'
+import { getSpecialCategoryOptions, toSpecialCategoryParams } from './application'
 import { isOldEnoughForSchoolApplication, isOldEnoughForSchoolRegistration } from './district'
 
 test.each([
@@ -24,7 +24,7 @@ test.each([
 test('keeps the supporting documents of the special categories when the application is sent again', () => {
   store.httpImg = 'https://img.town'
   const other = '2.现役军人子女|5.国家消防人员子女'
-  const categories = toSpecialCategories({ other, other_img: '/a.jpg,/b.jpg' })
+  const categories = getSpecialCategoryOptions({ other, other_img: '/a.jpg,/b.jpg' })
   const selectedPictures = categories.flatMap(({ isSelected, picture }, index) =>
     isSelected ? [[index, picture]] : [],
   )

@@ -6,7 +6,7 @@ import type { FormEntry, FormField } from '@/components/form/fieldTypes'
 import { back, createPageCheck } from '@/runtime'
 import {
   autumnTransferGrades,
-  createHouseholdYearChoices,
+  createHouseholdRegistrationYearChoices,
   districtOffices,
   isOldEnoughForSchoolRegistration,
   monthChoices,
@@ -51,7 +51,7 @@ const invalidIdCardMessage = '你的身份证号码错误，请重新输入'
 
 /**
  * Shows an error message and lets the user correct the field or leave the form. Returns true if the user wants to
- * correct the field, which moves the focus back to it.
+ * correct the field. If `onBlur` returns this result, the focus moves back to the field.
  */
 async function askToCorrectOrLeave(message: string) {
   const isStillHere = createPageCheck()
@@ -77,7 +77,7 @@ const createGuardianIdCardField = (name: string, label: string, required: string
 })
 
 /** Creates a field for an ID card number that must be valid before the user can submit the form. */
-const createRequiredIdCardField = (name: string, label: string, required: string) => ({
+const createValidatedIdCardField = (name: string, label: string, required: string) => ({
   ...createGuardianIdCardField(name, label, required),
   check: isIdCardNumber,
 })
@@ -176,7 +176,7 @@ export const springTransferForm: RegistrationFormConfig = {
   ],
 }
 
-/** Sends a registration form for the autumn. `formId` tells the server which of the three forms it is. */
+/** Sends one of the three registration forms for autumn. `formId` tells the server which one. */
 const sendAutumnRegistration = (formId: 1 | 2 | 3, values: RegistrationValues) =>
   api.school.changSchooleTwo({ data: values, batch_id: formId })
 
@@ -189,7 +189,7 @@ export const autumnTransferForm: RegistrationFormConfig = {
     [
       '学生户籍信息',
       createTextField('student_name', '姓名', '请填写学生姓名'),
-      createRequiredIdCardField('student_cardnum', '身份证号', idCardRequired),
+      createValidatedIdCardField('student_cardnum', '身份证号', idCardRequired),
       createTextField('student_province', '省市', '请填写学生户籍省市'),
       createTextField('student_city', '区县', '请填写学生户籍区县'),
       createTextField('student_street', '街镇', '请填写学生户籍街镇'),
@@ -201,7 +201,7 @@ export const autumnTransferForm: RegistrationFormConfig = {
       createTextField('house_house_number', '门牌号', '请填写居住房产信息房产门牌号'),
       createChoiceField('house_category', '居住房屋类别', housingTypes),
       createTextField('house_name', '房产持有人姓名', '请填写居住房产信息房产持有人姓名'),
-      createRequiredIdCardField('house_cardnum', '房产持有人或租赁人身份证号', idCardRequired),
+      createValidatedIdCardField('house_cardnum', '房产持有人或租赁人身份证号', idCardRequired),
       createChoiceField('house_relation', '与学生关系', studentOrRelatives, '请选择居住房产信息房产持有人与学生关系'),
     ],
     [
@@ -259,7 +259,7 @@ function createPrimarySchoolFormSteps(
         createChoiceField(
           'student_year',
           '户籍登记时间',
-          createHouseholdYearChoices(firstHouseholdYear),
+          createHouseholdRegistrationYearChoices(firstHouseholdYear),
           '请选择户籍登记时间',
         ),
         { name: 'student_month', kind: 'choice', choices: monthChoices, required: '请选择户籍登记时间' },
@@ -270,7 +270,7 @@ function createPrimarySchoolFormSteps(
       createTextField('house_house_number', '门牌号', '请填写居住房产信息房产门牌号'),
       createChoiceField('house_category', '居住房屋类别', housingTypes, '请选择居住房屋类别'),
       createTextField('house_name', '房产持有人或租赁人姓名', '请填写房产持有人或租赁人姓名'),
-      createRequiredIdCardField('house_cardnum', '房产持有人或租赁人身份证号', '请正确填写房产持有人或租赁人身份证号'),
+      createValidatedIdCardField('house_cardnum', '房产持有人或租赁人身份证号', '请正确填写房产持有人或租赁人身份证号'),
       createChoiceField(
         'house_relation',
         '房产持有人或租赁人与学生关系',
