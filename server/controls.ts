@@ -23,7 +23,7 @@ export const controlHandlers: Record<string, (fields: Fields, context: Context) 
   '/standin/price': (fields, { me }) => getExternalPaymentAmount(fields, me),
   /** Completes a payment in the mock payment app. */
   '/standin/pay': (fields, { me }) => completeExternalPayment(fields, me),
-  /** Returns the last text message to a phone number, or the last one to any phone if `mobile` is missing. */
+  /** Returns the last text message sent to `mobile`, or to any phone if `mobile` is missing. */
   '/standin/sms': ({ mobile }) => {
     const sms = mobile ? findLastSms(mobile) : sentSms.at(-1)
     return sms ? ok(sms) : refuse('没有发过短信')
@@ -34,7 +34,7 @@ export const controlHandlers: Record<string, (fields: Fields, context: Context) 
   '/standin/driver': decideDriverApplication,
   /** Approves (`status` 1) or rejects (2) the application of a door repair company. */
   '/standin/repairer': decideRepairCompanyApplication,
-  /** Approves (`status` 1) or rejects (2) a dating profile. `id` is the dating member's ID, not the user's. */
+  /** Approves (`status` 1) or rejects (2) a dating profile. `id` is the ID of the dating profile, not of the user. */
   '/standin/member': decideDatingProfile,
   /** Approves (`status` 2) or rejects (3) a new account for the talent portal. */
   '/standin/talentRegistration': decideTalentRegistration,
@@ -53,7 +53,7 @@ export const controlHandlers: Record<string, (fields: Fields, context: Context) 
     endSessions(Number(id))
     return ok()
   },
-  /** Makes future requests to the given path fail, arrive late or return corrupted data. */
+  /** Makes future requests to `path` fail, arrive late or return corrupted data. */
   '/standin/switch': (fields) => {
     if (!fields.path) return refuse('path?')
     setFault(fields as Fault)
