@@ -73,9 +73,7 @@ function createLostResponse(fault: Partial<Fault>) {
   return affectsAllRequests ? Response.error() : new Response(incompleteJson)
 }
 
-/**
- * Corrupts the data of a JSON response as specified by `fault`. Leaves other responses, such as pictures, unchanged.
- */
+/** Corrupts a JSON response as specified by `fault`. Other responses, such as pictures, stay unchanged. */
 async function corruptResponse(response: Response, path: string, fault: Partial<Fault>) {
   const { damage: corruptions, fields: onlyFields, keeps: intactFieldNames = [] } = fault
   const isJson = response.headers.get('content-type')?.includes('json')

@@ -209,7 +209,7 @@ export const talentServices: TalentService[] = [
     },
   ),
 ]
-/** ID of the service group that contains all policies. Requests without an ID return this group. */
+/** ID of the service group that contains all policies. The API returns this group if a request contains no ID. */
 export const policyGroupId = 14
 
 /** Finds a service of the talent portal, including services that belong to a group. */

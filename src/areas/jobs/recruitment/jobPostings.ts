@@ -157,7 +157,7 @@ const toJobTypeChoice = ({ id, name = '', children }: JobType): Choice => ({
 export async function loadJobTypeChoices() {
   const reply = await withErrorToast(api.Recruit.positionList({}))
   if (!reply) return false
-  // Leave out empty categories, because the user couldn't choose anything there.
+  // Leave out empty categories, because they contain nothing to choose.
   const categories = arrayOrEmpty(reply.data)
   const categoriesWithJobTypes = categories.filter(({ children }) => arrayOrEmpty(children).length > 0)
   return categoriesWithJobTypes.map(toJobTypeChoice)
