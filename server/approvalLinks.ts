@@ -1,7 +1,7 @@
-/** Returns the URL of a handler in `controls.ts`, with which developers make the operator's decisions. */
+/** Returns a link that calls a handler in `controls.ts`, for example to simulate the operator's approval. */
 const getControlUrl = (request: Request, controlPath: string) => `${new URL(request.url).origin}/standin/${controlPath}`
 
-/** Logs one link that approves a new application and one that rejects it. In production, the operator decides. */
+/** Logs a link that approves a new application and another that rejects it. In production, the operator decides. */
 export function logApprovalLinks(
   request: Request,
   event: string,

@@ -39,7 +39,7 @@ type HandlerForMethod<Name extends string> = Handler<
  *       user: { getShopCartList: requireLogin((fields, { me }) => ok(getCartLines(me.id))) },
  *     }
  *
- * Their parameters and replies are checked against `RequestParams` and `Replies`, which the app uses too.
+ * The app and the local server share the types `RequestParams` and `Replies`, so the type check finds differences.
  */
 export type Area = {
   [Group in keyof Catalogue]?: { [Method in keyof Catalogue[Group] & string]?: HandlerForMethod<`${Group}.${Method}`> }
@@ -56,7 +56,7 @@ export const ok = <Data = never, Msg = never>(data?: Data, msg?: Msg): Reply<Dat
 })
 /** Returns a success reply with code 200, which a few API methods use instead of 1. */
 export const okWithCode200 = <Data = never>(data?: Data): Reply<Data, never> => ({ ...ok(data), code: 200 })
-/** Returns an error reply. It contains no data, so the cast allows every handler to return it. */
+/** Returns an error reply. The cast lets every handler return it, whatever its usual type of data. */
 export const refuse = (msg: string, code = 0) => ({ code, msg, data: null }) as unknown as Reply<never, never>
 
 /** Wraps a handler that only signed-in users may call. Guests get an error reply with code 401. */

@@ -23,7 +23,7 @@ export const controlHandlers: Record<string, (fields: Fields, context: Context) 
   '/standin/price': (fields, { me }) => getExternalPaymentAmount(fields, me),
   /** Completes a payment in the mock payment app. */
   '/standin/pay': (fields, { me }) => completeExternalPayment(fields, me),
-  /** Returns the last text message to a phone number, or the last one to any phone if `mobile` is missing. */
+  /** Returns the last text message sent to `mobile`, or to any phone if `mobile` is missing. */
   '/standin/sms': ({ mobile }) => {
     const sms = mobile ? findLastSms(mobile) : sentSms.at(-1)
     return sms ? ok(sms) : refuse('没有发过短信')
@@ -53,7 +53,7 @@ export const controlHandlers: Record<string, (fields: Fields, context: Context) 
     endSessions(Number(id))
     return ok()
   },
-  /** Makes future requests to the given path fail, arrive late or return corrupted data. */
+  /** Makes future requests to `path` fail, arrive late or return corrupted data. */
   '/standin/switch': (fields) => {
     if (!fields.path) return refuse('path?')
     setFault(fields as Fault)

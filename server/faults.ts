@@ -14,9 +14,9 @@ export type Corruption =
   | 'ids'
   /** Add null to arrays. */
   | 'gaps'
-  /** Replace nested arrays and objects with other types. */
+  /** Replace nested arrays and objects with values of other types. */
   | 'parts'
-  /** Replace the data as a whole with another type. */
+  /** Replace the data as a whole with a value of another type. */
   | 'payload'
   /** Change text, dates and amounts to other valid values, as if somebody had edited the data in the meantime. */
   | 'newer'
@@ -35,7 +35,7 @@ export interface Fault {
   refuse?: string
   /** Number of requests to affect. By default, all requests are affected. */
   times?: number
-  /** Corrupt the data of the reply. The corruptions are applied in this order. */
+  /** Ways to corrupt the data of the reply, applied in this order. */
   damage?: Corruption[]
   /** Corrupt only fields with these names. */
   fields?: string[]
@@ -86,8 +86,8 @@ function matchesPathPattern(path: string, pattern: string) {
 }
 
 /**
- * Returns the effects of all faults that are set for a path, combined into one object. Call it only once per request,
- * because it reduces the number of requests that the faults still affect.
+ * Returns the effects of all faults that are set for a path, combined into one object. Call this function only once per
+ * request, because each call counts as a request towards the limit in `times`.
  */
 export function consumeFaultsFor(path: string): Partial<Fault> {
   const activeFaults = faults.filter((fault) => fault.times !== 0 && matchesPathPattern(path, fault.path))
@@ -98,15 +98,15 @@ export function consumeFaultsFor(path: string): Partial<Fault> {
   return Object.assign({}, ...activeFaults)
 }
 
-/** Always picks the same value for the same name, so that a failed test fails again in the same way. */
-function pickValueByName(name: string, values: unknown[]) {
+/** Picks one of the values. The choice depends only on `name`, so that failed tests can be reproduced. */
+function pickReproducibleValue(name: string, values: unknown[]) {
   const sumOfCharCodes = [...name].reduce((sum, letter) => sum + letter.charCodeAt(0), 0)
   return values[sumOfCharCodes % values.length]
 }
 
 const isObject = (value: unknown): value is object => value !== null && typeof value === 'object'
 
-/** Text that replaces numbers, to reveal errors in calculations. The corruption 'kind' leaves this text unchanged. */
+/** Text that replaces numbers, to reveal errors in calculations. */
 const corruptedNumber = '很多'
 
 /** Guesses from a field's name whether the field contains an ID, a status or a similar code. */
@@ -135,7 +135,7 @@ function changeToNewerValue(value: unknown, fieldName: string) {
 
 function corruptValue(value: unknown, corruption: Corruption, fieldName: string): unknown {
   if (corruption === 'newer') return changeToNewerValue(value, fieldName)
-  if (corruption === 'missing') return pickValueByName(fieldName, [null, undefined])
+  if (corruption === 'missing') return pickReproducibleValue(fieldName, [null, undefined])
   if (corruption === 'text') {
     const isNumeric = value !== '' && Number.isFinite(Number(value))
     return isNumeric ? corruptedNumber : value
@@ -147,8 +147,9 @@ function corruptValue(value: unknown, corruption: Corruption, fieldName: string)
   if (typeof value !== 'string') return value
   // The Latin letters form a single word, which browsers don't wrap by default.
   if (corruption === 'long') return '很长很长的文字'.repeat(60) + 'long'.repeat(60)
+  // If 'text' has already replaced a number, keep that replacement.
   if (corruption === 'kind' && value !== corruptedNumber) {
-    return pickValueByName(fieldName, [7, [], true, ['a', 'b'], { a: 'b' }])
+    return pickReproducibleValue(fieldName, [7, [], true, ['a', 'b'], { a: 'b' }])
   }
   return value
 }
@@ -170,7 +171,7 @@ export function corruptPayload(payload: unknown, corruption: Corruption, name: s
   if (!isObject(payload)) return payload
   if (corruption === 'payload') {
     const emptyValueOfWrongType = Array.isArray(payload) ? {} : []
-    return pickValueByName(name, ['', emptyValueOfWrongType, 5, null])
+    return pickReproducibleValue(name, ['', emptyValueOfWrongType, 5, null])
   }
   if (Array.isArray(payload)) {
     const corruptedRows = payload.map((row) => corruptPayload(row, corruption, name, onlyFields))

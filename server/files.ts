@@ -63,8 +63,8 @@ export function storePictureFromDataUrl(dataUrl: unknown, folder: string) {
 }
 
 /**
- * Returns the path of a picture from a submitted form, or undefined if there is no valid picture. The app sends a new
- * picture as a data URL, which is stored first. It sends an existing picture as the URL that it was loaded from.
+ * Returns the path of a picture from a submitted form, or undefined if there is no valid picture. The app sends new
+ * pictures as data URLs, which are stored first. It sends unchanged pictures as the URLs that it loaded them from.
  */
 export function storePictureIfNew(picture: unknown, folder: string) {
   const url = String(picture ?? '')

@@ -15,7 +15,7 @@ test('accepts a token until the user is logged out or the session expires', asyn
   expect((await callApi(userInfoPath, {}, token)).data).not.toHaveProperty('password')
   expect(await callApi(userInfoPath)).toMatchObject({ code: 401, msg: 'token不能为空' })
   expect((await callApi(userInfoPath, {}, 'made-up')).code).toBe(401)
-  expect((await callApi(userInfoPath, {}, createSession(101, -1))).code).toBe(401)
+  expect((await callApi(userInfoPath, {}, createSession(101, { duration: -1 }))).code).toBe(401)
   await callApi('/standin/signout', { id: 101 })
   expect((await callApi(userInfoPath, {}, token)).code).toBe(401)
   expect((await callApi(userInfoPath, {}, secondToken)).code).toBe(401)

@@ -52,18 +52,20 @@ async function waitForDelay(delay: number | Promise<unknown>) {
   else await delay
 }
 
-/** Handles a request with which tests or mocks control the local server. If the path is unknown, the reply names it. */
+/** Handles requests that control the local server, for example to reset the sample data before a test. */
 async function handleControlRequest(path: string, request: Request) {
   const fields = await parseRequestFields(request)
-  const context: Context = { request, me: findSender(request, fields) }
+  const context: Context = { request, me: findSignedInUser(request, fields) }
   const handler = controlHandlers[path]
-  const reply = handler ? handler(fields, context) : refuse(path)
+  const unknownPathError = refuse(path)
+  const reply = handler ? handler(fields, context) : unknownPathError
   return Response.json(reply)
 }
 
 /**
  * Simulates a lost response by breaking the connection. Browsers may then retry the request by themselves. If the fault
- * affects only a few requests, the retry might succeed. Prevent it by returning incomplete JSON instead.
+ * affects only a few requests, such a retry could succeed and hide the fault. In this case, returns incomplete JSON
+ * instead, which browsers don't retry.
  */
 function createLostResponse(fault: Partial<Fault>) {
   const affectsAllRequests = fault.times === undefined
@@ -71,7 +73,7 @@ function createLostResponse(fault: Partial<Fault>) {
   return affectsAllRequests ? Response.error() : new Response(incompleteJson)
 }
 
-/** Corrupts the data of a JSON response as set in `fault`. Other responses, such as pictures, stay intact. */
+/** Corrupts a JSON response as specified by `fault`. Other responses, such as pictures, stay unchanged. */
 async function corruptResponse(response: Response, path: string, fault: Partial<Fault>) {
   const { damage: corruptions, fields: onlyFields, keeps: intactFieldNames = [] } = fault
   const isJson = response.headers.get('content-type')?.includes('json')
@@ -98,18 +100,18 @@ async function routeRequest(path: string, request: Request): Promise<Response> {
     if (storedFile) return storedFile
     // All other paths belong to pictures that the server draws for the sample data.
     const picturePath = path.slice('/img'.length)
-    return servePicture(replaceOperatorUrlInQrCode(picturePath, request))
+    return serveDrawnPicture(replaceOperatorUrlInQrCode(picturePath, request))
   }
-  if (path.startsWith('/emoji/')) return servePicture(path)
+  if (path.startsWith('/emoji/')) return serveDrawnPicture(path)
   // The paths in `appPictures` begin with /static, without /h5.
-  if (path.startsWith('/h5/')) return servePicture(path.slice('/h5'.length))
+  if (path.startsWith('/h5/')) return serveDrawnPicture(path.slice('/h5'.length))
   return handleApiRequest(path, request)
 }
 
 /** Calls the handler for an API request, and adds the request to the log that tests read. */
 async function handleApiRequest(path: string, request: Request): Promise<Response> {
   const fields = await parseRequestFields(request)
-  const me = findSender(request, fields)
+  const me = findSignedInUser(request, fields)
   const receivedRequest = { time: Date.now(), path, fields, personId: me?.id }
   const handler = handlers.get(path)
   if (!handler) {
@@ -123,7 +125,7 @@ async function handleApiRequest(path: string, request: Request): Promise<Respons
   return createJsonResponse(reply)
 }
 
-/** Creates the response for a reply. Browser tests read error messages from its `refused` header. */
+/** Converts a reply to an HTTP response. The `refused` header contains the error message for browser tests. */
 function createJsonResponse(reply: Reply) {
   // Most API methods report success with code 1, and a few with 200.
   const isSuccess = reply.code === 1 || reply.code === 200
@@ -145,9 +147,9 @@ async function parseRequestFields(request: Request): Promise<Fields> {
 
 /**
  * Finds the signed-in user who sent a request. The app sends the login token in a header, and usually also as a field.
- * Returns undefined if the two tokens differ, so that the sender counts as a guest.
+ * Returns undefined if the two tokens differ, so that the user counts as a guest.
  */
-function findSender(request: Request, fields: Fields) {
+function findSignedInUser(request: Request, fields: Fields) {
   const headerToken = request.headers.get('token') ?? ''
   const token = String(fields.token ?? headerToken)
   if (headerToken && headerToken !== token) return undefined
@@ -155,8 +157,8 @@ function findSender(request: Request, fields: Fields) {
 }
 
 /**
- * Replaces the operator's website with the local server in the path of a QR code, which contains the QR code's link.
- * The app only recognizes links to the site that it runs on.
+ * Makes a QR code link to the local server instead of the operator's website, because the app only recognizes links to
+ * the site that it runs on. The picture's path contains the link.
  */
 function replaceOperatorUrlInQrCode(picturePath: string, request: Request) {
   const operatorUrl = 'https://qinghe.example'
@@ -166,8 +168,8 @@ function replaceOperatorUrlInQrCode(picturePath: string, request: Request) {
 
 const oneDayInSeconds = 24 * 3600
 
-/** Returns a response with the drawing for a path, which browsers may cache for a day. */
-function servePicture(path: string) {
+/** Draws the picture for a path, and returns it as a response that browsers may cache for a day. */
+function serveDrawnPicture(path: string) {
   const svg = drawPicture(path)
   if (!svg) return new Response(null, { status: 404 })
   return new Response(svg, {

@@ -43,7 +43,7 @@ export interface Payee {
 /** The kinds of orders that users can pay for, keyed by `order_type`. */
 const orderKinds = new Map<number, PayableOrderKind>()
 
-/** Creates a kind of order with the default behaviour: the app sends the price, and the payment creates a new order. */
+/** Returns the default behaviour of a kind of order: the app sends the price, and the payment creates an order. */
 const createDefaultOrderKind = (orderType: number): PayableOrderKind => ({
   getPriceOrError({ money }) {
     const priceInCents = toCents(money)
@@ -66,8 +66,8 @@ export function registerOrderKind(orderType: number, customBehaviour: Partial<Pa
   orderKinds.set(orderType, { ...createDefaultOrderKind(orderType), ...customBehaviour })
 }
 
-// Some payment requests contain no `order_type`. `getImpliedOrderKind` recognizes these orders by other fields. Their
-// kinds have negative numbers, which only the local server uses.
+// Some payment requests contain no `order_type`. `getImpliedOrderKind` recognizes these kinds of orders by other
+// fields, and the local server gives them the negative numbers below.
 
 /** Fee for an order that was placed earlier, such as a freight order. */
 export const orderFeeKind = -1
@@ -85,7 +85,7 @@ export const firstChipSaleId = 1_500_001
 /** Whether a payment request is for a beef order, which the app marks with `niu_ka: 1`. */
 export const isBeefOrderPayment = ({ niu_ka, orderid }: Fields) => Number(niu_ka) === 1 && Boolean(orderid)
 
-/** Marks payments with stored-value cards. The app never sends it, because these payments have their own API method. */
+/** Payment type for stored-value cards. The app never sends it, because these payments have a separate API method. */
 const storedCardPayType = 6
 const paymentMethodNames: Record<number, string> = {
   [PayType.weChat]: '微信',
@@ -182,7 +182,7 @@ const orderKindsForGuests: number[] = [OrderKind.scanToPay, chipSaleKind]
 
 /**
  * Starts a payment with the method in `fields.type`. Payments from the balance or the talent wallet are completed at
- * once. For WeChat and Alipay, the reply contains the parameters with which the app opens the payment app.
+ * once. For WeChat and Alipay, the reply contains the parameters for opening the payment app.
  */
 export function startPayment(me: Person, orderType: number, fields: Fields, password?: unknown): Reply {
   const payment = createPaymentOrError(me, orderType, fields)
@@ -209,7 +209,7 @@ export function startPayment(me: Person, orderType: number, fields: Fields, pass
   })
 }
 
-/** Returns a new payment, which isn't completed yet. Returns an error message if the order can't be paid. */
+/** Creates a payment that isn't completed yet. Returns an error message instead if the order can't be paid. */
 function createPaymentOrError(me: Person, orderType: number, fields: Fields): Payment | string {
   const priceOrError = orderKinds.get(orderType)?.getPriceOrError(fields, me) ?? '这种订单还不能付款'
   if (typeof priceOrError === 'string') return priceOrError
@@ -306,7 +306,7 @@ function payFromTalentWallet(me: Person, payment: Payment): Reply {
   return completePayment(payment)
 }
 
-/** Returns the ID of the bill for a payment. The first payment in `payments` has bill 1. */
+/** Returns the bill ID of a payment, which is its position in `payments`, starting at 1. */
 export const getBillId = (payment: Payment) => payments.indexOf(payment) + 1
 
 const getBuyerBillUrl = (payment: Payment) => `/pages/my/check/check_detail?id=${getBillId(payment)}`
@@ -374,7 +374,7 @@ const createPaymentSuccessReply = ({ orderId, cents }: Payment) =>
 
 /** Returns the kind of order for a payment request without `order_type`. */
 function getImpliedOrderKind(fields: Fields) {
-  // Only door orders have these fields. `payment_order` is the part of the price to pay, such as the deposit.
+  // Only door orders have these fields. `payment_order` is 1 for the deposit, for example.
   if (fields.payment_order || fields.order_number) return OrderKind.doorsBySalesman
   if (isBeefOrderPayment(fields)) return beefOrderKind
   if (fields.school_type) return campusCardTopUpKind
@@ -385,7 +385,8 @@ function getImpliedOrderKind(fields: Fields) {
 
 /**
  * Returns the payment that the user makes in a payment app, or an error reply. WeChat and Alipay send the code that
- * `startPayment` has given to the payment. The WeChat mini program sends the order itself, so create its payment here.
+ * `startPayment` has given to the payment. The WeChat mini program sends the order instead of a code, so this function
+ * creates the payment.
  */
 function getExternalPaymentOrError(fields: Fields, me: Person | undefined): Payment | Reply {
   const code = fields.prepayid ?? fields.out_trade_no
@@ -408,6 +409,7 @@ const isErrorReply = (paymentOrError: Payment | Reply): paymentOrError is Reply 
  */
 function findUnpayableOrderError({ personId, orderType, fields, paidAt }: Payment): Reply | undefined {
   const payer = findPersonById(personId) ?? guest
+  // Creating the same payment again fails if the order can no longer be paid.
   const paymentOrError = createPaymentOrError(payer, orderType, fields)
   const isCompleted = paidAt > 0
   if (isCompleted || typeof paymentOrError !== 'string') return undefined
@@ -422,7 +424,7 @@ export function getExternalPaymentAmount(fields: Fields, me: Person | undefined)
 
 /** Completes a payment that the user has confirmed in a payment app. */
 export function completeExternalPayment({ sheet_id, ...fields }: Fields, me: Person | undefined): Reply {
-  // If there was no response, the user may have tapped the payment button again. Don't charge the user twice.
+  // If the first response was lost, the user may have tapped the payment button again. Don't charge the user twice.
   const earlierPayment = sheet_id && payments.find(({ sheetId }) => sheetId === sheet_id)
   if (earlierPayment) return createPaymentSuccessReply(earlierPayment)
 

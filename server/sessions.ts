@@ -13,8 +13,8 @@ interface Session {
 const oneMonth = 30 * 24 * 3600 * 1000
 const sessions = keepAcrossReloads('sessions', () => new Map<string, Session>())
 
-/** Creates a session and returns its token. The user's other sessions continue. */
-export function createSession(personId: number, duration = oneMonth, isPortalSession = false): string {
+/** Logs in a user and returns the login token. The user stays logged in on other devices. */
+export function createSession(personId: number, { duration = oneMonth, isPortalSession = false } = {}): string {
   const token = randomUUID()
   sessions.set(token, { personId, expiresAt: Date.now() + duration, isPortalSession })
   return token
@@ -31,7 +31,7 @@ export function createTokenForUser(nameOrMobile?: string) {
   return createSession(person.id)
 }
 
-export const createTalentPortalSession = (personId: number) => createSession(personId, oneMonth, true)
+export const createTalentPortalSession = (personId: number) => createSession(personId, { isPortalSession: true })
 export const isTalentPortalToken = (token: unknown) => Boolean(sessions.get(String(token))?.isPortalSession)
 
 /** Returns the ID of the user who logged in with this token, or undefined if the token is invalid or has expired. */

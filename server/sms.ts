@@ -3,7 +3,7 @@ import { table } from './tables.ts'
 
 interface Sms {
   mobile: string
-  /** Verification code. An empty code means that the previous code to this phone has been used. */
+  /** Verification code, or an empty string after the phone's previous code has been used. */
   code: string
 }
 
@@ -13,8 +13,8 @@ export const sentSms = table('sms', (): Sms[] => [])
 export const findLastSms = (mobile: unknown) => sentSms.findLast((sms) => sms.mobile === String(mobile))
 
 /**
- * Creates a verification code and logs it to the terminal instead of sending it. Returns the reply for the app, so
- * handlers can be as short as `({ phone }) => sendSmsCode(phone)`.
+ * Simulates a text message with a verification code by logging the code to the terminal. Returns the reply for the app,
+ * so handlers can be as short as `({ phone }) => sendSmsCode(phone)`.
  */
 export function sendSmsCode(mobile: unknown) {
   const isMobileNumber = /^1\d{10}$/.test(String(mobile))
@@ -25,10 +25,10 @@ export function sendSmsCode(mobile: unknown) {
   return ok(null, '验证码已发送')
 }
 
-/** Whether a code is the last one sent to the phone. A correct code becomes invalid, so that it works only once. */
+/** Returns whether a code is the last one sent to the phone, and invalidates the code if so. */
 export function redeemSmsCode(mobile: unknown, code: unknown) {
   const isCorrect = isSmsCodeCorrect(mobile, code)
-  // Only the last code sent to a phone is valid. Add an empty one to invalidate it.
+  // Only the last code sent to a phone is valid, so adding an empty one invalidates the correct code.
   if (isCorrect) sentSms.push({ mobile: String(mobile), code: '' })
   return isCorrect
 }

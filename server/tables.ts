@@ -1,14 +1,14 @@
 import { formatTime } from '../src/common/time.ts'
 
 interface PersistentState {
-  /** When the sample data was created or last reset, in milliseconds. Its dates are relative to this time. */
+  /** When the sample data was created or last reset, in milliseconds. All sample dates are relative to this time. */
   sampleDataTime: number
   [name: string]: unknown
 }
 
 const globalObject = globalThis as { localServer?: PersistentState }
 
-/** State that survives when Vite reloads the server's modules after a change, because the process stays the same. */
+/** Stored in a global variable, so that it survives when Vite reloads the server's modules after a code change. */
 const persistentState = (globalObject.localServer ??= { sampleDataTime: Date.now() })
 
 /**
@@ -46,7 +46,7 @@ export function table<Row>(name: string, createInitialRows: () => Row[]): Row[] 
   return rows as Row[]
 }
 
-/** Restores the sample data in all tables. Makes its dates current again, because the server may have run for days. */
+/** Restores the sample data in all tables, and updates its dates, because the server may have been running for days. */
 export function resetTables() {
   persistentState.sampleDataTime = Date.now()
   for (const savedTable of tables.values()) {
@@ -67,7 +67,7 @@ const getStartOfDayInSeconds = (timeInMs: number) => new Date(timeInMs).setHours
 
 /**
  * Returns the Unix time for an event in the sample data that happened this many hours ago. Nobody orders at night, so
- * times before today are moved into the daytime, from 7:00 to 21:00. They are rounded down to 5 minutes.
+ * times before today are moved to between 7:00 and 21:00, and rounded down to 5 minutes.
  */
 export function hoursAgo(hours: number) {
   const time = Math.floor(persistentState.sampleDataTime / 1000 - hours * secondsPerHour)

@@ -5,7 +5,7 @@ interface Point {
 }
 
 const metresPerDegreeOfLatitude = 111_000
-/** At the latitude of the county in the sample data. */
+/** Decreases towards the poles. This is the value for the county in the sample data. */
 const metresPerDegreeOfLongitude = 96_500
 
 /** Returns the approximate distance between two points in the same county. */

@@ -3,7 +3,7 @@ import type { UserRecord } from '../../src/records/user.ts'
 import { nextId, table } from '../tables.ts'
 import { getAvatarPath } from '../pictures/paths.ts'
 
-/** A user account as the server stores it. The app never gets the passwords, only the records created below. */
+/** A user account as the server stores it. Contains passwords, so never send it to the app without converting it. */
 export interface Person {
   id: number
   mobile: string
@@ -106,7 +106,7 @@ export const people = table('people', () => [
   createSamplePerson(125, '何青萍', '13800000025', getAvatarPath('woman-health-worker-light', 'green'), 82000, {
     sex: 2,
   }),
-  // Members of the dating area. Other members see the names from their dating profiles in chats.
+  // Dating members. In chats, other members see the name from the dating profile instead of this one.
   ...(
     [
       [131, '程雨桐', 'woman-artist-light', 'violet', 2],
@@ -131,7 +131,7 @@ export function findPersonByMobile(mobile: unknown) {
   return people.find((person) => person.mobile && person.mobile === String(mobile))
 }
 
-/** Returns the account data that users get about themselves, including their balance. */
+/** Converts a stored account to the record that the API returns to its owner, including the balance. */
 export const toUserRecord = ({ id, mobile, cents, payPassword, record }: Person): UserRecord => ({
   ...record,
   id,
@@ -141,7 +141,7 @@ export const toUserRecord = ({ id, mobile, cents, payPassword, record }: Person)
   pay_password: payPassword ? 1 : 0,
 })
 
-/** Returns the account data that other users may see. */
+/** Converts a stored account to the record that the API returns to other users, without private data. */
 export const toPublicUserRecord = ({ id, mobile, record }: Person): UserRecord => ({
   id,
   mobile,
@@ -150,14 +150,14 @@ export const toPublicUserRecord = ({ id, mobile, record }: Person): UserRecord =
   sex: record.sex,
 })
 
-/** Password of accounts that the server creates for people who haven't registered. The app shows it to these users. */
+/** Initial password of accounts that are created from just a phone number. The app shows it to the user. */
 const initialPassword = process.env.VITE_FIRST_PASSWORD ?? 'qinghe123'
 
-/** Returns the account with this phone number. Creates an account without a nickname and avatar if there is none. */
+/** Returns the account with this phone number. If there is none, creates an account without a nickname or avatar. */
 export function findOrCreatePerson(mobile: string): Person {
   const existingPerson = findPersonByMobile(mobile)
   if (existingPerson) return existingPerson
-  // The zeros mean that the user is no driver (`is_sj`), no member (`vip`) and no wholesaler.
+  // The user isn't a driver (`is_sj`), a member (`vip`) or a wholesaler.
   const record = { user_nickname: '', image: '', sex: 0, is_sj: 0, vip: 0, isWholesale: 0 }
   const newPerson = { id: nextId(people), mobile, password: initialPassword, payPassword: '', cents: 0, record }
   people.push(newPerson)

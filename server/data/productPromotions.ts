@@ -6,9 +6,9 @@ interface ProductPromotion {
   kill_price?: number
   /** Number of days until the flash sale, or 0 for today's sale. */
   day?: number
-  /** Price for buyers who order the product before it is available. */
+  /** Pre-order price. The festival's product pages use it as a fixed commission for sharing the product. */
   advance_price?: number
-  /** 1: users who share a link to the product earn `share_scale` percent of its price when somebody buys it. */
+  /** 1 if users can share a link to the product and earn `share_scale` percent of the price on each sale. */
   is_share?: number
   share_scale?: number
   /** Stock. "无限大" means unlimited. */
@@ -17,8 +17,8 @@ interface ProductPromotion {
   name?: string
 }
 
-/** Creates a promotion in which users earn a percentage of the price when somebody buys the product through them. */
-const createReferralPromotion = (
+/** Creates a promotion in which users share a link to the product and earn a commission on each sale. */
+const createSampleReferralPromotion = (
   price: number,
   commissionPercentage: number,
   otherFields: ProductPromotion = {},
@@ -29,7 +29,7 @@ const createReferralPromotion = (
   ...otherFields,
 })
 
-/** Promotions, keyed by product ID. Today's flash sale has enough products for a second page of its list. */
+/** Promotions, keyed by product ID. Today's flash sale has enough products to fill more than one page. */
 export const productPromotions: Record<number, ProductPromotion> = {
   2001: { kill_price: 19.9, day: 0 },
   2002: { kill_price: 32, day: 0 },
@@ -49,11 +49,11 @@ export const productPromotions: Record<number, ProductPromotion> = {
   2104: { kill_price: 6.9, day: 0 },
   2105: { kill_price: 13.9, day: 0 },
   2015: { activity_price: 8.8, kill_price: 7.5, day: 1, name: '晒足七天' },
-  2016: createReferralPromotion(10.8, 10, { kill_price: 9.5, day: 1, name: '熬粥、做豆沙' }),
-  2017: createReferralPromotion(52, 15, { name: '一天一只' }),
-  2018: createReferralPromotion(79, 8, { advance_price: 5, kill_price: 72, day: 2, name: '冷榨' }),
+  2016: createSampleReferralPromotion(10.8, 10, { kill_price: 9.5, day: 1, name: '熬粥、做豆沙' }),
+  2017: createSampleReferralPromotion(52, 15, { name: '一天一只' }),
+  2018: createSampleReferralPromotion(79, 8, { advance_price: 5, kill_price: 72, day: 2, name: '冷榨' }),
   2019: { activity_price: 12.8, kill_price: 10.8, day: 2, name: '三人成团' },
-  2020: createReferralPromotion(42, 10, { kill_price: 38, day: 3, good_stock: 0, name: '柏枝慢熏' }),
+  2020: createSampleReferralPromotion(42, 10, { kill_price: 38, day: 3, good_stock: 0, name: '柏枝慢熏' }),
   2021: { activity_price: 9, kill_price: 7.8, day: 3, name: '五人成团' },
   2022: { activity_price: 26, kill_price: 22, day: 4, good_stock: 0, name: '三人成团' },
 }

@@ -9,7 +9,7 @@ export interface StoredResume extends Applicant, ResumeLists {
   personId: number
 }
 
-/** Returns a list of résumé entries with the IDs 1, 2 and so on. */
+/** Gives the entries of a sample résumé the IDs 1, 2 and so on. */
 const createSampleResumeEntries = (...entries: ResumeEntry[]) =>
   entries.map((entry, index) => ({ id: index + 1, ...entry }))
 
@@ -149,7 +149,7 @@ export const resumes = table('resumes', (): StoredResume[] => [
   ),
 ])
 
-/** A user's application for a job. The company can then read the user's résumé. */
+/** An application for a job. It lets the company read the applicant's résumé. */
 export interface StoredJobApplication {
   id: number
   applicantId: number

@@ -16,7 +16,7 @@ export interface Shop extends ShopRecord {
   status: number
   /** Price for the shop's members, as a percentage of the regular price. */
   merchant_good_discount: number
-  /** Show the merchant only in the lists of these categories. For places that aren't shops, such as schools. */
+  /** Show the merchant only in the lists of these categories. Used for places that aren't shops, such as schools. */
   onlyIn?: number[]
   /** The shop's balance before its first payment, in cents. */
   openingBalance: number
@@ -26,8 +26,8 @@ export interface Shop extends ShopRecord {
 /** ID of the platform's own shop. */
 export const platformShopId = 36948
 
-/** Returns the pictures of a shop's products, which the sample data lists in `shelves` or `stalls`. */
-function getProductPictures(shopId: number) {
+/** Returns the pictures of a shop's sample products, which are defined in either `shelves` or `stalls`. */
+function getSampleProductPictures(shopId: number) {
   const shopShelves = shelves.filter((shelf) => shelf.shopId === shopId)
   const shopStalls = stalls.filter((stall) => stall.id === shopId)
   return [
@@ -36,12 +36,12 @@ function getProductPictures(shopId: number) {
   ]
 }
 
-/** Returns up to three pictures of a shop window. Each shows two or three of the shop's products side by side. */
-function getWindowPicturePaths(shopId: number) {
-  const pictures = getProductPictures(shopId)
+/** Returns up to three pictures of a shop's window, each with two or three of the shop's products side by side. */
+function getShopWindowPicturePaths(shopId: number) {
+  const pictures = getSampleProductPictures(shopId)
   const picturesByWindow = [pictures.slice(0, 3), pictures.slice(3, 6), pictures.slice(6, 9)]
-  const filledWindows = picturesByWindow.filter((windowPictures) => windowPictures.length > 1)
-  return filledWindows.map((windowPictures) => {
+  const windowsWithSeveralProducts = picturesByWindow.filter((windowPictures) => windowPictures.length > 1)
+  return windowsWithSeveralProducts.map((windowPictures) => {
     const drawings = windowPictures.map(([drawing]) => drawing).join('.')
     const [, backgroundTint] = windowPictures[0]!
     return getShopWindowPath(drawings, backgroundTint)
@@ -53,7 +53,7 @@ const restaurantCategoryId = 2
 /** Prices for members as a percentage of the regular price, keyed by shop ID. */
 const memberPricePercentages: Record<number, number> = { 11: 85, 12: 98, 14: 90, 15: 88, 16: 92, 17: 95 }
 
-/** Categories in the talent portal, keyed by shop ID. Only these shops accept the talent wallet. */
+/** Categories in the talent portal, keyed by shop ID. Only these shops accept payments from the talent wallet. */
 const talentPortalCategories: Record<number, string> = {
   11: '超市',
   14: '美食',
@@ -77,7 +77,7 @@ const talentPortalCategories: Record<number, string> = {
 /** Fields of an ordinary shop that accepts city vouchers. Big supermarkets have `consume_type: 1` instead. */
 const cityVoucherFields = { consume_status: 1, consume_type: 2 }
 
-/** Creates a shop with typical values. `otherFields` adds or replaces fields. */
+/** Creates a shop with default values for most fields. `otherFields` overrides them. */
 function createShop(
   id: number,
   ownerId: number,
@@ -95,7 +95,7 @@ function createShop(
     merchant_name: name,
     shop_name: name,
     merchant_img: mainPicture,
-    merchant_imgs: getWindowPicturePaths(id).join(',') || mainPicture,
+    merchant_imgs: getShopWindowPicturePaths(id).join(',') || mainPicture,
     merchant_sketch: shortDescription,
     merchant_introduce: shortDescription,
     merchant_label: '',
@@ -133,8 +133,8 @@ function createShop(
   }
 }
 
-/** Creates the merchant record of a place that isn't a shop, such as a school or a park. */
-const createPlaceRecord = (
+/** Creates a merchant record for a place that isn't a shop, such as a school or a park. */
+const createMerchantRecordForPlace = (
   { id, name, sketch, picture, place: location, categoryIds, about }: Place,
   otherFields: Partial<Shop> = {},
 ) =>
@@ -351,7 +351,7 @@ export const shops = table('shops', () => [
       }),
   ),
   ...schools.map(({ code, payType = 1, ...school }) =>
-    createPlaceRecord(school, {
+    createMerchantRecordForPlace(school, {
       classify_one: 254,
       school_code: code,
       bashu: school.id === bashuSchoolId ? 1 : 0,
@@ -365,7 +365,7 @@ export const shops = table('shops', () => [
       shop_sales_num: 0,
     }),
   ),
-  ...places.map((place) => createPlaceRecord(place)),
+  ...places.map((place) => createMerchantRecordForPlace(place)),
 ])
 
 /** Adds the shop of a new merchant, with a default picture and address. */

@@ -31,8 +31,8 @@ export const findTalentAccountByUserId = (userId: unknown) =>
 const talentOffice = { address: '青禾县人民路8号政务大厅3楼12号窗口', mobile: '023-0000-1818' }
 const toHtmlList = (...lines: string[]) => `<ol>${lines.map((line) => `<li>${line}</li>`).join('')}</ol>`
 
-/** Creates a service of the talent portal. `detail` contains the conditions for applicants as HTML. */
-const createSampleService = (
+/** Creates a sample service of the talent portal. `detail` contains the conditions for applicants as HTML. */
+const createSampleTalentService = (
   id: number,
   title: string,
   img: string,
@@ -59,7 +59,7 @@ export const downloadableFormPath = '/index/talent/xuqiushu'
 const downloadableForm = { word_txt: downloadableFormPath }
 
 const policies = [
-  createSampleService(
+  createSampleTalentService(
     69,
     '人才引进办法',
     getTransparentPicturePath('scroll'),
@@ -68,14 +68,14 @@ const policies = [
       toHtmlList('与县里的单位签了三年以上合同', '在本单位缴纳社保满六个月', '没有不良信用记录'),
     downloadableForm,
   ),
-  createSampleService(
+  createSampleTalentService(
     70,
     '人才安居办法',
     getTransparentPicturePath('house-with-garden'),
     '公寓、租房补贴和购房补贴怎么领',
     toHtmlParagraphs('A、B 类人才可以住人才公寓，C、D 类人才领租房补贴。两样选一样，最长五年。'),
   ),
-  createSampleService(
+  createSampleTalentService(
     74,
     '返乡创业办法',
     getTransparentPicturePath('seedling'),
@@ -86,7 +86,7 @@ const policies = [
 
 /** All services of the talent portal. The app shows the first two as large buttons, and the others as groups. */
 export const talentServices: TalentService[] = [
-  createSampleService(
+  createSampleTalentService(
     10,
     '人才超值购',
     getTransparentPicturePath('shopping-bags'),
@@ -94,7 +94,7 @@ export const talentServices: TalentService[] = [
     toHtmlParagraphs('有人才钱包的都可以买，付款时选“人才钱包”。'),
     { sort: 100, url: '/pages/userModule/discountCoupon/index2' },
   ),
-  createSampleService(
+  createSampleTalentService(
     11,
     '人才公寓',
     getTransparentPicturePath('office-building'),
@@ -103,7 +103,7 @@ export const talentServices: TalentService[] = [
       toHtmlList('A、B 类人才，在县里没有房子', '和本县单位签了三年以上合同', '一家只能申请一套'),
     { sort: 90 },
   ),
-  createSampleService(
+  createSampleTalentService(
     12,
     '生活保障',
     getTransparentPicturePath('house-with-garden'),
@@ -112,28 +112,28 @@ export const talentServices: TalentService[] = [
     {
       sort: 80,
       upper: [
-        createSampleService(
+        createSampleTalentService(
           21,
           '子女入学',
           getTransparentPicturePath('backpack'),
           '孩子就近上公办学校',
           toHtmlParagraphs('每年五月报名，按住址和意愿安排学校。'),
         ),
-        createSampleService(
+        createSampleTalentService(
           22,
           '健康体检',
           getTransparentPicturePath('stethoscope'),
           '每年一次，县医院做',
           toHtmlParagraphs('A、B 类人才每年可以体检一次。'),
         ),
-        createSampleService(
+        createSampleTalentService(
           23,
           '配偶就业',
           getTransparentPicturePath('handshake'),
           '帮家属找合适的工作',
           toHtmlParagraphs('家属愿意在县里工作的，三个月内推荐两个以上岗位。'),
         ),
-        createSampleService(
+        createSampleTalentService(
           24,
           '落户',
           getTransparentPicturePath('identification-card'),
@@ -143,7 +143,7 @@ export const talentServices: TalentService[] = [
       ],
     },
   ),
-  createSampleService(
+  createSampleTalentService(
     13,
     '创业支持',
     getTransparentPicturePath('rocket'),
@@ -152,21 +152,21 @@ export const talentServices: TalentService[] = [
     {
       sort: 70,
       upper: [
-        createSampleService(
+        createSampleTalentService(
           31,
           '贷款贴息',
           getTransparentPicturePath('money-bag'),
           '三十万元以内，利息由县里付一半',
           toHtmlParagraphs('公司开办满半年，贷款用在经营上。'),
         ),
-        createSampleService(
+        createSampleTalentService(
           32,
           '场地补贴',
           getTransparentPicturePath('factory'),
           '头两年租金补三成',
           toHtmlParagraphs('租用工业园或者镇上的空铺面都算。'),
         ),
-        createSampleService(
+        createSampleTalentService(
           73,
           '技术需求',
           getTransparentPicturePath('microscope'),
@@ -178,7 +178,7 @@ export const talentServices: TalentService[] = [
       ],
     },
   ),
-  createSampleService(
+  createSampleTalentService(
     51,
     '交通',
     getTransparentPicturePath('bus'),
@@ -187,7 +187,7 @@ export const talentServices: TalentService[] = [
     {
       sort: 60,
       upper: [
-        createSampleService(
+        createSampleTalentService(
           52,
           '车站接送',
           getTransparentPicturePath('oncoming-taxi'),
@@ -197,7 +197,7 @@ export const talentServices: TalentService[] = [
       ],
     },
   ),
-  createSampleService(
+  createSampleTalentService(
     14,
     '政策文件',
     getTransparentPicturePath('books'),
@@ -209,7 +209,7 @@ export const talentServices: TalentService[] = [
     },
   ),
 ]
-/** ID of the service group that contains all policies. Requests without an ID return this group. */
+/** ID of the service group that contains all policies. The API returns this group if a request contains no ID. */
 export const policyGroupId = 14
 
 /** Finds a service of the talent portal, including services that belong to a group. */
@@ -235,10 +235,10 @@ const sampleComments: Record<number, string> = {
 export const stageFields = ['status', 'last_status', 'handle_status', 'last_handle_status'] as const
 
 /**
- * Creates an application for a service. `stageStatuses` contains the status of each stage that has begun. Finished
- * stages get a comment from the talent bureau.
+ * Creates a sample application for a service. `stageStatuses` contains the status of each stage that has begun.
+ * Finished stages get a comment from the talent bureau.
  */
-function createSampleApplication(
+function createSampleTalentApplication(
   id: number,
   classify_id: number,
   ageInHours: number,
@@ -275,11 +275,11 @@ function createSampleApplication(
 }
 
 export const talentApplications = table('talentApplications', (): StoredTalentApplication[] => [
-  createSampleApplication(1, 22, 900, [2, 2, 2, 2], '想在周末体检', { comment: 3 }),
-  createSampleApplication(2, 24, 400, [2, 2, 2, 2], '和爸爸妈妈一起落户'),
-  createSampleApplication(3, 11, 170, [2, 2, 1, 1], '想住低一点的楼层'),
-  createSampleApplication(4, 31, 120, [2, 3], '合作社买烘干机用'),
-  createSampleApplication(5, 32, 70, [2, 1], '槐树街26号的铺面'),
-  createSampleApplication(6, 21, 30, [3], '孩子明年上一年级'),
-  createSampleApplication(7, 23, 4, [1], '家属做过会计'),
+  createSampleTalentApplication(1, 22, 900, [2, 2, 2, 2], '想在周末体检', { comment: 3 }),
+  createSampleTalentApplication(2, 24, 400, [2, 2, 2, 2], '和爸爸妈妈一起落户'),
+  createSampleTalentApplication(3, 11, 170, [2, 2, 1, 1], '想住低一点的楼层'),
+  createSampleTalentApplication(4, 31, 120, [2, 3], '合作社买烘干机用'),
+  createSampleTalentApplication(5, 32, 70, [2, 1], '槐树街26号的铺面'),
+  createSampleTalentApplication(6, 21, 30, [3], '孩子明年上一年级'),
+  createSampleTalentApplication(7, 23, 4, [1], '家属做过会计'),
 ])

@@ -13,7 +13,7 @@ import {
   getIconTilePath,
 } from './paths.ts'
 
-/** Pictures that the app's code loads by a fixed path. For each path, the local server shows the drawing given here. */
+/** Drawings that the local server returns for the fixed picture paths in the app's code, keyed by path. */
 export const appPictures: Record<string, string> = {
   '/52b946797112765551aefff967859b74.jpg': getBannerPath(
     '成为维修商家',
@@ -145,7 +145,7 @@ export const appPictures: Record<string, string> = {
     'blue',
   ),
   '/3c7ef065ba8f816f09a725d50cc15b80.jpg': '/scroll/handshake.convenience-store.coin.violet',
-  // Backgrounds of cards and vouchers, and the stamps on used or expired ones.
+  // Backgrounds of cards and vouchers, and stamps that mark them as used or expired.
   '/6d893d121a7f0a62112f24e2c3455899.png': getShopWindowPath('wrapped-gift', 'red'),
   '/3e6195924cc2c58da688a28534ece1fb.png': getShopWindowPath('credit-card', 'violet'),
   '/738baa7d4070524830aaed646b8c3671.png': getShopWindowPath('package', 'green'),
@@ -426,7 +426,7 @@ export const appPictures: Record<string, string> = {
   '/static/image/userModule/epidemic/twzc.png': getPicturePath('check-mark-button', 'green'),
   '/static/image/userModule/epidemic/twyc.png': getPicturePath('face-with-thermometer', 'red'),
   '/static/image/userModule/epidemic/tw.png': getPicturePath('thermometer', 'teal'),
-  // Test rides on a new bus line, loans, and the page that recruits business partners.
+  // Banners for test rides on a new bus line, for loans, and for the page that recruits business partners.
   '/static/image/cloud/banner.png': getHomeBannerPath('云巴来了', '先坐为快，写下意见', 'bus.ticket', 'teal'),
   '/static/image/loans/banner.jpg': getBannerPath('建材家居融资', '线上申请，不收中介费', 'bank.coin', 'teal'),
   '/static/image/loans/steps.png': getBannerPath('三步就好', '申请，审批，放款', 'clipboard.coin', 'blue'),
@@ -452,7 +452,7 @@ export const appPictures: Record<string, string> = {
   ),
   '/static/image/loans/serve4.jpg': getHomeBannerPath('留下电话', '工作日一天内回电', 'telephone', 'teal'),
   '/static/image/loans/survey.jpg': getHomeBannerPath('仓储入住', '说说你要多大的仓库', 'package.factory', 'teal'),
-  // Forum: default avatar. Village specialties: banner.
+  // Default avatar in the forum, and banner for village specialties.
   '/static/image/login/lsn.png': getIconTilePath('user-fill', 'teal'),
   '/static/image/userModule/country/country.jpg': getBannerPath(
     '村里的好东西',
@@ -460,7 +460,7 @@ export const appPictures: Record<string, string> = {
     'basket.houses',
     'green',
   ),
-  // Residential communities: requests to government departments, and the page where users check in at both.
+  // Banner for residents' requests to government departments, and pictures of the check-in page.
   '/static/image/userModule/community/whistle.png': getBannerPath('小区吹哨', '部门报到', 'megaphone.houses', 'red'),
   '/static/image/userModule/party/sign.png': '/back/triangular-flag.red',
   '/static/image/userModule/party/nhj.png': getPosterPath('年货到镇上', '签到了，去逛逛', 'red-paper-lantern', 'red'),

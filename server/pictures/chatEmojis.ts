@@ -1,4 +1,4 @@
-/** Names of the drawings for the chat's emojis, keyed by the file names that the chat uses. */
+/** Names of the chat emojis in the Fluent emoji set, keyed by the emoji's file name in the chat. */
 export const chatEmojis: Record<string, string> = {
   a: 'face-with-open-mouth',
   aini: 'smiling-face-with-hearts',

@@ -1,6 +1,6 @@
 type Colours = readonly [leaf: string, panelEdge: string, frame: string]
 
-/** The wood, paint or metal of a door, with its colours. */
+/** Door finishes, such as a type of wood or paint, with the colours of the door leaf, its edges and the frame. */
 const finishes = {
   oak: ['#d9ab72', '#b98446', '#c2914f'],
   walnut: ['#7d5036', '#5a3620', '#693f28'],
@@ -40,8 +40,8 @@ export type DoorShape = keyof typeof panelsByShape
 
 export const isDoorShape = (name: string | undefined): name is DoorShape => Object.hasOwn(panelsByShape, name ?? '')
 
-/** Draws a panel with a dark edge, or a thin bar in the colour of the edges. */
-function drawPanel([x, y, width, height]: Panel, [leafColour, edgeColour]: Colours) {
+/** Draws a door panel with a dark edge. Very thin panels are drawn as dark bars. */
+function drawDoorPanel([x, y, width, height]: Panel, [leafColour, edgeColour]: Colours) {
   const edge = `<path fill="${edgeColour}" d="M${x} ${y}h${width}v${height}h-${width}z"/>`
   const isBar = width <= 20 || height <= 20
   if (isBar) return edge
@@ -54,7 +54,7 @@ function drawPanel([x, y, width, height]: Panel, [leafColour, edgeColour]: Colou
 export function drawDoor(shape: DoorShape, finish: DoorFinish) {
   const colours = finishes[finish]
   const [leafColour, edgeColour, frameColour] = colours
-  const panels = panelsByShape[shape].map((panel) => drawPanel(panel, colours))
+  const panels = panelsByShape[shape].map((panel) => drawDoorPanel(panel, colours))
   const twoHandlesInTheMiddle = 'M132 262h9v56h-9zM159 262h9v56h-9z'
   const handleOnTheRight = 'M268 250h12v60h-12zM236 266h40v9h-40z'
   const handles = shape === 'double' ? twoHandlesInTheMiddle : handleOnTheRight

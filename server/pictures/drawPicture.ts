@@ -51,8 +51,8 @@ function decodeUrlPart(part: string) {
 }
 
 /**
- * Draws the SVG picture for a path that a function in `paths.ts` has created or that the app's code contains. Returns
- * undefined if no picture has this path.
+ * Draws the picture for a path and returns its SVG code. The path comes from a function in `paths.ts` or from the app's
+ * own code. Returns undefined if no picture has this path.
  */
 export function drawPicture(path: string): string | undefined {
   if (path.startsWith('/qr/')) {
@@ -79,7 +79,7 @@ export function drawPicture(path: string): string | undefined {
   if (!isTint(tint)) return undefined
   if (kind === 'tile') return drawIconTile(name, tint)
   if (kind === 'stamp') return drawStamp(name, tint)
-  if (kind === 'paper') return drawPaper(tint)
+  if (kind === 'paper') return drawTextPageBackground(tint)
   if (kind === 'scroll') return drawLongPoster(names, tint)
   if (isSceneName(kind)) return drawScene(scenes[kind], names, tint, parts[0] ?? '', parts[1] ?? '')
   return drawEmojiPicture(kind, name, tint)
@@ -118,15 +118,15 @@ const drawStamp = (text: string, tint: Tint) =>
 <text x="32" y="37" font-size="13" font-weight="600" text-anchor="middle" fill="${darkTints[tint]}" stroke="none" font-family="${fontFamily}">${escapeXml(text)}</text></g>`,
   )
 
-/** Draws a light background for a page with much text. */
-const drawPaper = (tint: Tint) =>
+/** Draws a light background for a page with a lot of text. */
+const drawTextPageBackground = (tint: Tint) =>
   createSvg(
     375,
     500,
     `<linearGradient id="ground" x2="0" y2="1"><stop offset="0" stop-color="${tints[tint]}"/><stop offset="1" stop-color="#fff"/></linearGradient><path fill="url(#ground)" d="M0 0h375v500H0z"/>`,
   )
 
-/** Draws a long poster with a card for each of three emojis. The app adds a QR code and white text below the cards. */
+/** Draws a long poster with one card for each emoji. The app adds a QR code and white text below the cards. */
 function drawLongPoster(emojiNames: string[], tint: Tint) {
   const emojis = emojiNames.map(findEmojiDrawing)
   if (emojis.includes(undefined)) return undefined
@@ -149,7 +149,7 @@ function drawEmojiPicture(kind: string, emojiName: string, tint: Tint) {
     case 'back':
       return drawPageBackground(emoji, tint)
     case 'letter':
-      return drawLetter(emoji, tint)
+      return drawDarkWritingPaper(emoji, tint)
     case 'payhere':
       return drawPaymentPoster(emoji, tint)
     case 'sign':
@@ -184,7 +184,7 @@ const drawPageBackground = (emoji: string, tint: Tint) =>
   )
 
 /** Draws dark writing paper for light text, with the emoji at the bottom. */
-const drawLetter = (emoji: string, tint: Tint) =>
+const drawDarkWritingPaper = (emoji: string, tint: Tint) =>
   createSvg(
     375,
     558,
@@ -290,8 +290,8 @@ const scenes = {
 
 const isSceneName = (name: string): name is keyof typeof scenes => Object.hasOwn(scenes, name)
 
-/** Estimates how wide a line of text is, compared to one Chinese character. Latin letters are about half as wide. */
-function estimateWidthInCharacters(text: string) {
+/** Estimates how many Chinese characters would be as wide as a line of text. Latin letters count as about half. */
+function estimateWidthInChineseCharacters(text: string) {
   const characterWidths = [...text].map((character) => {
     const isLatin = character <= '\u00ff'
     return isLatin ? 0.58 : 1
@@ -314,7 +314,7 @@ function drawScene(scene: Scene, emojiNames: string[], tint: Tint, title: string
 
   const maxTextWidth = scene.maxTextWidth ?? scene.size[0] - 2 * scene.textX
   const drawLine = ([baseline, maxFontSize]: [number, number], fontWeight: number, line: string) => {
-    const fontSize = Math.min(maxFontSize, maxTextWidth / estimateWidthInCharacters(line))
+    const fontSize = Math.min(maxFontSize, maxTextWidth / estimateWidthInChineseCharacters(line))
     return `<text x="${scene.textX}" y="${baseline}" font-size="${fontSize}" font-weight="${fontWeight}">${escapeXml(line)}</text>`
   }
   return createSvg(

@@ -43,7 +43,7 @@ export const getQrCodePath = (text: string) => `/qr/${encodeURIComponent(text)}.
 export const getShopWindowPath = (drawings: string, tint: Tint) => `/display/${drawings}.${tint}.svg`
 
 /**
- * Creates a function that returns paths of advertisements. They have a title, a line of text and up to two drawings:
+ * Creates a function that returns the path of an advertisement with a title, a line of text and up to two drawings:
  *
  *     getBannerPath('New rice', 'Milled today', 'sheaf-of-rice.jar', 'green')
  *
@@ -52,13 +52,13 @@ export const getShopWindowPath = (drawings: string, tint: Tint) => `/display/${d
 const createScenePathFunction = (scene: string) => (title: string, text: string, drawings: string, tint: Tint) =>
   `/${scene}/${encodeURIComponent(title)}/${encodeURIComponent(text)}/${drawings}.${tint}.svg`
 
-/** Path of an advertisement that is three times as wide as high. */
+/** Path of a wide advertisement. Its width is three times its height. */
 export const getBannerPath = createScenePathFunction('banner')
 /** Path of an advertisement that takes up half the width of the page. It has larger text than a banner. */
 export const getHalfBannerPath = createScenePathFunction('half')
 /** Path of a large advertisement at the top of the home page, partly covered by the search bar and the first card. */
 export const getHomeBannerPath = createScenePathFunction('hero')
-/** Path of an advertisement for a product list. It is as high as a product card. */
+/** Path of an advertisement for a product list. It is as tall as a product card. */
 export const getPosterPath = createScenePathFunction('poster')
 /** Path of an advertisement that the app shows when it starts. */
 export const getStartAdPath = createScenePathFunction('start')

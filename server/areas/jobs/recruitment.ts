@@ -49,13 +49,13 @@ const findCompanyByRecruiter = (recruiter: Person) => companies.find(({ recruite
 const findApprovedCompanyByRecruiter = (recruiter: Person) =>
   companies.find(({ recruiterId, reviewStatus }) => recruiterId === recruiter.id && reviewStatus === approved)
 
-/** Removes the fields of a company profile that job seekers can't see. */
+/** Converts a stored company to the profile that job seekers may see, without the business licence. */
 function toPublicCompanyProfile(company: StoredCompany): Company {
   const { recruiterId, reviewStatus, pendingChanges, business_license_img, ...publicProfile } = company
   return publicProfile
 }
 
-/** Returns a company profile as the company's recruiter sees it, including changes that are still under review. */
+/** Converts a stored company to the profile that its recruiter sees, including changes that are still under review. */
 function toRecruiterCompanyProfile(company: StoredCompany): Company {
   const { recruiterId, reviewStatus, pendingChanges, ...profile } = company
   return { ...profile, ...pendingChanges }
@@ -83,7 +83,7 @@ function isJobPostingEditable({ publishedAt }: StoredJobPosting) {
 
 const formatSalary = ({ salary_one, salary_two }: JobPosting) => `${salary_one}-${salary_two}`
 
-/** Converts a stored job posting to the API's format, which includes the company's contact details. */
+/** Converts a stored job posting to the record that the API returns, with the company's contact details. */
 function toJobPosting(storedPosting: StoredJobPosting): JobPosting {
   const { companyId, publishedAt, expiresAt, ...posting } = storedPosting
   const { name, contacts, phone, img, scale, industry } = companies.find(({ id }) => id === companyId)!
@@ -144,7 +144,7 @@ function getReceivedJobApplications(recruiter: Person) {
   return sortJobApplicationsNewestFirst(receivedApplications)
 }
 
-/** Converts a job application to the format that the company receives. */
+/** Converts a stored job application to the record that the API returns to the company. */
 function toReceivedApplication(application: StoredJobApplication): ReceivedApplication {
   const { id, applicantId, jobPostingId, isRead, submittedAt } = application
   const { personId, workExperience, ...resume } = findResumeByPersonId(applicantId) ?? { personId: applicantId }
@@ -160,7 +160,7 @@ function toReceivedApplication(application: StoredJobApplication): ReceivedAppli
   }
 }
 
-/** Converts a job application to the format that the applicant receives. */
+/** Converts a stored job application to the record that the API returns to the applicant. */
 function toSentApplication(application: StoredJobApplication): SentApplication {
   const { jobPostingId, status, isRead, submittedAt } = application
   const posting = findJobPostingById(jobPostingId)
@@ -198,7 +198,7 @@ registerOrderKind(OrderKind.jobOffer, {
   },
 })
 
-/** Applies the operator's decision about a new company profile, or about the changes to an approved one. */
+/** Simulates the operator's decision about a new company profile, or about changes to an approved profile. */
 export function decideCompanyProfile({ id, status }: Fields) {
   const company = companies.find((other) => other.id === Number(id))
   const isNewProfile = company?.reviewStatus === underReview
@@ -225,8 +225,8 @@ function findOrCreateResume(me: Person): StoredResume {
 }
 
 /**
- * Creates an API handler that copies the named fields of a request to the user's résumé. `getConvertedDetails` returns
- * details that need to be converted before they are saved.
+ * Creates an API handler that copies the named request fields to the user's résumé. `getConvertedDetails` returns
+ * additional details that can't be copied unchanged.
  */
 const createSavePersonalDetailsHandler = (
   fieldNames: readonly string[],
@@ -292,7 +292,7 @@ const companyFields = [
   'url',
 ] as const
 
-/** The `type` code of a résumé's personal details, which aren't one of the lists in `resumeListNames`. */
+/** The API's `type` code for a résumé's personal details. The other codes are in `resumeListNames`. */
 const personalDetailsType = 6
 
 /** API methods for job seekers and recruiters. */

@@ -36,7 +36,7 @@ import {
   type TalentAccount,
 } from '../../data/talents.ts'
 
-/** Status codes, both of account registrations and of the stages of a service application. */
+/** Status codes of account registrations, and of each stage of a service application. */
 const underReview = 1
 const passed = 2
 const rejected = 3
@@ -50,7 +50,7 @@ const requireTalentPortalLogin = <Data, Msg = string, Params = Fields>(
     return account ? handler(params, me, account, request) : refuse('请先登录人才服务平台')
   })
 
-/** Returns a user's talent portal account, with the name and picture from the app and the balance of the wallet. */
+/** Converts a stored portal account to the record that the API returns, with the user's name, picture and balance. */
 function toTalentUser({ user_id, password, ...account }: TalentAccount, { mobile, record }: Person): TalentUser {
   const wallet = talentWallets.find((other) => other.user_id === user_id)
   return {
@@ -72,7 +72,7 @@ interface PaymentCode {
 }
 const paymentCodes = table('talentCodes', (): PaymentCode[] => [])
 
-/** Whether a shop accepts payments from the talent wallet, which the API marks with `merchant_personnel` 2. */
+/** Whether a shop accepts payments from the talent wallet. These shops have `merchant_personnel` 2. */
 const acceptsTalentWallet = (shop?: Shop) => Number(shop?.merchant_personnel) === 2
 
 const sampleUserId = 101
@@ -106,7 +106,7 @@ const secondsPerDay = 24 * 3600
 
 type StoredApplication = (typeof talentApplications)[number]
 
-/** Converts a stored service application to the API's format, which calls the service `classify`. */
+/** Converts a stored service application to the record that the API returns, which contains the service's name. */
 const toTalentApplication = ({ user_id, classify_id, ...application }: StoredApplication): TalentApplication => ({
   ...application,
   classify: { id: classify_id, title: findTalentServiceById(classify_id)?.title },
@@ -114,8 +114,8 @@ const toTalentApplication = ({ user_id, classify_id, ...application }: StoredApp
 const getServiceApplicationsOfUser = (userId: number) => talentApplications.filter(({ user_id }) => user_id === userId)
 
 /**
- * Applies the talent bureau's decision about the current stage of an application. Only the first two stages can be
- * rejected.
+ * Simulates the talent bureau's decision about the current stage of a service application. Only the first two stages
+ * can be rejected.
  */
 export function decideTalentApplication({ id, status, text }: Fields) {
   const application = talentApplications.find((other) => other.id === Number(id))
@@ -185,7 +185,7 @@ const registrationFields = [
   'mobile',
 ] as const satisfies (keyof Registration)[]
 
-/** Creates a talent portal account with 200 yuan in its wallet, and logs the password that all new accounts have. */
+/** Creates a talent portal account with 200 yuan in its wallet, and logs the account's name and password. */
 function createTalentAccount({ user_id, name, mobile, now_job }: StoredRegistration) {
   const password = 'rencai123'
   talentAccounts.push({
@@ -200,7 +200,7 @@ function createTalentAccount({ user_id, name, mobile, now_job }: StoredRegistrat
   console.info(`Created a talent portal account for ${name}. Account: ${mobile}, password: ${password}`)
 }
 
-/** Applies the talent bureau's decision about an account registration, and creates the account if it is approved. */
+/** Simulates the talent bureau's decision about a registration. If the bureau approves it, creates the account. */
 export function decideTalentRegistration({ id, status }: Fields) {
   const registration = registrations.find((other) => other.id === Number(id))
   if (registration?.status !== underReview) return refuse('这份申请不在审核中')
@@ -211,7 +211,7 @@ export function decideTalentRegistration({ id, status }: Fields) {
   return ok(null, isApproved ? '已通过' : '已拒绝')
 }
 
-/** Names of accounts whose owners have verified their phone number. Each entry allows one password change. */
+/** Names of accounts whose owner has verified the phone number. Each entry allows one password change. */
 const verifiedAccounts = table('talentProofs', (): string[] => [])
 const findTalentAccountByName = (accountName: unknown) =>
   talentAccounts.find(({ user_account }) => user_account === String(accountName).trim())

@@ -54,9 +54,9 @@ export type CompanyDecision = keyof typeof companyDecisions
 interface ReceivedApplicationList {
   /** The list shows only job applications with this status. */
   status: ApplicationStatus
-  /** Buttons that appear when the recruiter swipes a row, from left to right. */
+  /** Buttons that appear when the recruiter swipes a row. The first one is on the left. */
   decisions: readonly CompanyDecision[]
-  /** Passed to the résumé page. If 2, that page disables the button for inviting the applicant to an interview. */
+  /** Query parameter for the résumé page. 2 disables the page's button for inviting the applicant to an interview. */
   isAppropriate?: 1 | 2
 }
 
@@ -69,7 +69,7 @@ export type ReceivedApplicationListName =
 
 const { submitted, unsuitable, invited, interviewed } = ApplicationStatus
 
-/** The lists in which a company sees the job applications it has received. */
+/** The lists of job applications that a company has received, keyed by name. */
 export const receivedApplicationLists: Record<ReceivedApplicationListName, ReceivedApplicationList> = {
   notifications: { status: submitted, decisions: [invited, unsuitable], isAppropriate: 1 },
   submitted: { status: submitted, decisions: [unsuitable, invited] },

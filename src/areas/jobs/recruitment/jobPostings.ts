@@ -127,7 +127,7 @@ export function formatSalaryRange(
  * Returns the coordinates and address of a workplace. Removes the "-" between the street address and details such as
  * the floor: "书院街8号-二楼" becomes "书院街8号二楼".
  */
-export function getWorkplace({ address, longitude, latitude }: JobPosting) {
+export function getWorkplaceLocation({ address, longitude, latitude }: JobPosting) {
   // Only look for a "-" after a Chinese character. After a digit, it may be part of a house number such as "12-3号".
   const separatorAfterStreetAddress = /^([^-]*\p{Script=Han})-/u
   const readableAddress = toText(address).replace(separatorAfterStreetAddress, '$1')
@@ -157,7 +157,7 @@ const toJobTypeChoice = ({ id, name = '', children }: JobType): Choice => ({
 export async function loadJobTypeChoices() {
   const reply = await withErrorToast(api.Recruit.positionList({}))
   if (!reply) return false
-  // Leave out empty categories, because the user couldn't choose anything there.
+  // Leave out empty categories, because they contain nothing to choose.
   const categories = arrayOrEmpty(reply.data)
   const categoriesWithJobTypes = categories.filter(({ children }) => arrayOrEmpty(children).length > 0)
   return categoriesWithJobTypes.map(toJobTypeChoice)

@@ -9,7 +9,7 @@ import { missingCompanyProfileCode } from './recruitmentCodes'
  */
 export async function openRecruiterPageOrProfileForm(page: PagePath, { loading = false } = {}) {
   const isStillHere = createPageCheck()
-  // `chargeCompany` checks the company profile. It charges nothing.
+  // Despite its name, `chargeCompany` only checks the company profile.
   const reply = await withErrorToast(() => api.Recruit.chargeCompany({}), {
     loading,
     isSuccess: ({ code }) => code === 1 || code === missingCompanyProfileCode,

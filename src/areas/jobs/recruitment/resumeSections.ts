@@ -62,7 +62,7 @@ export const createSalaryFields = (
 ]
 
 /** Creates a form row with two fields: the first and the last month of a résumé entry, such as a previous job. */
-function createPeriodFields(
+function createMonthRangeFields(
   form: Form,
   label: string,
   {
@@ -114,7 +114,7 @@ export const resumeSections = {
     createFormEntries: (form) => [
       { name: 'company_name', label: '公司名称', placeholder: '请填写公司名称', required: '请填写公司名称' },
       { name: 'position', label: '职位名称', placeholder: '请填写职位名称', required: '请填写担任职位' },
-      createPeriodFields(form, '在职时间'),
+      createMonthRangeFields(form, '在职时间'),
       { name: 'industry', label: '所属行业', placeholder: '请选择所属行业', required: '请填写所属行业' },
       { name: 'salary', label: '当时月薪', kind: 'number', placeholder: '请输入真实月薪', required: '请填写真实月薪' },
       {
@@ -152,7 +152,7 @@ export const resumeSections = {
         // High schools don't have majors.
         showIf: () => Boolean(form.education) && !isSameNumber(form.education, highSchoolLevel),
       },
-      createPeriodFields(form, '时间段'),
+      createMonthRangeFields(form, '时间段'),
       {
         name: 'content',
         label: '在校经历',
@@ -171,7 +171,7 @@ export const resumeSections = {
     createFormEntries: (form) => [
       { name: 'name', label: '项目名称', placeholder: '请填写项目名称', required: '请填写项目名称' },
       { name: 'position', label: '担任角色', placeholder: '请填写担任角色', required: '请填写担任角色' },
-      createPeriodFields(form, '项目起止时间', {
+      createMonthRangeFields(form, '项目起止时间', {
         startMissing: '请选择项目开始时间',
         endMissing: '请选择项目结束时间',
         endBeforeStart: '请选择项目正确的项目时间',
@@ -187,7 +187,7 @@ export const resumeSections = {
     save: api.Recruit.submitTrainExperience,
     createFormEntries: (form) => [
       { name: 'name', label: '培训机构', placeholder: '请填写培训机构名称', required: '请填写培训机构名称' },
-      createPeriodFields(form, '培训起止时间', {
+      createMonthRangeFields(form, '培训起止时间', {
         startMissing: '请选择培训开始时间',
         endMissing: '请选择培训结束时间',
       }),

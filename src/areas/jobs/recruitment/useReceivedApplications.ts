@@ -27,8 +27,8 @@ export function useReceivedApplications(
     pageSize: 10,
     ...options,
   })
-  // Reload the list if the server rejects a decision, because a colleague may have been faster. With `reloadOnShow`,
-  // the list already does this.
+  // Reload the list if the server rejects a decision, because a colleague may have decided first. With `reloadOnShow`,
+  // the list already reloads in this case.
   if (!options.reloadOnShow) onRefetch(list.reload)
 
   async function submitDecision(application: ReceivedApplication, decision: CompanyDecision) {

@@ -8,7 +8,12 @@ const { inProgress, passed, rejected } = StageStatus
 export const unrated = 4
 
 /** Returns the status code of each stage, under clearer names than the server uses. */
-const getStageStatuses = ({ status, last_status, handle_status, last_handle_status }: TalentApplication) => ({
+const getApplicationStageStatuses = ({
+  status,
+  last_status,
+  handle_status,
+  last_handle_status,
+}: TalentApplication) => ({
   acceptance: Number(status),
   review: Number(last_status),
   processing: Number(handle_status),
@@ -22,7 +27,7 @@ const getStageStatuses = ({ status, last_status, handle_status, last_handle_stat
 export function findApplicationStatusTag(
   application: TalentApplication,
 ): { label: string; className: 'ok' | 'wait' | 'bad' } | undefined {
-  const { acceptance, review, completion } = getStageStatuses(application)
+  const { acceptance, review, completion } = getApplicationStageStatuses(application)
   if (acceptance !== passed) {
     // The review only begins after the acceptance, so these statuses contradict each other.
     if (review === passed) return undefined
@@ -63,7 +68,7 @@ interface ApplicationProgress {
 
 /** Returns the current step of an application, and which steps it has passed so far. */
 export function getApplicationProgress(application: TalentApplication): ApplicationProgress {
-  const { acceptance, review, processing, completion } = getStageStatuses(application)
+  const { acceptance, review, processing, completion } = getApplicationStageStatuses(application)
   if (acceptance === inProgress) return { currentStep: steps.acceptance, results: {} }
   if (acceptance === rejected) {
     return { currentStep: steps.acceptanceResult, results: { [steps.acceptanceResult]: false } }
@@ -89,18 +94,18 @@ export function getApplicationProgress(application: TalentApplication): Applicat
 
 /** Whether the applicant can correct a rejected application and submit it again. */
 export function canCorrectApplication(application: TalentApplication) {
-  const { acceptance, review } = getStageStatuses(application)
+  const { acceptance, review } = getApplicationStageStatuses(application)
   return acceptance === rejected || review === rejected
 }
 
 /** Whether an application is completed, but the applicant hasn't rated the service yet. */
 export function canRateService(application: TalentApplication) {
-  const isCompleted = getStageStatuses(application).completion === passed
+  const isCompleted = getApplicationStageStatuses(application).completion === passed
   return isCompleted && Number(application.comment) === unrated
 }
 
 /** Finds the application with the given ID. If there is no ID, finds the last application that isn't completed. */
 export function findApplicationByIdOrLastUnfinished(applications: TalentApplication[], id?: string) {
   if (id) return applications.findLast((application) => String(application.id) === id)
-  return applications.findLast((application) => getStageStatuses(application).completion !== passed)
+  return applications.findLast((application) => getApplicationStageStatuses(application).completion !== passed)
 }

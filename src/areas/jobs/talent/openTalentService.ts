@@ -10,7 +10,7 @@ const transportServiceId = 51
 /** IDs of sub-services without an application form. Their page only shows the conditions. */
 const conditionsOnlyServiceIds = [transportServiceId, 69, 70, 73]
 
-/** Functions that return the page for a service, keyed by the list in which the user has tapped the service. */
+/** Functions that choose which page to open for a service, keyed by the list in which the user tapped the service. */
 export const servicePageRules = {
   allServices({ id, title, upper: subServices }: TalentService) {
     const isTransportService = Number(id) === transportServiceId || title === '交通'

@@ -6,12 +6,12 @@ import { getPageStack } from '@/runtime/stack'
 
 /**
  * Opens the talent portal's login page whenever the current page is shown to a user who isn't logged in to the portal.
- * Closes the current page if the user returns from there without logging in.
+ * Closes the current page if the user returns from the login page without logging in.
  */
 export function requireTalentPortalLogin() {
   let hasOpenedLoginPage = false
   onShow(() => {
-    // Check this each time, because the home tab logs the user out of the portal.
+    // Check this whenever the page is shown, because opening the home tab logs the user out of the portal.
     const isLoggedIn = Boolean(storage.get('talent_token'))
     if (isLoggedIn) {
       hasOpenedLoginPage = false

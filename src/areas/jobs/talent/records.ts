@@ -31,7 +31,7 @@ export interface TalentService {
   per_describe?: string
   /** Conditions for applicants, as HTML. */
   detail?: string | null
-  /** Names the documents that applicants must upload as pictures. */
+  /** Lists the documents that applicants must upload as pictures. */
   describe_text?: string
   address?: string
   mobile?: Numeric

@@ -29,7 +29,7 @@ const createChoiceField = <Name extends keyof Registration>(name: Name, label: s
 const currentYear = new Date().getFullYear()
 /** Choices for the year when the applicant came to the region. Includes next year, because some people enter it. */
 const arrivalYears = Array.from({ length: 40 }, (_, index) => currentYear + 1 - index)
-/** Applicants must turn at least 16 this year. The date picker starts at this date. */
+/** Latest date of birth that applicants can choose: they must turn 16 this year or be older. */
 const latestBirthday = new Date(currentYear - 16, 11, 31)
 
 /** Form fields for registering a talent portal account. */
