@@ -94,7 +94,7 @@ const deliverySteps = [
 /** Number of timeline entries of a sample order, by status. Orders with any other status have two entries. */
 const stepCounts: Record<number, number> = { [placed]: 1, [picked]: 2, [underWay]: 3 }
 
-/** First ID of these orders. Other orders are paid through the same API, so their IDs must not overlap with these. */
+/** First ID for member shop orders. All orders are paid through the same API, so their IDs must not overlap. */
 const firstId = 8_400_001
 
 export const memberOrders = table('memberOrders', (): StoredMemberOrder[] => {

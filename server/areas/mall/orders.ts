@@ -230,7 +230,7 @@ registerOrderKind(OrderKind.mall, {
       // The order page doesn't show the shipping fee separately, so mention the fee in the order's remark.
       order_message: order.shippingFee ? `含运费${toYuan(order.shippingFee)}元` : '',
       discount: order.couponDiscount ? toYuan(order.couponDiscount) : '',
-      // Despite the field's name, the order page shows it as the member discount.
+      // Despite its name, `takefood_user` contains the discount for platform members.
       takefood_user: order.memberDiscount ? toYuan(order.memberDiscount) : '',
     })
     payCommission(fields.share_user_id, orderId, order.lines[0]!.product.title, order.sharerCommission)

@@ -157,8 +157,8 @@ function getDeliveryAddressOrPickupDetails(
   { supplement, remarks, address_id, canteen_time = '' }: Fields,
   buyer: Person,
 ) {
-  // Only the takeaway page sends the buyer's remark in `remarks`. Its deliveries have another kind of order, so this
-  // order is a pickup.
+  // Only the takeaway page sends the buyer's remark in `remarks`. Takeaway deliveries have a separate order kind, so
+  // this order is a pickup.
   const isTakeawayPickup = supplement === undefined && remarks !== undefined
   if (!isTakeawayPickup) return { address_id }
   const buyerContact = { nickname: buyer.record.user_nickname, phone: buyer.mobile }
