@@ -13,7 +13,7 @@ interface MallCategory {
 }
 
 /** Creates a top-level category and its subcategories. The category uses the picture of its first subcategory. */
-function createMallCategories(
+function createSampleCategoryWithSubcategories(
   categoryId: number,
   categoryName: string,
   subcategories: [name: string, drawing: string, tint: Tint][],
@@ -36,7 +36,7 @@ function createMallCategories(
 }
 
 export const mallCategories: MallCategory[] = [
-  ...createMallCategories(1, '本地鲜货', [
+  ...createSampleCategoryWithSubcategories(1, '本地鲜货', [
     ['水果', 'tangerine', 'amber'],
     ['蔬菜', 'leafy-green', 'green'],
     ['米和杂粮', 'cooked-rice', 'red'],
@@ -44,7 +44,7 @@ export const mallCategories: MallCategory[] = [
     ['蜜和干货', 'honey-pot', 'sand'],
     ['手工', 'basket', 'sand'],
   ]),
-  ...createMallCategories(2, '居家日用', [
+  ...createSampleCategoryWithSubcategories(2, '居家日用', [
     ['锅具', 'cooking', 'blue'],
     ['壶和杯', 'teapot', 'green'],
     ['碗筷', 'chopsticks', 'red'],
@@ -61,18 +61,18 @@ export const mallCategories: MallCategory[] = [
     ['电池', 'battery', 'green'],
     ['家具', 'chair', 'sand'],
   ]),
-  ...createMallCategories(3, '文具玩具', [
+  ...createSampleCategoryWithSubcategories(3, '文具玩具', [
     ['纸笔', 'pencil', 'amber'],
     ['书包', 'backpack', 'red'],
     ['玩具', 'teddy-bear', 'sand'],
     ['运动', 'soccer-ball', 'green'],
   ]),
-  ...createMallCategories(4, '鞋服', [
+  ...createSampleCategoryWithSubcategories(4, '鞋服', [
     ['鞋', 'running-shoe', 'blue'],
     ['衣服', 't-shirt', 'teal'],
     ['帽袜手套', 'scarf', 'red'],
   ]),
-  ...createMallCategories(5, '家电', [
+  ...createSampleCategoryWithSubcategories(5, '家电', [
     ['影音', 'radio', 'amber'],
     ['电脑配件', 'keyboard', 'blue'],
   ]),
@@ -100,7 +100,7 @@ export interface MallProduct {
   classify_id: number
   cents: number
   stock: number
-  /** Shipping fee for one unit in yuan. Suppliers charge for shipping by address instead. */
+  /** Shipping fee per unit in yuan. For a supplier's product, the fee depends on the address instead. */
   transport: number
   /** Number of units sold. */
   sale: number
@@ -137,7 +137,7 @@ const defaultFields = {
 type VariantSample = [name: string, yuan: number, stock?: number, tint?: Tint]
 
 /** Creates a sample product that a supplier ships. */
-function createSupplierProduct(
+function createSampleSupplierProduct(
   id: number,
   categoryId: number,
   title: string,
@@ -196,18 +196,27 @@ const platformProductFields: Record<number, Partial<MallProduct>> = {
 }
 
 export const mallProducts = table('mallGoods', (): MallProduct[] => [
-  createSupplierProduct(5001, 201, '铸铁炒锅 32 厘米', '一口锅用十年，不粘不挑火', ['cooking', 'blue'], 129, 860, {
-    tags: ['爆品', '推荐', '单品券'],
-    lv_discount: 90,
-    coupon_limit: 5,
-    single_money: 10,
-    variants: [
-      ['30 厘米', 119, 42, 'blue'],
-      ['32 厘米', 129, 35, 'teal'],
-      ['34 厘米，带盖', 159, 0, 'sand'],
-    ],
-  }),
-  createSupplierProduct(5002, 202, '保温壶 2 升', '早上灌，晚上还烫手', ['teapot', 'green'], 69.9, 1320, {
+  createSampleSupplierProduct(
+    5001,
+    201,
+    '铸铁炒锅 32 厘米',
+    '一口锅用十年，不粘不挑火',
+    ['cooking', 'blue'],
+    129,
+    860,
+    {
+      tags: ['爆品', '推荐', '单品券'],
+      lv_discount: 90,
+      coupon_limit: 5,
+      single_money: 10,
+      variants: [
+        ['30 厘米', 119, 42, 'blue'],
+        ['32 厘米', 129, 35, 'teal'],
+        ['34 厘米，带盖', 159, 0, 'sand'],
+      ],
+    },
+  ),
+  createSampleSupplierProduct(5002, 202, '保温壶 2 升', '早上灌，晚上还烫手', ['teapot', 'green'], 69.9, 1320, {
     tags: ['爆品', '推荐'],
     lv_discount: 95,
     variants: [
@@ -216,46 +225,50 @@ export const mallProducts = table('mallGoods', (): MallProduct[] => [
       ['枣红', 72.9, 12, 'red'],
     ],
   }),
-  createSupplierProduct(5003, 202, '粗陶茶杯 4 只', '釉色各有不同', ['teacup-without-handle', 'sand'], 36, 210),
-  createSupplierProduct(5004, 203, '铁木筷子 10 双', '不上漆，不发霉', ['chopsticks', 'red'], 19.9, 3040, {
+  createSampleSupplierProduct(5003, 202, '粗陶茶杯 4 只', '釉色各有不同', ['teacup-without-handle', 'sand'], 36, 210),
+  createSampleSupplierProduct(5004, 203, '铁木筷子 10 双', '不上漆，不发霉', ['chopsticks', 'red'], 19.9, 3040, {
     tags: ['积分'],
   }),
-  createSupplierProduct(5005, 203, '双层饭盒', '上学上工都好带', ['bento-box', 'red'], 45.5, 415, {
+  createSampleSupplierProduct(5005, 203, '双层饭盒', '上学上工都好带', ['bento-box', 'red'], 45.5, 415, {
     tags: ['单品券'],
     single_money: 6,
   }),
-  createSupplierProduct(5006, 204, '菜刀', '老师傅手工开刃', ['kitchen-knife', 'teal'], 88, 176, { lv_discount: 90 }),
-  createSupplierProduct(5007, 205, '高粱扫帚', '扎得密，不掉毛', ['broom', 'amber'], 15.8, 980, { tags: ['积分'] }),
-  createSupplierProduct(5008, 205, '洗碗海绵 10 块', '一面软，一面硬', ['sponge', 'amber'], 9.9, 2150, {
-    tags: ['爆品'],
+  createSampleSupplierProduct(5006, 204, '菜刀', '老师傅手工开刃', ['kitchen-knife', 'teal'], 88, 176, {
+    lv_discount: 90,
   }),
-  createSupplierProduct(5009, 205, '加厚水桶 15 升', '提手不勒手', ['bucket', 'blue'], 22, 330),
-  createSupplierProduct(5010, 206, '软毛牙刷 6 支', '牙龈容易出血就用它', ['toothbrush', 'blue'], 16.9, 1760, {
+  createSampleSupplierProduct(5007, 205, '高粱扫帚', '扎得密，不掉毛', ['broom', 'amber'], 15.8, 980, {
     tags: ['积分'],
   }),
-  createSupplierProduct(5011, 206, '老式肥皂 5 块', '洗衣洗手都行', ['soap', 'pink'], 12.5, 640),
-  createSupplierProduct(5012, 207, '茶籽洗发水 500 毫升', '不加香精', ['lotion-bottle', 'pink'], 42, 290, {
+  createSampleSupplierProduct(5008, 205, '洗碗海绵 10 块', '一面软，一面硬', ['sponge', 'amber'], 9.9, 2150, {
+    tags: ['爆品'],
+  }),
+  createSampleSupplierProduct(5009, 205, '加厚水桶 15 升', '提手不勒手', ['bucket', 'blue'], 22, 330),
+  createSampleSupplierProduct(5010, 206, '软毛牙刷 6 支', '牙龈容易出血就用它', ['toothbrush', 'blue'], 16.9, 1760, {
+    tags: ['积分'],
+  }),
+  createSampleSupplierProduct(5011, 206, '老式肥皂 5 块', '洗衣洗手都行', ['soap', 'pink'], 12.5, 640),
+  createSampleSupplierProduct(5012, 207, '茶籽洗发水 500 毫升', '不加香精', ['lotion-bottle', 'pink'], 42, 290, {
     variants: [
       ['500 毫升', 42],
       ['1 升', 76],
     ],
   }),
-  createSupplierProduct(5013, 208, '竹浆卷纸 24 卷', '不漂白，冲得散', ['roll-of-paper', 'sand'], 39.9, 5210, {
+  createSampleSupplierProduct(5013, 208, '竹浆卷纸 24 卷', '不漂白，冲得散', ['roll-of-paper', 'sand'], 39.9, 5210, {
     tags: ['爆品', '推荐'],
     coupon_limit: 2,
   }),
-  createSupplierProduct(5014, 209, 'LED 灯泡 4 只', '9 瓦顶 60 瓦', ['light-bulb', 'amber'], 25, 870, {
+  createSampleSupplierProduct(5014, 209, 'LED 灯泡 4 只', '9 瓦顶 60 瓦', ['light-bulb', 'amber'], 25, 870, {
     variants: [
       ['暖光', 25],
       ['白光', 25],
     ],
   }),
-  createSupplierProduct(5015, 209, '充电手电筒', '夜里看牛棚，照得远', ['flashlight', 'teal'], 58, 462, {
+  createSampleSupplierProduct(5015, 209, '充电手电筒', '夜里看牛棚，照得远', ['flashlight', 'teal'], 58, 462, {
     tags: ['单品券'],
     single_money: 8,
   }),
-  createSupplierProduct(5016, 210, '响铃闹钟', '声音大，老人听得见', ['alarm-clock', 'red'], 32, 254),
-  createSupplierProduct(5017, 211, '加大双人伞', '十根骨，大风不翻', ['umbrella', 'violet'], 49, 731, {
+  createSampleSupplierProduct(5016, 210, '响铃闹钟', '声音大，老人听得见', ['alarm-clock', 'red'], 32, 254),
+  createSampleSupplierProduct(5017, 211, '加大双人伞', '十根骨，大风不翻', ['umbrella', 'violet'], 49, 731, {
     tags: ['推荐'],
     lv_discount: 95,
     variants: [
@@ -263,16 +276,18 @@ export const mallProducts = table('mallGoods', (): MallProduct[] => [
       ['蓝', 49, 18, 'blue'],
     ],
   }),
-  createSupplierProduct(5018, 212, '针线盒', '12 色线，带顶针', ['thread', 'pink'], 13.8, 188),
-  createSupplierProduct(5019, 213, '家用工具箱 26 件', '拧螺丝、修水管都够', ['toolbox', 'red'], 139, 97, {
+  createSampleSupplierProduct(5018, 212, '针线盒', '12 色线，带顶针', ['thread', 'pink'], 13.8, 188),
+  createSampleSupplierProduct(5019, 213, '家用工具箱 26 件', '拧螺丝、修水管都够', ['toolbox', 'red'], 139, 97, {
     lv_discount: 90,
   }),
-  createSupplierProduct(5020, 213, '羊角锤', '木柄，打钉不震手', ['hammer', 'amber'], 28, 143),
-  createSupplierProduct(5021, 214, '5 号电池 20 节', '遥控器用三年', ['battery', 'green'], 29.9, 1980),
-  createSupplierProduct(5022, 215, '松木小板凳', '摘菜洗脚都坐它', ['chair', 'sand'], 35, 520, { tags: ['积分'] }),
-  createSupplierProduct(5023, 301, '铅笔 50 支', '带橡皮头，送卷笔刀', ['pencil', 'amber'], 18, 1460),
-  createSupplierProduct(5024, 301, '方格本 20 本', '纸厚不洇', ['notebook', 'blue'], 24, 2280),
-  createSupplierProduct(5025, 302, '小学生书包', '背着轻，不压肩', ['backpack', 'red'], 98, 385, {
+  createSampleSupplierProduct(5020, 213, '羊角锤', '木柄，打钉不震手', ['hammer', 'amber'], 28, 143),
+  createSampleSupplierProduct(5021, 214, '5 号电池 20 节', '遥控器用三年', ['battery', 'green'], 29.9, 1980),
+  createSampleSupplierProduct(5022, 215, '松木小板凳', '摘菜洗脚都坐它', ['chair', 'sand'], 35, 520, {
+    tags: ['积分'],
+  }),
+  createSampleSupplierProduct(5023, 301, '铅笔 50 支', '带橡皮头，送卷笔刀', ['pencil', 'amber'], 18, 1460),
+  createSampleSupplierProduct(5024, 301, '方格本 20 本', '纸厚不洇', ['notebook', 'blue'], 24, 2280),
+  createSampleSupplierProduct(5025, 302, '小学生书包', '背着轻，不压肩', ['backpack', 'red'], 98, 385, {
     lv_discount: 90,
     variants: [
       ['红，一至三年级', 98, 25, 'red'],
@@ -280,10 +295,10 @@ export const mallProducts = table('mallGoods', (): MallProduct[] => [
       ['蓝，四至六年级', 118, 7, 'blue'],
     ],
   }),
-  createSupplierProduct(5026, 303, '布艺小熊', '可以机洗', ['teddy-bear', 'sand'], 45, 166),
-  createSupplierProduct(5027, 303, '沙燕风筝', '带 100 米线', ['kite', 'blue'], 26, 73),
-  createSupplierProduct(5028, 304, '5 号足球', '水泥地也耐踢', ['soccer-ball', 'green'], 66, 212),
-  createSupplierProduct(5029, 401, '轻便跑鞋', '一双不到半斤', ['running-shoe', 'blue'], 159, 608, {
+  createSampleSupplierProduct(5026, 303, '布艺小熊', '可以机洗', ['teddy-bear', 'sand'], 45, 166),
+  createSampleSupplierProduct(5027, 303, '沙燕风筝', '带 100 米线', ['kite', 'blue'], 26, 73),
+  createSampleSupplierProduct(5028, 304, '5 号足球', '水泥地也耐踢', ['soccer-ball', 'green'], 66, 212),
+  createSampleSupplierProduct(5029, 401, '轻便跑鞋', '一双不到半斤', ['running-shoe', 'blue'], 159, 608, {
     lv_discount: 85,
     coupon_limit: 10,
     tags: ['推荐'],
@@ -293,22 +308,22 @@ export const mallProducts = table('mallGoods', (): MallProduct[] => [
       size === 43 ? 0 : size - 30,
     ]),
   }),
-  createSupplierProduct(5030, 401, '防滑登山靴', '下雨上坡不打滑', ['hiking-boot', 'sand'], 219, 94),
-  createSupplierProduct(5031, 402, '纯棉短袖', '洗不变形', ['t-shirt', 'teal'], 39, 1130, {
+  createSampleSupplierProduct(5030, 401, '防滑登山靴', '下雨上坡不打滑', ['hiking-boot', 'sand'], 219, 94),
+  createSampleSupplierProduct(5031, 402, '纯棉短袖', '洗不变形', ['t-shirt', 'teal'], 39, 1130, {
     variants: [
       ['M', 39],
       ['L', 39],
       ['XL', 42],
     ],
   }),
-  createSupplierProduct(5032, 403, '羊毛围巾', '陪人过冬', ['scarf', 'red'], 79, 147),
-  createSupplierProduct(5033, 403, '加厚棉袜 6 双', '脚后跟不磨破', ['socks', 'red'], 29, 2410),
-  createSupplierProduct(5034, 501, '插卡收音机', '戏曲、新闻、天气', ['radio', 'amber'], 128, 356, {
+  createSampleSupplierProduct(5032, 403, '羊毛围巾', '陪人过冬', ['scarf', 'red'], 79, 147),
+  createSampleSupplierProduct(5033, 403, '加厚棉袜 6 双', '脚后跟不磨破', ['socks', 'red'], 29, 2410),
+  createSampleSupplierProduct(5034, 501, '插卡收音机', '戏曲、新闻、天气', ['radio', 'amber'], 128, 356, {
     tags: ['单品券'],
     single_money: 15,
   }),
-  createSupplierProduct(5035, 501, '头戴耳机', '上网课不吵人', ['headphone', 'violet'], 89, 274),
-  createSupplierProduct(5036, 502, '静音键盘', '打字不响', ['keyboard', 'blue'], 75, 118),
+  createSampleSupplierProduct(5035, 501, '头戴耳机', '上网课不吵人', ['headphone', 'violet'], 89, 274),
+  createSampleSupplierProduct(5036, 502, '静音键盘', '打字不响', ['keyboard', 'blue'], 75, 118),
   ...products
     .filter((product) => product.merchant_message_id === platformShopId)
     .map((product): MallProduct => ({
@@ -373,8 +388,8 @@ const reviewTexts = [
 ]
 
 /**
- * Creates sample reviews for a product. Bestsellers get more reviews, and rarely sold products get none. The reviewers,
- * dates and ratings vary, but a product always gets the same ones.
+ * Creates sample reviews for a product. Bestsellers get more reviews, and rarely sold products get none. The reviews
+ * differ between products, but each product always gets the same ones.
  */
 export function createSampleReviews({ id, sale: soldCount }: MallProduct) {
   const reviewCount = soldCount < 100 ? 0 : Math.min(27, Math.floor(soldCount / 30))

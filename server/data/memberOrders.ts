@@ -7,7 +7,7 @@ import { findMemberShopProduct, shopMembers, memberShopSettings, type Member } f
 /** Order statuses of the trade union's member shop. */
 export const [placed, picked, underWay, finished, returned, unpaid] = [1, 2, 3, 4, 5, 6]
 
-/** An order from the trade union's member shop. If the member has too few points, they pay the rest with money. */
+/** An order from the trade union's member shop. Members pay with points, and with money if they have too few points. */
 export interface StoredMemberOrder extends MemberOrder {
   id: number
   /** ID of the member who placed the order. */
@@ -91,10 +91,10 @@ const deliverySteps = [
   ['配送中', '配送员已出发'],
 ] as const
 
-/** Number of delivery steps in the timeline of a sample order, by status. Finished and returned orders have two. */
+/** Number of timeline entries of a sample order, by status. Orders with any other status have two entries. */
 const stepCounts: Record<number, number> = { [placed]: 1, [picked]: 2, [underWay]: 3 }
 
-/** The first order ID. All kinds of orders are paid through the same API, so IDs must not overlap with other orders. */
+/** First ID for member shop orders. All orders are paid through the same API, so their IDs must not overlap. */
 const firstId = 8_400_001
 
 export const memberOrders = table('memberOrders', (): StoredMemberOrder[] => {
@@ -109,7 +109,7 @@ export const memberOrders = table('memberOrders', (): StoredMemberOrder[] => {
   ): StoredMemberOrder {
     const order = createMemberShopOrder(member, nextId++, type, requestedProducts, hoursAgo(hoursSinceOrder))
     const steps = deliverySteps.slice(0, stepCounts[status] ?? 2)
-    // Each step took an hour.
+    // Put one hour between the entries.
     const speed = steps.map(([title, content], index) =>
       createProgressEntry(title, content, hoursAgo(hoursSinceOrder - index)),
     )

@@ -22,15 +22,15 @@ export const groupLeaderTerms = table('leaders', (): Term[] => [
   { user_id: 102, end_time: hoursAgo(-20 * hoursPerDay) },
 ])
 
-/** Finds a user's current term as a member or group leader. Returns undefined if the user has none. */
+/** Finds a user's current term as a platform member or group leader. Returns undefined if the user has none. */
 export const findActiveTerm = (terms: Term[], userId: unknown) =>
   terms.find((term) => term.user_id === userId && term.end_time > nowInSeconds())
 
 /**
- * Extends a user's current term as a member or group leader, or starts a new term if there is none. New group leaders
- * get a notification.
+ * Gives a user more time as a platform member or group leader. Extends the user's current term, or starts a new one if
+ * there is none. New group leaders get a notification.
  */
-export function extendOrStartTerm(terms: Term[], userId: number, durationInSeconds: number) {
+export function grantMembershipOrLeaderTerm(terms: Term[], userId: number, durationInSeconds: number) {
   const currentTerm = findActiveTerm(terms, userId)
   if (currentTerm) currentTerm.end_time += durationInSeconds
   else terms.push({ user_id: userId, end_time: nowInSeconds() + durationInSeconds })

@@ -22,10 +22,10 @@ const createMallPriceFields = (priceInCents: number) => ({
 })
 
 /**
- * Returns the base URL of a product's pictures. Suppliers have their own host for pictures, so the browser shows these
- * pictures but doesn't let the app read their pixels.
+ * Returns the base URL of a product's pictures. Simulates that suppliers host their own pictures: the browser shows
+ * pictures from another host, but doesn't let the app read their pixels.
  */
-function getPictureBaseUrl(product: MallProduct, request: Request) {
+function getProductPictureBaseUrl(product: MallProduct, request: Request) {
   const platformUrl = getImageBaseUrl(request)
   return isSupplierProduct(product) ? platformUrl.replace('//localhost', '//supplier.localhost') : platformUrl
 }
@@ -33,11 +33,11 @@ function getPictureBaseUrl(product: MallProduct, request: Request) {
 /** Total number of units in each limited offer. */
 const unitsPerOffer = 200
 
-/** Creates the data that product lists show. */
-function createListedProduct(product: MallProduct, request: Request) {
+/** Converts a product to the record that the API returns in product lists. */
+function toListedProductRecord(product: MallProduct, request: Request) {
   const isLimitedOffer = product.tags.includes('爆品')
   const supplierRecord = {
-    cover: getPictureBaseUrl(product, request) + product.image,
+    cover: getProductPictureBaseUrl(product, request) + product.image,
     title: product.title,
     ...createMallPriceFields(product.cents),
   }
@@ -47,17 +47,17 @@ function createListedProduct(product: MallProduct, request: Request) {
     type: product.type,
     profit: product.profit,
     sale: product.sale,
-    // The total number of units and the number of units sold.
+    // The total number of units and the number of units sold, such as "200#80".
     sell_num: isLimitedOffer ? `${unitsPerOffer}#${product.sale % unitsPerOffer}` : '',
     thirdGoods: { sale: product.sale },
     api_data: JSON.stringify(supplierRecord),
   }
 }
 
-/** Creates the data that the product page shows. */
-function createProductDetails(product: MallProduct, request: Request) {
+/** Converts a product to the record that the API returns for the product page. */
+function toProductDetailsRecord(product: MallProduct, request: Request) {
   const { image, subtitle, options: variants } = product
-  const toPictureUrl = (path: string) => path && getPictureBaseUrl(product, request) + path
+  const toPictureUrl = (path: string) => path && getProductPictureBaseUrl(product, request) + path
   const additionalImages = additionalPictureTints.map((tint) => image.replace(/\.\w+\.svg$/, `.${tint}.svg`))
   const variantRecords = variants.map(({ cents, image: variantImage, ...variant }) => ({
     ...variant,
@@ -97,7 +97,7 @@ const filterMallProducts = ({ category_id, search_words, tag, share_scale }: Fie
   mallProducts.filter((product) => {
     if (category_id && !isInMallCategory(product, category_id)) return false
     if (search_words && !product.title.includes(String(search_words))) return false
-    // `share_scale` requests products that earn users a commission. Only suppliers pay commissions.
+    // `share_scale` requests products that users can share to earn a commission. Only suppliers pay commissions.
     if (share_scale) return isSupplierProduct(product)
     return !tag || product.tags.includes(String(tag))
   })
@@ -113,11 +113,11 @@ export const mallArea: Area = {
     },
     doGetGoodsList(fields, { request }) {
       const products = paginate(filterMallProducts(fields), fields.page, Number(fields.limit) || 20)
-      return ok({ data: { list: products.map((product) => createListedProduct(product, request)) } })
+      return ok({ data: { list: products.map((product) => toListedProductRecord(product, request)) } })
     },
     doGetGoodsDetail({ id, type }, { request }) {
       const product = findMallProduct(id, type)
-      return product ? okWithCode200({ data: createProductDetails(product, request) }) : refuse('商品已下架')
+      return product ? okWithCode200({ data: toProductDetailsRecord(product, request) }) : refuse('商品已下架')
     },
     handeGetComment({ sku, page, limit }) {
       // Despite its name, `sku` is the ID of the product, not of a variant.

@@ -5,16 +5,17 @@ import { ok, refuse, requireLogin, type Area, type Fields } from '../../area.ts'
 import { nowInSeconds, table } from '../../tables.ts'
 import { registerOrderKind } from '../../pay.ts'
 import { getAvatarPath, getPicturePath } from '../../pictures/paths.ts'
-import { extendOrStartTerm, findActiveTerm, groupLeaderTerms, memberships } from '../../data/memberships.ts'
+import { grantMembershipOrLeaderTerm, findActiveTerm, groupLeaderTerms, memberships } from '../../data/memberships.ts'
 import { addOrder } from '../../data/orders.ts'
 
 const secondsPerDay = 86_400
 
 /**
- * Lets users buy a membership or a term as a group leader. `pricesByDays` lists the allowed prices in yuan for each
- * duration, because the app's pages offer the same duration at different prices.
+ * Registers the kind of order with which users buy a platform membership, or become group leaders for a limited time.
+ * `pricesByDays` lists the allowed prices in yuan for each duration, because the app's pages offer the same duration at
+ * different prices.
  */
-function registerTermPurchases(
+function registerMembershipOrLeaderOrders(
   orderKind: OrderKind,
   pricesByDays: Record<number, number[]>,
   terms: typeof memberships,
@@ -28,15 +29,15 @@ function registerTermPurchases(
       return allowedPrices?.includes(priceInYuan) ? toCents(priceInYuan) : '套餐价格不对，请刷新'
     },
     onPaid(fields, me, cents) {
-      extendOrStartTerm(terms, me.id, getDurationInSeconds(fields))
+      grantMembershipOrLeaderTerm(terms, me.id, getDurationInSeconds(fields))
       return addOrder(me.id, { order_type: orderKind, cents, status: OrderState.done })
     },
   })
 }
-registerTermPurchases(OrderKind.membership, { 365: [128, 688], 180: [88, 488], 90: [68, 288] }, memberships)
-registerTermPurchases(OrderKind.groupLeader, { 30: [25] }, groupLeaderTerms)
+registerMembershipOrLeaderOrders(OrderKind.membership, { 365: [128, 688], 180: [88, 488], 90: [68, 288] }, memberships)
+registerMembershipOrLeaderOrders(OrderKind.groupLeader, { 30: [25] }, groupLeaderTerms)
 
-/** Tasks that reward users for inviting other people. To invite them, the user shares a link. */
+/** Sample tasks that reward users for inviting other people through a shared link. */
 const shareTasks = table('shareTasks', () => [
   {
     id: 12,
@@ -70,7 +71,7 @@ const shareTasks = table('shareTasks', () => [
   },
 ])
 
-/** The group leaders who earned the most in the last 30 days. The entry without a name belongs to a deleted account. */
+/** Sample ranking of group leaders by earnings in the last 30 days. The entry without a name is a deleted account. */
 const topGroupLeaders: [name: string, drawing: string, earnedYuan: number][] = [
   ['周德海', 'old-man-light', 1862.5],
   ['槐树街老李', 'man-light', 1430],
@@ -91,7 +92,7 @@ export const mallMembershipArea: Area = {
     handleGetMemberStatus: requireLogin((_fields, { me }) => {
       const activeTerm = findActiveTerm(memberships, me.id)
       if (activeTerm) return ok({ lv: 1, end_time: activeTerm.end_time })
-      // For an expired membership, the level is 0.
+      // Level 0 tells the app that the membership has expired.
       const expiredTerm = memberships.findLast(({ user_id }) => user_id === me.id)
       return ok(expiredTerm ? { lv: 0, end_time: expiredTerm.end_time } : ('' as const))
     }),
@@ -113,7 +114,7 @@ export const mallMembershipArea: Area = {
       if (findActiveTerm(groupLeaderTerms, me.id)) return refuse('您已经是团长了')
       const durationInSeconds = Number(end_time) - nowInSeconds()
       if (!(durationInSeconds > 0)) return refuse('到期时间不对')
-      extendOrStartTerm(groupLeaderTerms, me.id, durationInSeconds)
+      grantMembershipOrLeaderTerm(groupLeaderTerms, me.id, durationInSeconds)
       return ok(null, '注册成功')
     }),
   },

@@ -33,18 +33,21 @@ interface SupplierItem {
   number: number
 }
 
-/** Returns the suppliers' shipping fee for each item in cents, or an error message if they can't deliver the order. */
+/**
+ * Simulates the suppliers' API. Returns the shipping fee for each item in cents, or an error message if the suppliers
+ * can't deliver the order.
+ */
 function getSupplierShippingFeesOrError(items: SupplierItem[], province: unknown): number[] | string {
   if (!province) return '收货地址不完整'
   if (provincesWithoutDelivery.includes(String(province))) return '您的地址暂时不能配送'
   const variants = mallProducts.flatMap((product) => product.options)
   const maxQuantityWithoutVariant = 999
-  const hasTooFewUnits = items.some(({ sku, number }) => {
+  const exceedsStock = items.some(({ sku, number }) => {
     const variant = variants.find(({ id }) => id === String(sku))
     const maxQuantity = variant ? variant.stock : maxQuantityWithoutVariant
     return number > maxQuantity
   })
-  if (hasTooFewUnits) return '库存不足，请减少数量'
+  if (exceedsStock) return '库存不足，请减少数量'
   const feeInCents = province === nearbyProvince ? 600 : 1200
   return items.map(() => feeInCents)
 }
@@ -76,8 +79,8 @@ interface OrderLine {
   cents: number
 }
 
-/** Adds up an amount of all order lines: `sumLineAmounts(lines, ({ cents }) => cents)`. */
-const sumLineAmounts = (lines: OrderLine[], getCents: (line: OrderLine) => number) =>
+/** Adds up one amount of each order line, such as the price: `sumOrderLineAmounts(lines, ({ cents }) => cents)`. */
+const sumOrderLineAmounts = (lines: OrderLine[], getCents: (line: OrderLine) => number) =>
   lines.reduce((sum, line) => sum + getCents(line), 0)
 
 function isQuantityAvailable({ product, sku: variantId, quantity }: OrderLine) {
@@ -86,7 +89,7 @@ function isQuantityAvailable({ product, sku: variantId, quantity }: OrderLine) {
   return quantity >= 1 && quantity <= stock
 }
 
-/** Returns the products of an order, or an error message if the user can't buy all of them. */
+/** Returns the requested products with their prices, or an error message if a product is removed or out of stock. */
 function getMallOrderLinesOrError(fields: Fields): OrderLine[] | string {
   const isResale = Number(fields.is_sell) === 1
   const requestedLines = parseRequestList(fields.goods)
@@ -111,11 +114,14 @@ function getTotalShippingFeeOrError(lines: OrderLine[], province: string | undef
   const supplierFees = supplierItems.length ? getSupplierShippingFeesOrError(supplierItems, province) : []
   if (typeof supplierFees === 'string') return supplierFees
   const platformLines = lines.filter(({ product }) => !isSupplierProduct(product))
-  const platformFee = sumLineAmounts(platformLines, ({ product, quantity }) => toCents(product.transport) * quantity)
+  const platformFee = sumOrderLineAmounts(
+    platformLines,
+    ({ product, quantity }) => toCents(product.transport) * quantity,
+  )
   return supplierFees.reduce((sum, fee) => sum + fee, platformFee)
 }
 
-/** Returns the coupons that the user has applied to an order, or an error message if one of them can't be used. */
+/** Returns the coupons that the user has applied to an order, or an error message if a coupon can't be used. */
 function getAppliedCouponsOrError(fields: Fields, me: Person, lines: OrderLine[]) {
   const usableCoupons = getUsableMallCoupons(me)
   const productCouponIds = parseRequestList<unknown>(fields.single_coupon)
@@ -131,7 +137,7 @@ function getAppliedCouponsOrError(fields: Fields, me: Person, lines: OrderLine[]
   const areCouponsForbidden = isResale && appliedCount > 0
   if (hasUnusableCoupon || areCouponsForbidden) return '优惠券不能使用'
 
-  const couponLimit = sumLineAmounts(lines, ({ product, quantity }) => toCents(product.coupon_limit) * quantity)
+  const couponLimit = sumOrderLineAmounts(lines, ({ product, quantity }) => toCents(product.coupon_limit) * quantity)
   if (toCents(platformCoupon?.coupon_money) > couponLimit) return '通用券超过可用金额'
   const isForOtherProduct = productCoupons.some(({ goods_id }) => !lines.some(({ product }) => product.id === goods_id))
   if (isForOtherProduct) return '优惠券不能使用'
@@ -140,7 +146,7 @@ function getAppliedCouponsOrError(fields: Fields, me: Person, lines: OrderLine[]
 
 /** Returns how much platform members save on an order. */
 const calculateMemberDiscountInCents = (lines: OrderLine[]) =>
-  sumLineAmounts(lines, ({ product, cents }) => {
+  sumOrderLineAmounts(lines, ({ product, cents }) => {
     // `lv_discount` is the percentage that members pay: 90 means 10 % off.
     const discountPercent = 100 - product.lv_discount
     return Math.round((cents * discountPercent) / 100)
@@ -149,7 +155,7 @@ const calculateMemberDiscountInCents = (lines: OrderLine[]) =>
 /** Returns the commission for the user who shared the products with the buyer. Only suppliers pay commissions. */
 function calculateSharerCommissionInCents(lines: OrderLine[]) {
   const supplierLines = lines.filter(({ product }) => isSupplierProduct(product))
-  return sumLineAmounts(supplierLines, ({ cents }) => Math.round((cents * sharerCommissionPercent) / 100))
+  return sumOrderLineAmounts(supplierLines, ({ cents }) => Math.round((cents * sharerCommissionPercent) / 100))
 }
 
 /**
@@ -164,7 +170,7 @@ function calculateMallOrderOrError(fields: Fields, me: Person) {
   const province = address.address?.split('/')[0]
   const shippingFee = getTotalShippingFeeOrError(lines, province)
   if (typeof shippingFee === 'string') return shippingFee
-  const fullPrice = sumLineAmounts(lines, ({ cents }) => cents) + shippingFee
+  const fullPrice = sumOrderLineAmounts(lines, ({ cents }) => cents) + shippingFee
   if (toCents(fields.total_money) !== fullPrice) return '价格有变动，请重新下单'
   const coupons = getAppliedCouponsOrError(fields, me, lines)
   if (typeof coupons === 'string') return coupons
@@ -224,7 +230,7 @@ registerOrderKind(OrderKind.mall, {
       // The order page doesn't show the shipping fee separately, so mention the fee in the order's remark.
       order_message: order.shippingFee ? `含运费${toYuan(order.shippingFee)}元` : '',
       discount: order.couponDiscount ? toYuan(order.couponDiscount) : '',
-      // Despite the field's name, the order page shows it as the member discount.
+      // Despite its name, `takefood_user` contains the discount for platform members.
       takefood_user: order.memberDiscount ? toYuan(order.memberDiscount) : '',
     })
     payCommission(fields.share_user_id, orderId, order.lines[0]!.product.title, order.sharerCommission)

@@ -12,13 +12,13 @@ interface CartRow {
   merchant_message_id: number
   /** ID of the shop's product, or 0 for a product of the mall. */
   good_id: number
-  /** ID of the product's variant, or 0 if it has none. */
+  /** ID of the chosen variant, or 0 if the product has no variants. */
   norm_id: number
-  /** Quantity. Always 1 for a product of the mall, because `data` contains its quantity. */
+  /** Quantity of a shop's product. For a product of the mall, this is always 1, and `data` contains the quantity. */
   good_num: number
   /** ID of the user who shared the product with the buyer. */
   distribution_id: string | number
-  /** A product of the mall as JSON text, as sent by the app. Empty for a shop's product. */
+  /** For a product of the mall, the JSON text that the app has sent. Empty for a shop's product. */
   data: string
 }
 
@@ -31,8 +31,8 @@ const defaultCartRow = {
   data: '',
 }
 
-/** Creates a sample cart row for a product of the mall, in the format that the app uses for platform members. */
-function createMallCartRow(id: number, productId: number, quantity: number): CartRow {
+/** Creates a sample cart row for a product of the mall, as if a platform member had added the product. */
+function createSampleMallCartRow(id: number, productId: number, quantity: number): CartRow {
   const product = mallProducts.find(({ third_id }) => third_id === productId)!
   const { type, title, image, lv_discount: percentForMembers } = product
   const [variant] = product.options
@@ -63,9 +63,9 @@ export const cart = table('cart', (): CartRow[] => [
   { ...defaultCartRow, id: 1, user_id: 101, merchant_message_id: 11, good_id: 2103 },
   { ...defaultCartRow, id: 2, user_id: 108, merchant_message_id: 14, good_id: 2401, good_num: 2 },
   { ...defaultCartRow, id: 3, user_id: 108, merchant_message_id: 14, good_id: 2402 },
-  createMallCartRow(4, 885017, 1),
-  createMallCartRow(5, 885013, 2),
-  createMallCartRow(6, 885012, 1),
+  createSampleMallCartRow(4, 885017, 1),
+  createSampleMallCartRow(5, 885013, 2),
+  createSampleMallCartRow(6, 885012, 1),
 ])
 
 /**

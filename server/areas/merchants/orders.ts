@@ -33,7 +33,7 @@ interface RequestedProduct {
   norm_id: number | string
   /** Quantity. */
   num: number | string
-  /** Price in yuan that the app has shown to the buyer: the unit price, or the total after coupons in a flash sale. */
+  /** Price in yuan that the buyer has seen: the total after coupons for a flash sale, otherwise the unit price. */
   money: number | string
 }
 
@@ -41,10 +41,10 @@ interface RequestedProduct {
 export const parseRequestedProducts = (list: unknown) => parseRequestList<RequestedProduct>(list)
 
 /**
- * Returns the prices that buyers can currently pay for one unit, in cents. The same product can have a regular, a
- * promotional and a flash sale price, depending on the page where the buyer orders it.
+ * Returns all valid unit prices of a product in cents. Depending on the page, buyers pay the regular price, the
+ * promotional price or the flash sale price.
  */
-function getCurrentPricesInCents(product: Product, variantId: unknown) {
+function getValidUnitPricesInCents(product: Product, variantId: unknown) {
   const { good_price, activity_price, kill_price, goodNorm } = product
   const variant = goodNorm.find(({ id }) => id === Number(variantId))
   const pricesInYuan = variant ? [variant.price] : [good_price, activity_price as number]
@@ -95,7 +95,7 @@ export function getOrderTotalsOrError(
     if (quantity > getProductStock(product, norm_id)) return '库存不够了'
 
     const shownPriceInCents = toCents(money)
-    const cents = getCurrentPricesInCents(product, norm_id).find((price) => {
+    const cents = getValidUnitPricesInCents(product, norm_id).find((price) => {
       // For a flash sale, the app sends the total after coupons instead of the unit price.
       const priceAfterCoupons = price * quantity - couponDiscountInCents
       return price === shownPriceInCents || priceAfterCoupons === shownPriceInCents
@@ -117,12 +117,12 @@ type PricedOrder = Exclude<ReturnType<typeof getOrderTotalsOrError>, string>
 
 /**
  * Removes products from the buyer's cart and the shop's stock after the payment. If the products include cattle feed,
- * adds it to the stock of the buyer's farm.
+ * adds the feed to the stock of the buyer's farm.
  */
 export function updateCartAndStockAfterPayment(products: RequestedProduct[], buyer: Person) {
   for (const { id, norm_id, num } of products) {
     const quantity = Number(num)
-    // If the quantities differ, the buyer has ordered the product without using the cart. Keep the cart row then.
+    // Keep a cart row with a different quantity. In this case, the buyer has ordered the product without the cart.
     const cartIndex = cart.findIndex(
       (row) =>
         row.user_id === buyer.id &&
@@ -153,8 +153,12 @@ function getProductOrderPriceOrError(fields: Fields, buyer: Person) {
 }
 
 /** Returns the order field that tells the shop where to deliver the order, or who picks it up and when. */
-function getAddressOrPickupField({ supplement, remarks, address_id, canteen_time = '' }: Fields, buyer: Person) {
-  // Only the takeaway page sends the buyer's remark in `remarks`, and it only uses this type of order for pickups.
+function getDeliveryAddressOrPickupDetails(
+  { supplement, remarks, address_id, canteen_time = '' }: Fields,
+  buyer: Person,
+) {
+  // Only the takeaway page sends the buyer's remark in `remarks`. Takeaway deliveries have a separate order kind, so
+  // this order is a pickup.
   const isTakeawayPickup = supplement === undefined && remarks !== undefined
   if (!isTakeawayPickup) return { address_id }
   const buyerContact = { nickname: buyer.record.user_nickname, phone: buyer.mobile }
@@ -167,7 +171,7 @@ function getAddressOrPickupField({ supplement, remarks, address_id, canteen_time
  * Returns the remark that the canteen sees in an order. It starts with the time of the meal and the recipient, because
  * the canteen's order page doesn't show them anywhere else.
  */
-function formatMealRemark({ canteen_time, address_id, supplement }: Fields, buyer: Person) {
+function formatCanteenOrderRemark({ canteen_time, address_id, supplement }: Fields, buyer: Person) {
   const address = address_id ? findAddress(buyer.id, address_id) : undefined
   const recipient = address
     ? `送到${address.detailed_address}，${address.nickname}${address.phone}`
@@ -185,7 +189,7 @@ function getCommissionInCents({ is_share, share_scale }: Fields, priceInYuan: nu
 }
 
 const mealSubsidyInCents = 400
-/** Cheaper meals aren't subsidised. */
+/** The city doesn't subsidise meals below this price. */
 const minSubsidisedMealInCents = 1200
 
 /** Returns how much the city pays for a meal in a canteen for elderly people. */
@@ -194,7 +198,7 @@ function getMealSubsidyInCents(priceInCents: number, buyer: Person) {
   return isSubsidised ? mealSubsidyInCents : 0
 }
 
-/** Defines the price of orders for products or canteen meals, and what happens after the payment. */
+/** Registers how to price orders for products or canteen meals, and what to do after the payment. */
 function registerProductOrders(orderKind: typeof OrderKind.goods | typeof OrderKind.meal) {
   const isMeal = orderKind === OrderKind.meal
   function getSubsidy(fields: Fields, buyer: Person) {
@@ -212,7 +216,7 @@ function registerProductOrders(orderKind: typeof OrderKind.goods | typeof OrderK
     onPaid(fields, buyer, cents) {
       const { coupons, discountInCents } = getAppliedCoupons(fields, buyer)
       const products = parseRequestedProducts(fields.goods_message)
-      // This function can't return an error message here, because the order was already checked before the payment.
+      // `getOrderTotalsOrError` can't return an error here, because the order was already checked before the payment.
       const { memberDiscountInCents, lines } = getOrderTotalsOrError(
         products,
         fields.shop_id,
@@ -225,14 +229,14 @@ function registerProductOrders(orderKind: typeof OrderKind.goods | typeof OrderK
         cents,
         lines,
         shopId: Number(fields.shop_id),
-        ...getAddressOrPickupField(fields, buyer),
-        order_message: isMeal ? formatMealRemark(fields, buyer) : (fields.supplement ?? fields.remarks ?? ''),
+        ...getDeliveryAddressOrPickupDetails(fields, buyer),
+        order_message: isMeal ? formatCanteenOrderRemark(fields, buyer) : (fields.supplement ?? fields.remarks ?? ''),
         discount: discountInCents ? toYuan(discountInCents) : '',
         // Despite its name, this field contains the discount for platform members.
         takefood_user: memberDiscountInCents ? toYuan(memberDiscountInCents) : '',
         ...(isMeal && { status: OrderState.sent }),
       })
-      payCommissionForProducts(lines, orderId, fields.share_user_id)
+      payCommissionForSharedProducts(lines, orderId, fields.share_user_id)
       return markCardsUsedForOrder(coupons, orderId)
     },
   })
@@ -241,7 +245,7 @@ registerProductOrders(OrderKind.goods)
 registerProductOrders(OrderKind.meal)
 
 /** Pays a commission to the user who shared the products. The commission record only names the first product. */
-function payCommissionForProducts(lines: RequestedProduct[], orderId: number, sharerId: unknown) {
+function payCommissionForSharedProducts(lines: RequestedProduct[], orderId: number, sharerId: unknown) {
   const commissionInCents = lines.reduce((sum, { id, num }) => {
     const product = findProductById(id)!
     return sum + getCommissionInCents(product, product.good_price) * Number(num)
@@ -250,7 +254,7 @@ function payCommissionForProducts(lines: RequestedProduct[], orderId: number, sh
   payCommission(sharerId, orderId, firstProduct.good_name, commissionInCents)
 }
 
-/** Finds a coupon that users can buy, unless it's sold out. */
+/** Finds a coupon on sale. Returns undefined if the coupon is sold out. */
 const findCouponOnSale = (couponId: unknown) =>
   couponsOnSale.find(({ id, surplus }) => id === Number(couponId) && surplus > 0)
 
@@ -275,7 +279,7 @@ registerOrderKind(OrderKind.coupon, {
   },
 })
 
-// Fees for freight and feed orders. Users pay them on a separate page after placing the order.
+// Fees for freight and feed orders. Users pay these fees on a separate page after placing the order.
 registerOrderKind(orderFeeKind, {
   getPriceOrError: ({ orderid }) => {
     const fee = findUnexpiredFee(orderid)

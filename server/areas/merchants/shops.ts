@@ -50,7 +50,7 @@ function findProductsOnSale(filters: Fields): Product[] {
   return matchingProducts.toSorted((first, second) => Number(second.sort) - Number(first.sort))
 }
 
-/** API methods for shops and their products, for searching them, and for favourite shops. */
+/** API methods for browsing and searching shops and their products, and for favourite shops. */
 export const shopArea: Area = {
   merchant: {
     // Despite its name, this number includes favourite products, because the app lists them on the same page.
@@ -118,12 +118,12 @@ export const shopArea: Area = {
     goodsListb: (fields) => ok(paginate(findProductsOnSale(fields), fields.page, Number(fields.limit) || 10)),
     goodsList: (fields) => {
       const products = findProductsOnSale(fields)
-      // Return all products of a single shop at once. All other lists are paged.
+      // The app expects all products of a single shop at once. Other lists are paged.
       const isSingleShop = Boolean(fields.merchant_id || fields.merchant_message_id)
       if (isSingleShop) return okWithCode200(products.map(toProductWithShop))
       return ok(paginate(products, fields.page, Number(fields.limit) || 15).map(toProductWithShop))
     },
-    /** Returns the categories of a shop's products, or the platform's categories if no shop is given. */
+    /** Returns a shop's product categories. Without a shop, returns the platform's categories below `classify_id`. */
     index_getClassify({ merchant_message_id, classify_id }) {
       if (merchant_message_id) {
         const shopId = Number(merchant_message_id)

@@ -7,7 +7,7 @@ interface MallProductFilter {
   limit?: number
   category_id?: number
   search_words?: string
-  /** Load only products with this tag, such as "爆品" (bestsellers). Pass 1 together with `share_scale`. */
+  /** Load only products with this tag, such as "爆品" (bestsellers). If `share_scale` is set, pass 1 instead. */
   tag?: string | 1
   /** Load only products that users can share to earn a commission. */
   share_scale?: 1

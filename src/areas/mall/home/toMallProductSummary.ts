@@ -14,7 +14,7 @@ function parseSoldPercent(totalAndSoldCount: string | undefined) {
   return Math.min(100, Math.round((soldCount / totalCount) * 100))
 }
 
-/** Converts the server's data about a mall product to what product lists show. `decimals` applies to the prices. */
+/** Converts the server's record of a mall product to the data on a product card. Prices have `decimals` decimals. */
 export function toMallProductSummary(row: ListedMallProduct, isResale: boolean, decimals: 1 | 2 = 2) {
   const supplierRecord = parseJson<SupplierRecord>(row.api_data) ?? {}
   const formatPrice = (cents: number) => (cents / 100).toFixed(decimals)

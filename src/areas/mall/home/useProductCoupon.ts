@@ -12,7 +12,7 @@ import { requireLoginWithToast } from './requireLoginWithToast'
 export function useProductCoupon(product: { third_id?: string; type?: string }, isResale = false) {
   const couponData = useAsyncData(
     async () => (isResale ? toSuccessReply(null) : api.third_goods.handleGetGoodsCoupon(product)),
-    // Reload when the user returns to the page, because they may have logged in or spent the coupon.
+    // Reload when the user returns to the page after logging in or spending the coupon.
     { reloadOnShow: true, acceptAnySuccessCode: true, errorMessage: false },
   )
   const valueInYuan = computed(() => couponData.data?.goods?.single_money ?? 0)

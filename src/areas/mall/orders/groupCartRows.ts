@@ -34,7 +34,7 @@ function isShownInCart({ is_sell }: MallCartLine, isResaleCart: boolean) {
 /** Returns a number for sorting cart items by variant ID. Items without a numeric ID come last. */
 const getCartItemSortKey = ({ line }: CartItem) => Number(line.sku) || Number.MAX_VALUE
 
-/** Groups the server's cart rows by variant. `isResaleCart` selects either the resale products or the others. */
+/** Groups the server's cart rows by variant. `isResaleCart` selects either the resale products or the regular ones. */
 export function groupCartRows(rows: MallCartRow[], isResaleCart: boolean): CartItem[] {
   const items = new Map<string, CartItem>()
   for (const { id, data } of rows) {

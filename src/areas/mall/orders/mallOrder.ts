@@ -20,7 +20,7 @@ export interface MallOrder {
 const sumYuanInCents = (amounts: (number | string | undefined)[]) =>
   amounts.reduce<number>((sum, amount) => sum + toCents(amount), 0)
 
-/** Calculates the amounts for the order page. When the user pays, the server calculates the price itself. */
+/** Calculates the amounts that the order page shows. The server calculates the final price itself. */
 export function calculateOrderAmounts(order: MallOrder) {
   const { lines, supplierShippingInCents, platformCoupon, pickupCard, cartCoupons = [] } = order
   const cartTotals = calculateCartTotals(lines)
@@ -77,7 +77,7 @@ export function createPaymentParams(order: MallOrder, { id, address, sharerId, i
       province: address.province ?? province,
       city: address.city ?? city,
       area: address.county ?? county,
-      // The complete region, not only the street.
+      // Despite its name, `street` contains the complete region.
       street: address.address,
       description: address.detailed_address,
     },

@@ -19,7 +19,7 @@ export const notDeliverableCode = 10002
 
 /**
  * Asks the suppliers whether they deliver to an address, and how much they charge. The reply's `data` contains the
- * suppliers' own reply, or nothing if the server couldn't reach them.
+ * suppliers' own reply, or nothing if the server couldn't reach the suppliers.
  */
 export function loadSupplierShippingFees(lines: MallCartLine[], address: AddressRecord) {
   const [province, city, area, street] = toText(address.address).split('/')
@@ -82,7 +82,7 @@ export function useSupplierShipping(lines: MallCartLine[], getAddress: () => Add
     return latestRequest
   }
 
-  /** Waits for the latest request. If it has failed, sends another one. */
+  /** Waits until the shipping fee has loaded. If the latest request has failed, sends a new one. */
   async function waitUntilLoaded() {
     await latestRequest.catch(() => {})
     if (!shipping.isKnown) await reloadFee()

@@ -64,8 +64,8 @@ export function useMallCart(isResale: boolean) {
       }
       hasRemovedRows = true
     }
-    // Remove the rows from the loaded data, too. If the cart is reloading, this discards its reply, which may still
-    // contain the item.
+    // Remove the rows from the loaded data, too. If the cart is reloading, changing `cartData.data` also discards the
+    // pending reply, which may still contain the item.
     cartData.data = arrayOrEmpty(cartData.data).filter(({ id }) => !item.rowIds.includes(id))
   }
 

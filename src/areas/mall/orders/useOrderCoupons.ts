@@ -66,8 +66,8 @@ export function useOrderCoupons(type: keyof typeof couponTypes, getMaxCents: () 
 }
 
 /**
- * Formats the expiry date of a coupon. `createSentence` puts the date into a sentence. It isn't called for coupons that
- * never expire:
+ * Describes when a coupon expires. `createSentence` puts the date into a sentence. For coupons that never expire, the
+ * text is always "无期限" (no expiry date):
  *
  *     formatCouponExpiry(card, (date) => `${date}过期`)
  */

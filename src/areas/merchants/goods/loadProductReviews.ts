@@ -3,7 +3,7 @@ import { api } from '@/api'
 import { arrayOrEmpty } from '@/common/coerce'
 import { useAsyncData } from '@/components/show/useAsyncData'
 
-/** Loads one page of a product's reviews. `stars` is the sum of the star ratings on this page. */
+/** Loads one page of a product's reviews. `stars` is the sum of the loaded reviews' star ratings. */
 export async function loadProductReviews(productId: Numeric, page = 1) {
   const reply = await api.user.GoodDiscuss({ page, good_id: productId })
   const [reviews, starSum] = Array.isArray(reply.data) ? reply.data : []
@@ -11,8 +11,8 @@ export async function loadProductReviews(productId: Numeric, page = 1) {
 }
 
 /**
- * Loads the reviews for the `ProductReviews` component. The component isn't created until the product has loaded, so
- * call this function in the page. Then the reviews and the product load at the same time.
+ * Loads the reviews for the `ProductReviews` component. Call this function in the page, so that the reviews load at the
+ * same time as the product. The component itself is only created after the product has loaded.
  */
 export const useProductReviews = (productId: Numeric) =>
   useAsyncData(() => loadProductReviews(productId), {

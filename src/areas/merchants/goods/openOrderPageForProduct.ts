@@ -10,7 +10,7 @@ interface BuyOptions {
   variant?: MerchantProductVariant
   /** Number of units. `NaN`, the value of an empty input field, counts as 1. */
   quantity: number
-  /** The type of price that the product page shows. The order page uses the same one. */
+  /** The type of price that the product page shows. The order page uses this type, too. */
   priceType: PriceType
   /** Id of the user who shared the product with the buyer. */
   distribution_id?: string
@@ -34,7 +34,7 @@ export async function openOrderPageForProduct(product: MerchantProduct, options:
     kill_price: product.kill_price,
     distribution_id,
   }
-  // `oneId` tells the order page to take the product from the store instead of loading the cart.
+  // `oneId` tells the order page to read the product from `store.oneGood` instead of loading the cart.
   store.seOneGood([line])
   return push('pages/merchant/place_order/place_order', {
     oneId: product.merchant_message_id,

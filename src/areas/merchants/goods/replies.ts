@@ -3,7 +3,7 @@ import type { ReviewRecord } from '@/records/review'
 
 declare module '@/api/replies' {
   interface Replies {
-    /** One page of a product's reviews, and the sum of the star ratings on this page. */
+    /** One page of a product's reviews, and the sum of these reviews' star ratings. */
     'user.GoodDiscuss': [rows?: ReviewRecord[] | null, stars?: Numeric] | null
   }
 

@@ -3,8 +3,8 @@ import { toCents } from '@/common/money'
 import type { CouponEntry } from '@/components/pay/CouponSheet.vue'
 
 /*
- * Rules and amounts for the discounts on an order in a shop. The order page uses them to show a price, but the server
- * calculates the final price itself, from the ids of the coupons in the order.
+ * Discount rules for orders in shops. These rules only determine the price that the order page shows. The server
+ * calculates the final price itself, based on the coupon ids in the order.
  */
 
 /** The price of an order, which limits the coupons and cards that the user can apply. */
@@ -60,7 +60,7 @@ export function findApplyCouponError(
   const appliedCoupons = applied[kind]
 
   if (applied[otherKind].length) return '不能同时选择两张类型券'
-  // The tap removes a coupon that is already applied, which is always possible.
+  // Tapping an applied coupon removes it from the order, which is always allowed.
   const isApplied = appliedCoupons.some(({ id }) => id === coupon.id)
   if (isApplied) return undefined
 
@@ -84,7 +84,7 @@ export function findStoredCardError({ pickupCards, groupCoupons }: AppliedCoupon
   return amountDueInCents > maxStoredCardPaymentInCents ? '支付金额大于1万,请使用其他支付方式' : undefined
 }
 
-/** Returns an error message if the user hasn't chosen any stored-value cards, or if they don't cover the price. */
+/** Returns an error message if no stored-value cards are chosen, or if the chosen cards don't cover the price. */
 export function findCardBalanceError(cards: CouponEntry[], amounts: OrderAmounts) {
   if (!cards.length) return '请选择卡'
   const amountDueInCents = amounts.totalInCents - amounts.memberDiscountInCents

@@ -25,14 +25,14 @@ export const getOrderTotalInCents = ({ lines, coupon }: OrderContents) =>
 
 /** Loads the coupon that the user wants to buy in a shop. `data` is undefined if the shop doesn't sell this coupon. */
 export async function loadCouponForOrder(merchant_id: Numeric, couponId: Numeric) {
-  // `MerchantList` returns all coupons that the shop sells.
+  // Despite its name, `MerchantList` returns the coupons that the shop sells.
   const reply = await api.coupon.MerchantList({ merchant_id })
   const coupon = arrayOrEmpty(reply.data?.list).find(({ id }) => isSameNumber(id, couponId))
   const data: OrderContents | undefined = coupon && { lines: [], coupon, details: coupon.detail }
   return { ...reply, data }
 }
 
-/** Loads the products for an order. The order contains `chosenRows`, or the user's cart if that is undefined. */
+/** Loads the products to order: those in `chosenRows`, or those in the user's cart if `chosenRows` is undefined. */
 export async function loadProductsForOrder(merchantId: Numeric, priceType: PriceType, chosenRows?: ShopCartRow[]) {
   const loadCartRows = () => api.user.getShopCartList({ merchant_message_id: merchantId })
   const [productsReply, rowsReply] = await Promise.all([
@@ -51,7 +51,7 @@ export async function loadProductsForOrder(merchantId: Numeric, priceType: Price
   return toSuccessReply(data)
 }
 
-/** Returns the only product description that the order page shows: that of the last product without a variant. */
+/** Returns the description of the last product without a variant. The order page shows no other descriptions. */
 function findLastProductDescription(products: MerchantProduct[], lines: PricedOrderLine[]) {
   const lastLineWithoutVariant = lines.findLast(({ norm_id }) => !Number(norm_id))
   if (!lastLineWithoutVariant) return undefined

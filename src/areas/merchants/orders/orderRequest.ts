@@ -6,7 +6,7 @@ import { OrderKind } from '@/records/orderKind'
 /** Category id of canteens for elderly people. */
 const canteenCategoryId = 344
 
-/** Returns the kind of order for the order page's URL parameters: a coupon, a canteen meal or products. */
+/** Determines from the order page's URL parameters whether the user orders a coupon, a canteen meal or products. */
 export function getOrderKindFromQuery(query: { coupon_id?: string; classify_two?: string }): OrderKind {
   if (query.coupon_id) return OrderKind.coupon
   const isCanteen = Number(query.classify_two) === canteenCategoryId

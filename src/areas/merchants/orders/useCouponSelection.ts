@@ -47,8 +47,8 @@ export function useCouponSelection<Row>(
   }
 
   /**
-   * Refreshes the coupons before the page shows them. Only waits for the reply if there are no coupons from an earlier
-   * request. Returns false if there is nothing to show, because the request has failed.
+   * Reloads the coupons when the user opens the list. If coupons from an earlier request can be shown, doesn't wait for
+   * the reply. Returns false if the request has failed and there are no earlier coupons.
    */
   async function ensureEntriesLoaded() {
     const refresh = withErrorToast(sendRequest()).then(updateEntries)
@@ -56,8 +56,8 @@ export function useCouponSelection<Row>(
     return loadedEntries.value !== undefined
   }
 
-  // If the phone has closed the app in the meantime, only the ids of the chosen coupons were restored. Load the coupons
-  // themselves, so that the order includes them.
+  // If the phone closes the app in the background, only the ids of the chosen coupons are restored afterwards. Load the
+  // coupons themselves before submitting the order, so that the order includes them.
   onBeforeSubmit(async () => {
     const areCouponsMissing = chosenIds.value.length > 0 && !loadedEntries.value
     if (areCouponsMissing) updateEntries(await sendRequest())

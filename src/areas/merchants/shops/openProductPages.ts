@@ -3,7 +3,7 @@ import type { MerchantProduct } from '@/records/merchantProduct'
 import { pageUrl } from '@/runtime'
 import type { PagePath } from '@/runtime/pages'
 
-/** Creates a function that opens a product on the page with this path. Guests have to log in first. */
+/** Creates a function that opens the product page at the given path. Guests have to log in first. */
 function createProductOpener(path: PagePath) {
   const needsLogin = true
   return (product: MerchantProduct) => $navTo(pageUrl(path, { id: product.id }), needsLogin)

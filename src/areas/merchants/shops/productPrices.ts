@@ -94,8 +94,8 @@ export interface PricedOrderLine {
 }
 
 /**
- * Combines cart rows with the products that they refer to. The order lines are sorted like `products`. Leaves out
- * products and variants that the shop no longer sells:
+ * Creates an order line for each cart row, sorted like `products`. Leaves out products and variants that the shop no
+ * longer sells:
  *
  *     const lines = createOrderLines(products, cartRows, 'activity')
  */

@@ -30,8 +30,8 @@ declare module '@/api/replies' {
     'user.GetOrderDiscussList': { merchant_message_id: Numeric; page: Numeric }
     'user.getShopCartList': { merchant_message_id: Numeric }
     /**
-     * Adds `good_num` units of a product to the cart, or sets its quantity to `change_shop_num`. `id` is the id of the
-     * product's cart row, if there already is one.
+     * Adds `good_num` units of a product to the cart, or sets the product's quantity to `change_shop_num`. If the
+     * product is already in the cart, `id` is the id of its cart row.
      */
     'user.AddShopCar': {
       id?: Numeric

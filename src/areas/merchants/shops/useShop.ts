@@ -16,7 +16,7 @@ export function useShop(id: Numeric) {
     optional: true,
   })
 
-  /** Repeats the requests that got no response. */
+  /** Retries the requests that got no response. */
   function reloadFailedData() {
     if (record.failed) void record.reload()
     if (categories.failed) void categories.reload()

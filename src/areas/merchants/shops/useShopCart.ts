@@ -22,7 +22,7 @@ import type { Shop } from './useShop'
 
 interface ShopCartOptions {
   shop: Shop
-  /** The type of price that the shop's page shows. The cart and the order page use the same one. */
+  /** The type of price that the shop's page shows. The cart and the order page use this type, too. */
   priceType?: PriceType
   /** Show the minimum quantity of each variant, and refuse the checkout if the cart contains fewer units. */
   enforceMinimum?: boolean
@@ -51,8 +51,8 @@ export function useShopCart(options: ShopCartOptions) {
   const products = computed(() => arrayOrEmpty(productList.data))
 
   /**
-   * Users whose login has expired don't count as guests. They still have a token, and there may be products in their
-   * cart.
+   * Whether the user has no login token. Users with an expired token don't count as guests, because there may be
+   * products in their cart.
    */
   const isGuest = () => !storage.get('token_mobile')
   const requestCart = () => api.user.getShopCartList({ merchant_message_id: shop.id })
@@ -94,8 +94,8 @@ export function useShopCart(options: ShopCartOptions) {
   }
 
   /**
-   * Sends a change to the cart. If the cart hasn't loaded yet, loads it first. Otherwise a product that is already in
-   * the cart would get a second row.
+   * Sends a change to the cart. If the cart hasn't loaded yet, loads the cart first. Otherwise, the server would add a
+   * second row for a product that is already in the cart.
    */
   async function loadCartAndSendChange(sendChange: () => Promise<boolean>) {
     if (!rows.value) await cart.reload()
@@ -112,12 +112,12 @@ export function useShopCart(options: ShopCartOptions) {
     return sendChangeAndSyncCart(sendChange)
   }
 
-  /** Sends a change. If the app can't be sure what the cart contains afterwards, loads the cart again. */
+  /** Sends a change to the cart. If the app can't be sure what the cart contains afterwards, reloads the cart. */
   async function sendChangeAndSyncCart(sendChange: () => Promise<boolean>) {
     const wasLoaded = rows.value !== undefined
     const isAccepted = await sendChange()
     if (isAccepted && wasLoaded) return true
-    // Load the cart again, because the server may have made the change even if there was no response.
+    // Reload the cart, because the server may have made the change even if there was no response.
     await cart.reload()
     if (cart.failed) cart.data = undefined
     return isAccepted
@@ -181,7 +181,7 @@ export function useShopCart(options: ShopCartOptions) {
       const row = findRow(productId, 0)
       const rowId = await sendQuantity(productId, quantity, row?.id)
       if (rowId === undefined) return false
-      // Don't wait until the cart has reloaded, because the user may tap the checkout button before that.
+      // Update the row right away, because the user may tap the checkout button before the cart has reloaded.
       updateCartRow({ ...row, id: rowId, good_id: productId, norm_id: 0 }, quantity)
       isChanged = true
       return true
