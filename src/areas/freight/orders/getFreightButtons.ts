@@ -87,8 +87,8 @@ function getRouteRecordingPage(order: FreightOrder) {
 }
 
 /**
- * Whether the driver can start or continue to record the order's route. `recordedOrder` is the order that the phone is
- * already recording, because it can only record one route at a time.
+ * Whether the driver can start or continue to record the order's route. `recordedOrder` is the order whose route the
+ * phone is already recording. The phone can only record one route at a time.
  */
 function canRecordRoute(order: FreightOrder, recordedOrder: RecordedOrder) {
   const isRoutePending = isStepPending(order.guiji_status)
@@ -98,7 +98,7 @@ function canRecordRoute(order: FreightOrder, recordedOrder: RecordedOrder) {
   return Number(order.status) === freightUnderWay
 }
 
-/** Returns the buttons for a freight order from left to right. They depend on who sees the order, and where. */
+/** Returns the buttons for a freight order from left to right. `view` says who sees the order, and on which page. */
 export function getFreightButtons(
   order: FreightOrder,
   view: FreightView,

@@ -61,8 +61,8 @@ export function applyChoiceOnReturn<Value extends object>(
 ) {
   let appliedValue: Value | undefined
 
-  // Remember the applied value if the phone closes the app. Afterwards, the store contains a copy of the chosen value,
-  // so compare the values as JSON.
+  // Persist the applied value in case the phone closes the app. After a restart, the store contains a copy of the
+  // chosen value, so compare the values as JSON.
   persist({
     get appliedJson() {
       return JSON.stringify(appliedValue)
