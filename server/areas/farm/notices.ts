@@ -129,7 +129,7 @@ const notices = table('tradeNotices', (): StoredNotice[] => [
   ),
 ])
 
-/** Simulates the operator's review, which approves new notices after some seconds. Call this before reading notices. */
+/** Simulates the operator's review, which approves new notices a bit later. Call this before reading notices. */
 function simulateNoticeReviews() {
   for (const notice of notices) {
     const { status, reviewEndsAt = 0 } = notice
@@ -139,7 +139,7 @@ function simulateNoticeReviews() {
 /** Converts a stored notice to the record that the API returns. */
 const toTradeNotice = ({ ownerId, reviewEndsAt, ...notice }: StoredNotice): TradeNotice => notice
 
-/** Replies with one page of notices, newest first. They match the request parameters and pass `isVisible`. */
+/** Replies with one page of the notices that match the request parameters and `isVisible`, newest first. */
 function replyWithTradeNotices({ page, info_type, type }: Fields, isVisible: (notice: StoredNotice) => boolean) {
   simulateNoticeReviews()
   const matches = notices.filter((notice) => {

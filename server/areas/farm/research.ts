@@ -5,7 +5,7 @@ import { ok, paginate, refuse, requireLogin, pickTrimmedStrings, type Area, type
 import { hoursAgo, nextId, nowInSeconds, table, formatHoursAgo } from '../../tables.ts'
 import { getAvatarPath } from '../../pictures/paths.ts'
 
-/** Values of `status`: how far the operator's review of an expert's registration is. */
+/** Values of `status`, the result of the operator's review of an expert. */
 const [underReview, approved, rejected] = [0, 1, 2] as const
 const reviewSeconds = 8
 
@@ -19,9 +19,9 @@ interface StoredExpert extends ResearchExpert {
 }
 interface StoredResearchRequest extends ResearchRequest {
   id: number
-  /** ID of the user who published the request, or 0 for sample companies without an account. */
+  /** ID of the user who published the research request, or 0 for sample companies without an account. */
   ownerId: number
-  /** ID of the expert who has accepted the request. */
+  /** ID of the expert who has accepted the research request. */
   expertId?: number
 }
 
