@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { advanceFreightOrders } from '../server/areas/freight/orders.ts'
+import { updateFreightOrderStatuses } from '../server/areas/freight/orders.ts'
 import { drivers, driverStatus } from '../server/data/freightPeople.ts'
 import { controlHandlers } from '../server/controls.ts'
 import { setFault } from '../server/faults.ts'
@@ -136,7 +136,7 @@ test('lets a merchant publish a freight order with saved addresses, and asks bef
   await phone.page.locator('.van-dialog').getByText('确定发布').tap()
   await phone.expectText('网络不太好，可能已发布，请先查看“我的订单”')
   setFault({ path: '/api/door/upSelfOrderData' })
-  await expect.poll(() => advanceFreightOrders().at(-1)!.status).toBe(freightOffered)
+  await expect.poll(() => updateFreightOrderStatuses().at(-1)!.status).toBe(freightOffered)
   await phone.tap('确定发布')
   await phone.page.locator('.van-dialog').getByText('确定发布').tap()
   await phone.tap('去查看')

@@ -12,7 +12,7 @@ import { hoursAgo, table, formatHoursAgo } from '../tables.ts'
 import { getDoorPicturePath, getPicturePath } from '../pictures/paths.ts'
 import { findShopById } from './shops.ts'
 
-/** A freight order in the server's table. The fields below aren't sent to the app, except for `id` and `status`. */
+/** A freight order as the server stores it. Of the fields below, the app only receives `id` and `status`. */
 export interface StoredFreightOrder extends FreightOrder {
   id: number
   status: number
@@ -37,8 +37,8 @@ const newOrderFields = {
 }
 
 /**
- * Creates a freight order. Drivers have been able to see it for `offeredHoursAgo` hours. If that number is negative,
- * they can't see it yet. `fields` contains the goods, the vehicle and other details.
+ * Creates a freight order. `offeredHoursAgo` says when drivers could first see the order, and is negative if they can't
+ * see it yet. `fields` contains the goods, the vehicle and other details.
  */
 export const createFreightOrder = (
   id: number,
@@ -117,10 +117,10 @@ const beans = {
   good_img_thumbnail: getPicturePath('beans', 'red'),
 }
 /**
- * Creates the date fields of a sample order: loading at 9:00, arrival at 16:00, and how long the driver waits for the
- * unloading. Both days are relative to today: 1 is tomorrow.
+ * Creates the dates of a sample order. The goods are loaded at 9:00 and arrive at 16:00. Both days are relative to
+ * today: 1 is tomorrow. `maxUnloadingTime` is how long the driver waits while the goods are unloaded.
  */
-const createShipmentDates = (loadingDay: number, arrivalDay: number, maxUnloadingTime = '1天') => ({
+const createSampleShipmentDates = (loadingDay: number, arrivalDay: number, maxUnloadingTime = '1天') => ({
   fahuo_timea: formatHourOnDay(loadingDay, 9),
   daohuo_time: formatHourOnDay(arrivalDay, 16),
   xiehuoshijian: maxUnloadingTime,
@@ -173,7 +173,7 @@ export const freightOrders = table('freightOrders', (): StoredFreightOrder[] => 
     ...smallVehicle,
     ...canteen,
     ...beans,
-    ...createShipmentDates(3, 3),
+    ...createSampleShipmentDates(3, 3),
     create_at: formatHoursAgo(1),
     postage: '260',
   }),
@@ -182,7 +182,7 @@ export const freightOrders = table('freightOrders', (): StoredFreightOrder[] => 
     ...largeVehicle,
     ...supermarket,
     ...rice,
-    ...createShipmentDates(1, 1),
+    ...createSampleShipmentDates(1, 1),
     postage: '480',
     jishufei: '24',
     beizhu: '怕雨，带上篷布',
@@ -198,7 +198,7 @@ export const freightOrders = table('freightOrders', (): StoredFreightOrder[] => 
     goods_num: '6扇',
     descc: '毛毯和纸板包角',
     good_img_thumbnail: getDoorPicturePath('panels', 'walnut'),
-    ...createShipmentDates(2, 2),
+    ...createSampleShipmentDates(2, 2),
     postage: '350',
     jishufei: '18',
   }),
@@ -207,7 +207,7 @@ export const freightOrders = table('freightOrders', (): StoredFreightOrder[] => 
     ...smallVehicle,
     ...canteen,
     ...oil,
-    ...createShipmentDates(1, 2),
+    ...createSampleShipmentDates(1, 2),
     ...takenByDriver,
     order_id: 6011,
     end_time: timeP(hoursAgo(0) + 1800),
@@ -219,7 +219,7 @@ export const freightOrders = table('freightOrders', (): StoredFreightOrder[] => 
     ...largeVehicle,
     ...supermarket,
     ...rice,
-    ...createShipmentDates(1, 2, '2天'),
+    ...createSampleShipmentDates(1, 2, '2天'),
     ...takenByDriver,
     order_id: 6024,
     postage: '520',
@@ -230,7 +230,7 @@ export const freightOrders = table('freightOrders', (): StoredFreightOrder[] => 
     ...smallVehicle,
     ...canteen,
     ...rice,
-    ...createShipmentDates(0, 1),
+    ...createSampleShipmentDates(0, 1),
     ...takenByDriver,
     order_id: 6012,
     sj_ok_time: formatHoursAgo(6),
@@ -244,7 +244,7 @@ export const freightOrders = table('freightOrders', (): StoredFreightOrder[] => 
     ...largeVehicle,
     ...distantMarket,
     ...oil,
-    ...createShipmentDates(-4, -3),
+    ...createSampleShipmentDates(-4, -3),
     ...takenByDriver,
     order_id: 6010,
     guiji_status: 1,
@@ -260,7 +260,7 @@ export const freightOrders = table('freightOrders', (): StoredFreightOrder[] => 
     ...doorFactory,
     ...largeVehicle,
     ...doorDealer,
-    ...createShipmentDates(0, 1),
+    ...createSampleShipmentDates(0, 1),
     ...takenByDriver,
     order_id: 6025,
     goods_num: '60樘',
@@ -274,7 +274,7 @@ export const freightOrders = table('freightOrders', (): StoredFreightOrder[] => 
     ...doorFactory,
     ...largeVehicle,
     ...doorDealer,
-    ...createShipmentDates(-3, -2),
+    ...createSampleShipmentDates(-3, -2),
     ...takenByDriver,
     goods_num: '24樘',
     need_xinpian: 1,
@@ -289,7 +289,7 @@ export const freightOrders = table('freightOrders', (): StoredFreightOrder[] => 
   createFreightOrder(7110, 3446, freightUnderWay, 12, {
     ...doorFactory,
     ...smallVehicle,
-    ...createShipmentDates(0, 1),
+    ...createSampleShipmentDates(0, 1),
     ...takenByDriver,
     order_id: 6026,
     get_user_danwei: '桑溪吴家牛场',

@@ -9,7 +9,7 @@ interface StoredAddress extends FreightAddress {
   user_id: number
 }
 
-/** Values of an address's `type`: whether the merchant sends goods from there or to there. */
+/** Values of an address's `type`: whether the merchant sends goods from this address or to it. */
 export const addressType = { sender: 1, recipient: 2 } as const
 
 /** User id of the merchant whose address book and contracts are in the sample data. */
@@ -43,16 +43,16 @@ export const addresses = table('freightAddresses', () => [
 ])
 
 /**
- * Status of an application to become a driver, stored in the user record as `is_sj`. Users who haven't applied have the
- * value 0 there, and so do rejected users, who can apply again.
+ * Status of an application to become a driver. The user record contains it as `is_sj`, which is 0 if there is no
+ * application. A rejection also resets `is_sj` to 0, so that the user can apply again.
  */
 export const driverStatus = { pending: 1, approved: 2, rejected: 3 } as const
 
 interface Driver extends DriverProfile {
   user_id: number
 }
-/** Returns the path of a drawing on a blue background, which replaces the photo of a driver's document. */
-const getDocumentPicturePath = (drawing: string) => getPicturePath(drawing, 'blue')
+/** Returns the path of a drawing that stands in for the photo of a driver's document. */
+const getSampleDocumentPicturePath = (drawing: string) => getPicturePath(drawing, 'blue')
 
 /** The profiles of all drivers, including those whose application is pending. */
 export const drivers = table('drivers', (): Driver[] => [
@@ -63,10 +63,10 @@ export const drivers = table('drivers', (): Driver[] => [
     phone: '13800000004',
     car_num: '渝A·6D208',
     car_numb: '渝A·1F35挂',
-    card_a: getDocumentPicturePath('identification-card'),
-    card_b: getDocumentPicturePath('identification-card'),
-    jiashi: getDocumentPicturePath('scroll'),
-    xingshi: getDocumentPicturePath('page-facing-up'),
+    card_a: getSampleDocumentPicturePath('identification-card'),
+    card_b: getSampleDocumentPicturePath('identification-card'),
+    jiashi: getSampleDocumentPicturePath('scroll'),
+    xingshi: getSampleDocumentPicturePath('page-facing-up'),
     car: getPicturePath('delivery-truck', 'amber'),
     other: '',
   },

@@ -26,7 +26,7 @@ interface Stall {
   products: [name: string, description: string, picture: Picture, price: number, soldCount: number, feed?: Feed][]
 }
 
-/** The shop that sells stored-value cards and accepts them as payment. */
+/** The shop that sells stored-value cards and accepts these cards as payment. */
 export const cardShopId = 7377
 /** The shop where customers exchange their pickup cards for pork. */
 export const porkShopId = 3841

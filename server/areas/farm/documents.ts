@@ -29,10 +29,10 @@ const logisticsCompanies = ['青禾顺达冷链', '石桥牲畜运输队', '重�
   merchant_name,
 }))
 
-/** Returns the company that a person acts for: the farm where they work, or else their own shop. */
+/** Returns the company that a person represents: the farm that they manage, or else their own shop. */
 function findCompanyByPerson(person: Person) {
   const farmId = findManagedFarmId(person)
-  // Farms are stored as shops, too.
+  // Each farm is also stored as a shop.
   return farmId ? findShopById(farmId) : findShopByOwner(person.id)
 }
 
@@ -41,18 +41,18 @@ function getCompanyContact(shopId: number) {
   const owner = findPersonById(ownerId)
   return { phone: owner?.mobile ?? '', merchant_name, boss_name: owner?.record.user_nickname ?? '' }
 }
-/** Returns the fields of a document that describe the buyer. */
-function getBuyerFields(shopId: number) {
+/** Returns the buyer's name and contact details, with the field names of a trade document. */
+function getDocumentBuyerFields(shopId: number) {
   const { phone, merchant_name, boss_name } = getCompanyContact(shopId)
   return { merchant_name, merchant_user: boss_name, merchant_user_phone: phone }
 }
-/** Returns the fields of a document that describe the supplier, who is party B (`yifang`). */
-function getSupplierFields(shopId: number) {
+/** Returns the supplier's name and contact details, with the field names of a trade document (`yifang`: party B). */
+function getDocumentSupplierFields(shopId: number) {
   const { phone, merchant_name, boss_name } = getCompanyContact(shopId)
   return { yifang_name: merchant_name, yifang_user: boss_name, yifang_phone: phone }
 }
 
-/** Creates the number of a document from its date and ID, such as CG20260305812. */
+/** Creates a document number such as CG20260305812, which consists of CG, the creation date and the document's ID. */
 const createDocumentNumber = (id: number, time: number) => `CG${formatTime(time, 'YYYYMMDD')}${id}`
 /** Returns the date `days` days from now, such as 2026-03-05. Pass a negative number for a date in the past. */
 function formatDateFromNow(days: number) {
@@ -83,8 +83,8 @@ const maizeOrder = {
   shouhuo_detail: '桑溪镇南坡6组',
   jishufei: '50',
   yunfei: '260',
-  ...getBuyerFields(farmId),
-  ...getSupplierFields(groceryId),
+  ...getDocumentBuyerFields(farmId),
+  ...getDocumentSupplierFields(groceryId),
 }
 const cattleOrder = {
   wenjian_name: '肉牛购销协议',
@@ -103,11 +103,11 @@ const cattleOrder = {
   shouhuo_detail: '南坡路17号屠宰场',
   jishufei: '240',
   yunfei: '1800',
-  ...getBuyerFields(porkShopId),
-  ...getSupplierFields(farmId),
+  ...getDocumentBuyerFields(porkShopId),
+  ...getDocumentSupplierFields(farmId),
 }
-/** Creates the fields for the actual freight costs, a contract penalty with its reason, and the final price. */
-const createSampleFinalPrice = (finalPrice: string, finalPriceInNumerals: string) => ({
+/** Creates sample values for the final price, the actual freight costs, and a contract penalty for late delivery. */
+const createSampleFinalPriceFields = (finalPrice: string, finalPriceInNumerals: string) => ({
   shji_yunfei: '280',
   weiyuejin: '-120',
   weiyue_descc: '晚到半天',
@@ -124,8 +124,8 @@ const boxedBeefPurchase = {
   jine: '11280',
   big_jine: '壹万壹仟贰佰捌拾元整',
   shouhuodidian: '重庆市重庆市江津区人民路86号',
-  ...getBuyerFields(porkShopId),
-  ...getSupplierFields(farmId),
+  ...getDocumentBuyerFields(porkShopId),
+  ...getDocumentSupplierFields(farmId),
 }
 
 const createSampleDocument = (
@@ -159,13 +159,13 @@ const documents = table('tradeDocuments', (): StoredDocument[] => [
   }),
   createSampleDocument(803, farmId, receiptLetter, unconfirmed, 60, {
     ...maizeOrder,
-    ...createSampleFinalPrice('23480', '贰万叁仟肆佰捌拾元整'),
+    ...createSampleFinalPriceFields('23480', '贰万叁仟肆佰捌拾元整'),
     caigou_id: 802,
     jiaohuoriqi: formatDateFromNow(-3),
   }),
   createSampleDocument(804, farmId, receiptLetter, confirmed, 700, {
     ...maizeOrder,
-    ...createSampleFinalPrice('19760', '壹万玖仟柒佰陆拾元整'),
+    ...createSampleFinalPriceFields('19760', '壹万玖仟柒佰陆拾元整'),
     jiaohuoriqi: formatDateFromNow(-30),
   }),
   createSampleDocument(805, porkShopId, purchaseOrder, unconfirmed, 9, {
@@ -179,39 +179,39 @@ const documents = table('tradeDocuments', (): StoredDocument[] => [
   }),
   createSampleDocument(807, farmId, settlement, unconfirmed, 30, {
     ...cattleOrder,
-    ...createSampleFinalPrice('406760', '肆拾万陆仟柒佰陆拾元整'),
+    ...createSampleFinalPriceFields('406760', '肆拾万陆仟柒佰陆拾元整'),
     jiaohuoriqi: formatDateFromNow(-15),
   }),
   createSampleDocument(808, farmId, settlement, confirmed, 900, {
     ...cattleOrder,
-    ...createSampleFinalPrice('398200', '叁拾玖万捌仟贰佰元整'),
+    ...createSampleFinalPriceFields('398200', '叁拾玖万捌仟贰佰元整'),
     jiaohuoriqi: formatDateFromNow(-40),
   }),
   createSampleDocument(809, groceryId, settlement, unconfirmed, 20, {
     ...maizeOrder,
-    ...createSampleFinalPrice('23480', '贰万叁仟肆佰捌拾元整'),
+    ...createSampleFinalPriceFields('23480', '贰万叁仟肆佰捌拾元整'),
     jiaohuoriqi: formatDateFromNow(-3),
   }),
   createSampleDocument(810, porkShopId, boxedProducts, unconfirmed, 12, boxedBeefPurchase),
 ])
 
-/** Removes the field that only the local server needs. */
+/** Converts a stored document to the record that the API returns. */
 const toTradeDocument = ({ creatorId, ...document }: StoredDocument): TradeDocument => document
 
-/** Returns the type of list that contains a document. Purchases of boxed products are listed as purchase orders. */
+/** Returns the type under which the app lists a document. Purchases of boxed products count as purchase orders. */
 const getListedDocumentType = ({ type }: StoredDocument) => (type === boxedProducts ? purchaseOrder : type)
 /** Whether a person's company created the document. */
 function isDocumentCreator(person: Person, document: StoredDocument) {
   const company = findCompanyByPerson(person)
   return document.creatorId === company?.id
 }
-/** Whether a person is the representative who confirms the document. */
+/** Whether a person is the company representative who has to confirm the document. */
 function isDocumentConfirmer(person: Person, document: StoredDocument) {
   const confirmer = getDocumentConfirmer(document, document.type)
   return confirmer.phone === person.mobile
 }
 
-/** Creates a handler that lists the user's documents. `hasRole` selects those that the user created, or confirms. */
+/** Creates a handler that lists trade documents. `hasRole` checks whether the user is the creator or the confirmer. */
 const createDocumentListHandler = (hasRole: (person: Person, document: StoredDocument) => boolean) =>
   requireLogin(({ type, status, page }, { me }) => {
     const matches = documents.filter(
@@ -222,7 +222,7 @@ const createDocumentListHandler = (hasRole: (person: Person, document: StoredDoc
     return ok(paginate(newestFirst.map(toTradeDocument), page))
   })
 
-/** Fields that the user fills in for every type of document. */
+/** Fields that users can fill in for both purchase orders and receipt letters. */
 const commonFields = [
   'merchant_name',
   'merchant_user',
@@ -289,8 +289,11 @@ const requiredFields = {
   pinming: '品种',
 }
 
-/** Checks and saves a new document. Returns an error reply if a required field is missing. */
-function createDocument(
+/**
+ * Saves a new trade document, or returns an error reply if the input is incomplete. `additionalFields` names the
+ * request parameters that only this type of document has.
+ */
+function createTradeDocument(
   creator: Person,
   type: number,
   params: Fields,
@@ -340,7 +343,7 @@ export const tradeDocumentArea: Area = {
       return ok(chips.filter(({ xinpian_num }) => xinpian_num.includes(searchText)))
     }),
     addcaigou: requireLogin((params, { me }) =>
-      createDocument(me, purchaseOrder, params, orderFields, {
+      createTradeDocument(me, purchaseOrder, params, orderFields, {
         jiaohuoriqi: String(params.daohuo_time ?? ''),
         yunfei: String(params.caigou_postage ?? ''),
       }),
@@ -357,7 +360,7 @@ export const tradeDocumentArea: Area = {
           isDocumentCreator(me, document),
       )
       if (!order) return refuse('请选择采购单')
-      return createDocument(me, receiptLetter, params, letterFields, { caigou_id: order.id })
+      return createTradeDocument(me, receiptLetter, params, letterFields, { caigou_id: order.id })
     }),
     myjiaohuodan: createDocumentListHandler(isDocumentCreator),
     jiaohuodan: createDocumentListHandler(isDocumentConfirmer),

@@ -14,15 +14,15 @@ interface StoredNotice extends TradeNotice {
   status: number
   state: number
   create_at: string
-  /** Time at which the notice is approved, in Unix seconds. */
+  /** Unix time at which the simulated review approves the notice. */
   reviewEndsAt?: number
 }
 
 /** Values of `info_type`, the subject of a notice. Purchases and sales are both `trade`. */
 const [trade, transport, price] = [1, 2, 3] as const
-/** Values of `status`, the result of the review. */
+/** Values of `status`, the result of the operator's review. */
 const [underReview, approved, rejected] = [0, 1, 2] as const
-/** Values of `state`: whether a notice is still on the board, or its owner has taken it down. */
+/** Values of `state`. Owners can take their notices down from the board. */
 const [onBoard, takenDown] = [1, 2] as const
 const reviewSeconds = 5
 /** The only person who can publish reference prices. */
@@ -79,7 +79,7 @@ const sampleOffers: SampleOffer[] = [
   [103, 2, '淘汰母牛', '2', '1000斤', '12', '桑溪镇吴家牛场'],
   [103, 2, '利木赞牛', '4', '650斤', '16', '桑溪镇吴家牛场'],
 ]
-const statusByProduct: Record<string, Partial<StoredNotice>> = {
+const sampleStatusByProduct: Record<string, Partial<StoredNotice>> = {
   淘汰母牛: { status: rejected },
   利木赞牛: { state: takenDown },
 }
@@ -98,7 +98,7 @@ const notices = table('tradeNotices', (): StoredNotice[] => [
       user_name: findPersonById(ownerId)?.record.user_nickname,
       imgs: type === 1 ? [] : [index === 3 ? '/film/noodles.mp4' : getPicturePath('cow', 'green')],
       content: index % 3 ? '' : '看牛先打电话，早上都在',
-      ...statusByProduct[product],
+      ...sampleStatusByProduct[product],
     }),
   ),
   ...[103, 111, 110].map((ownerId, index) =>
@@ -129,19 +129,19 @@ const notices = table('tradeNotices', (): StoredNotice[] => [
   ),
 ])
 
-/** Approves new notices once their review time is over. All handlers that read notices call this first. */
-function approveReviewedNotices() {
+/** Simulates the operator's review, which approves new notices a bit later. Call this before reading notices. */
+function simulateNoticeReviews() {
   for (const notice of notices) {
     const { status, reviewEndsAt = 0 } = notice
     if (status === underReview && reviewEndsAt <= nowInSeconds()) notice.status = approved
   }
 }
-/** Removes the fields that only the local server needs. */
+/** Converts a stored notice to the record that the API returns. */
 const toTradeNotice = ({ ownerId, reviewEndsAt, ...notice }: StoredNotice): TradeNotice => notice
 
-/** Returns one page of the visible notices that match the request, newest first. */
-function listNotices({ page, info_type, type }: Fields, isVisible: (notice: StoredNotice) => boolean) {
-  approveReviewedNotices()
+/** Replies with one page of the notices that match the request parameters and `isVisible`, newest first. */
+function replyWithTradeNotices({ page, info_type, type }: Fields, isVisible: (notice: StoredNotice) => boolean) {
+  simulateNoticeReviews()
   const matches = notices.filter((notice) => {
     if (notice.info_type !== Number(info_type) || !isVisible(notice)) return false
     // Only purchases and sales have a `type`, but the app also sends one when it requests other notices.
@@ -152,7 +152,7 @@ function listNotices({ page, info_type, type }: Fields, isVisible: (notice: Stor
   return ok(paginate(newestFirst.map(toTradeNotice), page))
 }
 export function getApprovedPriceNotices() {
-  approveReviewedNotices()
+  simulateNoticeReviews()
   return notices.filter((notice) => notice.info_type === price && notice.status === approved)
 }
 
@@ -176,15 +176,16 @@ const textFields = [
   'content',
   'user_name',
 ]
-/** Saves a new notice. The review of the notice ends after a few seconds. */
-function publishNotice(info_type: number, params: Fields, owner: Person) {
+/** Saves a new notice, which the simulated review approves after a few seconds. */
+function publishTradeNotice(info_type: number, params: Fields, owner: Person) {
   const input = pickTrimmedStrings(params, textFields)
   if (!input.pinzhong) return refuse('信息不完整')
   const imgs = String(params.imgs ?? '')
     .split('|')
     .filter(Boolean)
+  const ageInHours = 0
   notices.push(
-    createTradeNotice(nextId(notices), owner.id, info_type, 0, {
+    createTradeNotice(nextId(notices), owner.id, info_type, ageInHours, {
       ...input,
       type: Number(params.type) || 0,
       imgs,
@@ -204,18 +205,18 @@ export const noticeBoardArea: Area = {
   cattel: {
     newType: () => ok(['架子牛', '育肥牛', '母牛', '牛犊', '饲料'].map((title, index) => ({ id: index + 1, title }))),
     niuPinzhong: () => ok(breeds),
-    addNiu: requireLogin((params, { me }) => publishNotice(trade, params, me)),
-    addYunshu: requireLogin((params, { me }) => publishNotice(transport, params, me)),
+    addNiu: requireLogin((params, { me }) => publishTradeNotice(trade, params, me)),
+    addYunshu: requireLogin((params, { me }) => publishTradeNotice(transport, params, me)),
     addPrice: requireLogin((params, { me }) =>
-      me.id === pricePublisherId ? publishNotice(price, params, me) : refuse(noPricePermissionMessage),
+      me.id === pricePublisherId ? publishTradeNotice(price, params, me) : refuse(noPricePermissionMessage),
     ),
     checkPriceAuth: requireLogin((_params, { me }) =>
       me.id === pricePublisherId ? ok() : refuse(noPricePermissionMessage),
     ),
-    niuList: (params) => listNotices(params, ({ status }) => status === approved),
-    myNiuList: requireLogin((params, { me }) => listNotices(params, ({ ownerId }) => ownerId === me.id)),
+    niuList: (params) => replyWithTradeNotices(params, ({ status }) => status === approved),
+    myNiuList: requireLogin((params, { me }) => replyWithTradeNotices(params, ({ ownerId }) => ownerId === me.id)),
     niuDetail({ id }, { me }) {
-      approveReviewedNotices()
+      simulateNoticeReviews()
       const notice = notices.find((row) => row.id === Number(id))
       if (!notice) return refuse(notFoundMessage)
       const isPublic = notice.status === approved && notice.state === onBoard

@@ -36,7 +36,7 @@ const receiver = { detailed_address: '河湾肉牛合作社', nickname: '丁保�
 function createSampleAnimal(
   id: number,
   state: StoredAnimal['state'],
-  hoursInPen: number,
+  arrivedHoursAgo: number,
   fields: Partial<StoredAnimal> = {},
 ): StoredAnimal {
   const isAdded = state === 'added'
@@ -50,19 +50,19 @@ function createSampleAnimal(
     niu_weight: String(430 + ((id * 31) % 190)),
     unit_price: '',
     good_img: getPicturePath(id % 2 ? 'cow' : 'ox', 'green'),
-    create_time: isAdded ? '' : formatHoursAgo(hoursInPen),
+    create_time: isAdded ? '' : formatHoursAgo(arrivedHoursAgo),
     ...(isAdded ? { dwjyhgzm: '' } : certificate),
     ...fields,
   }
 }
-/** Overrides for animals that arrived by truck. Users only enter the breed and ear tag of these animals. */
-const createTruckArrivalFields = (arrivalBatchId: number) => ({
+/** Sample fields of an animal that arrived by truck. Most are empty, because users only enter its breed and ear tag. */
+const createSampleTruckArrivalFields = (arrivalBatchId: number) => ({
   arrivalBatchId,
   niu_color: '',
   niu_weight: '',
   good_img: '',
 })
-/** Creates one animal for each ID from `firstId` to `lastId`. */
+/** Creates a sample animal for each ID from `firstId` to `lastId`. */
 function createSampleAnimals(firstId: number, lastId: number, createAnimal: (id: number) => StoredAnimal) {
   const count = lastId - firstId + 1
   return Array.from({ length: count }, (_, index) => createAnimal(firstId + index))
@@ -70,10 +70,10 @@ function createSampleAnimals(firstId: number, lastId: number, createAnimal: (id:
 
 const animals = table('marketAnimals', (): StoredAnimal[] => [
   ...createSampleAnimals(1, 6, (id) =>
-    createSampleAnimal(id, 'gone', 120, { ...createTruckArrivalFields(1), departureBatchId: 3 }),
+    createSampleAnimal(id, 'gone', 120, { ...createSampleTruckArrivalFields(1), departureBatchId: 3 }),
   ),
-  ...createSampleAnimals(7, 12, (id) => createSampleAnimal(id, 'inPen', 120, createTruckArrivalFields(1))),
-  ...createSampleAnimals(13, 20, (id) => createSampleAnimal(id, 'inPen', 50, createTruckArrivalFields(2))),
+  ...createSampleAnimals(7, 12, (id) => createSampleAnimal(id, 'inPen', 120, createSampleTruckArrivalFields(1))),
+  ...createSampleAnimals(13, 20, (id) => createSampleAnimal(id, 'inPen', 50, createSampleTruckArrivalFields(2))),
   ...createSampleAnimals(21, 32, (id) =>
     createSampleAnimal(id, 'inPen', 54 - id, { unit_price: (13.2 + (id % 4) * 0.3).toFixed(1) }),
   ),
@@ -87,7 +87,7 @@ const animals = table('marketAnimals', (): StoredAnimal[] => [
   createSampleAnimal(37, 'added', 0, { userId: 103 }),
 ])
 
-const createSampleBatch = (
+const createSampleTruckload = (
   id: number,
   type: number,
   ageInHours: number,
@@ -107,26 +107,29 @@ const createSampleBatch = (
   ...(type === TruckBatchType.in ? certificate : receiver),
 })
 const batches = table('marketBatches', (): StoredBatch[] => [
-  createSampleBatch(1, TruckBatchType.in, 120, '渝A7K326', '5880', '13.4'),
-  createSampleBatch(2, TruckBatchType.in, 50, '渝B52Q18', '4016', '13.2'),
-  createSampleBatch(3, TruckBatchType.out, 26, '川E90T57', '3150', '14.1'),
+  createSampleTruckload(1, TruckBatchType.in, 120, '渝A7K326', '5880', '13.4'),
+  createSampleTruckload(2, TruckBatchType.in, 50, '渝B52Q18', '4016', '13.2'),
+  createSampleTruckload(3, TruckBatchType.out, 26, '川E90T57', '3150', '14.1'),
 ])
 
-/** Removes the fields that only the local server needs. */
+/** Converts a stored animal to the record that the API returns. */
 function toMarketPenAnimal(animal: StoredAnimal): MarketPenAnimal {
   const { farmId, userId, state, arrivalBatchId, departureBatchId, ...reply } = animal
   return reply
 }
-/** Returns the animals that arrived or left with a truckload. */
-function getBatchAnimals({ id, type }: StoredBatch) {
+/** Returns the animals on a truck that arrived at the market or left it. */
+function getTruckloadAnimals({ id, type }: StoredBatch) {
   const idField = type === TruckBatchType.in ? 'arrivalBatchId' : 'departureBatchId'
   return animals.filter((animal) => animal[idField] === id)
 }
 
-/** Creates the reply for a truckload and its animals. For arrivals, it says how many animals are still in the pen. */
+/**
+ * Converts a stored truckload to the record that the API returns, and adds its animals. For arrivals, also adds how
+ * many of the animals are still in the pen (`weichulan`) and how many have left (`yichulan`).
+ */
 function toMarketTruckBatch(batch: StoredBatch): MarketTruckBatch {
   const { farmId, ...batchFields } = batch
-  const batchAnimals = getBatchAnimals(batch)
+  const batchAnimals = getTruckloadAnimals(batch)
   const earTags = batchAnimals.map(({ niu_bianhao }) => niu_bianhao)
   const reply = {
     ...batchFields,
@@ -159,20 +162,21 @@ function addArrivingAnimal(farmId: number, user: Person, fields: Partial<StoredA
 }
 
 /**
- * Returns the animals that a user is about to move. Returns undefined if there are none, or if the request contains
- * other animals because the list has changed since the user saw it.
+ * Returns the animals that a user is about to move into or out of the pen. Returns undefined if there are none, or if
+ * the request lists different animals, because the user has seen an outdated list.
  */
 function findAnimalsToMove(user: Person, state: 'added' | 'selected', { id: idOrIds }: Fields) {
   const animalsToMove = getAnimalsAwaitingMove(user, state)
+  if (!animalsToMove.length) return undefined
   const requestedIds = [idOrIds].flat().map(Number)
   const hasSameLength = animalsToMove.length === requestedIds.length
   const isListUnchanged = hasSameLength && animalsToMove.every((animal) => requestedIds.includes(animal.id))
-  return animalsToMove.length && isListUnchanged ? animalsToMove : undefined
+  return isListUnchanged ? animalsToMove : undefined
 }
-const refuseOutdatedAnimalList = () => refuse('牛只有变动，请核对后再确认')
+const createOutdatedAnimalListError = () => refuse('牛只有变动，请核对后再确认')
 
 /** Saves a truckload and returns its ID. */
-function saveTruckBatch(farmId: number, type: number, fields: Partial<StoredBatch>) {
+function saveTruckload(farmId: number, type: number, fields: Partial<StoredBatch>) {
   const id = nextId(batches)
   batches.push({ ...fields, id, farmId, type, create_at: formatTime(nowInSeconds()) })
   return id
@@ -186,7 +190,7 @@ export const marketPenArea: Area = {
   cattel: {
     carlistBatch: requireFarm(({ type, page }, farmId) => {
       const matches = batches.filter((batch) => batch.farmId === farmId && batch.type === Number(type)).toReversed()
-      const countniu = matches.reduce((sum, batch) => sum + getBatchAnimals(batch).length, 0)
+      const countniu = matches.reduce((sum, batch) => sum + getTruckloadAnimals(batch).length, 0)
       return ok({ count: matches.length, countniu, list: paginate(matches, page).map(toMarketTruckBatch) })
     }),
     goodListb: requireFarm(({ xinpian_status, page, niu_bianhao }, farmId, me) => {
@@ -224,16 +228,16 @@ export const marketPenArea: Area = {
     }),
     rulan: requireFarm((params, _farmId, me) => {
       const arriving = findAnimalsToMove(me, 'added', params)
-      if (!arriving) return refuseOutdatedAnimalList()
+      if (!arriving) return createOutdatedAnimalListError()
       const changes = { ...pickTrimmedStrings(params, ['dwjyhgzm']), create_time: formatTime(nowInSeconds()) }
       for (const animal of arriving) Object.assign(animal, changes, { state: 'inPen', userId: undefined })
       return ok(null, '入栏成功')
     }),
     rulancar: requireFarm((params, farmId, me) => {
       const arriving = findAnimalsToMove(me, 'added', params)
-      if (!arriving) return refuseOutdatedAnimalList()
+      if (!arriving) return createOutdatedAnimalListError()
       const newCertificate = pickTrimmedStrings(params, ['dwjyhgzm'])
-      const arrivalBatchId = saveTruckBatch(farmId, TruckBatchType.in, {
+      const arrivalBatchId = saveTruckload(farmId, TruckBatchType.in, {
         ...pickTrimmedStrings(params, truckFields),
         ...newCertificate,
       })
@@ -264,7 +268,7 @@ export const marketPenArea: Area = {
     }),
     chulan: requireFarm((params, _farmId, me) => {
       const leaving = findAnimalsToMove(me, 'selected', params)
-      if (!leaving) return refuseOutdatedAnimalList()
+      if (!leaving) return createOutdatedAnimalListError()
       const address = pickTrimmedStrings(params, receiverFields)
       for (const animal of leaving) {
         const departure = { ...animal.chulan, create_at: formatTime(nowInSeconds()) }
@@ -274,8 +278,8 @@ export const marketPenArea: Area = {
     }),
     chulancar: requireFarm((params, farmId, me) => {
       const leaving = findAnimalsToMove(me, 'selected', params)
-      if (!leaving) return refuseOutdatedAnimalList()
-      const departureBatchId = saveTruckBatch(farmId, TruckBatchType.out, {
+      if (!leaving) return createOutdatedAnimalListError()
+      const departureBatchId = saveTruckload(farmId, TruckBatchType.out, {
         ...pickTrimmedStrings(params, truckFields),
         ...pickTrimmedStrings(params, receiverFields),
       })

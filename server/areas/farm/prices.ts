@@ -8,7 +8,7 @@ const cities = [
   { province: '四川省', city: '泸州市' },
 ]
 
-/** Returns a made-up price in yuan per jin that has risen slowly, with some ups and downs. */
+/** Returns a made-up price in yuan per jin (500 g). Prices have risen slowly over the weeks, with some fluctuation. */
 function createSamplePrice(weeksAgo: number, cityIndex: number, breedIndex: number) {
   const currentPrice = 15.6 - breedIndex * 0.7 - cityIndex * 0.2
   const fluctuation = Math.sin(weeksAgo / 2 + breedIndex) * 0.3
@@ -17,7 +17,7 @@ function createSamplePrice(weeksAgo: number, cityIndex: number, breedIndex: numb
 
 const hoursPerWeek = 7 * 24
 /** Half a year of weekly prices for each city and breed, latest first. */
-const priceHistory = Array.from({ length: 26 }, (_, weeksAgo) =>
+const samplePriceHistory = Array.from({ length: 26 }, (_, weeksAgo) =>
   cities.flatMap((city, cityIndex) =>
     breeds.slice(0, 4).map((pinzhong, breedIndex) => ({
       ...city,
@@ -37,7 +37,7 @@ export const cattlePriceArea: Area = {
     jiageList({ province, city, start_time: startDate, end_time: endDate, pinzhong }) {
       // Until the user chooses a breed, the app sends the word 品种 ("breed").
       const breed = pinzhong === '品种' ? '' : pinzhong
-      const matches = [...getApprovedPriceNotices(), ...priceHistory].filter((row) => {
+      const matches = [...getApprovedPriceNotices(), ...samplePriceHistory].filter((row) => {
         const date = row.create_at.slice(0, 10)
         const isInPeriod = (!startDate || date >= startDate) && (!endDate || date <= endDate)
         const isInRegion = (!province || row.province === province) && (!city || row.city === city)

@@ -1,11 +1,11 @@
 import { businessTypes } from '../../../src/areas/farm/research/businessTypes.ts'
-import type { ResearchDemand, ResearchExpert } from '../../../src/areas/farm/research/replies.ts'
+import type { ResearchExpert, ResearchRequest } from '../../../src/areas/farm/research/replies.ts'
 import { formatTime } from '../../../src/common/time.ts'
 import { ok, paginate, refuse, requireLogin, pickTrimmedStrings, type Area, type Fields } from '../../area.ts'
 import { hoursAgo, nextId, nowInSeconds, table, formatHoursAgo } from '../../tables.ts'
 import { getAvatarPath } from '../../pictures/paths.ts'
 
-/** Values of `status`, the result of an expert's review. */
+/** Values of `status`, the result of the operator's review of an expert. */
 const [underReview, approved, rejected] = [0, 1, 2] as const
 const reviewSeconds = 8
 
@@ -17,11 +17,11 @@ interface StoredExpert extends ResearchExpert {
   registeredAt: number
   rejectionReason?: string
 }
-interface StoredDemand extends ResearchDemand {
+interface StoredResearchRequest extends ResearchRequest {
   id: number
-  /** ID of the user who published the demand, or 0 for sample companies without an account. */
+  /** ID of the user who published the research request, or 0 for sample companies without an account. */
   ownerId: number
-  /** ID of the expert who has accepted the demand. */
+  /** ID of the expert who has accepted the research request. */
   expertId?: number
 }
 
@@ -84,7 +84,7 @@ export const experts = table('researchExperts', (): StoredExpert[] => [
   },
 ])
 
-const createSampleDemand = (
+const createSampleResearchRequest = (
   id: number,
   ownerId: number,
   [companyName, businessTypeIndex]: [string, number],
@@ -92,7 +92,7 @@ const createSampleDemand = (
   suggestedSolution: string,
   budget: string,
   expertId?: number,
-): StoredDemand => ({
+): StoredResearchRequest => ({
   id,
   ownerId,
   expertId,
@@ -107,8 +107,8 @@ const createSampleDemand = (
   demand_user_mobile: ownerId ? '13800000003' : '13900000033',
   create_at: formatHoursAgo((5010 - id) * 40),
 })
-const demands = table('researchDemands', (): StoredDemand[] => [
-  createSampleDemand(
+const researchRequests = table('researchDemands', (): StoredResearchRequest[] => [
+  createSampleResearchRequest(
     5001,
     0,
     ['丰谷牧业', 3],
@@ -116,7 +116,7 @@ const demands = table('researchDemands', (): StoredDemand[] => [
     '分批换料，配合驱虫，记录每天的采食量',
     '10-50万元',
   ),
-  createSampleDemand(
+  createSampleResearchRequest(
     5002,
     0,
     ['河湾肉牛合作社', 6],
@@ -124,7 +124,7 @@ const demands = table('researchDemands', (): StoredDemand[] => [
     '先拿二十头试三个月，比一比日增重和肉色',
     '10万元以下',
   ),
-  createSampleDemand(
+  createSampleResearchRequest(
     5003,
     103,
     ['桑溪吴家牛场', 2],
@@ -132,7 +132,7 @@ const demands = table('researchDemands', (): StoredDemand[] => [
     '从补饲和断奶时间入手，找出最省钱的办法',
     '10万元以下',
   ),
-  createSampleDemand(
+  createSampleResearchRequest(
     5004,
     0,
     ['石桥镇何家牛场', 4],
@@ -143,7 +143,7 @@ const demands = table('researchDemands', (): StoredDemand[] => [
   ),
 ])
 
-/** New experts are approved after a few seconds, unless they have a reason for a rejection. */
+/** Simulates the operator's review: experts are approved after a few seconds, unless they have a `rejectionReason`. */
 function getExpertStatus({ registeredAt, rejectionReason }: StoredExpert) {
   if (rejectionReason) return rejected
   const isUnderReview = nowInSeconds() - registeredAt < reviewSeconds
@@ -152,13 +152,16 @@ function getExpertStatus({ registeredAt, rejectionReason }: StoredExpert) {
 /** Returns the user's latest registration as an expert. Users can register again after a rejection. */
 const findExpertByUser = (userId: number) => experts.findLast(({ ownerId }) => ownerId === userId)
 
-/** Removes the fields that only the local server needs. */
+/** Converts a stored expert to the record that the API returns. */
 const toResearchExpert = ({ ownerId, registeredAt, rejectionReason, ...expert }: StoredExpert): ResearchExpert => expert
-/** Removes the fields that only the local server needs. */
-const toResearchDemand = ({ ownerId, expertId, ...demand }: StoredDemand): ResearchDemand => demand
-function listDemands(page: unknown, isListed: (demand: StoredDemand) => boolean) {
-  const newestFirst = demands.filter(isListed).toReversed()
-  return ok({ list: paginate(newestFirst, page).map(toResearchDemand) })
+/** Converts a stored research request to the record that the API returns. */
+const toResearchRequest = ({ ownerId, expertId, ...researchRequest }: StoredResearchRequest): ResearchRequest =>
+  researchRequest
+
+/** Replies with one page of research requests, newest first. */
+function replyWithResearchRequests(page: unknown, isListed: (researchRequest: StoredResearchRequest) => boolean) {
+  const newestFirst = researchRequests.filter(isListed).toReversed()
+  return ok({ list: paginate(newestFirst, page).map(toResearchRequest) })
 }
 
 const expertFields = [
@@ -182,14 +185,14 @@ const demandFields = [
   'demand_user_name',
   'demand_user_mobile',
 ]
-/** Returns the values of the named fields, or undefined if a value is missing. */
+/** Returns the request parameters with these names, or undefined if one of them is missing or empty. */
 function pickRequiredFields(params: Fields, names: readonly string[]) {
   const input = pickTrimmedStrings(params, names)
   const isComplete = Object.values(input).every(Boolean)
   return isComplete ? input : undefined
 }
 
-/** The research board, where companies publish research demands and approved experts accept them. */
+/** The research board, where companies publish research requests and approved experts accept them. */
 export const researchArea: Area = {
   ranking: {
     teamStatus: requireLogin((_params, { me }) => {
@@ -213,26 +216,33 @@ export const researchArea: Area = {
     demandAdd: requireLogin((params, { me }) => {
       const input = pickRequiredFields(params, demandFields)
       if (!input) return refuse('请填写完整')
-      demands.push({ ...input, id: nextId(demands), ownerId: me.id, create_at: formatTime(nowInSeconds()) })
+      researchRequests.push({
+        ...input,
+        id: nextId(researchRequests),
+        ownerId: me.id,
+        create_at: formatTime(nowInSeconds()),
+      })
       return ok(null, '发布成功')
     }),
-    demandList: requireLogin(({ page }) => listDemands(page, ({ expertId }) => !expertId)),
-    jiebangList: requireLogin(({ page }) => listDemands(page, ({ expertId }) => Boolean(expertId))),
-    myDemandList: requireLogin(({ page }, { me }) => listDemands(page, ({ ownerId }) => ownerId === me.id)),
+    demandList: requireLogin(({ page }) => replyWithResearchRequests(page, ({ expertId }) => !expertId)),
+    jiebangList: requireLogin(({ page }) => replyWithResearchRequests(page, ({ expertId }) => Boolean(expertId))),
+    myDemandList: requireLogin(({ page }, { me }) =>
+      replyWithResearchRequests(page, ({ ownerId }) => ownerId === me.id),
+    ),
     temdDetail: requireLogin(({ id }, { me }) => {
       const expert = experts.find((row) => row.id === Number(id))
       const canReadExpert = expert && (getExpertStatus(expert) === approved || expert.ownerId === me.id)
       if (canReadExpert) return ok(toResearchExpert(expert))
-      const demand = demands.find((row) => row.id === Number(id))
-      return demand ? ok(toResearchDemand(demand)) : refuse('没有找到')
+      const researchRequest = researchRequests.find((row) => row.id === Number(id))
+      return researchRequest ? ok(toResearchRequest(researchRequest)) : refuse('没有找到')
     }),
     jiedan: requireLogin(({ id }, { me }) => {
       const expert = findExpertByUser(me.id)
       if (!expert || getExpertStatus(expert) !== approved) return refuse('请先去专家注册')
-      const demand = demands.find((row) => row.id === Number(id))
-      if (!demand || demand.expertId) return refuse('这个需求已经有人揭榜了')
-      if (demand.ownerId === me.id) return refuse('不能揭自己发布的榜')
-      demand.expertId = expert.id
+      const researchRequest = researchRequests.find((row) => row.id === Number(id))
+      if (!researchRequest || researchRequest.expertId) return refuse('这个需求已经有人揭榜了')
+      if (researchRequest.ownerId === me.id) return refuse('不能揭自己发布的榜')
+      researchRequest.expertId = expert.id
       return ok(null, '揭榜成功，我们会联系双方')
     }),
   },

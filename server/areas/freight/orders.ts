@@ -28,17 +28,17 @@ import { platformShopId, findShopById, findShopByOwner } from '../../data/shops.
 
 /** Service fee in yuan that a driver pays for each freight order. */
 const serviceFeeInYuan = 20
-/** Time in seconds that a driver has to pay the service fee. */
-const paymentPeriod = 1800
-/** Seconds until the server simulates what other people do, such as signing for the goods. */
-const simulationDelay = 5
+/** Time that a driver has to pay the service fee after taking an order. */
+const paymentPeriodInSeconds = 1800
+/** Delay before the server simulates another person's action, such as the recipient's signature. */
+const simulationDelayInSeconds = 5
 /**
  * An order has a status field for each of its steps, such as `guiji_status` for the recording of the route. This value
  * means that the step is complete.
  */
 const stepComplete = 1
 
-/** Creates an unpaid fee for a freight order and returns its id. The payment page names the platform as the payee. */
+/** Creates an unpaid fee for a freight order and returns the fee's id. The payment page shows the platform as payee. */
 const createFreightFee = (yuan: number, payableUntil?: number) => addFee(platformShopId, yuan, payableUntil)
 
 function isFeePaid(feeId: unknown) {
@@ -64,7 +64,7 @@ function recordSignatureAndNotifyShipper(order: StoredFreightOrder, signedAt: nu
   else notifyShipper(order, '货签收了，运费还没付', getShipperOrdersUrl(freightSigned))
 }
 
-/** Takes an order away from its driver, so that all drivers can take it again. Tells the shipper the reason. */
+/** Takes an order away from its driver, offers it to all drivers again, and tells the shipper the reason. */
 function withdrawOrderFromDriver(order: StoredFreightOrder, reason: string) {
   // `order_id` is the driver's service fee, and `end_time` the deadline for paying it.
   Object.assign(order, { status: freightOffered, driverId: undefined, order_id: undefined, end_time: undefined })
@@ -78,30 +78,31 @@ export function findFreightPayee(feeId: unknown): Payee | undefined {
   )
   const driver = findDriverProfile(order?.driverId)
   if (!driver) return undefined
-  // The driver is told about the payment and can open this page, which always loads the current balance.
+  // After the payment, the driver gets a notice that opens this page.
   const balancePage = '/pages/appmerchant/index/index3'
   return { id: driver.user_id, name: String(driver.staff_name), page: balancePage }
 }
 
 /**
- * Moves each freight order to its next status if its time has come or a fee has been paid. Returns all orders. Nothing
- * runs in the background, so call this function before reading the orders.
+ * Updates the status of all freight orders, for example after a payment or a missed deadline, and returns the orders.
+ * The server has no background jobs, so call this function before reading `freightOrders`.
  */
-export function advanceFreightOrders() {
-  for (const order of freightOrders) advanceFreightOrder(order)
+export function updateFreightOrderStatuses() {
+  for (const order of freightOrders) updateFreightOrderStatus(order)
   return freightOrders
 }
 
-function advanceFreightOrder(order: StoredFreightOrder) {
+function updateFreightOrderStatus(order: StoredFreightOrder) {
+  const { shiji_postage_pay_orderid: freightChargeId, jishu_pay_orderid: technicalServiceFeeId } = order
   if (order.status === freightPublished && order.offeredAt <= nowInSeconds()) order.status = freightOffered
-  if (order.status === freightOffered && order.driverId) continueOrWithdrawOrder(order)
-  if (isFeePaid(order.shiji_postage_pay_orderid)) order.shiji_postage_status = stepComplete
-  if (isFeePaid(order.jishu_pay_orderid)) order.jishufei_status = stepComplete
+  if (order.status === freightOffered && order.driverId) continueOrWithdrawFreightOrder(order)
+  if (isFeePaid(freightChargeId)) order.shiji_postage_status = stepComplete
+  if (isFeePaid(technicalServiceFeeId)) order.jishufei_status = stepComplete
   if (order.status === freightUnderWay) simulateRecipientSignature(order)
 }
 
-/** Continues an order if its driver has paid the service fee. If the driver has missed the deadline, offers it again. */
-function continueOrWithdrawOrder(order: StoredFreightOrder) {
+/** Continues an order once its driver has paid the service fee, or withdraws it if the driver misses the deadline. */
+function continueOrWithdrawFreightOrder(order: StoredFreightOrder) {
   const serviceFeeId = order.order_id
   if (isFeePaid(serviceFeeId)) {
     order.status = freightAgreeing
@@ -113,15 +114,15 @@ function continueOrWithdrawOrder(order: StoredFreightOrder) {
   if (hasFeeExpired) withdrawOrderFromDriver(order, '司机没有按时付服务费')
 }
 
-/** Lets the recipient sign for the goods shortly after the route is complete and the shipper has paid everything. */
+/** Simulates the recipient's signature soon after the route is complete and the shipper has paid everything. */
 function simulateRecipientSignature(order: StoredFreightOrder) {
   const isReadyToSign = order.guiji_status === stepComplete && hasShipperPaid(order)
-  if (isReadyToSign && !order.signedAt) order.signedAt = nowInSeconds() + simulationDelay
+  if (isReadyToSign && !order.signedAt) order.signedAt = nowInSeconds() + simulationDelayInSeconds
   if (order.signedAt && order.signedAt <= nowInSeconds()) recordSignatureAndNotifyShipper(order, order.signedAt)
 }
 
-/** Returns an order as the app receives it: without the server's internal fields, but with the driver's profile. */
-function toPublicFreightOrder({ shopId, driverId, offeredAt, signedAt, ...order }: StoredFreightOrder): FreightOrder {
+/** Converts a stored order to the record that the API returns, which contains the driver's contact and vehicle. */
+function toFreightOrder({ shopId, driverId, offeredAt, signedAt, ...order }: StoredFreightOrder): FreightOrder {
   if (!driverId) return order
   const { chengyundanwei, staff_name, phone, car_num, car_numb } = findDriverProfile(driverId) ?? {}
   // The app expects the driver in `sj`.
@@ -130,8 +131,8 @@ function toPublicFreightOrder({ shopId, driverId, offeredAt, signedAt, ...order 
 
 /** Replies with one page of the matching freight orders, newest first. */
 function replyWithFreightOrders(page: unknown, isMatch: (order: StoredFreightOrder) => boolean) {
-  const matchingOrders = advanceFreightOrders().filter(isMatch).toReversed()
-  return ok(paginate(matchingOrders, page).map(toPublicFreightOrder))
+  const matchingOrders = updateFreightOrderStatuses().filter(isMatch).toReversed()
+  return ok(paginate(matchingOrders, page).map(toFreightOrder))
 }
 
 const isAvailableToDrivers = ({ status, driverId }: StoredFreightOrder) => status === freightOffered && !driverId
@@ -140,25 +141,25 @@ const isAvailableToDrivers = ({ status, driverId }: StoredFreightOrder) => statu
 const isShipper = ({ shopId }: StoredFreightOrder, person: Person) => findShopByOwner(person.id)?.id === shopId
 
 /** Finds a freight order by its id, after updating the status of all orders. */
-const findFreightOrder = (id: unknown) => advanceFreightOrders().find((order) => order.id === Number(id))
+const findFreightOrder = (id: unknown) => updateFreightOrderStatuses().find((order) => order.id === Number(id))
 /** Finds a freight order by the id of the driver's service fee. Recorded routes are stored under the same id. */
-const findOrderByServiceFee = (feeId: unknown) =>
-  advanceFreightOrders().find(({ order_id: serviceFeeId }) => serviceFeeId && serviceFeeId === Number(feeId))
+const findFreightOrderByServiceFee = (feeId: unknown) =>
+  updateFreightOrderStatuses().find(({ order_id: serviceFeeId }) => serviceFeeId && serviceFeeId === Number(feeId))
 /** Finds a freight order by its id, but only if this person is its driver. */
-function findOrderOfDriver(driver: Person, id: unknown) {
+function findFreightOrderOfDriver(driver: Person, id: unknown) {
   const order = findFreightOrder(id)
   return order?.driverId === driver.id ? order : undefined
 }
 
 /**
- * Whether this person receives the goods, which are on their way or have arrived. The server recognizes recipients by
- * the phone number that the shipper has entered.
+ * Whether this person is the recipient of goods that are on their way or have arrived. The shipper has entered the
+ * recipient's phone number in the order.
  */
 const isRecipient = (order: StoredFreightOrder, person: Person) =>
   Boolean(person.mobile) && order.status >= freightUnderWay && order.get_user_phone === person.mobile
 
 /** Whether this person is the order's shipper, recipient or driver. */
-const isOrderParty = (order: StoredFreightOrder, person: Person) =>
+const isInvolvedInOrder = (order: StoredFreightOrder, person: Person) =>
   isShipper(order, person) || isRecipient(order, person) || order.driverId === person.id
 
 const statusChangedError = '订单状态已经变了，请刷新'
@@ -166,9 +167,9 @@ const notFoundError = '没有找到订单'
 const routeCompleteError = '这个订单的轨迹已经记录过了'
 
 /** Replies with the details of an order, but only to its shipper, recipient and driver. */
-const replyToOrderParty = requireLogin(({ id }, { me }) => {
+const replyWithOrderIfInvolved = requireLogin(({ id }, { me }) => {
   const order = findFreightOrder(id)
-  if (order && isOrderParty(order, me)) return ok(toPublicFreightOrder(order))
+  if (order && isInvolvedInOrder(order, me)) return ok(toFreightOrder(order))
   // Drivers can still see an order in their list that another driver has just taken.
   return refuse(order?.driverId ? '订单已经被别人接了' : notFoundError)
 })
@@ -185,7 +186,7 @@ export function sendFreightSigningCode({ order_id: id }: Fields, recipient: Pers
   return order ? sendSmsCode(recipient.mobile) : refuse('没有等您签收的货运单')
 }
 
-/** Lets the recipient sign for the goods with the code from the text message. */
+/** Records the recipient's signature for the goods if the code from the text message is correct. */
 export function signForFreight({ id, code }: Fields, recipient: Person) {
   const order = findOrderAwaitingSignature(id, recipient)
   if (!order) return refuse('没有等您签收的货运单')
@@ -221,8 +222,8 @@ const orderFieldNames = [
   'beizhu',
 ]
 
-/** Converts the fields of a new order to strings. Skips empty fields and those that the app may not set. */
-function pickNewOrderFields(params: Fields): Record<string, string | undefined> {
+/** Returns the request parameters for a new order as strings. Skips empty ones and those that the app may not set. */
+function pickNewFreightOrderFields(params: Fields): Record<string, string | undefined> {
   const filledFields = orderFieldNames.filter((name) => params[name])
   return Object.fromEntries(filledFields.map((name) => [name, String(params[name])]))
 }
@@ -256,15 +257,19 @@ export const freightOrderArea: Area = {
     }),
     zizhuOrderDetail(fields, context) {
       const order = findFreightOrder(fields.id)
-      if (order && isAvailableToDrivers(order)) return ok(toPublicFreightOrder(order))
-      return replyToOrderParty(fields, context)
+      if (order && isAvailableToDrivers(order)) return ok(toFreightOrder(order))
+      return replyWithOrderIfInvolved(fields, context)
     },
 
     upSelfOrderData: requireMerchant((fields, shop) => {
       // The app has two order forms. The short one sends `weight` and `cheliangyaoqiu` (vehicle requirements) instead
       // of `goods_num` and `car`.
       const { goods_num, weight, car, cheliangyaoqiu } = fields
-      const orderFields = pickNewOrderFields({ ...fields, goods_num: goods_num || weight, car: car || cheliangyaoqiu })
+      const orderFields = pickNewFreightOrderFields({
+        ...fields,
+        goods_num: goods_num || weight,
+        car: car || cheliangyaoqiu,
+      })
       const missingFields = Object.entries(requiredOrderFields).filter(([name]) => !orderFields[name]?.trim())
       if (missingFields.length) return refuse(`还没有填写${missingFields.map(([, label]) => label).join('、')}`)
       if (toCents(orderFields.postage) <= 0) return refuse('运费请填写数字')
@@ -272,7 +277,7 @@ export const freightOrderArea: Area = {
       freightOrders.push({
         ...createFreightOrder(nextId(freightOrders), shop.id, freightPublished, 0, { pay_type: '', ...orderFields }),
         create_at: formatTime(nowInSeconds()),
-        offeredAt: nowInSeconds() + simulationDelay,
+        offeredAt: nowInSeconds() + simulationDelayInSeconds,
       })
       return ok(null, '发布成功')
     }),
@@ -281,7 +286,7 @@ export const freightOrderArea: Area = {
       if (me.record.is_sj !== driverStatus.approved) return refuse('您还不是司机')
       if (!order || !isAvailableToDrivers(order)) return refuse('订单已经被别人接了')
       if (isShipper(order, me)) return refuse('不能接自己发的单')
-      const payableUntil = nowInSeconds() + paymentPeriod
+      const payableUntil = nowInSeconds() + paymentPeriodInSeconds
       const feeId = createFreightFee(serviceFeeInYuan, payableUntil)
       Object.assign(order, { driverId: me.id, order_id: feeId, end_time: timeP(payableUntil) })
       notifyShipper(order, '有司机接了你的货运单', getFreightDetailsUrl(order))
@@ -300,7 +305,7 @@ export const freightOrderArea: Area = {
       return ok(null, '修改成功')
     }),
     sjQueren: requireLogin(({ id }, { me }) => {
-      const order = findOrderOfDriver(me, id)
+      const order = findFreightOrderOfDriver(me, id)
       if (order?.status !== freightAgreeing) return refuse(order ? statusChangedError : notFoundError)
       const chargeInCents = toCents(order.shiji_postage)
       const feeInCents = toCents(order.jishufei)
@@ -318,7 +323,7 @@ export const freightOrderArea: Area = {
       return ok(null, '确认成功')
     }),
     selfOrderRefund: requireLogin(({ id }, { me }) => {
-      const order = findOrderOfDriver(me, id)
+      const order = findFreightOrderOfDriver(me, id)
       if (order?.status !== freightAgreeing) return refuse(order ? statusChangedError : notFoundError)
       if (order.order_id) refundOrder(Number(order.order_id))
       withdrawOrderFromDriver(order, '司机取消了')
@@ -326,7 +331,7 @@ export const freightOrderArea: Area = {
     }),
 
     zizhuOrderLogUp: requireLogin(({ id, descc, content, contentb }, { me }) => {
-      const order = findOrderOfDriver(me, id)
+      const order = findFreightOrderOfDriver(me, id)
       if (order?.status !== freightUnderWay) return refuse(order ? statusChangedError : notFoundError)
       const joinPaths = (paths: unknown) => [paths ?? []].flat().join('|')
       freightUploads.push({
@@ -341,19 +346,19 @@ export const freightOrderArea: Area = {
     }),
     zizhuOrderLog: requireLogin(({ id }, { me }) => {
       const order = findFreightOrder(id)
-      if (!order || !isOrderParty(order, me)) return refuse(notFoundError)
+      if (!order || !isInvolvedInOrder(order, me)) return refuse(notFoundError)
       const uploads = freightUploads.filter(({ orderId }) => orderId === order.id)
       return ok(uploads.map(({ orderId, ...upload }) => upload))
     }),
 
     guijiForOrder: requireLogin(({ order_id }, { me }) => {
-      const order = findOrderByServiceFee(order_id)
-      if (!order || !isOrderParty(order, me)) return refuse(notFoundError)
+      const order = findFreightOrderByServiceFee(order_id)
+      if (!order || !isInvolvedInOrder(order, me)) return refuse(notFoundError)
       const routes = recordedRoutes.filter((route) => route.order_id === Number(order_id))
       return ok(routes.map(({ content }) => ({ content })))
     }),
     upGuiji: requireLogin(({ order_id, content }, { me }) => {
-      const order = findOrderByServiceFee(order_id)
+      const order = findFreightOrderByServiceFee(order_id)
       if (order?.driverId !== me.id) return refuse(notFoundError)
       if (order.guiji_status) return refuse(routeCompleteError)
       const newRoute = { order_id: Number(order_id), content: String(content) }
@@ -364,7 +369,7 @@ export const freightOrderArea: Area = {
     }),
     upGuijiEnd: requireLogin(({ order_id: id }, { me }) => {
       // This `order_id` is the id of the freight order. In `upGuiji`, it is the id of the service fee.
-      const order = findOrderOfDriver(me, id)
+      const order = findFreightOrderOfDriver(me, id)
       if (!order || order.status < freightUnderWay) return refuse(notFoundError)
       if (order.guiji_status) return refuse(routeCompleteError)
       order.guiji_status = stepComplete

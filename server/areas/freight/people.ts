@@ -12,7 +12,7 @@ import {
 import { notifyApplicantOfDecision } from '../../data/notices.ts'
 import { findPersonById, type Person } from '../../data/people.ts'
 
-const findAddress = (userId: number, id: unknown) =>
+const findFreightAddress = (userId: number, id: unknown) =>
   addresses.find((address) => address.user_id === userId && address.id === Number(id))
 
 /** Returns a driver's profile, or undefined if the operator hasn't approved this person as a driver. */
@@ -56,10 +56,7 @@ const editableProfileFields = [
   'other',
 ] as const
 
-/**
- * Approves or rejects an application to become a driver, and notifies the applicant. In production, the operator
- * decides.
- */
+/** Simulates the operator's decision on an application to become a driver, and notifies the applicant. */
 export function decideDriverApplication({ id, status }: Fields) {
   const person = findPersonById(id)
   if (person?.record.is_sj !== driverStatus.pending) return refuse('这份申请不在审核中')
@@ -95,13 +92,13 @@ export const freightPeopleArea: Area = {
         addresses.push({ ...addressFields, id: nextId(addresses), user_id: me.id, type })
         return ok(null, '添加成功')
       }
-      const address = findAddress(me.id, fields.id)
+      const address = findFreightAddress(me.id, fields.id)
       if (!address) return refuse('没有找到地址')
       Object.assign(address, addressFields)
       return ok(null, '修改成功')
     }),
     getUserDel: requireLogin(({ id }, { me }) => {
-      const address = findAddress(me.id, id)
+      const address = findFreightAddress(me.id, id)
       if (!address) return refuse('没有找到地址')
       addresses.splice(addresses.indexOf(address), 1)
       return ok(null, '删除成功')

@@ -5,7 +5,7 @@ import { OrderState } from '../../../src/records/orderState.ts'
 import { ok, paginate, refuse, requireLogin, type Area, type Fields } from '../../area.ts'
 import { registerOrderKind, payFromStoredCards, orderFeeKind, notifySellerAboutOrder } from '../../pay.ts'
 import { feedOrders, addFeedToStock } from '../farm/feeding.ts'
-import { findFreightPayee, advanceFreightOrders } from '../freight/orders.ts'
+import { findFreightPayee, updateFreightOrderStatuses } from '../freight/orders.ts'
 import { cart } from './cart.ts'
 import { payCommission } from '../../data/commissions.ts'
 import { productCards, groupLeaderCoupons, pickupCards, markCardsUsedForOrder } from '../../data/coupons.ts'
@@ -289,7 +289,7 @@ registerOrderKind(orderFeeKind, {
     const fee = findUnexpiredFee(orderid)!
     fee.status = 2
     // The payment may move a freight order to its next status.
-    advanceFreightOrders()
+    updateFreightOrderStatuses()
     const feedOrder = feedOrders.find(({ id }) => id === fee.id)
     addFeedToStock(buyer, feedOrder?.good)
     return fee.id

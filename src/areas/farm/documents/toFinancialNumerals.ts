@@ -7,7 +7,7 @@ const groupUnits = ['', '万', '亿', '兆']
 /** Converts a positive integer: "1050" becomes 壹仟零伍拾. */
 function convertIntegerToNumerals(digits: string) {
   let text = ''
-  /** Number of zeros since the last other digit. They all become a single 零. */
+  /** Number of consecutive zeros before the current digit. These zeros become a single 零 ("zero"). */
   let skippedZeros = 0
   for (const [index, digit] of [...digits].entries()) {
     const power = digits.length - 1 - index
@@ -26,7 +26,7 @@ function convertIntegerToNumerals(digits: string) {
   return text
 }
 
-/** Converts the two decimals of an amount in yuan: jiao (0.1 yuan) and fen (0.01 yuan). */
+/** Converts the two decimal places of an amount in yuan: jiao (0.1 yuan) and fen (0.01 yuan). */
 function convertDecimalsToNumerals(jiao: number, fen: number) {
   const fenText = fen ? `${numerals[fen]}分` : ''
   if (jiao) return `${numerals[jiao]}角${fenText}`

@@ -98,7 +98,7 @@ export type ListedDocumentType = (typeof documentTabs)[number][0]
 /** Buyers confirm settlement statements. Suppliers confirm all other documents. */
 const needsSupplierConfirmation = (type: Numeric) => Number(type) !== DocumentType.settlement
 
-/** Returns the representative who has to confirm a document, for party A (甲方, the buyer) or B (乙方, the supplier). */
+/** Returns the representative who has to confirm a document: that of the buyer (甲方) or that of the supplier (乙方). */
 export function getDocumentConfirmer(document: TradeDocument, type: Numeric) {
   if (needsSupplierConfirmation(type)) {
     return { party: '乙方', name: document.yifang_user, phone: document.yifang_phone }
@@ -106,13 +106,13 @@ export function getDocumentConfirmer(document: TradeDocument, type: Numeric) {
   return { party: '甲方', name: document.merchant_user, phone: document.merchant_user_phone }
 }
 
-const getBuyerRows = (document: TradeDocument): KeyValueRow[] => [
+const getDocumentBuyerRows = (document: TradeDocument): KeyValueRow[] => [
   ['甲方（需求方）', document.merchant_name],
   ['甲方制表人', document.merchant_user],
   ['甲方电话', document.merchant_user_phone],
 ]
 
-const getSupplierRows = (document: TradeDocument): KeyValueRow[] => [
+const getDocumentSupplierRows = (document: TradeDocument): KeyValueRow[] => [
   ['乙方（供货方）', document.yifang_name],
   ['乙方确认人', document.yifang_user],
   ['乙方电话', document.yifang_phone],
@@ -131,8 +131,8 @@ const getBoxedPurchaseSections = (document: TradeDocument): KeyValueRow[][] => [
     ['订单编号', document.order_num],
     ['采购编号', document.hetong_num],
   ],
-  [...getBuyerRows(document), ['收货地点', document.shouhuodidian]],
-  getSupplierRows(document),
+  [...getDocumentBuyerRows(document), ['收货地点', document.shouhuodidian]],
+  getDocumentSupplierRows(document),
   [
     ['预计采购日期', document.caigouriqi],
     ['预计交货日期', document.jiaohuoriqi],
@@ -146,19 +146,22 @@ const getBoxedPurchaseSections = (document: TradeDocument): KeyValueRow[][] => [
  * Returns how a document refers to itself: "this order", "this letter" or "this statement". Purchase order pages call
  * every document an order.
  */
-function getSelfReference(type: number, isOrderPage: boolean) {
+function getDocumentSelfReference(type: number, isOrderPage: boolean) {
   if (isOrderPage || type === DocumentType.purchaseOrder) return '本订单'
   return type === DocumentType.receiptLetter ? '本函' : '本结算单'
 }
 
-/** Purchase order pages label the total price of later documents as actual (实际) instead of estimated (预估). */
+/**
+ * Purchase orders only contain an estimated (预估) total price. For all other documents, purchase order pages call the
+ * total price actual (实际), but other pages still call it estimated.
+ */
 function getTotalPriceLabel(type: number, isOrderPage: boolean) {
   if (type === DocumentType.purchaseOrder) return '预估货物总金额(元)'
   return isOrderPage ? '实际货物总金额(元)' : '预估结算货款总金额(元)'
 }
 
 /** Returns the rows about payments. Purchase order pages leave out the service fee and the freight costs. */
-function getPaymentRows(document: TradeDocument, isOrderPage: boolean): KeyValueRow[] {
+function getDocumentPaymentRows(document: TradeDocument, isOrderPage: boolean): KeyValueRow[] {
   const firstInstalment: KeyValueRow = ['第一期货款(元)', document.first_price]
   const advancePayment: KeyValueRow = ['预付款金额(元)', document.yuji_jine]
   if (isOrderPage) return [advancePayment, firstInstalment]
@@ -169,7 +172,7 @@ function getPaymentRows(document: TradeDocument, isOrderPage: boolean): KeyValue
  * Returns the rows about the final price. Purchase orders have none, because their price is only an estimate. Purchase
  * order pages also leave out the final price of settlement statements.
  */
-function getFinalPriceRows(document: TradeDocument, isOrderPage: boolean): KeyValueRow[] {
+function getDocumentFinalPriceRows(document: TradeDocument, isOrderPage: boolean): KeyValueRow[] {
   const isReceiptLetter = Number(document.type) === DocumentType.receiptLetter
   const isSettlement = Number(document.type) === DocumentType.settlement
   const showFinalPrice = isReceiptLetter || (isSettlement && !isOrderPage)
@@ -203,10 +206,10 @@ export function getDocumentSections(document: TradeDocument, isOrderPage = false
       ['订单编号', document.order_num],
       ['协议名称', document.wenjian_name],
       ['协议编号', document.hetong_name],
-      [`${getSelfReference(type, isOrderPage)}对应纸质版编号`, document.hetong_num],
+      [`${getDocumentSelfReference(type, isOrderPage)}对应纸质版编号`, document.hetong_num],
     ],
-    getBuyerRows(document),
-    getSupplierRows(document),
+    getDocumentBuyerRows(document),
+    getDocumentSupplierRows(document),
     [
       ['品种', document.pinming],
       ['重量范围(公斤/单位)', document.guige],
@@ -217,8 +220,8 @@ export function getDocumentSections(document: TradeDocument, isOrderPage = false
     ],
     [
       [getTotalPriceLabel(type, isOrderPage), document.jine],
-      ...getPaymentRows(document, isOrderPage),
-      ...getFinalPriceRows(document, isOrderPage),
+      ...getDocumentPaymentRows(document, isOrderPage),
+      ...getDocumentFinalPriceRows(document, isOrderPage),
     ],
     isConfirmed ? [createdAt, confirmedAt] : [createdAt],
     [
@@ -235,8 +238,8 @@ const priceFormulas: Record<number, string> = {
     '实际结算货款总金额(元)=到岸货物实际总重量(单位)*到岸货物整车过磅均价(元/单位)-运费(元)-增加或减少违约金额(元)。',
 }
 
-/** Returns the document title for the clauses. Types without their own title use that of settlement statements. */
-function getTitleForClauses(type: number) {
+/** Returns the title that a document's clauses contain. Boxed purchases use the title of settlement statements. */
+function getDocumentTitleForClauses(type: number) {
   if (type === DocumentType.purchaseOrder || type === DocumentType.receiptLetter) return documentTitles[type]
   return documentTitles[DocumentType.settlement]
 }
@@ -244,7 +247,7 @@ function getTitleForClauses(type: number) {
 /** Returns the standard clauses at the end of a document. */
 export function getDocumentClauses(document: TradeDocument) {
   const type = Number(document.type)
-  const title = `《${getTitleForClauses(type)}》`
+  const title = `《${getDocumentTitleForClauses(type)}》`
   const buyer = document.merchant_name ?? ''
   const supplier = document.yifang_name ?? ''
   const formula = priceFormulas[type]
@@ -278,7 +281,7 @@ function getDocumentNumberRows(document: TradeDocument, isUserConfirming: boolea
   const agreementNumber: KeyValueRow = ['协议编号', document.hetong_name]
   const printedCopyNumber: KeyValueRow = ['本订单对应纸质版编号', document.hetong_num]
   if (!isUserConfirming) return [['协议名称', document.wenjian_name], agreementNumber, printedCopyNumber]
-  // Purchases of boxed products have a purchase number in the same field, and no agreement.
+  // Purchases of boxed products have no agreement. Their `hetong_num` is the purchase number.
   if (Number(document.type) === DocumentType.boxedProducts) return [['采购编号', document.hetong_num]]
   return [printedCopyNumber, agreementNumber]
 }

@@ -31,7 +31,7 @@ export function useDocumentList(userRole: 'creator' | 'confirmer', initialFilter
 }
 export type DocumentListState = ReturnType<typeof useDocumentList>
 
-/** Asks the user, then deletes a document and reloads the list. The server only deletes unconfirmed documents. */
+/** Asks the user to confirm, then deletes a document. The server refuses if the other company has confirmed it. */
 export async function confirmAndDeleteDocument({ id }: TradeDocument, { list }: DocumentListState) {
   if (!(await showConfirm({ content: '确认删除?', confirmText: '删除' }))) return
   const reply = await submit({ call: () => api.cattel.delmycaigou({ id }), successMessage: true })

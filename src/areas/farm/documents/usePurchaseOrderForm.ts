@@ -7,7 +7,7 @@ import { freightPaymentTerms } from '@/records/vehicles'
 import { persist } from '@/runtime/persist'
 import { createAgreementFields, createProductFields, emptyDocument, supplierFields } from './documentFields'
 
-/** Parameters that the server expects. Some of them have no field in the form and are sent empty. */
+/** All parameters that the server expects. Those without a field in the form are sent empty. */
 const emptyOrder = {
   ...emptyDocument,
   car: '',
@@ -157,7 +157,7 @@ export function usePurchaseOrderForm() {
       choices: ['1天', '2天', '3天', '4天'],
     },
   ])
-  /** Returns the request parameters. `caigou_niu_erbiao` contains chip numbers, although it means "ear tags". */
+  /** Returns the request parameters. `caigou_niu_erbiao` means "ear tags", but contains chip numbers. */
   const getRequestParams = () => ({ ...form, caigou_niu_erbiao: chipNumbers.join('|') })
   return { form, chipNumbers, orderFields, deliveryFields, getRequestParams }
 }

@@ -23,7 +23,7 @@ type Letter = typeof emptyLetter
 /** Provides the form for a receipt letter, which states what the buyer has received and how much they will pay. */
 export function useReceiptLetterForm() {
   const currentLetter = shallowRef<Letter>(reactive({ ...emptyLetter }))
-  // Only the letter that is currently in the form is persisted.
+  // Only persist the letter that is currently in the form.
   persist({
     get letter() {
       return currentLetter.value

@@ -50,7 +50,7 @@ const NoticeSubject = { trade: 1, transport: 2, price: 3 } as const
 /** Values of `TradeNotice.type`: whether the owner wants to buy or sell something. */
 export const TradeType = { purchase: 1, sale: 2 } as const
 
-/** Values of `TradeNotice.state`: whether the notice is still on the board, or its owner has taken it down. */
+/** Values of `TradeNotice.state`. Owners can take their notices down from the board. */
 export const NoticeState = { onBoard: 1, takenDown: 2 } as const
 
 export type NoticeKind = 'purchase' | 'sale' | 'transport' | 'price'
@@ -173,7 +173,7 @@ export function findOwnerActionLabel(notice: TradeNotice, view: NoticeView): Own
   return canApplyAgain ? '审核未通过，重新申请' : undefined
 }
 
-/** Adds a unit to an amount that ends with a digit. Users may also type a unit, or a word such as 面议 ("negotiable"). */
+/** Adds a unit to an amount, unless the user has typed a unit or a word such as 面议 ("negotiable"). */
 function addMissingUnit(amount: Numeric = '', unit: string) {
   const endsWithDigit = /\d$/.test(String(amount))
   return endsWithDigit ? `${amount}${unit}` : amount
@@ -188,8 +188,8 @@ function formatNoticeAddress({ province, city, area, address_detail }: TradeNoti
 function formatTransportDestination({ to_province, to_city, to_area, to_address_detail }: TradeNotice) {
   return formatAddress(to_province, to_city, to_area, to_address_detail)
 }
-/** Replaces an empty value by 无 ("none"). */
-const formatOptionalValue = (value?: Numeric) => value || '无'
+/** Replaces an empty value with 无 ("none"). */
+const formatValueOrNone = (value?: Numeric) => value || '无'
 
 /** Returns the rows on the card of a notice, which depend on the list that contains the card. */
 export function getNoticeCardRows(
@@ -211,7 +211,7 @@ export function getNoticeCardRows(
       ['发货时间', isOwnList ? notice.timeb : ''],
       ['收货地址', formatTransportDestination(notice)],
       ['交货时间', isOwnList ? notice.time : ''],
-      [list === 'publishingCentre' ? '特殊要求' : '其它', formatOptionalValue(notice.content)],
+      [list === 'publishingCentre' ? '特殊要求' : '其它', formatValueOrNone(notice.content)],
     ]
   }
   if (list === 'publishingCentre') {
@@ -247,9 +247,9 @@ export function getNoticeDetailRows(notice: TradeNotice, kind: NoticeKind | 'cat
       ['收货地址', formatTransportDestination(notice)],
       ['发货时间', notice.timeb],
       ['交货时间', notice.time],
-      ['数量', formatOptionalValue(notice.num)],
-      ['规格', formatOptionalValue(notice.weight)],
-      ['其它', formatOptionalValue(notice.content)],
+      ['数量', formatValueOrNone(notice.num)],
+      ['规格', formatValueOrNone(notice.weight)],
+      ['其它', formatValueOrNone(notice.content)],
       ['联系电话', notice.user_phone],
     ]
   }
@@ -261,7 +261,7 @@ export function getNoticeDetailRows(notice: TradeNotice, kind: NoticeKind | 'cat
       ['重量', notice.weight],
       ['期望单价', notice.price],
       ['交货地址', formatNoticeAddress(notice)],
-      ['其他内容', formatOptionalValue(notice.content)],
+      ['其他内容', formatValueOrNone(notice.content)],
       ['联系人', notice.user_name],
       ['手机号码', notice.user_phone],
     ]
@@ -276,7 +276,7 @@ export function getNoticeDetailRows(notice: TradeNotice, kind: NoticeKind | 'cat
     ['期望单价', notice.price],
     [isSalePage ? '发货地址' : '交货地址', formatNoticeAddress(notice)],
     ['交货时间', notice.time],
-    [isSalePage ? '其它' : '其他', formatOptionalValue(notice.content)],
+    [isSalePage ? '其它' : '其他', formatValueOrNone(notice.content)],
     ['联系人', notice.user_name],
     ['联系电话', notice.user_phone],
   ]

@@ -76,7 +76,7 @@ export function useTradeNoticeForm(type = '') {
   ])
 
   function getRequestParams() {
-    // The server knows the user's phone number.
+    // Don't send `mobile`, because the server knows the phone number of the logged-in user.
     const { mobile, ...notice } = form
     return notice
   }

@@ -1,4 +1,4 @@
-/** Types of companies that can publish research demands, from cattle breeding to restaurants. */
+/** Types of companies that can publish research requests, from cattle breeding to restaurants. */
 export const businessTypes = [
   '肉牛育种',
   '冻精和胚胎',

@@ -20,7 +20,7 @@ export interface ResearchExpert {
 }
 
 /** A problem that a cattle company wants a researcher to solve. */
-export interface ResearchDemand {
+export interface ResearchRequest {
   id?: number
   /** Name of the company. */
   demand_name?: string
@@ -42,8 +42,8 @@ export interface ResearchDemand {
   create_at?: string
 }
 
-/** Values of `type` in the URL of a demand's detail page: the list from which the user opens the page. */
-export const DemandListType = { open: 1, own: 9 } as const
+/** Values of `type` in the URL of a research request's detail page: the list from which the user opens the page. */
+export const ResearchRequestListType = { open: 1, own: 9 } as const
 
 /** The user's own registration as an expert. */
 export interface ExpertRegistration {
@@ -61,11 +61,11 @@ declare module '@/api/replies' {
     'ranking.teamAdd': null
     'ranking.getleixing': string[] | null
     'ranking.demandAdd': null
-    'ranking.demandList': { list?: ResearchDemand[] } | null
-    'ranking.jiebangList': { list?: ResearchDemand[] } | null
-    'ranking.myDemandList': { list?: ResearchDemand[] } | null
-    /** The expert or demand with the requested ID. */
-    'ranking.temdDetail': (ResearchExpert & ResearchDemand) | null
+    'ranking.demandList': { list?: ResearchRequest[] } | null
+    'ranking.jiebangList': { list?: ResearchRequest[] } | null
+    'ranking.myDemandList': { list?: ResearchRequest[] } | null
+    /** The expert or research request with the requested ID. */
+    'ranking.temdDetail': (ResearchExpert & ResearchRequest) | null
     'ranking.jiedan': null
   }
 

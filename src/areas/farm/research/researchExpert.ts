@@ -66,8 +66,8 @@ async function checkExpertApproval(): Promise<'approved' | 'notApproved' | 'unkn
   return isSavedStatusApproved() ? 'approved' : 'notApproved'
 }
 
-/** Asks the user, then assigns a research demand to them. Only approved experts can accept demands. */
-export async function acceptResearchDemand(id: Numeric | undefined, next: () => unknown) {
+/** Asks for confirmation, then assigns a research request to the user, who has to be an approved expert. */
+export async function acceptResearchRequest(id: Numeric | undefined, next: () => unknown) {
   const isStillHere = createPageCheck()
   const approval = await checkExpertApproval()
   if (approval === 'unknown' || !isStillHere()) return

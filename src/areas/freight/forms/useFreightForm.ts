@@ -5,7 +5,7 @@ import { useFormFields } from '@/components/form/useFormFields'
 import { getVehicleFields } from '@/components/form/getVehicleFields'
 import { freightPaymentTerms } from '@/records/vehicles'
 
-/** All fields that the server expects. The form doesn't show some of them, which stay empty. */
+/** All fields that the server expects. Those that the form doesn't show stay empty. */
 const emptyForm = {
   caigou_id: 0,
   send_address: '',
@@ -43,7 +43,7 @@ const emptyForm = {
 }
 
 /** Loads the merchant's contracts as choices for a form field. If the server returns an error, there are no choices. */
-async function loadContractChoices() {
+async function loadFreightContractChoices() {
   const reply = await api.door.getUserHt()
   const isSuccess = reply.code === 1
   const contracts = isSuccess ? arrayOrEmpty(reply.data) : []
@@ -79,7 +79,7 @@ export function useFreightForm() {
       label: '合同',
       kind: 'choice',
       placeholder: '请选择合同',
-      choices: loadContractChoices,
+      choices: loadFreightContractChoices,
       onChoose: ({ text }) => (form.contarct_title = text),
     },
     {

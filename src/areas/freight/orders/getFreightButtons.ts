@@ -57,24 +57,28 @@ export interface FreightButton {
  * Whether a step of an order is still pending, such as a payment or the recording of the route. Each step has a status
  * field, such as `guiji_status`, which is 0 until the step is complete.
  */
-const isStepPending = (stepStatus: Numeric | null | undefined) => Number(stepStatus) === 0
+const isFreightStepPending = (stepStatus: Numeric | null | undefined) => Number(stepStatus) === 0
 
 /** Creates a button that opens the payment page. Pass a `freightPaymentType` if the shipper pays. */
-const createPaymentButton = (text: string, paymentId: Numeric | null | undefined, type?: 2 | 3): FreightButton => ({
+const createFreightPaymentButton = (
+  text: string,
+  paymentId: Numeric | null | undefined,
+  type?: 2 | 3,
+): FreightButton => ({
   text,
   page: ['pages/pay/vxPay', { orderId: paymentId, type }],
 })
 
 /** Creates the payment button for the service fee, which a driver owes after taking the order. */
-function createDriverFeeButton(order: FreightOrder) {
+function createDriverServiceFeeButton(order: FreightOrder) {
   const driverFeeId = order.order_id
-  return createPaymentButton('物流服务费支付', driverFeeId)
+  return createFreightPaymentButton('物流服务费支付', driverFeeId)
 }
 
 const takeButton: FreightButton = { text: '立即接单', action: 'take' }
 
 /** Creates the button that shows the pictures and videos that the driver has uploaded. */
-const createUploadsButton = ({ id }: FreightOrder): FreightButton => ({
+const createViewUploadsButton = ({ id }: FreightOrder): FreightButton => ({
   text: '查看上传记录',
   page: ['pages/my/driverorder/uploadRecord', { id }],
   isSecondary: true,
@@ -87,18 +91,18 @@ function getRouteRecordingPage(order: FreightOrder) {
 }
 
 /**
- * Whether the driver can start or continue to record the order's route. `recordedOrder` is the order that the phone is
- * already recording, because it can only record one route at a time.
+ * Whether the driver can start or continue to record the order's route. `recordedOrder` is the order whose route the
+ * phone is already recording. The phone can only record one route at a time.
  */
 function canRecordRoute(order: FreightOrder, recordedOrder: RecordedOrder) {
-  const isRoutePending = isStepPending(order.guiji_status)
+  const isRoutePending = isFreightStepPending(order.guiji_status)
   if (!isRoutePending) return false
   // A running recording can always continue, even if the recipient has already signed for the goods.
   if (recordedOrder?.order_id) return isSameNumber(recordedOrder.order_id, order.order_id)
   return Number(order.status) === freightUnderWay
 }
 
-/** Returns the buttons for a freight order from left to right. They depend on who sees the order, and where. */
+/** Returns the buttons for a freight order from left to right. `view` says who sees the order, and on which page. */
 export function getFreightButtons(
   order: FreightOrder,
   view: FreightView,
@@ -115,7 +119,7 @@ export function getFreightButtons(
     case 'driverDetails':
     case 'paidDriverDetails': {
       const buttons: FreightButton[] = []
-      if (view === 'driverDetails' && status < freightAgreeing) buttons.push(createDriverFeeButton(order))
+      if (view === 'driverDetails' && status < freightAgreeing) buttons.push(createDriverServiceFeeButton(order))
       if (canRecordRoute(order, recordedOrder)) {
         buttons.push({ text: '开始记录轨迹', page: getRouteRecordingPage(order) })
       }
@@ -124,7 +128,7 @@ export function getFreightButtons(
     case 'shipper':
       return getShipperListButtons(order)
     case 'shipperDetails': {
-      const canReview = status === freightSigned && isStepPending(order.comment_status)
+      const canReview = status === freightSigned && isFreightStepPending(order.comment_status)
       return canReview ? [{ text: '评价', action: 'reviewDriver' }] : []
     }
   }
@@ -134,7 +138,7 @@ function getDriverListButtons(order: FreightOrder, recordedOrder: RecordedOrder)
   const status = Number(order.status)
   const isRouteComplete = Number(order.guiji_status) === 1
   const buttons: FreightButton[] = []
-  if (status === freightOffered) buttons.push(createDriverFeeButton(order))
+  if (status === freightOffered) buttons.push(createDriverServiceFeeButton(order))
   if (status === freightAgreeing) {
     buttons.push(
       { text: '取消订单', action: 'cancel', isSecondary: true },
@@ -142,7 +146,7 @@ function getDriverListButtons(order: FreightOrder, recordedOrder: RecordedOrder)
     )
   }
   if (status === freightUnderWay) buttons.push({ text: '上传图片或视频', action: 'uploadFiles' })
-  if (status >= freightUnderWay) buttons.push(createUploadsButton(order))
+  if (status >= freightUnderWay) buttons.push(createViewUploadsButton(order))
   if (canRecordRoute(order, recordedOrder)) {
     const text = recordedOrder?.order_id ? '继续录轨迹' : '开始录轨迹'
     buttons.push({ text, page: getRouteRecordingPage(order) })
@@ -160,14 +164,18 @@ function getShipperListButtons(order: FreightOrder) {
   // Payments are due once the goods are on their way, and stay possible after the recipient has signed for the goods.
   if (status < freightUnderWay) return buttons
 
-  buttons.push(createUploadsButton(order))
-  const isChargeUnpaid = isStepPending(order.shiji_postage_status)
+  buttons.push(createViewUploadsButton(order))
+  const isChargeUnpaid = isFreightStepPending(order.shiji_postage_status)
   if (isChargeUnpaid) {
-    buttons.push(createPaymentButton('支付运费', order.shiji_postage_pay_orderid, freightPaymentType.freightCharge))
+    buttons.push(
+      createFreightPaymentButton('支付运费', order.shiji_postage_pay_orderid, freightPaymentType.freightCharge),
+    )
   }
-  const isFeeUnpaid = isStepPending(order.jishufei_status)
+  const isFeeUnpaid = isFreightStepPending(order.jishufei_status)
   if (isFeeUnpaid) {
-    buttons.push(createPaymentButton('支付技术服务费', order.jishu_pay_orderid, freightPaymentType.technicalServiceFee))
+    buttons.push(
+      createFreightPaymentButton('支付技术服务费', order.jishu_pay_orderid, freightPaymentType.technicalServiceFee),
+    )
   }
   return buttons
 }

@@ -3,9 +3,9 @@ import type { FreightOrder, FreightUpload } from '@/records/freight'
 
 /** A payment for a freight order: the freight charge, which the driver receives, or a fee for the platform. */
 interface FreightPayment {
-  /** The merchant who receives the payment. */
+  /** The payee whose name the payment page shows. */
   merInfo?: { merchant_name?: string } | null
-  /** 1: unpaid. Any higher number means that the order is paid. */
+  /** 1: unpaid. Any higher number: paid. */
   status?: Numeric
   order_price?: Numeric
 }

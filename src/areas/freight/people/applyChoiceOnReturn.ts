@@ -20,10 +20,10 @@ export const chosenAddresses: Record<number, StoredChoice<FreightAddress>> = {
 }
 
 /**
- * Users can correct an address in the address book after choosing it for a new freight order. This function then
- * updates the chosen address, so that the order doesn't contain the old one.
+ * Updates the address chosen for a new freight order if the user has corrected it in the address book. Otherwise, the
+ * order would contain the old address.
  */
-export function updateChosenAddress(party: number, savedAddresses: readonly FreightAddress[]) {
+export function updateChosenFreightAddress(party: number, savedAddresses: readonly FreightAddress[]) {
   const chosenAddress = chosenAddresses[party]
   const chosenId = chosenAddress?.get().id
   if (!chosenAddress || !chosenId) return
@@ -61,8 +61,8 @@ export function applyChoiceOnReturn<Value extends object>(
 ) {
   let appliedValue: Value | undefined
 
-  // Remember the applied value if the phone closes the app. Afterwards, the store contains a copy of the chosen value,
-  // so compare the values as JSON.
+  // Persist the applied value in case the phone closes the app. After a restart, the store contains a copy of the
+  // chosen value, so compare the values as JSON.
   persist({
     get appliedJson() {
       return JSON.stringify(appliedValue)

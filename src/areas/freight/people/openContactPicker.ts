@@ -3,7 +3,7 @@ import { getContacts, type PhoneContact } from '@/platform/phone'
 import type { FreightContact } from '@/records/freight'
 import { push } from '@/runtime'
 
-/** The phone's contacts, which the contact picker shows. They are too many and too private for the page's URL. */
+/** The contacts that the contact picker shows. The list is too long and too private to pass it in the page's URL. */
 let loadedContacts: readonly PhoneContact[] = []
 /** Returns the contacts that `openContactPicker` has read from the phone. */
 export const getLoadedPhoneContacts = () => loadedContacts

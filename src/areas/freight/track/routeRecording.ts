@@ -55,8 +55,8 @@ function stopAndDeleteRouteRecording() {
 }
 
 /**
- * Deletes the recording if the server already has the complete route. This is necessary if the response to the upload
- * got lost. Otherwise, the driver couldn't record any other route.
+ * Deletes the recording if the server already has the complete route. The phone still has such a recording if it never
+ * received the server's response to the upload. The driver can't record another route until it is deleted.
  */
 async function deleteRecordingIfUploaded() {
   refreshRouteRecording()
