@@ -88,7 +88,7 @@ export const groupLeaderCoupons = table('groupCoupons', (): GroupCoupon[] =>
   })),
 )
 
-/** Marks pickup cards and group leaders' coupons as used for an order. Returns `orderId`, as `onPaid` has to. */
+/** Marks pickup cards and group leaders' coupons as used for an order. Returns `orderId` for convenience. */
 export function markCardsUsedForOrder(cards: (PickupCard | GroupCoupon)[], orderId: number) {
   const used = 1
   for (const card of cards) {

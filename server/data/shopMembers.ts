@@ -129,7 +129,7 @@ export const findShopMembership = (userId: number, merchantId: unknown) =>
  * refund, pass negative `cents`. Does nothing if the user isn't a member of the shop.
  */
 export function recordMemberSpending(userId: number, merchantId: number, cents: number) {
-  // A buyer without an account has the user id 0. So do members who no longer have an account.
+  // Ignore buyers without an account. Their user id 0 would match members who no longer have an account.
   if (!userId) return
   const member = findShopMembership(userId, merchantId)
   if (!member) return

@@ -112,7 +112,7 @@ export const couponsOnSale = table('couponsOnSale', () => [
 ])
 type CouponOnSale = (typeof couponsOnSale)[number]
 
-export function addMerchantToCoupon(coupon: CouponOnSale) {
+export function toCouponWithMerchant(coupon: CouponOnSale) {
   const shop = findShopById(coupon.merchant_id)!
   const { id, shop_name, merchant_name, merchant_img, merchant_address, merchant_phone } = shop
   return { ...coupon, merchant: { id, shop_name, merchant_name, merchant_img, merchant_address, merchant_phone } }
@@ -204,8 +204,8 @@ export function toOrderWithCoupon(order: Order) {
 }
 
 /**
- * Returns an order with its coupon for the shop that sold the coupon. Also lists the coupon as a product, because the
- * shop's order page only shows the names of products.
+ * Returns an order as the shop that sold the coupon sees it. Lists the coupon as a product, because the shop's order
+ * page only shows product names.
  */
 export function toSoldOrderWithCoupon(order: Order) {
   const userCoupon = findCouponBoughtInOrder(order)

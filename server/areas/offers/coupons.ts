@@ -63,7 +63,7 @@ export const couponArea: Area = {
   coupon: {
     scanList: requireLogin(({ merchant_id }, { me }) =>
       ok({
-        // Leave out coupons without a type. Only the shop can redeem these, so the app can't use them for payments.
+        // Leave out coupons without a type. The shop redeems these, and customers can't pay with them in the app.
         list: getUnusedCoupons(userCoupons, me).filter(
           (coupon) => coupon.red_packet_type && coupon.merchant_id === Number(merchant_id),
         ),

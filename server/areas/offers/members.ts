@@ -57,7 +57,7 @@ const getWinningDraws = (allDraws: Draw[]) =>
 const isSameDay = (time: number, otherTime: number) =>
   formatTime(time, 'YYYY-MM-DD') === formatTime(otherTime, 'YYYY-MM-DD')
 
-/** Returns the members whose birthday is today or in the next seven days. */
+/** Returns the name and birthday of each member whose birthday is today or in the next seven days. */
 function getMembersWithUpcomingBirthday(members: Member[]) {
   const secondsPerDay = 86_400
   const upcomingDates = [0, 1, 2, 3, 4, 5, 6, 7].map((daysFromNow) =>

@@ -21,7 +21,7 @@ const createSamplePointsProduct = (
   details: `<p>${name}，用积分换，不用再付钱。</p><p><span>寄到家要三天，到人民路柜台当天就能拿。</span></p>`,
 })
 
-/** Products that users pay for with points. The app needs more than one page to list these samples. */
+/** Products that users pay for with points. There are enough samples to fill more than one page in the app. */
 const products = table('pointsGoods', () => [
   createSamplePointsProduct(1, '桑溪新米 2 公斤', ['cooked-rice', 'red'], 800, 36),
   createSamplePointsProduct(2, '南坡土蜂蜜 250 克', ['honey-pot', 'amber'], 1200, 18),

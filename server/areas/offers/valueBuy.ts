@@ -17,7 +17,7 @@ import {
   getCouponOrderNumber,
   redeemCoupon,
   cityVouchers,
-  addMerchantToCoupon,
+  toCouponWithMerchant,
   voucherType,
 } from '../../data/valueBuy.ts'
 import { toHtmlParagraphs } from '../../data/html.ts'
@@ -59,7 +59,7 @@ function findCouponByRedemptionCode({ code, merchant_id }: Fields) {
   return userCoupons.find((coupon) => coupon.merchant_id === Number(merchant_id) && coupon.code.endsWith(enteredCode))
 }
 
-/** Industries in the city's voucher campaign: the shop category ids of each industry, keyed by industry id. */
+/** Shop category ids for each industry in the city's voucher campaign, keyed by industry id. */
 const campaignIndustries: Record<number, number[]> = {
   74: [2],
   88: [5],
@@ -81,11 +81,11 @@ export const valueBuyArea: Area = {
       const matches = getCouponsInCategory(classify).filter((coupon) =>
         containsKeyword(coupon.coupon_title, coupon_title),
       )
-      // Without a page number, the app requests all coupons at once.
+      // A request without a page number asks for all coupons at once.
       const requestedCoupons = page ? paginate(matches, page, 15) : matches
-      return ok({ list: requestedCoupons.map(addMerchantToCoupon) })
+      return ok({ list: requestedCoupons.map(toCouponWithMerchant) })
     },
-    IndexList: ({ classify }) => ok({ list: getCouponsInCategory(classify).map(addMerchantToCoupon) }),
+    IndexList: ({ classify }) => ok({ list: getCouponsInCategory(classify).map(toCouponWithMerchant) }),
     getClassify: () => ok({ classify: Object.fromEntries(couponCategories.slice(1)) }),
     coupon_merchant_list({ classify, merchant_name, page }) {
       const matches = shops.filter((shop) => containsKeyword(shop.merchant_name, merchant_name))
@@ -113,7 +113,7 @@ export const valueBuyArea: Area = {
     },
     detail({ coupon_id }) {
       const coupon = couponsOnSale.find(({ id }) => id === Number(coupon_id))
-      return coupon ? ok(addMerchantToCoupon(coupon)) : refuse('优惠券已下架')
+      return coupon ? ok(toCouponWithMerchant(coupon)) : refuse('优惠券已下架')
     },
     MerchantList: ({ merchant_id }) =>
       ok({ list: couponsOnSale.filter((coupon) => coupon.merchant_id === Number(merchant_id)) }),

@@ -49,7 +49,7 @@ const unusedIncludedTicketStatus = 1
 
 export const isCombinationTicket = (offer?: TicketOffer | null) => isSameNumber(offer?.type, combinationTicketType)
 
-/** Whether a ticket is unused. It doesn't matter whether the ticket is still on sale, because sold tickets stay valid. */
+/** Whether a ticket is unused. A sold ticket stays valid even if the merchant no longer sells this kind of ticket. */
 export const isTicketUnused = (ticket: Ticket) => isSameNumber(ticket.status, unusedTicketStatus)
 export const isIncludedTicketUnused = (ticket: IncludedTicket) =>
   isSameNumber(ticket.status, unusedIncludedTicketStatus)
