@@ -4,8 +4,8 @@ import { pickupCards } from './coupons.ts'
 import type { Person } from './people.ts'
 
 /**
- * Who gives away the coupons: the platform, a service provider (`company`), a user who shares a link (`task`), or a
- * partner.
+ * The giver of free coupons: the platform, a service provider (`company`), a user who shares a link (`task`), or a
+ * partner company.
  */
 type Giver = 'platform' | 'company' | 'task' | 'partner'
 
@@ -23,7 +23,7 @@ interface Offer {
   remainingClaims: number
   /** Number of cards that each user gets. Usually 1. */
   cardsPerClaim?: number
-  /** Id of the sharing task that the offer belongs to. In such a task, users share a link to the offer. */
+  /** Id of the sharing task for the offer. In a sharing task, users share a link to an offer. */
   taskId?: number
   /** Ids of the users who have claimed the offer. */
   claimedBy: number[]
@@ -32,7 +32,7 @@ interface Offer {
 /** Returns the Unix time of a future day, or of a past day if `days` is negative. */
 export const getUnixTimeDaysFromNow = (days: number) => hoursAgo(-24 * days)
 
-const createClaimableOffer = (
+const createSampleClaimableOffer = (
   id: number,
   giver: Giver,
   money: number,
@@ -49,18 +49,18 @@ const createClaimableOffer = (
 })
 
 export const claimableOffers = table('claimOffers', () => [
-  createClaimableOffer(1, 'platform', 5, '全场商品都能抵'),
-  createClaimableOffer(2, 'platform', 10, '一单用一张，不找零'),
-  createClaimableOffer(3, 'platform', 20, '年货节专用', { claimedBy: [101] }),
-  createClaimableOffer(4, 'platform', 50, '每天前十名', { remainingClaims: 0 }),
-  createClaimableOffer(11, 'company', 20.5, '', { full_money: 100, giverName: '青禾供销服务社' }),
-  createClaimableOffer(12, 'company', 8, '', { full_money: 39, giverName: '桑溪便民服务部' }),
-  createClaimableOffer(13, 'company', 15, '', { full_money: 80, giverName: '石桥物流服务站', claimedBy: [101] }),
+  createSampleClaimableOffer(1, 'platform', 5, '全场商品都能抵'),
+  createSampleClaimableOffer(2, 'platform', 10, '一单用一张，不找零'),
+  createSampleClaimableOffer(3, 'platform', 20, '年货节专用', { claimedBy: [101] }),
+  createSampleClaimableOffer(4, 'platform', 50, '每天前十名', { remainingClaims: 0 }),
+  createSampleClaimableOffer(11, 'company', 20.5, '', { full_money: 100, giverName: '青禾供销服务社' }),
+  createSampleClaimableOffer(12, 'company', 8, '', { full_money: 39, giverName: '桑溪便民服务部' }),
+  createSampleClaimableOffer(13, 'company', 15, '', { full_money: 80, giverName: '石桥物流服务站', claimedBy: [101] }),
   ...[12, 13, 14].map((task, index) =>
-    createClaimableOffer(21 + index, 'task', 200, '分五次用完，满 40 可用', { taskId: task }),
+    createSampleClaimableOffer(21 + index, 'task', 200, '分五次用完，满 40 可用', { taskId: task }),
   ),
-  createClaimableOffer(31, 'partner', 50, '年货提货卡', { cardsPerClaim: 3, giverName: '何家蜂园' }),
-  createClaimableOffer(32, 'partner', 30, '早餐提货卡', { giverName: '桑溪早点铺' }),
+  createSampleClaimableOffer(31, 'partner', 50, '年货提货卡', { cardsPerClaim: 3, giverName: '何家蜂园' }),
+  createSampleClaimableOffer(32, 'partner', 30, '早餐提货卡', { giverName: '桑溪早点铺' }),
 ])
 
 const ClaimStatus = { available: 0, alreadyClaimed: 1, soldOut: 2 } as const
@@ -72,8 +72,8 @@ export function getClaimStatus({ claimedBy, remainingClaims }: Offer, me?: Perso
 }
 
 /**
- * Claims all available offers of a giver, and adds the cards to the user's wallet. Pass `id` to claim a single offer,
- * or `taskId` to claim only the offers of one sharing task.
+ * Claims all offers from a giver that are available to the user, and adds the cards to the user's wallet. Pass `id` to
+ * claim a single offer, or `taskId` to claim only the offers of one sharing task.
  */
 export function claimOffers(giver: Giver, me: Person, id?: unknown, taskId?: unknown) {
   const matchingOffers = claimableOffers.filter((offer) => {
@@ -90,16 +90,16 @@ export function claimOffers(giver: Giver, me: Person, id?: unknown, taskId?: unk
     offer.remainingClaims--
     offer.claimedBy.push(me.id)
     const cardCount = offer.cardsPerClaim ?? 1
-    for (let index = 0; index < cardCount; index++) givePickupCard(offer, me)
+    for (let index = 0; index < cardCount; index++) givePickupCardToUser(offer, me)
   }
   return ok(null, '领取成功')
 }
 
-function givePickupCard({ money, title }: Offer, recipient: Person) {
+function givePickupCardToUser({ money, title }: Offer, recipient: Person) {
   pickupCards.push({
     id: nextId(pickupCards),
     user_id: recipient.id,
-    // The platform's mall accepts the card.
+    // 0 means that the platform's mall accepts the card.
     merchant_id: 0,
     coupon_money: money,
     status: 0,

@@ -17,7 +17,7 @@ interface PickupCard {
   consume_bigtype?: string
   /** Description. */
   descc?: string
-  /** 1: a discount coupon for a small amount. Missing for real pickup cards. */
+  /** 1 if this is actually a small discount coupon. Missing for real pickup cards. */
   consume_type?: number
   /** Expiry time in Unix seconds. Cards without it never expire. */
   over_time?: number | null
@@ -88,7 +88,7 @@ export const groupLeaderCoupons = table('groupCoupons', (): GroupCoupon[] =>
   })),
 )
 
-/** Marks pickup cards and group leaders' coupons as used for an order. Returns the order's id. */
+/** Marks pickup cards and group leaders' coupons as used for an order. Returns `orderId` for convenience. */
 export function markCardsUsedForOrder(cards: (PickupCard | GroupCoupon)[], orderId: number) {
   const used = 1
   for (const card of cards) {
@@ -100,7 +100,7 @@ export function markCardsUsedForOrder(cards: (PickupCard | GroupCoupon)[], order
   return orderId
 }
 
-/** After a refund, marks all cards and coupons that had paid for the order as unused. */
+/** Makes the cards and coupons that were used for a refunded order valid again. */
 export function restoreCardsAfterRefund(orderId: number) {
   const unused = { status: 0, orders: undefined, use_time: undefined }
   for (const card of [...pickupCards, ...groupLeaderCoupons]) {
@@ -119,7 +119,7 @@ export function getPickupCardPayment(cardIds: unknown, userId: number) {
   // `String` joins the ids in an array with commas.
   const usedIds = String(cardIds ?? '').split(',')
   const usedCards = pickupCards.filter((card) => card.user_id === userId && usedIds.includes(String(card.id)))
-  // On bills without a pickup card, the app gets an empty array instead of the details.
+  // If no pickup card was used, the app expects an empty array instead of an object with the details.
   if (!usedCards.length) return { cents: 0, info: [] }
   const cents = usedCards.reduce((sum, { coupon_money }) => sum + toCents(coupon_money), 0)
   return { cents, info: { id: usedCards.map(({ id }) => id).join('、'), coupon_money: toYuan(cents) } }
@@ -152,7 +152,7 @@ export const productCards = table('goodsCards', () => {
   ]
 })
 
-/** Coupons from the platform. Customers can use them for some of the products in its mall. */
+/** Coupons that customers can use for some products in the platform's mall. */
 export const platformCoupons = table('platformCoupons', () =>
   [3, 10, 5].map((coupon_money, index) => ({
     id: 791 + index,
@@ -165,7 +165,7 @@ export const platformCoupons = table('platformCoupons', () =>
   })),
 )
 
-/** Codes on printed cards. A user can exchange each code once, for a pickup card. */
+/** Codes on printed cards. Each code can be exchanged for a pickup card, but only once. */
 export const exchangeCodes = table('exchangeCodes', () => [
   { code: 'QINGHE2026', coupon_money: 20, usedBy: 0 },
   { code: 'HUAISHU88', coupon_money: 8, usedBy: 0 },

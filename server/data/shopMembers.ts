@@ -68,13 +68,13 @@ interface ShopMember {
 }
 
 /** Returns the birthday of a sample member who was born in 1988 and turns a year older in `daysFromNow` days. */
-function createUpcomingBirthday(daysFromNow: number) {
+function createSampleUpcomingBirthday(daysFromNow: number) {
   const nextBirthday = hoursAgo(-24 * daysFromNow)
   return `1988-${formatTime(nextBirthday, 'MM-DD')}`
 }
 
 const membersWithoutAccount: [name: string, drawing: string, tint: Tint, birthday: string][] = [
-  ['孙桂兰', 'old-woman-light', 'amber', createUpcomingBirthday(5)],
+  ['孙桂兰', 'old-woman-light', 'amber', createSampleUpcomingBirthday(5)],
   ['钱小军', 'man-student-light', 'blue', '2001-06-12'],
   ['秦素芬', 'woman-cook-light', 'amber', '1979-03-08'],
   ['李国栋', 'man-mechanic-light', 'teal', '1983-09-30'],
@@ -83,7 +83,7 @@ const membersWithoutAccount: [name: string, drawing: string, tint: Tint, birthda
   ['方晓晓', 'woman-artist-light', 'red', '1996-04-22'],
 ]
 
-function createShopMember(
+function createSampleShopMember(
   id: number,
   merchant_id: number,
   user_id: number,
@@ -99,7 +99,7 @@ function createShopMember(
     image,
     birthday: '1985-07-16',
     points: 60,
-    // Give each member different amounts. Derive them from the id, so that they stay the same after a restart.
+    // Derive the amounts from the id, so that they differ between members but stay the same after a restart.
     monthCents: 3150 * (id % 5),
     cents: 48600 + 7350 * (id % 9),
     form: '扫码付款时加入',
@@ -108,16 +108,16 @@ function createShopMember(
 }
 
 export const shopMembers = table('shopMembers', (): ShopMember[] => [
-  createShopMember(1, 11, 101, {
+  createSampleShopMember(1, 11, 101, {
     points: 130,
-    birthday: createUpcomingBirthday(2),
+    birthday: createSampleUpcomingBirthday(2),
     member_remarks: '小满，爱吃新米',
   }),
-  ...[12, 14, 15, 16, 17].map((shopId, index) => createShopMember(2 + index, shopId, 101)),
-  createShopMember(11, 11, 107, { member_remarks: '三楼阿婆', form: '店员推荐加入' }),
-  ...[103, 105, 108, 109].map((userId, index) => createShopMember(12 + index, 11, userId)),
+  ...[12, 14, 15, 16, 17].map((shopId, index) => createSampleShopMember(2 + index, shopId, 101)),
+  createSampleShopMember(11, 11, 107, { member_remarks: '三楼阿婆', form: '店员推荐加入' }),
+  ...[103, 105, 108, 109].map((userId, index) => createSampleShopMember(12 + index, 11, userId)),
   ...membersWithoutAccount.map(([member_name, drawing, tint, birthday], index) =>
-    createShopMember(16 + index, 11, 0, { member_name, image: getAvatarPath(drawing, tint), birthday }),
+    createSampleShopMember(16 + index, 11, 0, { member_name, image: getAvatarPath(drawing, tint), birthday }),
   ),
 ])
 
@@ -129,7 +129,7 @@ export const findShopMembership = (userId: number, merchantId: unknown) =>
  * refund, pass negative `cents`. Does nothing if the user isn't a member of the shop.
  */
 export function recordMemberSpending(userId: number, merchantId: number, cents: number) {
-  // The buyer has no account. Don't look up the id 0, because members who no longer have an account also have it.
+  // Ignore buyers without an account. Their user id 0 would match members who no longer have an account.
   if (!userId) return
   const member = findShopMembership(userId, merchantId)
   if (!member) return
@@ -147,7 +147,7 @@ interface LotteryDraw {
   member_id: number
   /** Time of the draw in Unix seconds. */
   time: number
-  /** Id of the cell that the wheel stopped at. 1: no prize. */
+  /** Id of the wheel's cell that was drawn. The cell with the id 1 wins nothing. */
   ids: number
   prize: string
   /** One of `PrizeStatus`. */
@@ -160,7 +160,7 @@ export const lotteryDraws = table('shopDraws', (): LotteryDraw[] => {
   const winningCells = prizes.slice(1)
   return Array.from({ length: 32 }, (_, index) => {
     const ageInHours = 26 + 9 * index
-    // Every second draw belongs to the first sample user. The others belong to the members 11 to 21.
+    // Member 1 made every second draw. Members 11 to 21 made the others.
     const memberId = index % 2 === 1 ? 1 : 11 + (index % 11)
     return {
       id: 32 - index,

@@ -26,20 +26,20 @@ export const couponCategories: [id: number, name: string][] = [
 export const couponStatus = { unused: 0, used: 1, expired: 4 }
 
 /**
- * Types of city vouchers: cashback from a big supermarket, or a discount that the user has won in the lottery. A higher
- * number is the id of the only shop category that accepts the voucher.
+ * Types of city vouchers: cashback from a big supermarket, or a discount that the user has won in the city's lottery.
+ * Any type above 2 is the id of a shop category. Only shops in this category accept the voucher.
  */
 export const voucherType = { cashback: 1, lottery: 2 }
 
 /** Returns the Unix time in a number of months from now. A month counts as 30 days. */
 function getExpiryTime(months: number) {
-  const hours = months * 30 * 24
-  return hoursAgo(-hours)
+  const hoursFromNow = months * 30 * 24
+  return hoursAgo(-hoursFromNow)
 }
 
 /**
- * Dishes of the set meals, keyed by coupon id and grouped by course. "*2.4" after a dish means a quantity of 2 and a
- * price of 4 yuan.
+ * Dishes of the set meals, keyed by coupon id and grouped by course. "*2.4" after a dish isn't a decimal number: it
+ * means a quantity of 2 and a price of 4 yuan.
  */
 const setMealDishes: Record<number, string> = {
   732: '主食|油条两根*2.4,肉包两个*2.6#饮品|豆浆两杯*2.4',
@@ -49,8 +49,8 @@ const setMealDishes: Record<number, string> = {
   743: '主食|油条*1.2#饮品|豆浆*1.4',
 }
 
-/** Creates a coupon that a merchant sells: a discount coupon with the given terms, or by default one for a set meal. */
-const createCouponOnSale = (
+/** Creates a sample coupon that a merchant sells: a discount coupon if `terms` is given, otherwise a set meal. */
+const createSampleCouponOnSale = (
   id: number,
   merchant_id: number,
   classify: number,
@@ -67,7 +67,7 @@ const createCouponOnSale = (
   coupon_title,
   coupon_describe: terms ? `满 ${terms[1]} 元可用` : '到店出示，当场做',
   price: price.toFixed(2),
-  /** Amount that a discount coupon takes off a purchase. For a set meal, it's the regular price. */
+  /** Discount in yuan. For a set meal, this is the regular price instead. */
   discount: terms?.[0] ?? Math.ceil(price * 1.4),
   full_money: terms?.[1] ?? 0,
   /** 1: discount coupon, 2: coupon for a set meal. */
@@ -86,33 +86,33 @@ const createCouponOnSale = (
 })
 
 export const couponsOnSale = table('couponsOnSale', () => [
-  createCouponOnSale(731, 11, 20006, '粮油 20 元券', 16, ['ear-of-corn', 'amber'], [20, 59]),
-  createCouponOnSale(732, 14, 20003, '早点双人套餐', 9.9, ['steaming-bowl', 'red']),
-  createCouponOnSale(733, 17, 20007, '水果 10 元券', 8, ['red-apple', 'green'], [10, 30]),
-  createCouponOnSale(734, 25, 20004, '小炒 30 元券', 22, ['shallow-pan-of-food', 'amber'], [30, 100]),
-  createCouponOnSale(735, 26, 20005, '两碗牛肉面', 26, ['steaming-bowl', 'amber']),
-  createCouponOnSale(736, 22, 20007, '蔬菜 5 元券', 3.5, ['leafy-green', 'green'], [5, 20]),
-  // This coupon has no type (0), so WeChat Pay opens directly instead of in the operator's mini program.
+  createSampleCouponOnSale(731, 11, 20006, '粮油 20 元券', 16, ['ear-of-corn', 'amber'], [20, 59]),
+  createSampleCouponOnSale(732, 14, 20003, '早点双人套餐', 9.9, ['steaming-bowl', 'red']),
+  createSampleCouponOnSale(733, 17, 20007, '水果 10 元券', 8, ['red-apple', 'green'], [10, 30]),
+  createSampleCouponOnSale(734, 25, 20004, '小炒 30 元券', 22, ['shallow-pan-of-food', 'amber'], [30, 100]),
+  createSampleCouponOnSale(735, 26, 20005, '两碗牛肉面', 26, ['steaming-bowl', 'amber']),
+  createSampleCouponOnSale(736, 22, 20007, '蔬菜 5 元券', 3.5, ['leafy-green', 'green'], [5, 20]),
+  // A coupon without a type (0). Users pay for it directly in WeChat instead of in the operator's mini program.
   {
-    ...createCouponOnSale(737, 11, 20006, '新米尝鲜 10 元券', 6, ['cooked-rice', 'sand'], [10, 0]),
+    ...createSampleCouponOnSale(737, 11, 20006, '新米尝鲜 10 元券', 6, ['cooked-rice', 'sand'], [10, 0]),
     coupon_describe: '到店报券号',
     red_packet_type: 0,
   },
-  createCouponOnSale(738, 11, 20006, '米糕豆浆双人餐', 12.5, ['rice-cracker', 'sand']),
-  createCouponOnSale(739, 11, 20006, '菜籽油 15 元券', 12, ['jar', 'amber'], [15, 80]),
-  createCouponOnSale(740, 25, 20004, '四人小炒套餐', 128, ['pot-of-food', 'red']),
-  createCouponOnSale(741, 25, 20004, '宵夜 10 元券', 6, ['beer-mug', 'amber'], [10, 40]),
-  createCouponOnSale(742, 26, 20005, '面馆 5 元券', 3, ['steaming-bowl', 'sand'], [5, 15]),
-  createCouponOnSale(743, 14, 20003, '豆浆油条一份', 3.8, ['glass-of-milk', 'sand']),
-  createCouponOnSale(744, 23, 20008, '鲜肉 20 元券', 17, ['cut-of-meat', 'red'], [20, 100]),
-  createCouponOnSale(745, 24, 20008, '河鱼 15 元券', 12, ['fish', 'blue'], [15, 60]),
-  createCouponOnSale(746, 29, 20009, '保洁 50 元券', 39, ['broom', 'teal'], [50, 200]),
-  createCouponOnSale(747, 37, 20010, '全家福 80 元券', 60, ['camera', 'pink'], [80, 300]),
-  createCouponOnSale(748, 15, 20011, '洗剪吹 10 元券', 8, ['scissors', 'violet'], [10, 35]),
+  createSampleCouponOnSale(738, 11, 20006, '米糕豆浆双人餐', 12.5, ['rice-cracker', 'sand']),
+  createSampleCouponOnSale(739, 11, 20006, '菜籽油 15 元券', 12, ['jar', 'amber'], [15, 80]),
+  createSampleCouponOnSale(740, 25, 20004, '四人小炒套餐', 128, ['pot-of-food', 'red']),
+  createSampleCouponOnSale(741, 25, 20004, '宵夜 10 元券', 6, ['beer-mug', 'amber'], [10, 40]),
+  createSampleCouponOnSale(742, 26, 20005, '面馆 5 元券', 3, ['steaming-bowl', 'sand'], [5, 15]),
+  createSampleCouponOnSale(743, 14, 20003, '豆浆油条一份', 3.8, ['glass-of-milk', 'sand']),
+  createSampleCouponOnSale(744, 23, 20008, '鲜肉 20 元券', 17, ['cut-of-meat', 'red'], [20, 100]),
+  createSampleCouponOnSale(745, 24, 20008, '河鱼 15 元券', 12, ['fish', 'blue'], [15, 60]),
+  createSampleCouponOnSale(746, 29, 20009, '保洁 50 元券', 39, ['broom', 'teal'], [50, 200]),
+  createSampleCouponOnSale(747, 37, 20010, '全家福 80 元券', 60, ['camera', 'pink'], [80, 300]),
+  createSampleCouponOnSale(748, 15, 20011, '洗剪吹 10 元券', 8, ['scissors', 'violet'], [10, 35]),
 ])
 type CouponOnSale = (typeof couponsOnSale)[number]
 
-export function addMerchantToCoupon(coupon: CouponOnSale) {
+export function toCouponWithMerchant(coupon: CouponOnSale) {
   const shop = findShopById(coupon.merchant_id)!
   const { id, shop_name, merchant_name, merchant_img, merchant_address, merchant_phone } = shop
   return { ...coupon, merchant: { id, shop_name, merchant_name, merchant_img, merchant_address, merchant_phone } }
@@ -138,9 +138,9 @@ function createUserCoupon(id: number, user_id: number, order_id: number, coupon:
     red_packet_type,
     overdue_time: getExpiryTime(1),
     status: couponStatus.unused,
-    /** Id of the order that the user paid for with the coupon, or 0 if there is none. */
+    /** Id of the order for which the user redeemed the coupon, or 0 if there is none. */
     used_order: 0,
-    /** Redemption code. Its last eight characters must be unique, because shops can enter just these. */
+    /** Redemption code. The last eight characters must be unique, because merchants can enter only those. */
     code: `QH${formatTime(nowInSeconds(), 'MMDD')}${String(order_id).padStart(4, '0')}`,
     code_url: getOrderCodePath({ order_type: OrderKind.coupon, order_id }),
   }
@@ -204,8 +204,8 @@ export function toOrderWithCoupon(order: Order) {
 }
 
 /**
- * Returns an order with its coupon for the shop that sold the coupon. Also lists the coupon as a product, because the
- * shop's order page only shows the names of products.
+ * Returns an order as the shop that sold the coupon sees it. Lists the coupon as a product, because the shop's order
+ * page only shows product names.
  */
 export function toSoldOrderWithCoupon(order: Order) {
   const userCoupon = findCouponBoughtInOrder(order)
@@ -261,7 +261,7 @@ export const cityVouchers = table('vouchers', () => {
     createCityVoucher(753, 101, cashback, [50, 300], used),
     createCityVoucher(754, 101, lottery, [10, 50], used),
     createCityVoucher(755, 101, lottery, [20, 100], expired, -1),
-    // Customers have used these vouchers in the shop 老槐树粮油铺.
+    // Sample vouchers that customers have used in the shop 老槐树粮油铺.
     ...[107, 104, 105, 108].map((userId, index) => createCityVoucher(756 + index, userId, lottery, [10, 50], used)),
   ]
 })

@@ -35,7 +35,7 @@ const voucherCategories = [
   { id: 3, title: '咖啡和甜品', desc: '县城四家店', num: 300 },
 ]
 
-/** User id of each city voucher draw so far. */
+/** User ids of all city voucher draws so far, in order. A user appears once per draw. */
 const voucherDraws = table('voucherDraws', (): number[] => [])
 
 /**
@@ -43,7 +43,7 @@ const voucherDraws = table('voucherDraws', (): number[] => [])
  * voucher can only be used on the phone with the given id.
  */
 function drawCityVoucher(userId: number, phoneId: string) {
-  // Only the first, third, fifth… draw wins. The winners get the different vouchers in turn.
+  // Every second draw wins, starting with the first. Winners get the different vouchers in turn.
   const drawNumber = voucherDraws.push(userId)
   const hasWon = drawNumber % 2 === 1
   if (!hasWon) return 0
@@ -70,7 +70,7 @@ const pickupCardReservations = table('cardPlaces', (): PickupCardReservation[] =
 const findPickupCardReservation = (person: Person | undefined) =>
   pickupCardReservations.find(({ user_id }) => user_id === person?.id)
 
-/** Prizes of the pickup card draw. Each new reservation gets the next prize in the list. */
+/** Sample prizes of the pickup card draw. Each new reservation gets the next prize in the list. */
 const pickupCardPrizes = [
   { type: PickupCardPrizeType.pickupCard, money: 50, status: 0 },
   { type: PickupCardPrizeType.membership, money: 0, status: 0 },
@@ -115,7 +115,7 @@ function claimPickupCardPrize(person: Person | undefined) {
     pickupCards.push({
       id: nextId(pickupCards),
       user_id: person.id,
-      // The platform's mall accepts the card.
+      // 0 means that the platform's mall accepts the card.
       merchant_id: 0,
       coupon_money: Number(reservation.money),
       status: 0,

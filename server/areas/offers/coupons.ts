@@ -18,7 +18,7 @@ const getUnusedCoupons = <Row extends { user_id: number; status: number }>(table
  * discount.
  */
 function getPaymentDiscounts(fields: Fields, user: Person) {
-  // The app sends the id of either a coupon or a city voucher in the same field.
+  // `user_coupon_id` contains the id of either a coupon or a city voucher.
   const { user_coupon_id: couponOrVoucherId, user_third_coupon_id: cardId } = fields
   const coupon = getUnusedCoupons(userCoupons, user).find(({ id }) => id === Number(couponOrVoucherId))
   const voucher = getUnusedCoupons(cityVouchers, user).find(({ id }) => id === Number(couponOrVoucherId))
@@ -37,7 +37,7 @@ function getPaymentDiscounts(fields: Fields, user: Person) {
   }
 }
 
-// Payments in a shop. The customer scans the shop's QR code and enters the amount.
+// Payments at a shop's counter: the customer scans the shop's QR code and enters the amount.
 registerOrderKind(OrderKind.scanToPay, {
   getPriceOrError(fields, me) {
     const amountInCents = toCents(fields.money)
@@ -63,7 +63,7 @@ export const couponArea: Area = {
   coupon: {
     scanList: requireLogin(({ merchant_id }, { me }) =>
       ok({
-        // Leave out coupons without a type. They can't be used for payments in the app, only redeemed by the shop.
+        // Leave out coupons without a type. The shop redeems these, and customers can't pay with them in the app.
         list: getUnusedCoupons(userCoupons, me).filter(
           (coupon) => coupon.red_packet_type && coupon.merchant_id === Number(merchant_id),
         ),

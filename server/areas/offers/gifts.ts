@@ -28,7 +28,7 @@ interface Gift {
   create_at: string
   /** Id of the sender's order for the gift card. Missing in the sample data. */
   order_id?: number
-  /** Id of the pickup card that the recipient received for the gift card. Missing until the recipient accepts it. */
+  /** Id of the pickup card that the recipient got by accepting the gift card. Missing until then. */
   card_id?: number
   isRefunded?: boolean
 }
@@ -84,7 +84,7 @@ const gifts = table('gifts', (): Gift[] =>
 /** Status codes that the app expects for gift cards. */
 const giftStatus = { notAccepted: 0, accepted: 1, used: 2, refunded: 3 }
 
-function getGiftStatus({ card_id, isRefunded }: Gift) {
+function getGiftCardStatus({ card_id, isRefunded }: Gift) {
   if (isRefunded) return giftStatus.refunded
   // The recipient gets a pickup card by accepting the gift.
   const pickupCard = pickupCards.find(({ id }) => id === card_id)
@@ -93,10 +93,10 @@ function getGiftStatus({ card_id, isRefunded }: Gift) {
   return isPickupCardUnused ? giftStatus.accepted : giftStatus.used
 }
 
-/** Converts a gift to the record that the app expects. `num` is the number of gift cards, which is always 1. */
-function toGiftRecord(gift: Gift) {
+/** Converts a stored gift card to the record that the API returns. `num` is the number of cards, which is always 1. */
+function toGiftCardRecord(gift: Gift) {
   const { order_id, card_id, isRefunded, ...visibleFields } = gift
-  return { ...visibleFields, num: 1, status: getGiftStatus(gift) }
+  return { ...visibleFields, num: 1, status: getGiftCardStatus(gift) }
 }
 
 registerOrderKind(OrderKind.pickupCard, {
@@ -127,22 +127,22 @@ registerOrderKind(OrderKind.pickupCard, {
 export const giftArea: Area = {
   user: {
     userThList: requireLogin((_fields, { me }) =>
-      ok(gifts.filter(({ user_id }) => user_id === me.id).map((gift) => ({ coupon_info: toGiftRecord(gift) }))),
+      ok(gifts.filter(({ user_id }) => user_id === me.id).map((gift) => ({ coupon_info: toGiftCardRecord(gift) }))),
     ),
   },
   couponMore: {
     thirdCouponList: requireLogin(({ phone }, { me }) => {
-      // Without a phone number, the app requests the cards that partner companies give away.
+      // A request without a phone number asks for the cards that partner companies give away.
       if (!phone) return ok(getClaimablePartnerCards(me))
       const receivedGifts = gifts.filter(({ user_phone }) => user_phone === me.mobile)
-      return ok(receivedGifts.map(toGiftRecord))
+      return ok(receivedGifts.map(toGiftCardRecord))
     }),
     getThird: requireLogin(({ id, realPhone }, { me }) => {
-      // Without a phone number, the user is claiming a partner company's card instead of a gift.
+      // A request without a phone number claims a partner company's card instead of a gift card.
       if (!realPhone) return claimOffers('partner', me, id)
       const gift = gifts.find((row) => row.id === Number(id))
       if (gift?.user_phone !== me.mobile || String(realPhone) !== me.mobile) return refuse('这张礼品卡不是送给你的')
-      if (getGiftStatus(gift) !== giftStatus.notAccepted) return refuse('这张礼品卡已经领过了')
+      if (getGiftCardStatus(gift) !== giftStatus.notAccepted) return refuse('这张礼品卡已经领过了')
       gift.card_id = nextId(pickupCards)
       pickupCards.push({
         id: gift.card_id,
@@ -159,7 +159,7 @@ export const giftArea: Area = {
     getCouponInfoFromMessageId: requireLogin(({ id }, { me }) => {
       const gift = gifts.find((row) => row.id === Number(id))
       const canSeeGift = gift && (gift.user_id === me.id || gift.user_phone === me.mobile)
-      return canSeeGift ? ok(toGiftRecord(gift)) : refuse('没有找到这张礼品卡')
+      return canSeeGift ? ok(toGiftCardRecord(gift)) : refuse('没有找到这张礼品卡')
     }),
   },
 }

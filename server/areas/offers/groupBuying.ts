@@ -1,3 +1,4 @@
+import type { BeefOrderLine } from '../../../src/areas/offers/groupBuying/beefApplicationTypes.ts'
 import { formatTime } from '../../../src/common/time.ts'
 import { ok, refuse, requireLogin, type Area } from '../../area.ts'
 import { nextId, nowInSeconds, table, formatHoursAgo } from '../../tables.ts'
@@ -10,7 +11,7 @@ const sampleApplicant = {
   renshu: '',
   huodong_time: '',
 }
-const createBeefOrderLine = (productName: string, quantity: string) => ({
+const createSampleBeefOrderLine = (productName: string, quantity: string): BeefOrderLine => ({
   good_name: productName,
   good_num: quantity,
 })
@@ -20,10 +21,10 @@ const applications = table('beefApplications', () =>
     {
       type: '1',
       danwei: '桑溪镇中心小学',
-      goods: [createBeefOrderLine('牛腩 1 公斤', '12'), createBeefOrderLine('牛腱 1 公斤', '6')],
+      goods: [createSampleBeefOrderLine('牛腩 1 公斤', '12'), createSampleBeefOrderLine('牛腱 1 公斤', '6')],
     },
-    { type: '1', danwei: '青禾县图书馆', goods: [createBeefOrderLine('家庭装牛肉礼盒', '3')] },
-    { type: '2', goods: [createBeefOrderLine('家庭装牛肉礼盒', '10')] },
+    { type: '1', danwei: '青禾县图书馆', goods: [createSampleBeefOrderLine('家庭装牛肉礼盒', '3')] },
+    { type: '2', goods: [createSampleBeefOrderLine('家庭装牛肉礼盒', '10')] },
     { type: '3', danwei: '青禾县图书馆', renshu: '36', huodong_time: '2027-01-16', goods: [] },
     { type: '4', goods: [] },
   ].map((application, index) => ({
@@ -40,7 +41,7 @@ export const groupBuyingArea: Area = {
   door: {
     niuApply: requireLogin((fields, { me }) => {
       const getText = (name: keyof typeof sampleApplicant | 'type') => String(fields[name] ?? '')
-      const goods: ReturnType<typeof createBeefOrderLine>[] = Array.isArray(fields.goods) ? fields.goods : []
+      const goods: BeefOrderLine[] = Array.isArray(fields.goods) ? fields.goods : []
       const type = getText('type')
       if (!/^1\d{10}$/.test(getText('user_phone'))) return refuse('请输入正确的联系电话')
       if (['1', '2'].includes(type) && !goods.length) return refuse('请选择商品')

@@ -17,7 +17,7 @@ const groups = table('groups', () => [
 function findGroupLedBy({ id, mobile, record }: Person) {
   const isGroupLeader = Boolean(findActiveTerm(groupLeaderTerms, id))
   if (!isGroupLeader) return undefined
-  // New leaders start with an empty group.
+  // New leaders have no stored group yet, so return an empty one with a default name and slogan.
   const emptyGroup = { service_name: record.user_nickname || mobile, top_name: '带着邻居一起省', members: [] }
   return groups.find((group) => group.leader_id === id) ?? emptyGroup
 }
@@ -44,8 +44,8 @@ const requireGroupLeader = <Params, Result extends Reply>(
     return group ? handler(fields, { ...context, members: group.members }) : refuse('你还不是团长')
   })
 
-/** Gives a customer a coupon from a group leader. Pass `linkId` if the customer has claimed the coupon from a link. */
-function giveCouponFromLeader(userId: number, leaderId: number, amountInYuan: number, linkId?: number) {
+/** Gives a customer a coupon from a group leader. Pass `linkId` if the customer claimed the coupon through a link. */
+function giveGroupLeaderCoupon(userId: number, leaderId: number, amountInYuan: number, linkId?: number) {
   groupLeaderCoupons.unshift({
     id: nextId(groupLeaderCoupons),
     user_id: userId,
@@ -58,7 +58,7 @@ function giveCouponFromLeader(userId: number, leaderId: number, amountInYuan: nu
   })
 }
 
-/** Finds the coupon that a user has claimed from a link. There is none if the user isn't logged in. */
+/** Returns the coupon that a user has claimed through a link. Returns undefined if the user isn't logged in. */
 function findClaimedCoupon(linkId: unknown, user?: Person) {
   if (!user) return undefined
   return groupLeaderCoupons.find((coupon) => coupon.link_id === Number(linkId) && coupon.user_id === user.id)
@@ -122,7 +122,7 @@ export const groupLeaderArea: Area = {
       const link = findCouponLink(id)
       if (link?.status !== 1) return refuse('链接已经过期')
       if (findClaimedCoupon(id, me)) return refuse('你已经领过了')
-      giveCouponFromLeader(me.id, link.leader_id, link.money, link.id)
+      giveGroupLeaderCoupon(me.id, link.leader_id, link.money, link.id)
       return ok(null, '领取成功')
     }),
     tuanshareuserlist: requireGroupLeader(({ id, status }) => {
@@ -149,7 +149,7 @@ export const groupLeaderArea: Area = {
     tuanFaquana: requireGroupLeader(({ mobile }, { me, members }) => {
       const member = findPersonByMobile(mobile)
       if (!member || !members.includes(member.id)) return refuse('他不在你的下级里')
-      giveCouponFromLeader(member.id, me.id, 20)
+      giveGroupLeaderCoupon(member.id, me.id, 20)
       return ok(null, '发券成功')
     }),
   },

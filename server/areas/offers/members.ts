@@ -24,19 +24,19 @@ type CouponOnSale = (typeof couponsOnSale)[number]
 const noPrizeCellId = 1
 const pointsForNewMembers = 20
 
-function getMemberCardDesign(shop: Shop) {
+function getMembershipCardDesign(shop: Shop) {
   const { merchant_name, merchant_img, merchant_good_discount } = shop
   return { merchant_name, merchant_img, merchant_good_discount, card_color: getMembershipScheme(shop.id).card_color }
 }
 
-/** Returns 1 if the shop's members can draw prizes. Returns 2 if the lottery is closed or the shop has none. */
+/** Returns 1 if members can draw prizes in the shop's lottery, or 2 if the shop has no open lottery. */
 const getLotteryStatus = (shopId: number) => (getMembershipScheme(shopId).lottery?.open ? 1 : 2)
 
-/** Returns a membership card in the format of the API. */
-function toMemberCard({ id, merchant_id, points }: Member) {
+/** Converts a stored shop member to the membership card that the API returns. */
+function toMembershipCard({ id, merchant_id, points }: Member) {
   const shop = findShopById(merchant_id)!
   return {
-    ...getMemberCardDesign(shop),
+    ...getMembershipCardDesign(shop),
     card_id: id,
     card_number: `${merchant_id}${String(id).padStart(6, '0')}`,
     merchant_message_id: merchant_id,
@@ -47,8 +47,8 @@ function toMemberCard({ id, merchant_id, points }: Member) {
   }
 }
 
-/** Returns a prize that a member has won, in the format of the API. */
-const toMemberPrize = ({ id, time, prize, status }: Draw) => ({ id, create_time: formatTime(time), prize, status })
+/** Converts a winning draw to the prize that the API returns. */
+const toPrizeRecord = ({ id, time, prize, status }: Draw) => ({ id, create_time: formatTime(time), prize, status })
 
 /** Returns the draws that won a prize, newest first. */
 const getWinningDraws = (allDraws: Draw[]) =>
@@ -57,7 +57,7 @@ const getWinningDraws = (allDraws: Draw[]) =>
 const isSameDay = (time: number, otherTime: number) =>
   formatTime(time, 'YYYY-MM-DD') === formatTime(otherTime, 'YYYY-MM-DD')
 
-/** Returns the members whose birthday is today or in the next seven days. */
+/** Returns the name and birthday of each member whose birthday is today or in the next seven days. */
 function getMembersWithUpcomingBirthday(members: Member[]) {
   const secondsPerDay = 86_400
   const upcomingDates = [0, 1, 2, 3, 4, 5, 6, 7].map((daysFromNow) =>
@@ -99,12 +99,13 @@ function sendMessageToMembers(members: Member[], fields: Fields, shop: Shop) {
 
 function sendMessageToOneMember(fields: Fields, shop: Shop) {
   const member = findMemberOfShop(shop, fields.member_id)
+  // If there are no recipients, `sendMessageToMembers` returns an error.
   const recipients = member ? [member] : []
   return sendMessageToMembers(recipients, fields, shop)
 }
 
 function giveCouponToMember(userId: number, coupon: CouponOnSale) {
-  // The user's wallet hides coupons without a type, so give these the type of a discount coupon.
+  // The user's wallet hides coupons without a type, so turn such a coupon into a discount coupon.
   const discountCouponType = 1
   const couponWithType = { ...coupon, red_packet_type: coupon.red_packet_type || discountCouponType }
   const orderId = giveCouponToUser(userId, couponWithType)
@@ -139,7 +140,7 @@ export const merchantMemberArea: Area = {
     getPhone: requireLogin((_fields, { me }) => ok({ mobile: me.mobile })),
     getMerchantCard({ merchantId }) {
       const shop = findShopById(merchantId)
-      return shop ? ok(getMemberCardDesign(shop)) : refuse('没有找到这家店')
+      return shop ? ok(getMembershipCardDesign(shop)) : refuse('没有找到这家店')
     },
     applyMember: requireLogin(({ merchantId, memberName, memberBirthday }, { me }) => {
       const shop = findShopById(merchantId)
@@ -163,11 +164,11 @@ export const merchantMemberArea: Area = {
     }),
     getMyCardList: requireLogin(({ page }, { me }) => {
       const memberships = shopMembers.filter(({ user_id }) => user_id === me.id)
-      return ok(paginate(memberships.map(toMemberCard), page))
+      return ok(paginate(memberships.map(toMembershipCard), page))
     }),
     getMyCard: requireLogin(({ card_id }, { me }) => {
       const member = shopMembers.find(({ id, user_id }) => id === Number(card_id) && user_id === me.id)
-      return member ? ok(toMemberCard(member)) : refuse('没有找到这张会员卡')
+      return member ? ok(toMembershipCard(member)) : refuse('没有找到这张会员卡')
     }),
     getLotteryInfo: requireLogin(({ merchant_message_id }, { me }) => {
       const { lottery } = getMembershipScheme(merchant_message_id)
@@ -203,7 +204,7 @@ export const merchantMemberArea: Area = {
     getMyPrize: requireLogin(({ page, merchant_message_id }, { me }) => {
       const member = findShopMembership(me.id, merchant_message_id)
       const memberDraws = lotteryDraws.filter(({ member_id }) => member_id === member?.id)
-      return ok(paginate(getWinningDraws(memberDraws).map(toMemberPrize), page))
+      return ok(paginate(getWinningDraws(memberDraws).map(toPrizeRecord), page))
     }),
 
     getMemberList: requireMerchant(({ page }, shop) => {
@@ -254,7 +255,7 @@ export const merchantMemberArea: Area = {
         status: getLotteryStatus(shop.id),
         list: paginate(winningDraws, page, 15).map((draw) => {
           const winner = shopMembers.find(({ id }) => id === draw.member_id)
-          return { ...toMemberPrize(draw), image: winner?.image, member_name: winner?.member_name }
+          return { ...toPrizeRecord(draw), image: winner?.image, member_name: winner?.member_name }
         }),
       })
     }),

@@ -5,8 +5,8 @@ import { nextId, nowInSeconds, table, formatHoursAgo } from '../../tables.ts'
 import { getPicturePath, type Tint } from '../../pictures/paths.ts'
 import { findAddress } from '../../data/addresses.ts'
 
-/** Creates a product that users pay for with points. */
-const createPointsProduct = (
+/** Creates a sample product that users pay for with points. */
+const createSamplePointsProduct = (
   id: number,
   name: string,
   [drawing, tint]: [string, Tint],
@@ -21,25 +21,25 @@ const createPointsProduct = (
   details: `<p>${name}，用积分换，不用再付钱。</p><p><span>寄到家要三天，到人民路柜台当天就能拿。</span></p>`,
 })
 
-/** Products that users pay for with points. The list is long enough for a second page in the app. */
+/** Products that users pay for with points. There are enough samples to fill more than one page in the app. */
 const products = table('pointsGoods', () => [
-  createPointsProduct(1, '桑溪新米 2 公斤', ['cooked-rice', 'red'], 800, 36),
-  createPointsProduct(2, '南坡土蜂蜜 250 克', ['honey-pot', 'amber'], 1200, 18),
-  createPointsProduct(3, '竹编小篮', ['basket', 'sand'], 1500, 4),
-  createPointsProduct(4, '茶油 500 毫升', ['olive', 'green'], 2200, 11),
-  createPointsProduct(5, '保温杯', ['teacup-without-handle', 'blue'], 1800, 0),
-  createPointsProduct(6, '雨伞', ['umbrella', 'violet'], 900, 25),
-  createPointsProduct(7, '手电筒', ['flashlight', 'amber'], 600, 40),
-  createPointsProduct(8, '毛巾两条', ['roll-of-paper', 'pink'], 500, 60),
-  createPointsProduct(9, '石磨面粉 2 公斤', ['bagel', 'sand'], 700, 22),
-  createPointsProduct(10, '土鸡蛋 10 枚', ['nest-with-eggs', 'amber'], 650, 30),
-  createPointsProduct(11, '干香菇 200 克', ['brown-mushroom', 'sand'], 950, 16),
-  createPointsProduct(12, '红灯笼一对', ['red-paper-lantern', 'red'], 1100, 20),
-  createPointsProduct(13, '活动扳手', ['wrench', 'blue'], 1300, 8),
-  createPointsProduct(14, '菜籽一包', ['seedling', 'green'], 200, 90),
-  createPointsProduct(15, '春联一套', ['red-envelope', 'red'], 300, 75),
-  createPointsProduct(16, '陶罐', ['amphora', 'sand'], 1600, 5),
-  createPointsProduct(17, '热水袋', ['fire', 'red'], 850, 14),
+  createSamplePointsProduct(1, '桑溪新米 2 公斤', ['cooked-rice', 'red'], 800, 36),
+  createSamplePointsProduct(2, '南坡土蜂蜜 250 克', ['honey-pot', 'amber'], 1200, 18),
+  createSamplePointsProduct(3, '竹编小篮', ['basket', 'sand'], 1500, 4),
+  createSamplePointsProduct(4, '茶油 500 毫升', ['olive', 'green'], 2200, 11),
+  createSamplePointsProduct(5, '保温杯', ['teacup-without-handle', 'blue'], 1800, 0),
+  createSamplePointsProduct(6, '雨伞', ['umbrella', 'violet'], 900, 25),
+  createSamplePointsProduct(7, '手电筒', ['flashlight', 'amber'], 600, 40),
+  createSamplePointsProduct(8, '毛巾两条', ['roll-of-paper', 'pink'], 500, 60),
+  createSamplePointsProduct(9, '石磨面粉 2 公斤', ['bagel', 'sand'], 700, 22),
+  createSamplePointsProduct(10, '土鸡蛋 10 枚', ['nest-with-eggs', 'amber'], 650, 30),
+  createSamplePointsProduct(11, '干香菇 200 克', ['brown-mushroom', 'sand'], 950, 16),
+  createSamplePointsProduct(12, '红灯笼一对', ['red-paper-lantern', 'red'], 1100, 20),
+  createSamplePointsProduct(13, '活动扳手', ['wrench', 'blue'], 1300, 8),
+  createSamplePointsProduct(14, '菜籽一包', ['seedling', 'green'], 200, 90),
+  createSamplePointsProduct(15, '春联一套', ['red-envelope', 'red'], 300, 75),
+  createSamplePointsProduct(16, '陶罐', ['amphora', 'sand'], 1600, 5),
+  createSamplePointsProduct(17, '热水袋', ['fire', 'red'], 850, 14),
 ])
 
 const findPointsProduct = (id: unknown) => products.find((product) => product.id === Number(id))
@@ -50,36 +50,42 @@ const pointBalances = table('points', () => [
 ])
 const findPointsBalance = (userId: number) => pointBalances.find((balance) => balance.user_id === userId)
 
-interface Exchange extends PointsExchange {
+interface StoredPurchase extends PointsExchange {
   id: number
   user_id: number
 }
 const sampleUserId = 101
 const deliveryType = { shipping: 1, pickup: 2 }
-const exchangeStatus = { waiting: 1, shipped: 2, received: 3 }
+const purchaseStatus = { waiting: 1, shipped: 2, received: 3 }
 
-/** Creates a sample purchase in the points mall. `type` is a `deliveryType`, and `status` is an `exchangeStatus`. */
-function createSampleExchange(id: number, productId: number, type: number, status: number, hours: number): Exchange {
+/** Creates a sample purchase in the points mall. `type` is a `deliveryType`, and `status` is a `purchaseStatus`. */
+function createSamplePointsPurchase(
+  id: number,
+  productId: number,
+  type: number,
+  status: number,
+  ageInHours: number,
+): StoredPurchase {
   const { name, img, integral } = findPointsProduct(productId)!
-  return { id, user_id: sampleUserId, name, img, integral, type, status, create_time: formatHoursAgo(hours) }
+  return { id, user_id: sampleUserId, name, img, integral, type, status, create_time: formatHoursAgo(ageInHours) }
 }
 /** Products that users have bought with points, newest first. */
-const exchanges = table('exchanges', () => {
+const purchases = table('exchanges', () => {
   const { shipping, pickup } = deliveryType
-  const { waiting, shipped, received } = exchangeStatus
+  const { waiting, shipped, received } = purchaseStatus
   return [
-    createSampleExchange(5, 7, pickup, waiting, 3),
-    createSampleExchange(4, 1, shipping, waiting, 20),
-    { ...createSampleExchange(3, 2, shipping, shipped, 50), express: '顺丰速运', express_number: 'SF1400700300' },
-    { ...createSampleExchange(2, 8, shipping, received, 300), express: '邮政快递', express_number: '9880012345' },
-    createSampleExchange(1, 15, pickup, received, 500),
+    createSamplePointsPurchase(5, 7, pickup, waiting, 3),
+    createSamplePointsPurchase(4, 1, shipping, waiting, 20),
+    { ...createSamplePointsPurchase(3, 2, shipping, shipped, 50), express: '顺丰速运', express_number: 'SF1400700300' },
+    { ...createSamplePointsPurchase(2, 8, shipping, received, 300), express: '邮政快递', express_number: '9880012345' },
+    createSamplePointsPurchase(1, 15, pickup, received, 500),
   ]
 })
 
 /** Id of the employee who hands out products at the pickup counter. */
 const counterEmployeeId = 104
 
-const findPointsExchange = (id: unknown) => exchanges.find((exchange) => exchange.id === Number(id))
+const findPointsPurchase = (id: unknown) => purchases.find((purchase) => purchase.id === Number(id))
 
 export const pointsMallArea: Area = {
   Integral: {
@@ -108,37 +114,37 @@ export const pointsMallArea: Area = {
       balance.points -= product.integral
       product.inventory -= 1
       const { name, img, integral } = product
-      exchanges.unshift({
-        id: nextId(exchanges),
+      purchases.unshift({
+        id: nextId(purchases),
         user_id: me.id,
         name,
         img,
         integral,
         type: Number(type),
-        status: exchangeStatus.waiting,
+        status: purchaseStatus.waiting,
         create_time: formatTime(nowInSeconds()),
       })
       return ok(null, '兑换成功')
     }),
-    changeGoodsList: requireLogin((_fields, { me }) => ok(exchanges.filter((exchange) => exchange.user_id === me.id))),
+    changeGoodsList: requireLogin((_fields, { me }) => ok(purchases.filter((purchase) => purchase.user_id === me.id))),
     ReceivingGoods: requireLogin(({ id }, { me }) => {
-      const exchange = findPointsExchange(id)
-      const isOnTheWay = exchange?.type === deliveryType.shipping && exchange.status === exchangeStatus.shipped
-      if (exchange?.user_id !== me.id || !isOnTheWay) return refuse('还没有发货')
-      exchange.status = exchangeStatus.received
+      const purchase = findPointsPurchase(id)
+      const isOnTheWay = purchase?.type === deliveryType.shipping && purchase.status === purchaseStatus.shipped
+      if (purchase?.user_id !== me.id || !isOnTheWay) return refuse('还没有发货')
+      purchase.status = purchaseStatus.received
       return ok()
     }),
     orderDetails: requireLogin(({ id }, { me }) => {
-      const exchange = findPointsExchange(id)
-      const canSeeExchange = exchange && [exchange.user_id, counterEmployeeId].includes(me.id)
-      return canSeeExchange ? ok(exchange) : refuse('没有找到这次兑换')
+      const purchase = findPointsPurchase(id)
+      const canSeePurchase = purchase && [purchase.user_id, counterEmployeeId].includes(me.id)
+      return canSeePurchase ? ok(purchase) : refuse('没有找到这次兑换')
     }),
     sureOrder: requireLogin(({ id }, { me }) => {
-      const exchange = findPointsExchange(id)
+      const purchase = findPointsPurchase(id)
       if (me.id !== counterEmployeeId) return refuse('只有柜台的人能核销')
-      const isWaitingForPickup = exchange?.type === deliveryType.pickup && exchange.status !== exchangeStatus.received
+      const isWaitingForPickup = purchase?.type === deliveryType.pickup && purchase.status !== purchaseStatus.received
       if (!isWaitingForPickup) return refuse('这次兑换不能核销')
-      exchange.status = exchangeStatus.received
+      purchase.status = purchaseStatus.received
       return ok()
     }),
   },

@@ -108,7 +108,7 @@ export const promotionArea: Area = {
       const foundProducts = sortByDailyPickRank(filterByKeyword(productsOfType, keywords))
       const productPage = paginateProducts(foundProducts, page)
       if (type !== productTypes.preOrder) return ok(productPage)
-      // Merchants set the pre-order price of their products. Sample products have none, so take 10 % off their price.
+      // Merchants set a pre-order price for their products. Sample products have none, so they get 10 % off.
       return ok(
         productPage.map((product) => {
           const isSampleProduct = !product.goods_type

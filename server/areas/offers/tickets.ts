@@ -11,7 +11,7 @@ import { addOrder } from '../../data/orders.ts'
 import type { Person } from '../../data/people.ts'
 import { platformShopId } from '../../data/shops.ts'
 
-/** Id of the user who redeems tickets at the entrance. */
+/** Id of the sample user who checks tickets at the entrance. */
 const inspectorId = 104
 const pageSize = 15
 
@@ -48,7 +48,7 @@ const singleTickets: SingleTicket[] = [
   ['滑雪场两小时票', 'skis', 'blue', 98, 138, platformShopId, '含雪板雪鞋，雪服另租。'],
 ]
 
-const createTicketSummary = (
+const createSampleTicketSummary = (
   title: string,
   drawing: string,
   tint: Tint,
@@ -65,7 +65,7 @@ const createTicketSummary = (
 
 const singleTicketOffers = singleTickets.map(
   ([title, drawing, tint, price, originalPrice, merchantId, description]) => ({
-    ...createTicketSummary(title, drawing, tint, price, originalPrice, merchantId),
+    ...createSampleTicketSummary(title, drawing, tint, price, originalPrice, merchantId),
     type: offerType.singleTicket,
     set_detail: '',
     detail: `<p>${description}</p><p>买后三十天内有效，在门口出示二维码。</p>`,
@@ -73,12 +73,18 @@ const singleTicketOffers = singleTickets.map(
   }),
 )
 
-/** Creates a combination ticket for sale. `includedIndexes` are positions in `singleTicketOffers`. */
-function createCombinationOffer(title: string, drawing: string, tint: Tint, price: number, includedIndexes: number[]) {
+/** Creates a sample combination ticket for sale. `includedIndexes` are positions in `singleTicketOffers`. */
+function createSampleCombinationTicket(
+  title: string,
+  drawing: string,
+  tint: Tint,
+  price: number,
+  includedIndexes: number[],
+) {
   const includedTickets = includedIndexes.map((index) => singleTicketOffers[index]!)
   const originalPrice = includedTickets.reduce((sum, ticket) => sum + Number(ticket.price), 0)
   return {
-    ...createTicketSummary(title, drawing, tint, price, originalPrice, platformShopId),
+    ...createSampleTicketSummary(title, drawing, tint, price, originalPrice, platformShopId),
     type: offerType.combinationTicket,
     set_detail: JSON.stringify(includedTickets.map((ticket) => ({ title: ticket.title, price: ticket.price }))),
     detail: `<p>${includedTickets.map((ticket) => ticket.title).join('、')}，一票全包。</p><p>每样用一次，哪天去都行。</p>`,
@@ -90,8 +96,8 @@ type StoredOffer = TicketOffer & { id: number; sale: number; includedIndexes: nu
 
 const offers = table('ticketPackages', (): StoredOffer[] =>
   [
-    createCombinationOffer('古城一日套票', 'admission-tickets', 'red', 75, [0, 3, 14]),
-    createCombinationOffer('亲子周末套票', 'ferris-wheel', 'amber', 88, [5, 12, 4]),
+    createSampleCombinationTicket('古城一日套票', 'admission-tickets', 'red', 75, [0, 3, 14]),
+    createSampleCombinationTicket('亲子周末套票', 'ferris-wheel', 'amber', 88, [5, 12, 4]),
     ...singleTicketOffers,
   ].map((offer, index) => ({ id: index + 1, status: 1, sale: 512 - 27 * index, ...offer })),
 )
@@ -102,7 +108,7 @@ interface StoredTicket extends Ticket {
   code: string
   user_id: number
   ticketing: TicketOffer
-  /** Empty for a single ticket. */
+  /** Tickets within a combination ticket. Empty for a single ticket. */
   includedTickets: IncludedTicket[]
 }
 
@@ -125,7 +131,7 @@ function createUserTicket(
     user_id,
     create_time: formatTime(purchaseTime),
     status: isUsed ? ticketStatus.used : ticketStatus.unused,
-    // Turn the id into a unique number that looks random.
+    // Derive a unique, random-looking number from the id.
     code: `QHP${(id * 7_368_787) % 10_000_000}`,
     ticketing,
     includedTickets: includedIndexes.map((offerIndex, position) => {
@@ -152,7 +158,7 @@ const redeemedTickets = table('ticketWriteOffs', () =>
   })),
 )
 
-/** Converts a ticket to the record that the app expects. The included tickets become a JSON string. */
+/** Converts a stored ticket to the record that the API returns, with the included tickets as a JSON string. */
 const toTicketRecord = ({ includedTickets, user_id, ...ticket }: StoredTicket) => ({
   ...ticket,
   ticketing_data: includedTickets.length ? JSON.stringify(includedTickets) : '',
@@ -201,7 +207,7 @@ export const ticketArea: Area = {
     is_admin: requireLogin((_fields, { me }) => (isTicketInspector(me) ? ok(null) : refuseNonInspector())),
     admin_ticketing: requireLogin(({ time, page }, { me }) => {
       if (!isTicketInspector(me)) return refuseNonInspector()
-      // The app sends the start of the last day, but also expects the tickets that were redeemed during that day.
+      // The time range ends at the start of its last day, but the reply must include tickets redeemed during that day.
       const [start = 0, startOfLastDay = 0] = String(time).split(',').map(Number)
       const end = startOfLastDay + 86_400
       const matches = redeemedTickets.filter(({ use_time }) => use_time >= start && use_time < end)

@@ -17,7 +17,7 @@ import {
   getCouponOrderNumber,
   redeemCoupon,
   cityVouchers,
-  addMerchantToCoupon,
+  toCouponWithMerchant,
   voucherType,
 } from '../../data/valueBuy.ts'
 import { toHtmlParagraphs } from '../../data/html.ts'
@@ -26,7 +26,7 @@ import { acceptReturnAndRefund } from '../backOffice/orders.ts'
 
 const containsKeyword = (text: unknown, keyword: unknown) => String(text).includes(String(keyword ?? '').trim())
 
-/** Returns the coupons on sale in a category, or all coupons if `categoryId` is empty or 0. */
+/** Returns the coupons on sale in a category, or all coupons on sale if no category was chosen. */
 function getCouponsInCategory(categoryId: unknown) {
   const id = Number(categoryId)
   if (!id || id === allCouponsCategoryId) return couponsOnSale
@@ -35,18 +35,18 @@ function getCouponsInCategory(categoryId: unknown) {
 
 const findUserCoupon = (id: unknown, user: Person) =>
   userCoupons.find((coupon) => coupon.id === Number(id) && coupon.user_id === user.id)
-const findUserVoucher = (id: unknown, user: Person) =>
+const findUserCityVoucher = (id: unknown, user: Person) =>
   cityVouchers.find((voucher) => voucher.id === Number(id) && voucher.user_id === user.id)
 
 /** Returns the id of the bill for an order, or 0 if there is none. */
 function getBillIdOfOrder(orderId: number) {
-  // Coupons that haven't paid for an order have the order id 0.
+  // The order id is 0 if the user hasn't used the coupon to pay for an order.
   if (!orderId) return 0
   const payment = payments.find((row) => row.orderId === orderId)
   return payment ? getBillId(payment) : 0
 }
 
-/** Returns the shop with this id if the user owns it. Merchants can only redeem coupons for their own shop. */
+/** Returns the shop with this id if the user owns that shop. Merchants can only redeem their own shop's coupons. */
 function findOwnShop(merchantId: unknown, user: Person) {
   const ownShop = findShopByOwner(user.id)
   return ownShop?.id === Number(merchantId) ? ownShop : undefined
@@ -59,7 +59,7 @@ function findCouponByRedemptionCode({ code, merchant_id }: Fields) {
   return userCoupons.find((coupon) => coupon.merchant_id === Number(merchant_id) && coupon.code.endsWith(enteredCode))
 }
 
-/** Ids of the shop categories in each industry of the city's voucher campaign, keyed by industry id. */
+/** Shop category ids for each industry in the city's voucher campaign, keyed by industry id. */
 const campaignIndustries: Record<number, number[]> = {
   74: [2],
   88: [5],
@@ -81,11 +81,11 @@ export const valueBuyArea: Area = {
       const matches = getCouponsInCategory(classify).filter((coupon) =>
         containsKeyword(coupon.coupon_title, coupon_title),
       )
-      // Without a page number, the app requests all coupons at once.
+      // A request without a page number asks for all coupons at once.
       const requestedCoupons = page ? paginate(matches, page, 15) : matches
-      return ok({ list: requestedCoupons.map(addMerchantToCoupon) })
+      return ok({ list: requestedCoupons.map(toCouponWithMerchant) })
     },
-    IndexList: ({ classify }) => ok({ list: getCouponsInCategory(classify).map(addMerchantToCoupon) }),
+    IndexList: ({ classify }) => ok({ list: getCouponsInCategory(classify).map(toCouponWithMerchant) }),
     getClassify: () => ok({ classify: Object.fromEntries(couponCategories.slice(1)) }),
     coupon_merchant_list({ classify, merchant_name, page }) {
       const matches = shops.filter((shop) => containsKeyword(shop.merchant_name, merchant_name))
@@ -113,7 +113,7 @@ export const valueBuyArea: Area = {
     },
     detail({ coupon_id }) {
       const coupon = couponsOnSale.find(({ id }) => id === Number(coupon_id))
-      return coupon ? ok(addMerchantToCoupon(coupon)) : refuse('优惠券已下架')
+      return coupon ? ok(toCouponWithMerchant(coupon)) : refuse('优惠券已下架')
     },
     MerchantList: ({ merchant_id }) =>
       ok({ list: couponsOnSale.filter((coupon) => coupon.merchant_id === Number(merchant_id)) }),
@@ -132,7 +132,7 @@ export const valueBuyArea: Area = {
         },
       })
     }),
-    /** Refunds the order with this number: a returned purchase, a housekeeping service or an unused coupon. */
+    /** Refunds an order, which can be a returned purchase, a housekeeping service or an unused coupon. */
     CZ_refund: requireLogin(({ out_trade_no: orderNumber, refund_marks: reason }, { me }) => {
       const returnedOrder = getOrdersSoldBy(findShopByOwner(me.id)).find(
         (order) => order.status === OrderState.returning && order.order_number === orderNumber,
@@ -173,7 +173,7 @@ export const valueBuyArea: Area = {
     }),
 
     CouponDetail_zf: requireLogin(({ card_id }, { me }) => {
-      const voucher = findUserVoucher(card_id, me)
+      const voucher = findUserCityVoucher(card_id, me)
       return voucher ? ok({ list: voucher }) : refuse('没有找到这张券')
     }),
     getArticle: () => ok(voucherRules),
@@ -195,7 +195,7 @@ export const valueBuyArea: Area = {
       const shop = findOwnShop(merchant_id, me)
       if (shop?.consume_status !== 1 || shop.consume_type !== 1) return refuse('您不是大商超店铺')
       const customer = findPersonById(user_id)
-      const voucher = customer && findUserVoucher(consume_id, customer)
+      const voucher = customer && findUserCityVoucher(consume_id, customer)
       if (voucher?.code !== code || voucher?.consume_type !== voucherType.cashback) return refuse('没有找到这张券')
       if (voucher.status !== couponStatus.unused) return refuse('这张券不能再用了')
       voucher.status = couponStatus.used

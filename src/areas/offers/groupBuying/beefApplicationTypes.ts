@@ -8,7 +8,7 @@ export interface BeefOrderLine {
 
 /**
  * An application to the beef programme, for example to organize a group purchase. The server always expects all fields,
- * so those that aren't in the form stay empty.
+ * so the app sends an empty string for each field that the form doesn't show.
  */
 export interface BeefApplication {
   /** Key in `beefApplicationTypes`. */
@@ -106,5 +106,5 @@ export const beefApplicationTypes: Record<string, BeefApplicationType> = {
   },
 }
 
-/** Returns the path of one of the beef programme's pictures, such as "banner1" or "poster". */
+/** Returns the path of a picture for the beef programme. `name` is its file name, such as "banner1" or "poster". */
 export const getBeefPicturePath = (name: string) => `/static/image/groupBuying/${name}.png`

@@ -8,12 +8,12 @@ export interface VoucherKind {
   consume_money?: Numeric
 }
 
-/** Type of merchant that accepts a city voucher, such as noodle restaurants. Users choose one when they reserve. */
+/** A type of merchant, such as noodle restaurants, for which users can reserve a city voucher. */
 export interface VoucherCategory {
   id?: Numeric
   title?: string
   desc?: string
-  /** Number of vouchers in the draw. Empty for the category that includes all others. */
+  /** Number of vouchers in the draw. Empty for the category "any type", which includes all others. */
   num?: Numeric | null
 }
 
@@ -39,11 +39,11 @@ export interface PickupCardBatch {
   is_open?: Numeric
   /** Poster for logged-in users. */
   image?: string
-  /** Distance from the top of this poster to its button, such as "820rpx". */
+  /** Distance from the top of `image` to the button on it, such as "820rpx". */
   position?: string
   /** Poster for people who aren't logged in. */
   imageb?: string
-  /** Distance from the top of this poster to its form, such as "820rpx". */
+  /** Distance from the top of `imageb` to the form on it, such as "820rpx". */
   positionb?: string
 }
 

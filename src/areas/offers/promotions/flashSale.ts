@@ -42,7 +42,7 @@ export function getSecondsUntilMidnight(now = new Date()) {
 
 /**
  * Returns the seconds left in today's flash sale, which ends at midnight. Updates the number each time the products
- * load, so that a `CountDown` can start from it. Until then, the number is 0.
+ * load, so that a `CountDown` can start from it. Returns 0 until the first products have loaded.
  */
 export function useFlashSaleSecondsLeft(getProducts: () => unknown[]) {
   const secondsLeft = ref(0)

@@ -48,7 +48,7 @@ export async function submitPickupCardRequest(
     call: () => withDefaultMessage(sendRequest(), defaultMessages),
     loading: true,
     noResponseMessage: `网络不太好，可能已${action}，请稍后查看`,
-    // Show the server's message or the default one.
+    // Show the message from the reply, which `withDefaultMessage` has added if necessary.
     successMessage: true,
   })
   return Boolean(reply)
@@ -58,8 +58,8 @@ export async function submitPickupCardRequest(
 const animationDuration = 2000
 
 /**
- * Manages a pickup card draw. `draw` plays an animation and then shows the prize. `showPrize` skips the animation. Both
- * can be called repeatedly, because `loadPrize` always loads the same prize.
+ * Manages a pickup card draw. `draw` plays an animation and then shows the prize. `showPrize` skips the animation. You
+ * can call both functions repeatedly, because `loadPrize` always loads the same prize.
  */
 export function usePickupCardDraw(loadPrize: () => Promise<Reply<PickupCardPrize | null>>) {
   const isDrawing = ref(false)

@@ -3,11 +3,11 @@ import { toText } from '@/common/coerce'
 import { openProduct } from '@/actions/products'
 import type { MerchantProduct } from '@/records/merchantProduct'
 
-/** Returns whether a product is sold out. Products whose stock is empty or unlimited never are. */
+/** Returns whether a product is sold out. A product with an unknown or unlimited stock always counts as available. */
 export function isSoldOut({ good_stock }: MerchantProduct) {
   const isStockKnown = toText(good_stock) !== ''
   if (!isStockKnown) return false
-  // An unlimited stock is sent as 无限大. This isn't a number, so the comparison is false.
+  // The server sends 无限大 for an unlimited stock. `Number` turns this into NaN, so the comparison is false.
   return Number(good_stock) <= 0
 }
 

@@ -31,8 +31,8 @@ export async function redeemTicket(
   } catch (error) {
     if (!(error instanceof AbortedError)) throw error
     if (!isStillHere()) return toastIfNoResponse(error, '核销结果未知，请重新查看该票')
-    // Even without a response, the ticket may have been redeemed. Reload its status before the inspector can try again.
-    // The server would refuse a second attempt, as if the customer had already used the ticket.
+    // Without a response, the ticket may still have been redeemed. Reload the ticket, so that the inspector doesn't try
+    // again and get the message that the customer has already used it.
     ticket.data = undefined
     return ticket.reload()
   }

@@ -1,7 +1,7 @@
 import { parseJson, arrayOrEmpty } from '@/common/coerce'
 import { isSameNumber, type Numeric } from '@/common/numeric'
 
-/** Details that pages show about any kind of ticket. Prices are in yuan. */
+/** Details that all kinds of tickets have in common. Prices are in yuan. */
 export interface TicketSummary {
   id?: number
   title?: string
@@ -49,7 +49,7 @@ const unusedIncludedTicketStatus = 1
 
 export const isCombinationTicket = (offer?: TicketOffer | null) => isSameNumber(offer?.type, combinationTicketType)
 
-/** Whether a ticket is unused. Sold tickets stay valid after the offer has ended, so ignore the offer's status. */
+/** Whether a ticket is unused. A sold ticket stays valid even if the merchant no longer sells this kind of ticket. */
 export const isTicketUnused = (ticket: Ticket) => isSameNumber(ticket.status, unusedTicketStatus)
 export const isIncludedTicketUnused = (ticket: IncludedTicket) =>
   isSameNumber(ticket.status, unusedIncludedTicketStatus)
@@ -58,8 +58,8 @@ export const isIncludedTicketUnused = (ticket: IncludedTicket) =>
 export const getIncludedTickets = (ticket: Ticket) => arrayOrEmpty<IncludedTicket>(parseJson(ticket.ticketing_data))
 
 /**
- * Finds the ticket that an inspector has scanned. If it's part of a combination ticket, `includedTicketId` tells which
- * part to check.
+ * Returns the details and the status of a scanned ticket. For a combination ticket, `includedTicketId` is the id of the
+ * included ticket to check. Returns undefined if that ticket doesn't exist.
  */
 export function findScannedTicket(
   ticket: Ticket,

@@ -3,7 +3,7 @@ import { toText } from '@/common/coerce'
 /** Splits a list of dishes at its commas. Merchants use both Chinese and Western commas. */
 const splitDishes = (dishes: string) => dishes.split(/[,，]/).filter(Boolean)
 
-/** Parses a dish such as "米饭*1.2", which means a quantity of 1 and a price of 2 yuan. */
+/** Parses a dish such as "米饭*1.2". The dot isn't a decimal point: the quantity is 1, and the price is 2 yuan. */
 function parseDish(dish: string) {
   const [name = '', quantityAndPrice = ''] = dish.split('*')
   const [, price = ''] = quantityAndPrice.split('.')

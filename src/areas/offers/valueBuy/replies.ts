@@ -30,9 +30,9 @@ declare module '@/api/replies' {
     'coupon.CouponDetail_zf': { list?: CityVoucher | null } | null
     /** Supermarkets that accept cashback vouchers, with a heading for the list. */
     'coupon.getBigBusiness': { title?: string; list?: string[] | null } | null
-    /** Terms of use as HTML: first for cashback vouchers, then for all other city vouchers. */
+    /** Terms of use as HTML. The first element is for cashback vouchers, the second for all other city vouchers. */
     'coupon.getArticle': { content?: string }[] | null
-    /** The customer's coupon with the redemption code that the merchant has entered. */
+    /** The customer's coupon that matches the redemption code entered by the merchant. */
     'coupon.getCouponGood': { status?: number; coupon?: CouponRecord | null } | null
     'coupon.checkConsume': ({ title?: string } & CityVoucher) | null
   }
