@@ -27,7 +27,7 @@ const [orderNotice, paymentNotice, systemNotice] = [1, 2, 3]
 /** Value of `url_type` for notices that open a page of the app. */
 const appPageLink = 2
 
-/** Sample notices with links to cattle sale pages. No other page of the app links to them. */
+/** Sample notices that link to cattle sale pages. Nothing else in the app links to these pages. */
 const cattleSaleLinks = [
   {
     title: '吴家牛场：单头牛可以直接下单',

@@ -13,7 +13,7 @@ export function findVerifiedSmsCode(mobile: string) {
   return verifiedPhone?.mobile === mobile ? verifiedPhone.code : undefined
 }
 
-/** Call this after saving a password. The server accepts each SMS code only once, so the old code is useless. */
+/** Call this after saving a password. The saved SMS code no longer works, because each code only works once. */
 export function forgetVerifiedPhone() {
   verifiedPhone = undefined
 }

@@ -58,6 +58,7 @@ function openLinkOrShowText(text: string, requireLogin?: boolean) {
   const url = toAppPageUrl(text)
   const isUnsafePage = url.startsWith('/') && !isSafePageLink(url)
   if (isUnsafePage) toast(text)
+  // `$navTo` also opens mini programs and websites, and shows any other text on a page.
   else $navTo(url, requireLogin)
 }
 

@@ -20,7 +20,7 @@ const lotteryType = 2
  */
 const getVoucherType = (coupon: PayCoupon) => Number(coupon.consume_type) || 0
 
-/** Whether a coupon is a voucher from the city's lottery, which is only valid in that city and on the winning phone. */
+/** Whether a coupon is a city lottery voucher, which is only valid in that city and on the phone that won it. */
 export const isLotteryVoucher = (coupon: PayCoupon) => getVoucherType(coupon) === lotteryType
 
 /** Whether a city voucher is only valid for merchants of one category. */
