@@ -4,13 +4,13 @@ import type { AddressInfo } from 'node:net'
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { WebSocket } from 'ws'
 import type { Fields } from './area.ts'
-import { attachChat } from './chat.ts'
+import { acceptChatConnections } from './chat.ts'
 import { callApi, logIn } from './testing.ts'
 
 const server = createServer()
 beforeAll(async () => {
   await callApi('/standin/reset')
-  attachChat(server)
+  acceptChatConnections(server)
   await new Promise<void>((done) => server.listen(0, '127.0.0.1', done))
 })
 afterAll(() => void server.close())

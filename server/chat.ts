@@ -1,6 +1,7 @@
 import type { IncomingMessage } from 'node:http'
 import type { Duplex } from 'node:stream'
 import { WebSocketServer, type WebSocket } from 'ws'
+import { MessageType } from '../src/areas/general/chat/messageType.ts'
 import { formatTime } from '../src/common/time.ts'
 import { nextId, nowInSeconds } from './tables.ts'
 import { findPersonIdByToken } from './sessions.ts'
@@ -54,7 +55,7 @@ const toChatMessageRow = (message: StoredMessage) => ({
   to_user: getUserAsSeenBy(message.from_uid, message.to_uid),
 })
 
-/** Returns a user's messages with another user, oldest first. Leaves out messages from before the chat was deleted. */
+/** Returns a user's messages with another user, oldest first. Leaves out those that the user has deleted. */
 function getVisibleMessages(userId: number, peerId: number) {
   const deletedChat = deletedChats.findLast(({ uid, to_uid }) => uid === userId && to_uid === peerId)
   const lastDeletedId = deletedChat?.until ?? 0
@@ -96,10 +97,15 @@ function getBlockedUsers(userId: number) {
   return userBlocks.map((block) => ({ ...block, to_user: getUserAsSeenBy(userId, block.to_uid) }))
 }
 
-const textMessageType = 1
+const messageTypes: number[] = Object.values(MessageType)
 
 /** Saves a chat message and sends it to both users. Does nothing if the recipient has blocked the sender. */
-export function sendChatMessage(from_uid: number, to_uid: number, content: string, msg_type = textMessageType) {
+export function sendChatMessage(
+  from_uid: number,
+  to_uid: number,
+  content: string,
+  msg_type: number = MessageType.text,
+) {
   if (hasBlockedUser(to_uid, from_uid)) return
   const message = { id: nextId(messages), from_uid, to_uid, msg_type, content, create_time: nowInSeconds() }
   messages.push(message)
@@ -125,7 +131,7 @@ function handleCommand(userId: number, socket: WebSocket, cmd: unknown, data: Re
     case 'sendPrivate': {
       const content = String(data.message ?? '')
       const msg_type = Number(data.msg_type)
-      if (!findPersonById(peerId) || !content.trim() || ![1, 2, 3].includes(msg_type)) return undefined
+      if (!findPersonById(peerId) || !content.trim() || !messageTypes.includes(msg_type)) return undefined
       if (hasBlockedUser(peerId, userId)) return sendToSocket(socket, 'sendPrivate', null, '对方已拉黑', 202)
       return sendChatMessage(userId, peerId, content, msg_type)
     }
@@ -150,7 +156,7 @@ function handleConnection(socket: WebSocket, token: string) {
   }
   const userConnections = connections.get(userId) ?? new Set()
   connections.set(userId, userConnections)
-  // An account can only chat on one phone at a time. The tabs of a browser share a token, so they count as one phone.
+  // An account can only chat on one phone at a time. Tabs of one browser share a token and count as one phone.
   for (const oldConnection of userConnections) {
     if (oldConnection.token === token) continue
     userConnections.delete(oldConnection)
@@ -173,13 +179,13 @@ function handleConnection(socket: WebSocket, token: string) {
   return sendToSocket(socket, 'loginSuccess', { uid: userId }, '登录成功')
 }
 
-/** The part of an HTTP server that the chat needs. */
+/** The only method of the HTTP server that the chat needs. */
 export interface UpgradeEmitter {
   on(event: 'upgrade', listener: (request: IncomingMessage, stream: Duplex, head: Buffer) => void): unknown
 }
 
 /** Accepts chat connections at `/chat`. Ignores all other WebSocket connections, such as Vite's. */
-export function attachChat(server: UpgradeEmitter) {
+export function acceptChatConnections(server: UpgradeEmitter) {
   const maxMessageBytes = 64 * 1024
   const webSocketServer = new WebSocketServer({ noServer: true, maxPayload: maxMessageBytes })
   server.on('upgrade', (request, stream, head) => {

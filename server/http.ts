@@ -1,7 +1,7 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { buffer } from 'node:stream/consumers'
 import { needsIdempotencyKey } from '../src/api/idempotency.ts'
-import { attachChat, type UpgradeEmitter } from './chat.ts'
+import { acceptChatConnections, type UpgradeEmitter } from './chat.ts'
 import { handleRequest, isLocalServerPath } from './handleRequest.ts'
 
 type Next = (error?: unknown) => void
@@ -14,7 +14,7 @@ interface Middlewares {
  * doesn't listen on a port, as in unit tests. The chat isn't available in this case.
  */
 export function attachLocalServer(middlewares: Middlewares, httpServer: UpgradeEmitter | null) {
-  if (httpServer) attachChat(httpServer)
+  if (httpServer) acceptChatConnections(httpServer)
   middlewares.use((request, response, next) => {
     const url = new URL(request.url ?? '/', `http://${request.headers.host ?? 'localhost'}`)
     // This cookie tells the app that it may use the sample data and mock the phone's features. Its name contains the

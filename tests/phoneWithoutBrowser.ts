@@ -7,7 +7,7 @@ import type { CDPSession, Page } from 'playwright-core'
 import { inject, vi } from 'vitest'
 import type { App } from 'vue'
 import { Phone, installTestHooks } from '../scripts/phone.ts'
-import { attachChat } from '../server/chat.ts'
+import { acceptChatConnections } from '../server/chat.ts'
 import { handleRequest } from '../server/handleRequest.ts'
 import { createTokenForUser } from '../server/sessions.ts'
 
@@ -83,7 +83,7 @@ installTestHooks()
 
 const chatServer = createServer().listen(0)
 chatServer.unref()
-attachChat(chatServer)
+acceptChatConnections(chatServer)
 globalThis.WebSocket = class extends WebSocket {
   constructor(url: string | URL) {
     super(String(url).replace(location.host, `localhost:${(chatServer.address() as AddressInfo).port}`))

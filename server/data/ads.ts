@@ -22,7 +22,7 @@ interface Ad extends AdRecord {
 
 const platformShop = '/pages/third_goods/index/index'
 type MenuEntry = [id: number, name: string, icon: string, tint: Tint, url: string]
-/** Creates the entries of a menu. The app loads menu entries like ads. */
+/** Creates menu entries. The operator publishes them as ads, each menu in its own slot. */
 function createMenuEntries(slot: number, entries: MenuEntry[]): Ad[] {
   return entries.map(([id, name, icon, tint, url]) => ({
     id,
@@ -152,7 +152,7 @@ export const ads: Ad[] = [
     [308, '招聘', 'briefcase-duotone', 'violet', '/pages/recruitment/index'],
     [310, '人才服务', 'medal-duotone', 'violet', '/pages/userModule/talent/signIn/talentnav?classify_id=330'],
     [309, '相亲', 'heart-duotone', 'red', '/pages/userModule/dating/index'],
-    // Only the page with all apps shows this tenth entry. The home tab stops after nine.
+    // The home tab only shows the first nine entries. This tenth one only appears on the page with all services.
     [307, '货主发货', 'truck-duotone', 'amber', '/pages/my/driverorder/createdriverOrder'],
   ]),
   {
@@ -229,7 +229,7 @@ export const ads: Ad[] = [
     image: getBannerPath('再逛逛', '春芽水果店，早上摘中午到', 'red-apple.grapes', 'green'),
     url: '/pages/merchant/shop/shop?id=17',
   },
-  // Banners of the value-buy page, `discountCoupon/index2`.
+  // Banners of the discount coupon page, `discountCoupon/index2`.
   {
     id: 911,
     slot: 12,

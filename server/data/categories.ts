@@ -196,8 +196,8 @@ const categoryRows: CategoryRow[] = [
   [9102, 3065, '新鲜水果', 'red-apple', 'red', 'merchant/necessities/goodsList?id=9102&title=新鲜水果'],
   [9103, 3065, '时令蔬菜', 'leafy-green', 'green', 'merchant/necessities/goodsList?id=9103&title=时令蔬菜'],
 
-  // Subcategories of talent services (330) and school fees (252). These two categories have their own pages instead of
-  // a place in the tree.
+  // Subcategories of talent services (330) and school fees (252). These two categories don't appear in the category
+  // tree, because they have their own pages.
   [3301, 330, '人才办事', 'office-building', 'violet'],
   [3302, 330, '政策和商家', 'books', 'violet', 'userModule/talent/index/index'],
   [3303, 330, '项目管理', 'rocket', 'red', 'userModule/talent/infolist/xiangmu'],
@@ -208,7 +208,7 @@ const categoryRows: CategoryRow[] = [
   [2523, 252, '延时费', 'alarm-clock', 'violet', 'userModule/school/schoollist?oneId=254&twoId=1312'],
 ]
 
-/** All categories and subcategories of the platform. Those without a `url` open a list of their shops. */
+/** All categories and subcategories of the platform. If a category has no `url`, it opens a list of its shops. */
 export const shopCategoryTree = categoryRows.map(([id, parentId, name, drawing, tint, page]) => ({
   id,
   parent: parentId,

@@ -1,3 +1,4 @@
+import { MessageType } from '../../src/areas/general/chat/messageType.ts'
 import type { ChatMessageRow } from '../../src/records/chat.ts'
 import { hoursAgo, nextId, nowInSeconds, table } from '../tables.ts'
 
@@ -13,8 +14,8 @@ export interface StoredMessage extends ChatMessageRow {
 
 const hoursBetweenMessages = 1 / 20
 
-/** Creates a chat in which two users take turns. The first user sent the first message `startHoursAgo` hours ago. */
-const createConversation = (
+/** Creates a chat in which two users take turns. The first message was sent `startHoursAgo` hours ago. */
+const createSampleConversation = (
   firstId: number,
   [firstUserId, secondUserId]: [number, number],
   startHoursAgo: number,
@@ -26,21 +27,24 @@ const createConversation = (
       id: firstId + index,
       from_uid: isFromFirstUser ? firstUserId : secondUserId,
       to_uid: isFromFirstUser ? secondUserId : firstUserId,
-      msg_type: 1,
+      msg_type: MessageType.text,
       content,
       create_time: hoursAgo(startHoursAgo - index * hoursBetweenMessages),
     }
   })
 
-/** 林小满 chats with a teacher, a grocer and a carpenter. The chat with the grocer is long enough for two pages. */
+/**
+ * All chat messages. In the sample data, 林小满 chats with a teacher, a grocer and a carpenter. The chat with the grocer
+ * is long enough for two pages.
+ */
 export const messages = table('messages', () => [
-  ...createConversation(1, [101, 108], 90, [
+  ...createSampleConversation(1, [101, 108], 90, [
     '何老师，周五的露天电影还放吗？',
     '放的，不下雨就在老槐树下。',
     '那我带两个小板凳。',
     '好，孩子们都等着呢。',
   ]),
-  ...createConversation(101, [101, 102], 150, [
+  ...createSampleConversation(101, [101, 102], 150, [
     '周叔，今天有新米吗？',
     '有，早上刚碾的。',
     '给我留5公斤。',
@@ -48,7 +52,7 @@ export const messages = table('messages', () => [
     '我六点才到家，放门口就行。',
     '门口有猫，搁陈阿婆那儿稳当些。',
   ]),
-  ...createConversation(107, [102, 101], 100, [
+  ...createSampleConversation(107, [102, 101], 100, [
     '新米煮了没有？水要少放一点。',
     '煮了，香得很，同事都问在哪儿买的。',
     '叫他们来，头一回都送一把挂面。',
@@ -56,7 +60,7 @@ export const messages = table('messages', () => [
     '好，就说是小满介绍的。',
     '说了，明天有两个人要来。',
   ]),
-  ...createConversation(113, [101, 102], 50, [
+  ...createSampleConversation(113, [101, 102], 50, [
     '周叔，菜籽油还有吗？',
     '大桶的卖完了，小桶还有三桶。',
     '小桶涨价了没有？',
@@ -64,7 +68,7 @@ export const messages = table('messages', () => [
     '那要一桶，我下班自己来拿。',
     '七点关门，别来晚了。',
   ]),
-  ...createConversation(119, [101, 102], 6, [
+  ...createSampleConversation(119, [101, 102], 6, [
     '周叔，做汤圆的糯米粉到了吗？',
     '刚到，水磨的，一袋两斤。',
     '留两袋，再要一包红糖。',
@@ -72,7 +76,11 @@ export const messages = table('messages', () => [
     '块的，我妈说块的香。',
     '行，都给你装好，来了就能拿。',
   ]),
-  ...createConversation(201, [105, 101], 2, ['小满，门我量好了，下周三去装。', '辛苦许师傅！', '记得把门口腾一腾。']),
+  ...createSampleConversation(201, [105, 101], 2, [
+    '小满，门我量好了，下周三去装。',
+    '辛苦许师傅！',
+    '记得把门口腾一腾。',
+  ]),
 ])
 
 interface BlockedUserRow {
@@ -81,7 +89,7 @@ interface BlockedUserRow {
   to_uid: number
   createtime: number
 }
-/** Blocks between users. The user `to_uid` can't send messages to the user `uid`. */
+/** Blocked chat users. Each row means that `uid` has blocked `to_uid`, who can no longer send messages to `uid`. */
 export const blocks = table('blocks', (): BlockedUserRow[] => [
   { id: 1, uid: 101, to_uid: 117, createtime: hoursAgo(700) },
 ])
@@ -89,10 +97,9 @@ export function hasBlockedUser(userId: number, otherUserId: number) {
   return blocks.some(({ uid, to_uid }) => uid === userId && to_uid === otherUserId)
 }
 
-/** Blocks the user `to_uid` for the user `uid`. */
-export function blockUser(uid: number, to_uid: number) {
-  if (hasBlockedUser(uid, to_uid)) return
-  blocks.push({ id: nextId(blocks), uid, to_uid, createtime: nowInSeconds() })
+export function blockUser(userId: number, blockedUserId: number) {
+  if (hasBlockedUser(userId, blockedUserId)) return
+  blocks.push({ id: nextId(blocks), uid: userId, to_uid: blockedUserId, createtime: nowInSeconds() })
 }
 
 export function unblockUser(userId: number, blockedUserId: number) {

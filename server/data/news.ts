@@ -10,7 +10,7 @@ interface Article extends Omit<NewsArticle, 'create_time'> {
   type_two?: number
   create_time: string
   describe?: string
-  /** Page that shows this school notice, if it's not the usual page for notices. */
+  /** Page that shows this school notice instead of the usual notice page. */
   url?: string
 }
 export const schoolNoticeType = 19

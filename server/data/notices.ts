@@ -10,9 +10,9 @@ export interface Notice extends NoticeRow {
   id: number
   /** Id of the notice type in `noticeTypes`. */
   type: number
-  /** Id of the user who gets the notice. Without it, all users get the notice. */
+  /** Id of the only user who gets the notice. By default, all users get it. */
   to?: number
-  /** Whether the user still has to read the notice. Only set for notices to a single user. */
+  /** Whether the notice is unread. Only set for notices to a single user. */
   unread?: boolean
 }
 
@@ -22,9 +22,13 @@ export const noticeTypes = [
   { id: 2, title: '支付通知', picture: 'credit-card', tint: 'green' },
   { id: 3, title: '系统通知', picture: 'bell', tint: 'red' },
 ] as const
+/** Ids of the notice types. */
+const [orderNotice, paymentNotice, systemNotice] = [1, 2, 3]
+/** Value of `url_type` for notices that open a page of the app. */
+const appPageLink = 2
 
-/** Links to cattle sale pages that can't be opened in any other way. */
-const chipLinks = [
+/** Sample notices that link to cattle sale pages. Nothing else in the app links to these pages. */
+const cattleSaleLinks = [
   {
     title: '吴家牛场：单头牛可以直接下单',
     desc: '芯片尾号 120，570 斤，每斤 14 元。',
@@ -47,7 +51,7 @@ const chipLinks = [
   },
 ]
 
-/** Labels for packaged beef. Some already belong to an animal, and cutting plants can still assign the others. */
+/** Sample QR code labels for packaged beef. Some already belong to an animal. Cutting plants can assign the others. */
 const sampleLabels = [
   ['一盒牛肉', getBeefLabelQrCodePath(880_001)],
   ['还没贴的牛肉码', getBeefLabelQrCodePath(880_021)],
@@ -55,13 +59,13 @@ const sampleLabels = [
   ['还没贴的牛肉饼码', getBeefLabelQrCodePath(890_011, true)],
   ['一卷牛肉饼码', getBeefLabelQrCodePath(990_012, true)],
 ] as const
-/** The cattle from which a batch of beef was made. */
+/** The cattle in a sample batch of beef. */
 export const beefBatch = [
   { niu_xinpian: getChipNumber(101), niu_jyjc: 'GY-26-4101' },
   { niu_xinpian: getChipNumber(102), niu_jyjc: 'GY-26-4102' },
   { niu_xinpian: getChipNumber(103), niu_jyjc: '' },
 ]
-/** Photos of the quarantine certificates for that batch. */
+/** Photos of the quarantine certificates for the sample batch, `beefBatch`. */
 export const beefCertificates = [
   { content: `${getBrochurePagePath('动物检疫', '桑溪镇畜牧兽医站', 'scroll.cow', 'amber')}|` },
   { content: `${getBrochurePagePath('运输检疫', '石桥牲畜运输队', 'scroll.delivery-truck', 'green')}|` },
@@ -84,8 +88,8 @@ const beefLinks = [
   },
 ]
 
-/** Creates a system notice for each link, one per hour. The first notice is the latest, `latestHoursAgo` hours old. */
-const createLinkNotices = (
+/** Creates a system notice for each link. The first is `latestHoursAgo` hours old, and each other one an hour older. */
+const createSampleLinkNotices = (
   links: { title: string; desc: string; url: string }[],
   firstId: number,
   latestHoursAgo: number,
@@ -93,13 +97,13 @@ const createLinkNotices = (
 ) =>
   links.map(({ title, desc, url }, index) => ({
     id: firstId + index,
-    type: 3,
+    type: systemNotice,
     to,
     title,
     create_time: formatHoursAgo(latestHoursAgo + index),
     img: '',
     desc,
-    url_type: 2,
+    url_type: appPageLink,
     url,
     content: '',
   }))
@@ -264,7 +268,7 @@ export const notices = table('notices', (): Notice[] => [
     url: '/pages/buysellcattle/baseinfodetail?id=122&type=1',
     content: '',
   },
-  ...createLinkNotices(chipLinks, 1060, 51, chunsheng),
+  ...createSampleLinkNotices(cattleSaleLinks, 1060, 51, chunsheng),
   {
     id: 1037,
     type: 3,
@@ -278,7 +282,7 @@ export const notices = table('notices', (): Notice[] => [
       '<p>截图，再从首页的扫一扫里选这张图。</p>' +
       sampleLabels.map(([name, path]) => `<p>${name}</p><p><img src="${path}" alt=""></p>`).join(''),
   },
-  ...createLinkNotices(beefLinks, 1070, 56),
+  ...createSampleLinkNotices(beefLinks, 1070, 56),
   // Further notices, so that the list has a second page.
   ...Array.from({ length: 18 }, (_, index) => ({
     id: 1040 + index,
@@ -301,11 +305,6 @@ export const notices = table('notices', (): Notice[] => [
 /** Returns the notices of one type that a person gets, latest first. */
 export const getNotices = (personId: number, type: number) =>
   notices.filter((notice) => notice.type === type && (!notice.to || notice.to === personId))
-
-/** Ids of the notice types. */
-const [orderNotice, paymentNotice, systemNotice] = [1, 2, 3]
-/** Value of `url_type` for notices that open a page of the app. */
-const appPageLink = 2
 
 /**
  * Sends a notice to a person. A tap on the notice opens `url`, a page of the app.

@@ -9,7 +9,7 @@ interface OptionalProductFields {
   /** Price during a promotion. */
   activity_price?: number
   good_price_unit?: string
-  /** Set to 2 for a person who offers a service, such as a hairdresser. */
+  /** Set to 2 if this isn't a product but a person who offers a service, such as a hairdresser. */
   is_goods?: number
   /** Set to 1 if users who share the product earn a commission on sales. */
   is_share?: number
@@ -19,14 +19,14 @@ interface OptionalProductFields {
   good_shelves_status?: number
   /** Status of the operator's review. 1: under review, 2: refused. Customers can't see the product in either case. */
   status?: number
-  /** When the operator's review ends, as a Unix time in seconds. */
+  /** When the operator's simulated review ends, as a Unix time in seconds. */
   review_ends?: number
 }
 
 /** Platform category for essential supplies during an epidemic. */
 const essentialGoodsCategoryId = 3065
 
-/** One of a shop's own product categories. The shop lists the products in the same order. */
+/** One of a shop's own product categories. The shop's page lists the products in the order of `products`. */
 interface Shelf {
   shopId: number
   id: number

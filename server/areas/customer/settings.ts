@@ -4,7 +4,7 @@ import { storePictureFromDataUrl } from '../../files.ts'
 import { endSessions } from '../../sessions.ts'
 import { findLastSms, isSmsCodeCorrect } from '../../sms.ts'
 import { findPersonByMobile, type Person } from '../../data/people.ts'
-import { isValidPassword, redeemVerifiedCode } from '../general/account.ts'
+import { isValidPassword, consumeVerifiedSmsCode } from '../general/account.ts'
 
 /** Changes the user's phone number if the user has verified the new number and no other account uses it. */
 function changeMobileNumber(me: Person, mobile: string) {
@@ -12,7 +12,7 @@ function changeMobileNumber(me: Person, mobile: string) {
   if (currentOwner && currentOwner !== me) return refuse('该手机号已被其他账号使用')
   // The app verifies the SMS code in an earlier request, so check that the latest code has been verified.
   const latestCode = findLastSms(mobile)?.code
-  if (!redeemVerifiedCode(mobile, latestCode)) return refuse('请先验证手机号')
+  if (!consumeVerifiedSmsCode(mobile, latestCode)) return refuse('请先验证手机号')
   me.mobile = mobile
   return ok(null, '修改成功')
 }

@@ -14,14 +14,14 @@ import {
 } from '../../data/people.ts'
 import { shopMembers } from '../../data/shopMembers.ts'
 
-/** Correctly entered SMS codes, each after its phone number: "13800000001 1234". Each code can set one password. */
+/** Verified phone numbers, each with its SMS code: "13800000001 1234". A code can only be used to set one password. */
 const verifiedCodes = table('provedCodes', (): string[] => [])
 
 /** A valid password consists of 6 to 18 letters and digits, with at least one of each. */
 export const isValidPassword = (password: unknown) => /^(?=.*\d)(?=.*[A-Za-z])[A-Za-z\d]{6,18}$/.test(String(password))
 
-/** Returns whether the SMS code has verified the phone number, and uses up the code so that it only works once. */
-export function redeemVerifiedCode(mobile: unknown, code: unknown) {
+/** Returns whether the user has verified the phone number with this SMS code. Each code is only accepted once. */
+export function consumeVerifiedSmsCode(mobile: unknown, code: unknown) {
   if (!isSmsCodeCorrect(mobile, code)) return false
   const index = verifiedCodes.indexOf(`${mobile} ${code}`)
   if (index < 0) return false
@@ -29,8 +29,8 @@ export function redeemVerifiedCode(mobile: unknown, code: unknown) {
   return true
 }
 
-/** Logs a person in and returns the login reply, which contains the new session token. */
-const startSessionAndReply = (me: Person) =>
+/** Logs a person in. Returns a reply with the session token and the user record. */
+const createSessionAndReply = (me: Person) =>
   ok(
     {
       token: createSession(me.id),
@@ -54,7 +54,7 @@ export const accountArea: Area = {
       const me = findPersonByMobile(mobile)
       if (!me) return refuse('该手机号还没有注册')
       if (me.password !== String(password)) return refuse('手机号或密码不对')
-      return startSessionAndReply(me)
+      return createSessionAndReply(me)
     },
     register_test: ({ phone }) => (findPersonByMobile(phone) ? refuse('该手机号已注册，请直接登录') : ok()),
     sendSms: ({ mobile }) => sendSmsCode(mobile),
@@ -66,7 +66,7 @@ export const accountArea: Area = {
     register({ phone, password, code }) {
       if (findPersonByMobile(phone)) return refuse('该手机号已注册，请直接登录')
       if (!isValidPassword(password)) return refuse('密码6-18位必须包含字母+数字,不能符号')
-      if (!redeemVerifiedCode(phone, code)) return refuse('请先验证手机号')
+      if (!consumeVerifiedSmsCode(phone, code)) return refuse('请先验证手机号')
       const mobile = String(phone)
       const record = { user_nickname: '', image: '', sex: 0, is_sj: 0, vip: 0, isWholesale: 0 }
       people.push({ id: nextId(people), mobile, password: String(password), payPassword: '', cents: 0, record })
@@ -76,13 +76,13 @@ export const accountArea: Area = {
       const me = findPersonByMobile(mobile)
       if (!me) return refuse('该手机号还没有注册')
       if (!isValidPassword(password)) return refuse('密码6-18位必须包含字母+数字,不能符号')
-      if (!redeemVerifiedCode(mobile, code)) return refuse('请先验证手机号')
+      if (!consumeVerifiedSmsCode(mobile, code)) return refuse('请先验证手机号')
       me.password = String(password)
       endSessions(me.id)
       return ok(null, '密码已重置')
     },
     checkUserPasswd: requireLogin((_fields, { me }) => ok({ isLow: isValidPassword(me.password) ? 0 : 1 })),
-    // Guests need to upload files too, to apply as a merchant.
+    // No login required: guests also upload files when they apply to become a merchant.
     QiniuGetToken: () => ok({ token: createUploadToken() }),
     userInfo: requireLogin((_fields, { me }) =>
       ok({ ...toUserRecord(me), cardNum: shopMembers.filter(({ user_id }) => user_id === me.id).length }),

@@ -5,13 +5,13 @@ import { findPersonById } from '../../data/people.ts'
 import { processUnattendedOrders } from '../customer/orders.ts'
 import { getImageBaseUrl } from './start.ts'
 
-const refuseUnknownUser = () => refuse('uid不能为空')
+const createUnknownUserReply = () => refuse('uid不能为空')
 
 /** The API methods for notices. They identify the user by `uid` and don't need a token. */
 export const noticeArea: Area = {
   byPath: {
     '/api/UserNew/getNewsType': ({ uid }, { request }) => {
-      if (!findPersonById(uid)) return refuseUnknownUser()
+      if (!findPersonById(uid)) return createUnknownUserReply()
       processUnattendedOrders()
       const list = noticeTypes.map(({ id, title, picture, tint }) => {
         const userNotices = getNotices(Number(uid), id)
@@ -29,7 +29,7 @@ export const noticeArea: Area = {
       return ok([{ uid: Number(uid), list }])
     },
     '/api/UserNew/getNewsList': ({ uid, id, page }, { request }) => {
-      if (!findPersonById(uid)) return refuseUnknownUser()
+      if (!findPersonById(uid)) return createUnknownUserReply()
       const userNotices = getNotices(Number(uid), Number(id))
       const rows = paginate(userNotices, page, 15).map(({ to: _to, unread: _unread, ...row }) => ({
         ...row,

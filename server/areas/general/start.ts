@@ -23,7 +23,7 @@ export const startupArea: Area = {
       const matchingArticles = articles.filter(
         (article) => article.type === Number(type) && (!type_two || article.type_two === Number(type_two)),
       )
-      // A list of articles leaves out their text, `details`.
+      // Lists don't include the text of the articles, `details`.
       return ok(matchingArticles.map(({ details: _details, ...articleWithoutText }) => articleWithoutText))
     },
   },

@@ -16,7 +16,7 @@ const createPrivacyPolicyResponse = () =>
     '你的信息不会卖给别人。注销账号后，我们会在十五天内删除它们。',
   )
 
-/** Redirects shared links and printed codes to the app. The browser keeps the part after "#", the page to open. */
+/** Redirects shared links and printed QR codes to the app. The browser keeps the part after "#", which is the page. */
 const redirectToApp = () => new Response(null, { status: 302, headers: { location: '/' } })
 
 /** Web pages on the API server. The app shows most of them in its built-in browser. */

@@ -13,14 +13,14 @@ import { couponsOnSale } from '../../data/valueBuy.ts'
 /** Shops that have applied to join the platform. */
 const shopApplications = table('joiningShops', (): { phone_number: string; merchant_name: string }[] => [])
 
-/** Returns whether any of the values contains the keyword. An empty keyword matches everything. */
-function isKeywordInAny(values: unknown[], keyword: unknown) {
+/** Whether at least one of the values contains the keyword. An empty keyword matches everything. */
+function doesAnyContainKeyword(values: unknown[], keyword: unknown) {
   const trimmedKeyword = String(keyword ?? '').trim()
   return values.some((value) => String(value).includes(trimmedKeyword))
 }
 
-/** Returns the distance between a shop and the user, whose coordinates are in the request. */
-const getMetresToUser = (shop: Shop, { latitude, longitude }: Fields) =>
+/** Returns the distance between a shop and the user's coordinates, which the request contains. */
+const getDistanceToUserInMetres = (shop: Shop, { latitude, longitude }: Fields) =>
   getDistanceInMetres(shop, { lat: latitude, lng: longitude })
 
 const formatDistance = (metres: number) =>
@@ -32,13 +32,13 @@ const defaultPageSize = 8
 /** Page sizes of subcategories that don't use the default: hospitals (116), city parks (291), forest villages (310). */
 const pageSizesBySubcategory: Record<string, number> = { 116: 15, 291: 20, 310: 20 }
 
-/** Converts a shop to a list row by removing the fields that only exist on the local server. */
+/** Converts a stored shop to the list row that the API returns, without the fields that only this server uses. */
 const toMerchantListRow = ({ cents, trade, onlyIn, ...listRow }: Shop): MerchantListRow => listRow
 
-/** Sorts shops by distance if the request asks for it, otherwise by sales. Converts them to list rows. */
+/** Converts shops to sorted list rows: by distance if the request asks for it, otherwise by sales. */
 function toSortedMerchantRows(unsortedShops: Shop[], request: Fields) {
   if (request.order_by === 'distance') {
-    const shopsWithDistance = unsortedShops.map((shop) => ({ shop, metres: getMetresToUser(shop, request) }))
+    const shopsWithDistance = unsortedShops.map((shop) => ({ shop, metres: getDistanceToUserInMetres(shop, request) }))
     const nearestFirst = shopsWithDistance.toSorted((first, second) => first.metres - second.metres)
     return nearestFirst.map(({ shop, metres }) => ({ ...toMerchantListRow(shop), distance: formatDistance(metres) }))
   }
@@ -48,7 +48,7 @@ function toSortedMerchantRows(unsortedShops: Shop[], request: Fields) {
   return bestSellingFirst.map((shop) => toMerchantListRow(shop))
 }
 
-/** Whether a shop is in the requested category and subcategory. Both are optional in the request. */
+/** Whether a shop is in the requested category and subcategory. The request may contain either, both or none. */
 function isInRequestedCategory(shop: Shop, { classify_one, classify_two }: Fields) {
   const categoryId = Number(classify_one)
   const subcategoryId = Number(classify_two)
@@ -86,7 +86,7 @@ export const merchantListArea: Area = {
         (shop) =>
           shop.id !== platformShopId &&
           isInRequestedCategory(shop, fields) &&
-          isKeywordInAny([shop.merchant_name, shop.merchant_sketch, shop.merchant_label], keyword),
+          doesAnyContainKeyword([shop.merchant_name, shop.merchant_sketch, shop.merchant_label], keyword),
       )
       const pageSize = pageSizesBySubcategory[String(classify_two)] ?? defaultPageSize
       return ok({ data: paginate(toSortedMerchantRows(matchingShops, fields), page, pageSize) })
@@ -96,7 +96,7 @@ export const merchantListArea: Area = {
     getMerFromType(fields) {
       const { key, page, merchant_name: keyword } = fields
       const matchingShops = shops.filter(
-        ({ trade, merchant_name }) => trade && trade === key && isKeywordInAny([merchant_name], keyword),
+        ({ trade, merchant_name }) => trade && trade === key && doesAnyContainKeyword([merchant_name], keyword),
       )
       const rows = paginate(toSortedMerchantRows(matchingShops, fields), page, 10)
       return ok(rows.length ? rows : null)
@@ -123,10 +123,10 @@ export const merchantListArea: Area = {
       const { keywords, page } = fields
       const nearestShops = shops
         .filter((shop) => shop.classify_one === groceryCategoryId && shop.id !== platformShopId)
-        .map((shop) => ({ shop, products: getShopProducts(shop.id), metres: getMetresToUser(shop, fields) }))
+        .map((shop) => ({ shop, products: getShopProducts(shop.id), metres: getDistanceToUserInMetres(shop, fields) }))
         .filter(({ shop, products }) => {
           const productNames = products.map(({ good_name }) => good_name)
-          return products.length && isKeywordInAny([shop.merchant_name, ...productNames], keywords)
+          return products.length && doesAnyContainKeyword([shop.merchant_name, ...productNames], keywords)
         })
         .sort((first, second) => first.metres - second.metres)
       return ok(
@@ -139,7 +139,7 @@ export const merchantListArea: Area = {
     },
     getExploreShop({ keywords, page }) {
       const matchingShops = exploredShops.filter(({ shopId, describe }) =>
-        isKeywordInAny([findShopById(shopId)?.merchant_name, describe], keywords),
+        doesAnyContainKeyword([findShopById(shopId)?.merchant_name, describe], keywords),
       )
       return ok(
         paginate(matchingShops, page, 10).map(({ shopId, img, describe }) => ({

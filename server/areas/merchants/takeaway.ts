@@ -29,7 +29,7 @@ const riders = table('riders', (): { user_id: number; status: number; lat: numbe
 const findRiderByUser = (user: Person) => riders.find(({ user_id }) => user_id === user.id)
 const isRiderOfOrder = (user: Person, order: Order) => order.rider_id === user.id
 
-/** Returns the ID of the shop that sold an order, or 0 for an errand. `merchant_message_id` is the shop itself. */
+/** Returns the ID of the shop that sold an order, or 0 for an errand. `merchant_message_id` contains the whole shop. */
 const getSellingShopId = ({ merchant_message_id: shop }: Order) => (shop ? Number(shop.id) : 0)
 
 /** Whether the user owns the shop that sold an order. */
@@ -45,10 +45,12 @@ function isSellerOfOrder(user: Person, order: Order) {
 function getDeliveryFeeInCents(distanceInMetres: number) {
   const startedKilometres = Math.ceil(distanceInMetres / 1000)
   const furtherKilometres = Math.max(0, startedKilometres - 2)
-  return 300 + 100 * furtherKilometres
+  const baseFee = 300
+  const feePerFurtherKilometre = 100
+  return baseFee + feePerFurtherKilometre * furtherKilometres
 }
 
-/** Used for addresses without coordinates, such as a region that the buyer has chosen from a list. */
+/** Distance to assume for addresses without coordinates, such as those whose region was chosen from a list. */
 const assumedDeliveryDistanceInMetres = 3000
 
 interface PickupPlace {
@@ -153,10 +155,10 @@ registerOrderKind(OrderKind.errand, {
 
 // ---- Order lists and details for customers, shops and riders ----
 
-/** Converts an order for replies that also contain the shop's contact details and the delivery address. */
-function toDetailedTakeaway(order: Order): TakeawayRecord {
+/** Converts a stored order to the detailed record that the API returns, with the shop's contacts and the address. */
+function toDetailedTakeawayRecord(order: Order): TakeawayRecord {
   const shop = findShopById(getSellingShopId(order))
-  // These replies have the products in `order_details` instead of `orderDetails`.
+  // Detailed records contain the products in `order_details` instead of `orderDetails`.
   const { orderDetails, ...otherFields } = order as TakeawayRecord
   return {
     ...otherFields,
@@ -191,7 +193,7 @@ const isWaitingForRider = (order: Order) =>
 /** Error message for an action that isn't possible any more because the order's status has changed. */
 const statusChangedMessage = '订单状态已经变了，请刷新'
 
-/** Who receives a notification. `shop` and `kitchen` are both the shop's owner, but open different pages. */
+/** Who receives a notification. `shop` and `kitchen` both notify the shop's owner, but open different pages. */
 type Recipient = 'buyer' | 'kitchen' | 'shop' | 'rider'
 
 /** The page that opens when the recipient taps the notification. */
@@ -266,7 +268,7 @@ export const takeawayArea: Area = {
       const order = findOrderById(order_id)
       const canSeeOrder = order && (order.user_id === me.id || isSellerOfOrder(me, order) || findRiderByUser(me))
       if (!canSeeOrder || !isTakeawayOrErrand(order)) return refuse('没有找到订单')
-      return ok(toDetailedTakeaway(order))
+      return ok(toDetailedTakeawayRecord(order))
     }),
     refund: requireLogin(({ order_id, refund_remarks = '' }, { me }) => {
       const order = findOrderById(order_id)
@@ -283,7 +285,7 @@ export const takeawayArea: Area = {
       const isFoodReady = Number(status) === DeliveryState.ready
       if (isFoodReady) return changeDeliveryStatusAndNotify(order, DeliveryState.taken, DeliveryState.ready)
 
-      // Any other status refuses a refund. The order goes back to the status that it had before the buyer's request.
+      // With any other `status`, the shop refuses a refund. Restore the order's status from before the refund request.
       if (order.status !== OrderState.returning) return refuse(statusChangedMessage)
       order.status = Number(order.before_refund ?? OrderState.paid) as OrderState
       sendOrderNotification(order, 'buyer', '商家没有同意退款')
@@ -306,7 +308,7 @@ export const takeawayArea: Area = {
       return ok({
         user: { status: rider.status },
         now_order: currentOrder && {
-          ...toDetailedTakeaway(currentOrder),
+          ...toDetailedTakeawayRecord(currentOrder),
           merchant_distance: shop ? (getDistanceInMetres(shop, rider) / 1000).toFixed(1) : '',
         },
         today_order_money: getRiderEarningsInYuan(todaysOrders),
@@ -322,7 +324,7 @@ export const takeawayArea: Area = {
         if (!wantsOwnOrders) return isWaitingForRider(order)
         return isRiderOfOrder(me, order) && order.status !== OrderState.refunded
       })
-      return ok(visibleOrders.map(toDetailedTakeaway))
+      return ok(visibleOrders.map(toDetailedTakeawayRecord))
     }),
     RiderStatus: requireLogin(({ status }, { me }) => {
       const rider = findRiderByUser(me)
@@ -330,7 +332,7 @@ export const takeawayArea: Area = {
       rider.status = Number(status)
       return ok()
     }),
-    // Riders on duty report their coordinates in a loop.
+    // The phones of riders on duty call `loop` every few minutes to report their coordinates.
     loop: requireLogin(({ lat, lng }, { me }) => {
       const rider = findRiderByUser(me)
       if (rider) Object.assign(rider, { lat, lng })
@@ -346,7 +348,8 @@ export const takeawayArea: Area = {
     doRiderEditStatus: requireLogin(({ order_id, status }, { me }) => {
       const order = findOrderById(order_id)
       if (!order || !isRiderOfOrder(me, order)) return refuse('没有找到订单')
-      if (Number(status) !== DeliveryState.arrived) {
+      const isPickup = Number(status) !== DeliveryState.arrived
+      if (isPickup) {
         const readyForPickup = order.order_type === OrderKind.errand ? DeliveryState.taken : DeliveryState.ready
         return changeDeliveryStatusAndNotify(order, readyForPickup, DeliveryState.onItsWay)
       }

@@ -5,7 +5,7 @@ import { findShopById } from '../../data/shops.ts'
 
 const getUnixTimeDaysAgo = (days: number) => hoursAgo(days * 24)
 
-const createCultivationStep = (
+const createSampleCultivationStep = (
   title: string,
   workerName: string,
   daysAgo: number,
@@ -18,7 +18,7 @@ const createCultivationStep = (
   img: picturePath,
   create_time: getUnixTimeDaysAgo(daysAgo),
 })
-const createTestReport = (
+const createSampleTestReport = (
   title: string,
   laboratory: string,
   reportNumber: string,
@@ -38,7 +38,7 @@ const riceTypes = [
   { id: 3, img: getPicturePath('cooked-rice', 'green'), name: '有机', level: 5, detail: '三年不用化肥农药，有认证' },
 ]
 
-/** Sample products. Users see a product's origin by scanning the code on its package. */
+/** Sample farm products with proof of their origin, which users see when they scan the code on the package. */
 const traces = [
   {
     id: 1,
@@ -57,33 +57,33 @@ const traces = [
     typeOne: { name: '特级大米' },
     typeTwo: riceTypes,
     authoritative: [
-      createTestReport('农药残留检测', '青禾县农产品质量检验站', 'QH-2026-0931', 78, [
+      createSampleTestReport('农药残留检测', '青禾县农产品质量检验站', 'QH-2026-0931', 78, [
         getPicturePath('scroll', 'sand'),
         getPicturePath('microscope', 'teal'),
         getPicturePath('page-facing-up', 'blue'),
       ]),
-      createTestReport('重金属检测', '重庆市粮油检测中心', 'CQ-LY-26-11806', 74, [
+      createSampleTestReport('重金属检测', '重庆市粮油检测中心', 'CQ-LY-26-11806', 74, [
         getPicturePath('test-tube', 'violet'),
       ]),
     ],
     planting: [
-      createCultivationStep(
+      createSampleCultivationStep(
         '育秧',
         '周德海',
         250,
         '选种后温水浸泡，大棚里育 28 天。',
         getPicturePath('seedling', 'green'),
       ),
-      createCultivationStep(
+      createSampleCultivationStep(
         '插秧',
         '周德海',
         222,
         '人工插秧，行距一尺。',
         getPicturePath('woman-farmer-light', 'green'),
       ),
-      createCultivationStep('施肥', '吴春生', 190, '只用牛场发酵过的牛粪。', ''),
-      createCultivationStep('收割', '周德海', 86, '晴天收，当天入仓。', getPicturePath('sheaf-of-rice', 'amber')),
-      createCultivationStep('碾米装袋', '周德海', 2, '', getPicturePath('package', 'sand')),
+      createSampleCultivationStep('施肥', '吴春生', 190, '只用牛场发酵过的牛粪。', ''),
+      createSampleCultivationStep('收割', '周德海', 86, '晴天收，当天入仓。', getPicturePath('sheaf-of-rice', 'amber')),
+      createSampleCultivationStep('碾米装袋', '周德海', 2, '', getPicturePath('package', 'sand')),
     ],
     intoA: { business_license_img: getPicturePath('scroll', 'red'), customer_phone: '0771-6810011' },
   },
@@ -104,7 +104,7 @@ const traces = [
     typeOne: { name: '土蜂蜜' },
     typeTwo: [],
     authoritative: [
-      createTestReport('蜂蜜真实性检测', '青禾县农产品质量检验站', 'QH-2026-0417', 180, [
+      createSampleTestReport('蜂蜜真实性检测', '青禾县农产品质量检验站', 'QH-2026-0417', 180, [
         getPicturePath('scroll', 'sand'),
       ]),
     ],

@@ -27,8 +27,8 @@ export interface SignInOptions {
 const readingTime = 1000
 
 /**
- * Returns the URL of the page that required the login, and of the login page that opened on top of it. The user may
- * have opened further login pages since, to register or to reset the password.
+ * Returns the URL of the page that required the login, and the URL of the first login page above it. More login pages
+ * may be open above that one, for registering or for resetting the password.
  */
 function getLoginAndReturnUrls() {
   const openUrls = getPageStack().map(([, url]) => url)
@@ -36,7 +36,7 @@ function getLoginAndReturnUrls() {
   const indexBeforeLogin = openUrls.findLastIndex((url) => !isLoginUrl(url))
   const urlBeforeLogin = openUrls[indexBeforeLogin]
   const firstLoginUrl = openUrls[indexBeforeLogin + 1] ?? ''
-  // The login page has the page to return to in its URL. The registration page returns to the page below it.
+  // The URL of the login page contains the page to return to. All other login pages return to the page below them.
   const { path, query } = parseUrl(firstLoginUrl)
   const returnUrl = path === 'pages/login/login' ? query.url : urlBeforeLogin
   return { firstLoginUrl, returnUrl: returnUrl ?? '' }

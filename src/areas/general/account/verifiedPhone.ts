@@ -1,6 +1,6 @@
 /**
- * The phone number that the user has just verified, with its SMS code. Don't pass them in the URL of the password page.
- * Anybody could then open that page with somebody else's phone number.
+ * The phone number that the user has just verified, with its SMS code. Don't pass the code in the URL of the password
+ * page. Otherwise, a link could open that page for somebody else's phone number.
  */
 let verifiedPhone: { mobile: string; code: string } | undefined
 
@@ -13,7 +13,7 @@ export function findVerifiedSmsCode(mobile: string) {
   return verifiedPhone?.mobile === mobile ? verifiedPhone.code : undefined
 }
 
-/** Call this after saving a password. The server accepts each SMS code only once, so the code is useless now. */
+/** Call this after saving a password. The saved SMS code no longer works, because each code only works once. */
 export function forgetVerifiedPhone() {
   verifiedPhone = undefined
 }

@@ -12,13 +12,13 @@ export async function loadArticle(id: Numeric | undefined) {
   return { ...reply, data: hasText ? article : undefined }
 }
 
-/** Loads a list of articles, which leaves out the text of each article. */
+/** Loads a list of articles without their text. */
 export async function loadArticles(filter: { type: number; type_two?: Numeric }) {
   const reply = await api.user.getNewsList(filter)
   return { ...reply, data: arrayOrEmpty<NewsArticle>(reply.data) }
 }
 
-/** Opens an article on the general article page, or on the page `url` that some articles have. */
+/** Opens an article on its own page (`url`) if it has one, or else on the general article page. */
 export function openArticle({ id, url }: NewsArticle) {
   if (url) return pushUrl(`${url}?id=${id}`)
   return push('pages/index/newsDetail', { id })

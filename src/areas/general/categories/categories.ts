@@ -43,8 +43,8 @@ export const getProductSubcategoryUrl: GetSubcategoryUrl = (category, { id, url,
 }
 
 /**
- * Contains the category tree. Call `load` to load or reload the tree. The old categories stay visible during a reload.
- * All requests contain the parameters in `query`.
+ * Manages a category tree. Call `load` to load or reload the tree. The old categories stay visible during a reload. All
+ * requests contain the parameters in `query`.
  */
 export function useCategoryTree(query: Record<string, unknown>) {
   const categories = shallowRef<Category[]>([])

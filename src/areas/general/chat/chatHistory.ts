@@ -6,7 +6,7 @@ export interface ChatHistory {
   chatRecord: ChatMessageRow[]
   /** Number of pages loaded. */
   page: number
-  /** Whether the oldest message is loaded. */
+  /** Whether all older messages are loaded, back to the first one. */
   isComplete: boolean
 }
 

@@ -49,7 +49,7 @@ export const encodeEmoji = (text: string) =>
     return emoji ? createEmojiTag(emoji) : name
   })
 
-/** Splits a message into text and emoji. Returns all other HTML as text, because a message can contain anything. */
+/** Splits a message into text and emoji. Returns all other HTML as plain text, because it could be harmful. */
 export function splitTextAndEmoji(content: unknown): (string | Emoji)[] {
   const parts: (string | Emoji)[] = []
   const text = String(content ?? '')

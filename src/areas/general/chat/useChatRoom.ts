@@ -12,7 +12,7 @@ import { MessageType } from './messageType'
 import { useEventWhileVisible } from './useEventWhileVisible'
 
 const pageSize = 20
-/** Delay before loading an older page, in ms. Otherwise, fast scrolling would flood the chat server with requests. */
+/** Delay in ms before loading older messages. Without it, fast scrolling would flood the chat server with requests. */
 const historyDelay = 2000
 
 /** Manages a chat with another user, the peer. Calls `onNewMessage` after each message that is sent or received. */

@@ -9,7 +9,7 @@ export function useEventWhileVisible<E extends keyof AppEvents>(event: E, listen
     stopListening()
     stopListening = $on(event, listener)
   }
-  // If the page is already visible, `onShow` won't run again for a component that is created only now.
+  // `onShow` doesn't run for a component that is created while the page is already visible, so start listening here.
   if (usePage().ready) listen()
   onShow(listen)
   onHide(() => stopListening())

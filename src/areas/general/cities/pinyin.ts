@@ -2,14 +2,14 @@ const pinyinCollator = new Intl.Collator('zh-Hans-CN-u-co-pinyin')
 
 /**
  * These characters have two pronunciations. The collator uses the wrong one for city names that begin with them, so
- * replace them with characters that sound right.
+ * replace them with characters that only have the right pronunciation.
  */
 const homophones: Record<string, string> = { 重: '虫', 长: '肠', 厦: '下' }
 
 /** Replaces the first character of a name if the collator would sort the name by the wrong pronunciation. */
 const correctPronunciation = (name: string) => name.replace(/^./u, (character) => homophones[character] ?? character)
 
-/** For each letter, the first Chinese character in pinyin order. From Z to A. No syllable begins with I, U or V. */
+/** The first Chinese character in pinyin order for each letter, from Z to A. No syllable begins with I, U or V. */
 const firstCharacters = Object.entries({
   A: '阿',
   B: '八',
@@ -47,7 +47,7 @@ export function getPinyinInitial(name: string) {
   if (isLatin) return name[0]!.toUpperCase()
   const isChinese = /^\p{Script=Han}/u.test(name)
   if (!isChinese) return '#'
-  // The list runs from Z to A. The first character that isn't sorted after the name has the same initial as the name.
+  // `firstCharacters` runs from Z to A, so the first character that doesn't sort after the name has the same initial.
   const match = firstCharacters.find(([, character]) => compareByPinyin(character, name) <= 0)
   return match ? match[0] : '#'
 }

@@ -6,8 +6,8 @@ import { settings } from '@/common/settings'
 import type { ListedProduct } from '@/records/listedProduct'
 
 /**
- * Loads up to `maxCount` products with a certain tag from the shop that the platform itself runs. Calls `onError` with
- * the error message if the server refuses the request:
+ * Loads up to `maxCount` products with a certain tag from the platform's own shop. If the server refuses the request,
+ * calls `onError` with the error message:
  *
  *     const { products } = usePlatformProducts('会员', 3, toast)
  */

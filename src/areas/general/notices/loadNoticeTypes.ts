@@ -28,6 +28,6 @@ export async function loadNoticeTypes(): Promise<Reply<NoticeTypeRow[]>> {
   const userList = userLists.find((entry) => isSameNumber(entry.uid, uid))
   const rows = arrayOrEmpty<NoticeTypeRow>(userList?.list)
   const types = rows.map((type) => ({ ...type, badge: Number(type.badge) || 0 }))
-  // The page sets `badge`, the unread count, to 0 when the user opens a type. The rows must be reactive for that.
+  // The rows must be reactive, because the page sets `badge` (the unread count) to 0 when the user opens a notice type.
   return { ...reply, data: reactive(types) }
 }

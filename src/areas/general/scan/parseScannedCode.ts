@@ -9,11 +9,11 @@ interface CodeRule {
   kind: CodeKind
   /** The rule applies if the scanned text contains one of these strings. */
   markers: string[]
-  /** Returns the URL of the page to open, or the exchange code. Undefined if the scanned text doesn't contain it. */
+  /** Returns the URL of the page to open, or the exchange code. Undefined if the scanned text contains neither. */
   getTarget: (text: string) => string | undefined
 }
 
-/** Codes with links to the web app begin with one of these hosts. Links to the API server open the same pages. */
+/** Base URLs of links to the web app. The API server is one of them, because its links open the same pages. */
 export const webAppHosts = [webBaseUrl, getApiBaseUrl()]
 
 /** Returns the part of a link after "#". In links to the web app, this is the URL of the page. */
@@ -59,7 +59,7 @@ const codeRules: CodeRule[] = [
   { kind: 'exchange', markers: ['/pages/tabBar/index/index'], getTarget: createTargetGetter('', 'code=') },
 ]
 
-/** Returns the type of a scanned code, and what it opens or redeems. Undefined if its type isn't in `knownKinds`. */
+/** Returns a scanned code's type, and its page URL or exchange code. Undefined if the type isn't in `knownKinds`. */
 export function parseScannedCode(text: string, knownKinds: readonly CodeKind[]) {
   const knownRules = codeRules.filter(({ kind }) => knownKinds.includes(kind))
   const rule = knownRules.find(({ markers }) => markers.some((marker) => text.includes(marker)))

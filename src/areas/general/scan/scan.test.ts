@@ -4,7 +4,7 @@ import { apiBaseUrl, settings } from '@/common/settings'
 import { toast } from '@/common/feedback'
 import { $navTo } from '@/actions/navigate'
 import { pushUrl, replaceUrl } from '@/runtime'
-import { handleScannedCode, scanners } from './handleScannedCode'
+import { openOrRedeemScannedCode, scanners } from './openOrRedeemScannedCode'
 
 vi.mock('@/common/feedback', () => ({ toast: vi.fn(), createToastCloser: () => () => {}, $Loading: vi.fn() }))
 vi.mock('@/actions/navigate', async (original) => ({ ...(await original<object>()), $navTo: vi.fn() }))
@@ -95,31 +95,31 @@ test.each<[keyof typeof scanners, string, string]>([
     `toast ${web}/pages/publicPage/successpay?x=/pages/cardJc/cardJc`,
   ],
 ])('the "%s" scanner opens the right page for %s', async (scanner, text, expected) => {
-  await handleScannedCode(text, scanners[scanner])
+  await openOrRedeemScannedCode(text, scanners[scanner])
   expect(getActions()).toEqual([expected])
 })
 
 test('opens bus tickets for station staff only', async () => {
-  await handleScannedCode(ticket, scanners.home)
+  await openOrRedeemScannedCode(ticket, scanners.home)
   expect(getActions()).toEqual(['toast 你不是车站管理人员，不能核销!'])
   vi.mocked(toast).mockClear()
   isStaffCode = 1
-  await handleScannedCode('/pages/cloud/hxres?type=suc', scanners.home)
+  await openOrRedeemScannedCode('/pages/cloud/hxres?type=suc', scanners.home)
   expect(getActions()).toEqual(['toast /pages/cloud/hxres?type=suc'])
   vi.mocked(toast).mockClear()
   // If a text matches several rules, the first one counts.
-  await handleScannedCode(`${ticket}/pages/buysellcattle/info`, scanners.scanPage)
+  await openOrRedeemScannedCode(`${ticket}/pages/buysellcattle/info`, scanners.scanPage)
   expect(getActions()).toEqual([`navigate ${ticket}/pages/buysellcattle/info`])
 })
 
 test('redeems an exchange code, or shows why the server refuses the code', async () => {
-  expect(await handleScannedCode(`${web}/pages/tabBar/index/index?code=QH88`, scanners.home)).toBe(20)
-  expect(await handleScannedCode(`${web}/pages/tabBar/index/index?code=QH89`, scanners.home)).toBeUndefined()
+  expect(await openOrRedeemScannedCode(`${web}/pages/tabBar/index/index?code=QH88`, scanners.home)).toBe(20)
+  expect(await openOrRedeemScannedCode(`${web}/pages/tabBar/index/index?code=QH89`, scanners.home)).toBeUndefined()
   expect(getActions()).toEqual(['toast 兑换码不对'])
 })
 
 test('the scan page requires a login before it opens other codes', async () => {
   const texts = ['/pages/my/integralMall/cancelAfterVerification?id=4', '6901234567892']
-  for (const text of texts) await handleScannedCode(text, scanners.scanPage)
+  for (const text of texts) await openOrRedeemScannedCode(text, scanners.scanPage)
   expect(vi.mocked($navTo).mock.calls).toEqual(texts.map((text) => [text, true]))
 })

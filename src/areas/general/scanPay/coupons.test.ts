@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { describeCoupon, findPaymentError, getSuggestedVouchers, getUsableCoupons } from './coupons'
+import { describeCoupon, findPaymentError, getSuggestedLotteryVouchers, getUsableCoupons } from './coupons'
 
 const shop = { id: 1, consume_status: 1, consume_type: 2, classify_one: 31 }
 const lotteryVoucher = { id: 1, consume_type: 2, consume_full_money: 50, consume_money: '20' }
@@ -30,8 +30,8 @@ test('offers only vouchers that the shop accepts', () => {
   const vouchers = [lotteryVoucher, categoryVoucher]
   expect(getUsableCoupons([coupon], vouchers, shop)).toEqual([coupon, lotteryVoucher, categoryVoucher])
   expect(getUsableCoupons([], vouchers, { consume_type: 1, classify_one: 5 })).toEqual([])
-  expect(getSuggestedVouchers([coupon, lotteryVoucher, categoryVoucher], shop)).toEqual([lotteryVoucher])
-  expect(getSuggestedVouchers([lotteryVoucher], { ...shop, consume_status: 0 })).toEqual([])
+  expect(getSuggestedLotteryVouchers([coupon, lotteryVoucher, categoryVoucher], shop)).toEqual([lotteryVoucher])
+  expect(getSuggestedLotteryVouchers([lotteryVoucher], { ...shop, consume_status: 0 })).toEqual([])
 })
 
 test('calculates the amount due after the discount', () => {

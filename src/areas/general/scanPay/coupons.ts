@@ -20,7 +20,7 @@ const lotteryType = 2
  */
 const getVoucherType = (coupon: PayCoupon) => Number(coupon.consume_type) || 0
 
-/** Whether the user has won a voucher in the city's lottery. It's only valid in that city and on the winning phone. */
+/** Whether a coupon is a city lottery voucher, which is only valid in that city and on the phone that won it. */
 export const isLotteryVoucher = (coupon: PayCoupon) => getVoucherType(coupon) === lotteryType
 
 /** Whether a city voucher is only valid for merchants of one category. */
@@ -46,8 +46,8 @@ export function isSameCoupon(coupon: PayCoupon, otherCoupon: PayCoupon | undefin
   return otherCoupon !== undefined && getCouponKey(coupon) === getCouponKey(otherCoupon)
 }
 
-/** Whether the shop takes part in the voucher programme as an ordinary shop (2), not as a big supermarket (1). */
-const acceptsLotteryVouchers = (shop: ShopRecord) => Number(shop.consume_type) === 2
+/** Whether the shop is an ordinary shop (2). Big supermarkets (1) don't accept lottery vouchers. */
+const isOrdinaryVoucherShop = (shop: ShopRecord) => Number(shop.consume_type) === 2
 
 /** Whether a category voucher is for the category of the shop. */
 function isForShopCategory(voucher: PayCoupon, shop: ShopRecord) {
@@ -56,7 +56,7 @@ function isForShopCategory(voucher: PayCoupon, shop: ShopRecord) {
 }
 
 function doesShopAcceptVoucher(shop: ShopRecord, voucher: PayCoupon) {
-  if (isLotteryVoucher(voucher)) return acceptsLotteryVouchers(shop)
+  if (isLotteryVoucher(voucher)) return isOrdinaryVoucherShop(shop)
   return isCategoryVoucher(voucher) && isForShopCategory(voucher, shop)
 }
 
@@ -69,11 +69,11 @@ export function getUsableCoupons(coupons: PayCoupon[], vouchers: PayCoupon[], sh
 /** Whether the user can pay with lottery vouchers in this shop. */
 export function canUseLotteryVouchers(shop: ShopRecord) {
   const acceptsCityVouchers = Number(shop.consume_status) === 1
-  return acceptsCityVouchers && acceptsLotteryVouchers(shop)
+  return acceptsCityVouchers && isOrdinaryVoucherShop(shop)
 }
 
 /** Returns the lottery vouchers that the payment page suggests to the user. */
-export function getSuggestedVouchers(coupons: PayCoupon[], shop: ShopRecord) {
+export function getSuggestedLotteryVouchers(coupons: PayCoupon[], shop: ShopRecord) {
   return canUseLotteryVouchers(shop) ? coupons.filter(isLotteryVoucher) : []
 }
 

@@ -11,7 +11,7 @@ interface OptionalCoordinates {
 const regionCentre = { latitude: 29.35, longitude: 106.33 }
 
 /** Asks for permission to use the phone's location, and saves the location in the store for lists of nearby shops. */
-export async function confirmAndUpdateUserLocation() {
+export async function askPermissionAndSaveLocation() {
   const hasAgreed = await confirmPermission('location', '计算用户与商家之间的距离进行排序')
   if (hasAgreed) await $getLocation()
 }

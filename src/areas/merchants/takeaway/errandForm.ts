@@ -18,7 +18,7 @@ export const extraRequestChoices = ['联系我', '需要小票']
  * Returns the placeholder for an errand's description. `tag` is the suggestion that the customer has tapped on the
  * previous page, such as "水果" (fruit).
  */
-export function getErrandPlaceholder(tag?: string) {
+export function getErrandDescriptionPlaceholder(tag?: string) {
   if (!tag) return '输入你要购买的商品，如：到人民路的春风超市买一斤大米；'
   const isParcelPickup = tag === '取送件'
   if (isParcelPickup) return '输入取件详细信息，如：到驿站取一个快递，取件号、姓名、电话等；'
@@ -34,7 +34,7 @@ export interface ErrandForm {
   pickupPlace?: PickedPlace
   /** When the customer wants the delivery. */
   deliveryTime: string
-  /** In kilograms. */
+  /** The chosen weight limit in kilograms. Empty until the customer has chosen one. */
   weight: number | ''
 }
 
@@ -48,7 +48,7 @@ export function findErrandFormError(form: ErrandForm) {
   return undefined
 }
 
-/** Returns the request params for loading the rider's fee, or undefined if the form lacks a value for them. */
+/** Returns the request params for loading the rider's fee, or undefined if a required value is missing. */
 export function toErrandFeeParams({ pickupPlace, deliveryAddress, weight }: ErrandForm) {
   if (!pickupPlace?.latitude || !pickupPlace.longitude || !deliveryAddress?.id || !weight) return undefined
   return { lat: pickupPlace.latitude, lng: pickupPlace.longitude, address_id: deliveryAddress.id, weight }

@@ -5,7 +5,7 @@ import type { TakeawayOrder } from './takeawayOrder'
 
 /** The status labels that one page shows for its orders. */
 interface StatusLabels {
-  /** Labels keyed by order status. If there is one, the page doesn't show the delivery status. */
+  /** Labels keyed by order status. An order without one of these labels gets the label of its delivery status. */
   order: Record<number, string>
   /** Labels for takeaways, keyed by delivery status. */
   takeaway: Record<number, string>

@@ -8,9 +8,9 @@ import { parseUrl, pushUrl, replaceUrl } from '@/runtime'
 import { toAppPageUrl, webAppHosts, parseScannedCode, type CodeKind } from './parseScannedCode'
 
 interface Scanner {
-  /** Types of codes that this scanner recognizes. Treats any other code as a link or plain text. */
+  /** Types of codes that this scanner recognizes. It treats any other code as a link or plain text. */
   knownKinds: readonly CodeKind[]
-  /** Replace the scan page when a code opens the payment page. */
+  /** When a code opens the payment page, replace the scan page instead of keeping it open below. */
   replacePage?: boolean
   /** Require a login for all codes that aren't in `knownKinds`. */
   requireLogin?: boolean
@@ -34,7 +34,7 @@ async function redeemExchangeCode(code: string | undefined) {
   return reply.data?.coupon_money ?? 0
 }
 
-/** Lets station staff check a scanned bus ticket on its page. Other users see an error message. */
+/** Opens the page where station staff check a scanned bus ticket. Other users see an error message instead. */
 async function openBusTicketForStaff(text: string, ticketPage: string | undefined) {
   const errorMessage = '你不是车站管理人员，不能核销!'
   const isStaff = await withErrorToast(() => api.yunba.is_admin({}), { loading: '身份验证中', errorMessage })
@@ -58,6 +58,7 @@ function openLinkOrShowText(text: string, requireLogin?: boolean) {
   const url = toAppPageUrl(text)
   const isUnsafePage = url.startsWith('/') && !isSafePageLink(url)
   if (isUnsafePage) toast(text)
+  // `$navTo` also opens mini programs and websites, and shows any other text on a page.
   else $navTo(url, requireLogin)
 }
 
@@ -65,9 +66,9 @@ function openLinkOrShowText(text: string, requireLogin?: boolean) {
  * Opens the page or link in a scanned code. If it's an exchange code, redeems it and returns the amount in yuan.
  *
  *     const text = await scanCode()
- *     if (text) await handleScannedCode(text, scanners.profile)
+ *     if (text) await openOrRedeemScannedCode(text, scanners.profile)
  */
-export async function handleScannedCode(text: string, scanner: Scanner): Promise<string | number | undefined> {
+export async function openOrRedeemScannedCode(text: string, scanner: Scanner): Promise<string | number | undefined> {
   const { kind, target } = parseScannedCode(text, scanner.knownKinds) ?? {}
   if (kind === 'exchange') return redeemExchangeCode(target)
   if (kind === 'busTicket') await openBusTicketForStaff(text, target)
