@@ -39,7 +39,8 @@ export function useParcelTracking(getOrder: () => Order | undefined) {
     if (!order) return
     getMallProducts(order).forEach(async (product, index) => {
       const parcel = await loadParcelTracking(order.order_number, product)
-      // If the order has been reloaded in the meantime, ignore this reply. The reload has requested newer information.
+      // If the order has been reloaded in the meantime, ignore this reply. A request for newer information is on its
+      // way.
       if (!parcel || order !== getOrder()) return
       const updatedParcels = [...parcels.value]
       updatedParcels[index] = parcel
