@@ -62,9 +62,7 @@ declare module '@/api/replies' {
     'auto_setOrder.getOrderCenterList': { page: Numeric; type: Numeric; is_business: Numeric }
     'auto_setOrder.getOrderDetail': { orderid: Numeric; type: string }
     'auto_setOrder.getStaffDetail': { staffid: string }
-    /**
-     * Sets the price as the customer. Employees use `doSetPrice`, which has the same URL but requires `is_business`.
-     */
+    /** Sets the price as the customer. Employees use `doSetPrice`: the same URL, but with `is_business`. */
     'auto_setOrder.talkMoney': { orderid: Numeric; price: string; is_business?: Numeric }
     'auto_setOrder.delOrderItem': { orderid: Numeric; is_business: Numeric }
     'auto_setOrder.doGetOrder': { orderid: Numeric }

@@ -34,10 +34,7 @@ export const toOldWalletIncomeRow = ({ order_type, order_price }: AccountLogReco
   money: order_price,
 })
 
-/**
- * Returns the bank's fee for a withdrawal to a bank card, in yuan. The bank splits large amounts into several
- * transfers.
- */
+/** Returns the bank's fee for a withdrawal to a bank card, in yuan. Large amounts need several transfers. */
 export function getBankWithdrawalFee(yuan: Numeric) {
   const feePerTransfer = 1
   const maxCentsPerTransfer = 40_000_00

@@ -16,8 +16,7 @@ export function getBillDateRange(from = '', to = '') {
 /** Returns the date range of a whole month, such as "2024-02". */
 export function getMonthDateRange(yearAndMonth: string) {
   const [year, month] = yearAndMonth.split('-').map(Number)
-  // `Date` counts months from 0, so `month` is the next month here. Day 0 of the next month is the last day of this
-  // one.
+  // `Date` counts months from 0, so `month` is the next month here. Its day 0 is the last day of the requested month.
   const lastDay = new Date(year!, month!, 0).getDate()
   return formatDateRange(`${yearAndMonth}-01`, `${yearAndMonth}-${lastDay}`)
 }

@@ -39,8 +39,7 @@ export function useParcelTracking(getOrder: () => Order | undefined) {
     if (!order) return
     getMallProducts(order).forEach(async (product, index) => {
       const parcel = await loadParcelTracking(order.order_number, product)
-      // If the order has been reloaded in the meantime, ignore this reply. A request for newer information is on its
-      // way.
+      // If the order has been reloaded in the meantime, ignore this reply. The reload has requested newer information.
       if (!parcel || order !== getOrder()) return
       const updatedParcels = [...parcels.value]
       updatedParcels[index] = parcel
