@@ -36,7 +36,9 @@ interface NewOrder {
   /** `OrderState.paid` by default. */
   status?: OrderState
   shopId?: number
-  /** Products of a shop, as in the request field `goods_message`. `cents` can override the price. */
+  /**
+   * Products of a shop, in the format of the request field `goods_message`. A line can override the price in `cents`.
+   */
   lines?: unknown
   /** Products of the mall, in the format of the request field `goods`. */
   orderedMallProducts?: unknown
@@ -160,7 +162,7 @@ const mainBuyerId = 101
 /** ID of 老槐树粮油铺, the shop that sells most products in the sample orders. */
 const grainShopId = 11
 
-/** Creates an order that the main sample user has placed. By default, it contains products that a shop delivers. */
+/** Creates an order that the main sample user has placed. By default, a shop delivers the products. */
 function createSampleOrder(id: number, orderAgeInHours: number, products: SampleProducts, newOrder: Partial<NewOrder>) {
   return createOrder(id, mainBuyerId, hoursAgo(orderAgeInHours), {
     lines: toOrderLines(products),
@@ -171,7 +173,7 @@ function createSampleOrder(id: number, orderAgeInHours: number, products: Sample
   })
 }
 
-function createMallOrder(
+function createSampleMallOrder(
   id: number,
   orderAgeInHours: number,
   products: SampleProducts,
@@ -211,8 +213,8 @@ export const createRiderFields = ({ id, mobile, record }: Person, time: number) 
 /** ID of 赵大勇, who delivers the sample takeaways and errands. */
 const riderId = 104
 
-/** Creates an order that a rider delivers. The order has no rider yet if its delivery state is `waiting`. */
-function createRiderOrder(
+/** Creates a sample order that a rider delivers. If the delivery state is `waiting`, the order has no rider yet. */
+function createSampleRiderOrder(
   id: number,
   orderAgeInHours: number,
   deliveryState: number,
@@ -227,7 +229,7 @@ function createRiderOrder(
   return createSampleOrder(id, orderAgeInHours, products, { ...deliveryFields, ...riderFields, ...newOrder })
 }
 
-function createTakeawayOrder(
+function createSampleTakeawayOrder(
   id: number,
   orderAgeInHours: number,
   deliveryState: number,
@@ -246,10 +248,10 @@ function createTakeawayOrder(
     canteen_time: formatHoursAgo(orderAgeInHours - 0.6),
     ...otherFields,
   }
-  return createRiderOrder(id, orderAgeInHours, deliveryState, newOrder, products)
+  return createSampleRiderOrder(id, orderAgeInHours, deliveryState, newOrder, products)
 }
 
-const createErrandOrder = (
+const createSampleErrandOrder = (
   id: number,
   orderAgeInHours: number,
   deliveryState: number,
@@ -257,7 +259,7 @@ const createErrandOrder = (
   remarks: string,
   otherFields: Partial<NewOrder> = {},
 ) =>
-  createRiderOrder(id, orderAgeInHours, deliveryState, {
+  createSampleRiderOrder(id, orderAgeInHours, deliveryState, {
     order_type: OrderKind.errand,
     cents: 600,
     takefood_ps: '6.00',
@@ -270,7 +272,12 @@ const createErrandOrder = (
   })
 
 /** Creates the main sample user's order for a coupon from the grain shop. The coupon itself is in `valueBuy.ts`. */
-const createCouponOrder = (id: number, orderAgeInHours: number, cents: number, status: OrderState = OrderState.sent) =>
+const createSampleCouponOrder = (
+  id: number,
+  orderAgeInHours: number,
+  cents: number,
+  status: OrderState = OrderState.sent,
+) =>
   createSampleOrder(id, orderAgeInHours, [], {
     order_type: OrderKind.coupon,
     status,
@@ -282,8 +289,8 @@ const createCouponOrder = (id: number, orderAgeInHours: number, cents: number, s
 /** Address IDs of the other sample users who buy at the grain shop: 陈阿婆 (107) and 何老师 (108). */
 const addressIdsByBuyer = { 107: 5, 108: 3 }
 
-/** Creates an order that 陈阿婆 or 何老师 has placed at the grain shop. */
-function createGrainShopOrder(
+/** Creates a sample order that 陈阿婆 or 何老师 has placed at the grain shop. */
+function createSampleGrainShopOrder(
   id: number,
   buyerId: keyof typeof addressIdsByBuyer,
   orderAgeInHours: number,
@@ -304,12 +311,12 @@ function createGrainShopOrder(
 export const ReturnStatus = { requested: 1, accepted: 2, refused: 3 } as const
 
 /** Creates the order field `refund_i`, which contains the buyer's request to return the order. */
-const createReturnField = (status: number, reason: string, img = '') => ({
+const createReturnRequestField = (status: number, reason: string, img = '') => ({
   refund_i: JSON.stringify({ status, reason, img }),
 })
 
-/** Creates orders for payments that buyers made in a shop by scanning its QR code. */
-const createScanToPayOrders = (
+/** Creates sample orders for payments that buyers made in a shop by scanning the shop's QR code. */
+const createSampleScanToPayOrders = (
   firstId: number,
   shopId: number,
   payments: [buyerId: number, orderAgeInHours: number, cents: number, paymentMethod: string][],
@@ -345,7 +352,7 @@ export const createSampleOrders = () => [
     ],
     { shopId: 17, status: OrderState.sent, paymentMethod: '余额', order_message: '放门口，别按门铃' },
   ),
-  createMallOrder(
+  createSampleMallOrder(
     5008,
     12,
     [
@@ -354,10 +361,10 @@ export const createSampleOrders = () => [
     ],
     { status: OrderState.sent },
   ),
-  createMallOrder(5009, 20, [[5003, 1]]),
-  createCouponOrder(5010, 22, 8800),
+  createSampleMallOrder(5009, 20, [[5003, 1]]),
+  createSampleCouponOrder(5010, 22, 8800),
   createSampleOrder(5004, 26, [[2401, 2]], { shopId: 14, status: OrderState.received }),
-  createCouponOrder(5020, 28, 450),
+  createSampleCouponOrder(5020, 28, 450),
   createSampleOrder(5005, 30, [[2002, 1]], { shopId: 36948, status: OrderState.received }),
   createSampleOrder(
     5011,
@@ -419,11 +426,11 @@ export const createSampleOrders = () => [
       paymentMethod: '提货卡+微信',
     }),
   ),
-  createCouponOrder(5021, 600, 500),
-  createCouponOrder(5022, 610, 100),
-  createCouponOrder(5023, 640, 1600, OrderState.received),
-  createCouponOrder(5024, 1700, 1250),
-  createTakeawayOrder(
+  createSampleCouponOrder(5021, 600, 500),
+  createSampleCouponOrder(5022, 610, 100),
+  createSampleCouponOrder(5023, 640, 1600, OrderState.received),
+  createSampleCouponOrder(5024, 1700, 1250),
+  createSampleTakeawayOrder(
     5101,
     0.1,
     DeliveryState.waiting,
@@ -433,32 +440,38 @@ export const createSampleOrders = () => [
     ],
     { remarks: '粥少放糖' },
   ),
-  createErrandOrder(
+  createSampleErrandOrder(
     5102,
     0.2,
     DeliveryState.waiting,
     '青禾县人民广场|重庆市青禾县人民路1号',
     '买两斤橘子，要甜的，联系我',
   ),
-  createTakeawayOrder(5103, 0.3, 0, [[2405, 2]], { status: OrderState.unpaid }),
-  createTakeawayOrder(5104, 0.4, DeliveryState.taken, [
+  createSampleTakeawayOrder(5103, 0.3, 0, [[2405, 2]], { status: OrderState.unpaid }),
+  createSampleTakeawayOrder(5104, 0.4, DeliveryState.taken, [
     [2401, 2],
     [2404, 1],
   ]),
-  createErrandOrder(5105, 0.5, DeliveryState.taken, '南坡村村委会|重庆市青禾县南坡村', '取一袋花生，找老吴，需要小票'),
-  createTakeawayOrder(5106, 0.7, DeliveryState.ready, [[2407, 1]], { remarks: '不要香菜' }),
-  createTakeawayOrder(5107, 0.9, DeliveryState.onItsWay, [[2402, 2]]),
-  createTakeawayOrder(5108, 1.5, DeliveryState.taken, [[2407, 2]], {
+  createSampleErrandOrder(
+    5105,
+    0.5,
+    DeliveryState.taken,
+    '南坡村村委会|重庆市青禾县南坡村',
+    '取一袋花生，找老吴，需要小票',
+  ),
+  createSampleTakeawayOrder(5106, 0.7, DeliveryState.ready, [[2407, 1]], { remarks: '不要香菜' }),
+  createSampleTakeawayOrder(5107, 0.9, DeliveryState.onItsWay, [[2402, 2]]),
+  createSampleTakeawayOrder(5108, 1.5, DeliveryState.taken, [[2407, 2]], {
     status: OrderState.returning,
     refund_remarks: '点错了，想换成面',
   }),
-  createErrandOrder(5109, 26, DeliveryState.arrived, '青禾县中学|重庆市青禾县书院街8号', '把校服送过来', {
+  createSampleErrandOrder(5109, 26, DeliveryState.arrived, '青禾县中学|重庆市青禾县书院街8号', '把校服送过来', {
     status: OrderState.received,
   }),
-  createTakeawayOrder(5110, 27, DeliveryState.arrived, [[2401, 3]], { status: OrderState.received }),
-  createTakeawayOrder(5111, 50, DeliveryState.taken, [[2403, 2]], { status: OrderState.refunded }),
-  createTakeawayOrder(5112, 51, 0, [[2404, 2]], { status: OrderState.cancelled }),
-  createGrainShopOrder(
+  createSampleTakeawayOrder(5110, 27, DeliveryState.arrived, [[2401, 3]], { status: OrderState.received }),
+  createSampleTakeawayOrder(5111, 50, DeliveryState.taken, [[2403, 2]], { status: OrderState.refunded }),
+  createSampleTakeawayOrder(5112, 51, 0, [[2404, 2]], { status: OrderState.cancelled }),
+  createSampleGrainShopOrder(
     5301,
     108,
     3,
@@ -468,7 +481,7 @@ export const createSampleOrders = () => [
     ],
     {},
   ),
-  createGrainShopOrder(
+  createSampleGrainShopOrder(
     5302,
     107,
     9,
@@ -478,40 +491,40 @@ export const createSampleOrders = () => [
     ],
     {},
   ),
-  createGrainShopOrder(5303, 108, 31, [[2106, 1]], { status: OrderState.sent, logistics_data: '中通 ZT5303021' }),
-  createGrainShopOrder(5304, 107, 60, [[2110, 2]], { status: OrderState.received, logistics_data: '自己送' }),
+  createSampleGrainShopOrder(5303, 108, 31, [[2106, 1]], { status: OrderState.sent, logistics_data: '中通 ZT5303021' }),
+  createSampleGrainShopOrder(5304, 107, 60, [[2110, 2]], { status: OrderState.received, logistics_data: '自己送' }),
   // Like some older orders, this order contains the ID of the delivery address, but not the address itself.
-  createGrainShopOrder(5305, 108, 80, [[2111, 1]], {
+  createSampleGrainShopOrder(5305, 108, 80, [[2111, 1]], {
     status: OrderState.done,
     logistics_data: '中通 ZT5305021',
     address_data: '',
   }),
-  createGrainShopOrder(5306, 108, 100, [[2102, 1]], {
+  createSampleGrainShopOrder(5306, 108, 100, [[2102, 1]], {
     status: OrderState.returning,
-    ...createReturnField(ReturnStatus.requested, '袋子破了，漏了一点', getPicturePath('package', 'sand')),
+    ...createReturnRequestField(ReturnStatus.requested, '袋子破了，漏了一点', getPicturePath('package', 'sand')),
   }),
-  createGrainShopOrder(5307, 107, 130, [[2104, 2]], {
+  createSampleGrainShopOrder(5307, 107, 130, [[2104, 2]], {
     status: OrderState.returning,
-    ...createReturnField(ReturnStatus.accepted, '牙口不好，吃不动'),
+    ...createReturnRequestField(ReturnStatus.accepted, '牙口不好，吃不动'),
   }),
-  createGrainShopOrder(5308, 108, 160, [[2105, 1]], {
+  createSampleGrainShopOrder(5308, 108, 160, [[2105, 1]], {
     status: OrderState.refused,
-    ...createReturnField(ReturnStatus.refused, '吃了两颗，不想要了'),
+    ...createReturnRequestField(ReturnStatus.refused, '吃了两颗，不想要了'),
   }),
-  createGrainShopOrder(5309, 107, 180, [[2103, 2]], { status: OrderState.refunded }),
-  ...createScanToPayOrders(5201, grainShopId, [
+  createSampleGrainShopOrder(5309, 107, 180, [[2103, 2]], { status: OrderState.refunded }),
+  ...createSampleScanToPayOrders(5201, grainShopId, [
     [105, 2, 4680, '微信'],
     [104, 7, 1250, '支付宝'],
     [108, 29, 8800, '微信'],
     [107, 53, 700, '余额'],
     [103, 77, 16850, '微信'],
   ]),
-  ...createScanToPayOrders(5211, porkShopId, [
+  ...createSampleScanToPayOrders(5211, porkShopId, [
     [104, 3, 13000, '微信'],
     [107, 30, 5800, '支付宝'],
     [105, 55, 24800, '微信'],
   ]),
-  // The owner of the pork shop buys its pork from another shop.
+  // The owner of the pork shop buys pork from another shop.
   ...[20, 12, 25, 20, 8, 30, 20, 16, 12, 25, 10, 20].map((num, index) => {
     const newOrder = {
       order_type: OrderKind.goods,

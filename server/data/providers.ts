@@ -4,8 +4,8 @@ import { formatTime } from '../../src/common/time.ts'
 import { hoursAgo, table } from '../tables.ts'
 
 /**
- * Service providers, who bring shops to the platform and earn a commission on their sales. `bound` contains the IDs of
- * users who have linked their accounts to the provider.
+ * Service providers, who bring shops to the platform and earn a commission on the shops' sales. `bound` contains the
+ * IDs of users who have linked their accounts to the provider.
  */
 export const providers = table('serviceProviders', () => [
   { id: 1, user_id: 104, service_name: '桑溪便民服务站', service_login_name: '13800000004', shops: [13], bound: [103] },
@@ -34,10 +34,10 @@ const commissionRate = 0.01
 const taxRate = 0.06
 
 /**
- * Creates a sample bill for service provider 3. Each bill is issued on the first night of a month. It contains the
- * provider's commission on `salesInCents`, which is what the provider's shops sold in the previous month.
+ * Creates a sample bill for service provider 3, issued on the first night of a month. `salesInCents` is what the
+ * provider's shops sold in the previous month. The provider earns a commission on this amount.
  */
-function createProviderBill(monthsAgo: number, salesInCents: number, status: number): ProviderBill {
+function createSampleProviderBill(monthsAgo: number, salesInCents: number, status: number): ProviderBill {
   const issueDate = new Date(hoursAgo(0) * 1000)
   issueDate.setMonth(issueDate.getMonth() - monthsAgo, 1)
   issueDate.setHours(2, 15, 0)
@@ -59,11 +59,11 @@ function createProviderBill(monthsAgo: number, salesInCents: number, status: num
   }
 }
 
-/** Monthly bills for service providers. */
+/** Monthly commission bills of service providers. */
 export const providerBills = table('providerBills', () => [
-  createProviderBill(0, 8_642_050, unconfirmed),
-  createProviderBill(1, 7_918_600, unconfirmed),
-  createProviderBill(2, 9_205_480, disputed),
-  createProviderBill(3, 6_873_315, confirmed),
-  createProviderBill(4, 7_140_900, confirmed),
+  createSampleProviderBill(0, 8_642_050, unconfirmed),
+  createSampleProviderBill(1, 7_918_600, unconfirmed),
+  createSampleProviderBill(2, 9_205_480, disputed),
+  createSampleProviderBill(3, 6_873_315, confirmed),
+  createSampleProviderBill(4, 7_140_900, confirmed),
 ])

@@ -3,10 +3,10 @@ import { OrderKind } from '../../src/records/orderKind.ts'
 import { PayType } from '../../src/records/payType.ts'
 import { hoursAgo } from '../tables.ts'
 
-/** In merchants' bills, these two order types have a different meaning than in `OrderKind`. */
+/** Order types that only merchants' bills use. In `OrderKind`, the same two numbers mean something else. */
 const [platformCoupon, thirdPartyCoupon] = [30, 14]
 
-/** The shop 老槐树粮油铺, which receives all of these payments. */
+/** ID of 老槐树粮油铺, the shop that receives all sample payments in this file. */
 const shopId = 11
 /** Amount that the city pays for each voucher, in cents. */
 const voucherSubsidy = 1000
@@ -15,7 +15,7 @@ const voucherSubsidy = 1000
  * Sample payments of all types that appear in a merchant's bills. `payerId` is 0 if the customer paid without the app.
  * `usedCard` contains the ID of the city voucher or pickup card that the customer used.
  */
-const rows: [
+const samplePaymentRows: [
   hoursAgo: number,
   orderType: number,
   payerId: number,
@@ -50,13 +50,13 @@ const rows: [
  * because a payment's position determines the ID of its bill.
  */
 export const createSamplePayments = () =>
-  rows.map(([hours, orderType, payerId, cents, payType, usedCard], index): Payment => ({
+  samplePaymentRows.map(([paidHoursAgo, orderType, payerId, cents, payType, usedCard], index): Payment => ({
     code: `taking-${index}`,
     personId: payerId,
     orderType,
     fields: { type: payType, ...usedCard },
     cents,
-    paidAt: hoursAgo(hours),
+    paidAt: hoursAgo(paidHoursAgo),
     orderId: 0,
     shopId,
     subsidy: usedCard?.user_coupon_id ? voucherSubsidy : 0,

@@ -41,8 +41,8 @@ export function findPaidOrder({ orderId, personId }: Payment) {
 }
 
 /**
- * Returns the type of the order that a payment belongs to. `payment.orderType` is less exact: it can be a general value
- * such as `orderFeeKind`, so it's only the fallback.
+ * Returns the type of the order that a payment belongs to. Prefers the type in the order itself, because
+ * `payment.orderType` can be a general value such as `orderFeeKind`.
  */
 export const getPaymentOrderType = (payment: Payment) => findPaidOrder(payment)?.order_type ?? payment.orderType
 
@@ -50,7 +50,7 @@ const orderTypesHeldUntilReceipt: number[] = [OrderKind.goods, OrderKind.coupon,
 /** Whether the platform only credits the payment to the shop once the customer has received the order. */
 const isHeldUntilReceipt = (payment: Payment) => orderTypesHeldUntilReceipt.includes(getPaymentOrderType(payment))
 
-/** States of received orders. If the shop has refused a return, the customer keeps the order. */
+/** States of orders that the customer has received. `refused` means that the shop has refused a return. */
 const receivedStates: number[] = [OrderState.received, OrderState.done, OrderState.refused]
 const hasCustomerReceivedOrder = (payment: Payment) => receivedStates.includes(findPaidOrder(payment)?.status ?? 0)
 
@@ -67,7 +67,7 @@ function getRiderFeeInCents(payment: Payment) {
 
 /** Returns how much of a payment is credited to the shop, in cents. */
 export function getCreditedCents(payment: Payment) {
-  // The platform pays the fee for subsidised payments, and for those that it holds until the order is received.
+  // The platform pays the fee for subsidised payments, and for payments that it holds until the order is received.
   const isFeePaidByPlatform = payment.subsidy > 0 || isHeldUntilReceipt(payment)
   const paymentFee = isFeePaidByPlatform ? 0 : Math.round(payment.cents * paymentFeeRate)
   return payment.cents + payment.subsidy - getRiderFeeInCents(payment) - paymentFee
@@ -94,18 +94,18 @@ export function getShopBalance(shop: Shop) {
   return shop.openingBalance + creditedCents - withdrawnCents
 }
 
-export const formatDay = (time: number) => formatTime(time, 'YYYY-MM-DD')
+export const formatIsoDate = (time: number) => formatTime(time, 'YYYY-MM-DD')
 
-/** Returns a shop's data for its owner. Unlike the public data, it contains the shop's balance. */
+/** Converts a shop to the record that the API returns to the shop's owner. Only this record contains the balance. */
 export function toMerchantRecord(shop: Shop): MerchantRecord {
   const { openingBalance, ...record } = shop
-  const today = formatDay(nowInSeconds())
-  const todaysPayments = getCreditedPayments(shop).filter(({ paidAt }) => formatDay(paidAt) === today)
+  const today = formatIsoDate(nowInSeconds())
+  const todaysPayments = getCreditedPayments(shop).filter(({ paidAt }) => formatIsoDate(paidAt) === today)
   const balance = toYuan(getShopBalance(shop))
   return {
     ...record,
     username: findPersonById(shop.user_id)?.record.user_nickname,
-    // Number of reviews.
+    // Number of reviews
     count: reviews.filter(({ merchant_message_id }) => merchant_message_id === shop.id).length,
     // Some pages show `balance`, others show `born_balance`.
     balance,

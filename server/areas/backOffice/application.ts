@@ -16,7 +16,7 @@ interface MerchantApplication extends MerchantStatusRecord {
   user_id: number
 }
 
-/** Category of shops that sell pork. `shopCategoryTree` doesn't contain it, because the app never lists these shops. */
+/** Category of pork shops. It's missing from `shopCategoryTree`, because the app never lists pork shops. */
 const porkCategory = { id: 3035, name: '年猪' }
 
 /** Returns the ID and name of a shop category, or undefined if there is no category with this ID. */
@@ -25,7 +25,7 @@ function findShopCategory(categoryId: unknown) {
   return category && { id: category.id, name: category.name }
 }
 
-/** Applications of users who want to become merchants. Each user has at most one. */
+/** Applications of users who want to become merchants, at most one per user. */
 export const merchantApplications = table('merchantApplications', (): MerchantApplication[] => [
   {
     id: 1,
@@ -57,7 +57,7 @@ export const merchantApplications = table('merchantApplications', (): MerchantAp
 ])
 
 /**
- * Joins the picture paths of an ID card's front and back with a comma. A first application contains the paths as
+ * Joins the paths of the ID card pictures (front and back) with a comma. A first application contains the paths as
  * strings. An application after a rejection contains objects with the path in `result`.
  */
 function joinIdCardPicturePaths(pictures: (string | { result: string })[]) {
@@ -65,7 +65,7 @@ function joinIdCardPicturePaths(pictures: (string | { result: string })[]) {
   return paths.join(',')
 }
 
-/** Approves or rejects an application, and notifies the applicant. In production, the operator decides. */
+/** Simulates the operator's decision to approve or reject an application, and notifies the applicant. */
 export function decideMerchantApplication({ id, status }: Fields) {
   const application = merchantApplications.find((row) => row.id === Number(id))
   if (application?.status !== underReview) return refuse('这份申请不在审核中')
@@ -85,7 +85,7 @@ export function decideMerchantApplication({ id, status }: Fields) {
 
 function addShopForApplicant(application: MerchantApplication) {
   const { user_id, merchant_name = '', customer_phone, classify_one, classify_two, door_first_img } = application
-  // Farms receive SMS codes on `merchant_phone`, so it must be a mobile phone. `customer_phone` may be a landline.
+  // Farms receive SMS codes on `merchant_phone`, so it must be a mobile number. `customer_phone` may be a landline.
   const isMobilePhone = /^1\d{10}$/.test(String(customer_phone))
   const merchant_phone = isMobilePhone ? customer_phone : findPersonById(user_id)?.mobile
   const shopPicture = door_first_img ? { merchant_img: door_first_img } : {}

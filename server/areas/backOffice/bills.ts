@@ -18,7 +18,7 @@ import { getPickupCardPayment } from '../../data/coupons.ts'
 import { orders } from '../../data/orders.ts'
 import type { Shop } from '../../data/shops.ts'
 import { userCoupons, cityVouchers } from '../../data/valueBuy.ts'
-import { formatDay, getCreditedPayments, getPaymentOrderType, withdrawals } from '../../data/wallets.ts'
+import { formatIsoDate, getCreditedPayments, getPaymentOrderType, withdrawals } from '../../data/wallets.ts'
 import { getBillNumber } from '../customer/bills.ts'
 
 /** Maps special order types to the ordinary types that merchants see in their bills. */
@@ -86,8 +86,8 @@ const findBillById = (bills: ShopBill[], billId: unknown) => bills.find(({ recor
 
 const getBillTotalInYuan = (bills: ShopBill[]) => toYuan(bills.reduce((sum, { totalCents }) => sum + totalCents, 0))
 
-/** Returns the reply data for one page of a bill list. The count and the total include the bills on all pages. */
-const createBillListData = (bills: ShopBill[], page: unknown) => ({
+/** Returns one page of a bill list. The count and the total include the bills on all pages. */
+const paginateBillsWithTotals = (bills: ShopBill[], page: unknown) => ({
   count: bills.length,
   total_money: getBillTotalInYuan(bills),
   // Despite its name, `order` contains the bills.
@@ -98,8 +98,8 @@ const createBillListData = (bills: ShopBill[], page: unknown) => ({
 const [withdrawn, notWithdrawn, unavailable] = [1, 2, 3]
 
 /**
- * Returns the bills whose money has been withdrawn, hasn't been withdrawn yet, or isn't available. A payment counts as
- * withdrawn if the shop has made any withdrawal since.
+ * Returns the shop's bills with the given withdrawal status. A payment counts as withdrawn if the shop has made any
+ * withdrawal after receiving the payment.
  */
 function getBillsByWithdrawalStatus(shop: Shop, wantedStatus: number) {
   const creditedPayments = new Set(getCreditedPayments(shop))
@@ -116,15 +116,17 @@ function getBillsByWithdrawalStatus(shop: Shop, wantedStatus: number) {
 
 const qrCodePaymentKinds: number[] = [OrderKind.outsideTheApp, OrderKind.scanToPay, OrderKind.scanWithCard]
 
-/** Returns the bills of customers who scanned the shop's QR code, whether they used this app or another one. */
+/** Returns the bills of customers who paid by scanning the shop's QR code, with this app or with another one. */
 export const getQrCodeBills = (shop: Shop) =>
   getUnrefundedShopBills(shop).filter(({ record }) => qrCodePaymentKinds.includes(Number(record.order_type)))
 
-/** Returns the bills of customers who scanned the shop's QR code with this app. City vouchers only work in this app. */
+/**
+ * Returns the bills of customers who scanned the shop's QR code with this app. Other apps don't accept city vouchers.
+ */
 const getQrCodeBillsFromThisApp = (shop: Shop) =>
   getQrCodeBills(shop).filter(({ record }) => Number(record.order_type) !== OrderKind.outsideTheApp)
 
-/** Converts a bill to the format of the lists of QR code payments. */
+/** Converts a bill to a row for the QR code payment lists. */
 const toQrCodePaymentRecord = ({ record, totalCents, payment }: ShopBill) => ({
   id: record.id,
   order_number: record.order_number,
@@ -139,38 +141,43 @@ const toQrCodePaymentRecord = ({ record, totalCents, payment }: ShopBill) => ({
 /** Whether a comma-separated list of numbers contains a value. */
 const isInCommaSeparatedList = (list: unknown, value: number) => String(list).split(',').map(Number).includes(value)
 
-/** Returns a function that tells whether a bill matches the order types, coupon flags and dates of a request. */
+/** Creates a filter for bills that match the order types, coupon flags and dates in a request. */
 function createBillFilter({ order_type, is_coupon, startingTime, endTime }: Fields) {
-  // Order type 0 stands for all bills, with and without coupons, so `is_coupon` doesn't matter in this case.
+  // Order type 0 selects all bills, with and without coupons, so ignore `is_coupon` in this case.
   const includesAllTypes = String(order_type ?? 0) === '0'
   const hasWantedType = ({ record }: ShopBill) =>
     isInCommaSeparatedList(order_type, Number(record.order_type)) && isInCommaSeparatedList(is_coupon, record.is_coupon)
 
   return (bill: ShopBill) => {
     if (!includesAllTypes && !hasWantedType(bill)) return false
-    const day = formatDay(bill.record.pay_time)
+    const day = formatIsoDate(bill.record.pay_time)
     if (startingTime && day < startingTime) return false
     if (endTime && day > endTime) return false
     return true
   }
 }
 
-/** API methods for a merchant's income, and for the coupons and vouchers that customers have paid with. */
+/**
+ * API methods for a merchant's bills, the coupons that the shop has sold, and the city vouchers that it has accepted.
+ */
 export const merchantBillArea: Area = {
   merchant: {
     getAllOrder: requireMerchant((fields, shop) => {
       const bills = getUnrefundedShopBills(shop)
-      const today = formatDay(nowInSeconds())
-      const todaysBills = bills.filter(({ record }) => formatDay(record.pay_time) === today)
+      const today = formatIsoDate(nowInSeconds())
+      const todaysBills = bills.filter(({ record }) => formatIsoDate(record.pay_time) === today)
       const matchingBills = bills.filter(createBillFilter(fields))
-      return ok({ ...createBillListData(matchingBills, fields.page), today_money: getBillTotalInYuan(todaysBills) })
+      return ok({
+        ...paginateBillsWithTotals(matchingBills, fields.page),
+        today_money: getBillTotalInYuan(todaysBills),
+      })
     }),
     orderDetail: requireMerchant(({ id }, shop) => {
       const bill = findBillById(getShopBills(shop), id)
       return bill ? ok({ ...bill.record, ...bill.details }) : refuse('没有找到账单')
     }),
     financeTotal: requireMerchant(({ page, status }, shop) =>
-      ok(createBillListData(getBillsByWithdrawalStatus(shop, Number(status)), page)),
+      ok(paginateBillsWithTotals(getBillsByWithdrawalStatus(shop, Number(status)), page)),
     ),
     couponOrder: requireMerchant(({ page }, shop) => {
       const paidCouponOrders = orders.filter(({ order_type, order_pay_way, merchant_message_id: seller }) => {
@@ -214,7 +221,7 @@ export const merchantBillArea: Area = {
       return ok({
         ...toQrCodePaymentRecord(bill),
         order_pay_way: bill.record.order_pay_way,
-        // Made-up transaction number of the payment app.
+        // Sample transaction number in the format of the payment app
         order: `42000${bill.payment.paidAt}${String(bill.record.id).padStart(5, '0')}`,
         consume_title: main_title,
         consume_number,

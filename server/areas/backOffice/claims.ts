@@ -5,7 +5,7 @@ import { findOrCreatePerson, type Person } from '../../data/people.ts'
 
 type Offer = (typeof claimableOffers)[number]
 
-/** Converts an offer to the format of the platform's coupons. Sample coupons always expire in 30 days. */
+/** Converts an offer to the platform coupon that the API returns. All sample coupons expire in 30 days. */
 const toFreeCouponRecord = (offer: Offer, user: Person | undefined) => ({
   id: offer.id,
   money: offer.money,
@@ -14,7 +14,9 @@ const toFreeCouponRecord = (offer: Offer, user: Person | undefined) => ({
   get_status: getClaimStatus(offer, user),
 })
 
-/** Converts an offer to the format of service providers' coupons. Sample coupons became valid 5 days ago. */
+/**
+ * Converts an offer to the service provider's coupon that the API returns. All sample coupons became valid 5 days ago.
+ */
 const toProviderCouponRecord = (offer: Offer, user: Person | undefined) => ({
   id: offer.id,
   money: formatYuan(offer.money),
@@ -44,7 +46,7 @@ export const claimArea: Area = {
     },
     getTaskCoupon: ({ task_id, phone }, { me }) => {
       if (phone !== undefined && !/^1\d{10}$/.test(String(phone))) return refuse('请正确输入手机号')
-      // Guests can claim task coupons with a phone number, which creates an account for them.
+      // Guests can claim task coupons with a phone number. If the number has no account yet, create one.
       const recipient = phone === undefined ? me : findOrCreatePerson(String(phone))
       return recipient ? claimOffers('task', recipient, undefined, task_id) : refuse('请先登录', 401)
     },

@@ -21,7 +21,7 @@ import {
 /** People who have applied to become service providers. */
 const applicants = table('cooperationApplicants', (): { name: string; mobile: string }[] => [])
 
-/** Approves a service provider's application. In production, the operator does this. */
+/** Simulates the operator's approval of a service provider's application. */
 export function approveServiceProvider({ mobile }: Fields) {
   const applicant = applicants.find((row) => row.mobile === mobile)
   const person = applicant && findPersonByMobile(mobile)
@@ -72,7 +72,7 @@ const adPlans = table('adPlans', () =>
 )
 
 /** Returns the error reply for users who aren't service providers. */
-const refuseNonProvider = () => refuse('您还不是服务商')
+const refuseNonServiceProvider = () => refuse('您还不是服务商')
 
 /**
  * Adds up the sales of the given shops in the current day or month, and counts the shops that have sold something.
@@ -93,7 +93,7 @@ function getSalesInCurrentPeriod(shopIds: number[], periodFormat: string) {
   return { money: toYuan(totalCents), count: sellingShopIds.size }
 }
 
-/** API methods for service providers, who bring shops to the platform and earn a commission on their sales. */
+/** API methods for service providers, who bring shops to the platform and earn a commission on the shops' sales. */
 export const cooperationArea: Area = {
   merchant: {
     admerchant_list: requireMerchant((_fields, shop) => ok(adPlans.filter(({ shop_id }) => shop_id === shop.id))),
@@ -101,7 +101,7 @@ export const cooperationArea: Area = {
   Service: {
     serviceCenter: requireLogin((_fields, { me }) => {
       const provider = findServiceProvider(me.id)
-      if (!provider) return refuseNonProvider()
+      if (!provider) return refuseNonServiceProvider()
       const { id, service_name, service_login_name, shops } = provider
       const todaysSales = getSalesInCurrentPeriod(shops, 'YYYYMMDD')
       const monthlySales = getSalesInCurrentPeriod(shops, 'YYYYMM')
@@ -122,7 +122,7 @@ export const cooperationArea: Area = {
     }),
     ServiceBill: requireLogin((_fields, { me }) => {
       const provider = findServiceProvider(me.id)
-      if (!provider) return refuseNonProvider()
+      if (!provider) return refuseNonServiceProvider()
       return ok(providerBills.filter(({ provider_id }) => provider_id === provider.id))
     }),
     doServiceBill: requireLogin(({ id, status }, { me }) => {

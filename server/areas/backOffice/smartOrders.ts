@@ -14,7 +14,7 @@ import { notifyUser } from '../../data/notices.ts'
 import { findPersonById, findPersonByMobile, type Person } from '../../data/people.ts'
 import { findShopById, findShopByOwner } from '../../data/shops.ts'
 
-/** Types of services for which customers can post smart orders. */
+/** Services that customers can request with a smart order, a job that merchants and their employees can take. */
 const serviceTypes: ServiceType[] = [
   {
     id: 1,
@@ -59,7 +59,7 @@ interface StoredSmartOrder extends SmartOrder {
   takerId?: number
 }
 
-/** Creates a smart order that nobody has taken yet. `otherFields` can override all fields. */
+/** Creates a smart order. By default, nobody has taken the order yet. `otherFields` overrides the default fields. */
 function createSmartOrder(
   id: number,
   customerId: number,
@@ -87,16 +87,17 @@ function createSmartOrder(
   }
 }
 
-/** Returns the fields that change when a shop's owner or employee takes an order. */
-const createTakenOrderFields = (shopId: number, takerId: number) => ({
+/** Returns the order fields that say which shop has taken an order, and which owner or employee did it. */
+const createOrderTakerFields = (shopId: number, takerId: number) => ({
   merchant_message_id: shopId,
   merchant_name: findShopById(shopId)!.merchant_name,
   takerId,
 })
 
-/** Returns the date and time of a sample order. `daysFromToday` is 0 for today and 1 for tomorrow. */
-function formatServiceTime(daysFromToday: number, time: string) {
-  const date = formatTime(hoursAgo(-24 * daysFromToday), 'YYYY-MM-DD')
+/** Returns the service time of a sample order. `daysFromToday` is -1 for yesterday and 1 for tomorrow. */
+function formatSampleServiceTime(daysFromToday: number, time: string) {
+  const hoursFromNow = 24 * daysFromToday
+  const date = formatTime(hoursAgo(-hoursFromNow), 'YYYY-MM-DD')
   return `${date} ${time}`
 }
 
@@ -105,28 +106,35 @@ const homeAddress = { address: '青禾县桑溪镇', detailed_address: '槐树�
 const farmAddress = { address: '青禾县桑溪镇南坡 6 组', detailed_address: '牛场门口' }
 
 const smartOrders = table('smartOrders', (): StoredSmartOrder[] => [
-  createSmartOrder(8001, 101, 2, '两室一厅，擦窗户、洗油烟机，家里有只猫', formatServiceTime(1, '14:00'), homeAddress),
-  createSmartOrder(8002, 101, 1, '到镇卫生院取药，单子放在门口鞋柜上', formatServiceTime(0, '18:00'), {
+  createSmartOrder(
+    8001,
+    101,
+    2,
+    '两室一厅，擦窗户、洗油烟机，家里有只猫',
+    formatSampleServiceTime(1, '14:00'),
+    homeAddress,
+  ),
+  createSmartOrder(8002, 101, 1, '到镇卫生院取药，单子放在门口鞋柜上', formatSampleServiceTime(0, '18:00'), {
     ...homeAddress,
-    ...createTakenOrderFields(11, 102),
+    ...createOrderTakerFields(11, 102),
     order_status: SmartOrderState.taken,
   }),
-  createSmartOrder(8003, 101, 3, '洗衣机脱水时响得厉害，用了六年', formatServiceTime(1, '09:30'), {
+  createSmartOrder(8003, 101, 3, '洗衣机脱水时响得厉害，用了六年', formatSampleServiceTime(1, '09:30'), {
     ...homeAddress,
-    ...createTakenOrderFields(11, 102),
+    ...createOrderTakerFields(11, 102),
     order_status: SmartOrderState.priced,
     order_price: '80.00',
   }),
-  createSmartOrder(8004, 101, 4, '一张旧沙发搬到楼下，没有电梯', formatServiceTime(-1, '10:00'), {
+  createSmartOrder(8004, 101, 4, '一张旧沙发搬到楼下，没有电梯', formatSampleServiceTime(-1, '10:00'), {
     ...homeAddress,
-    ...createTakenOrderFields(11, 102),
+    ...createOrderTakerFields(11, 102),
     order_status: SmartOrderState.paid,
     order_price: '60.00',
     order_pay_way: PayType.weChat,
   }),
-  createSmartOrder(8005, 101, 6, '两分地的红薯，挖出来装袋', formatServiceTime(-4, '08:00'), {
+  createSmartOrder(8005, 101, 6, '两分地的红薯，挖出来装袋', formatSampleServiceTime(-4, '08:00'), {
     ...homeAddress,
-    ...createTakenOrderFields(11, 102),
+    ...createOrderTakerFields(11, 102),
     order_status: SmartOrderState.done,
     order_price: '150.00',
     order_pay_way: PayType.alipay,
@@ -136,24 +144,24 @@ const smartOrders = table('smartOrders', (): StoredSmartOrder[] => [
     108,
     7,
     '四点半在镇小学门口接一年级的女儿，送到教师楼',
-    formatServiceTime(1, '16:30'),
+    formatSampleServiceTime(1, '16:30'),
     schoolAddress,
   ),
-  createSmartOrder(8007, 103, 6, '三亩青贮玉米，帮着收一天，管午饭', formatServiceTime(2, '07:00'), farmAddress),
-  createSmartOrder(8008, 108, 5, '陪我妈去县医院复查，早上七点出门', formatServiceTime(1, '07:00'), {
+  createSmartOrder(8007, 103, 6, '三亩青贮玉米，帮着收一天，管午饭', formatSampleServiceTime(2, '07:00'), farmAddress),
+  createSmartOrder(8008, 108, 5, '陪我妈去县医院复查，早上七点出门', formatSampleServiceTime(1, '07:00'), {
     ...schoolAddress,
-    ...createTakenOrderFields(11, 101),
+    ...createOrderTakerFields(11, 101),
     order_status: SmartOrderState.taken,
   }),
-  createSmartOrder(8009, 103, 1, '从农资店带两袋饲料上来', formatServiceTime(0, '19:00'), {
+  createSmartOrder(8009, 103, 1, '从农资店带两袋饲料上来', formatSampleServiceTime(0, '19:00'), {
     ...farmAddress,
-    ...createTakenOrderFields(11, 101),
+    ...createOrderTakerFields(11, 101),
     order_status: SmartOrderState.priced,
     order_price: '25.00',
   }),
-  createSmartOrder(8010, 108, 2, '搬家前把旧房子打扫干净', formatServiceTime(-1, '13:00'), {
+  createSmartOrder(8010, 108, 2, '搬家前把旧房子打扫干净', formatSampleServiceTime(-1, '13:00'), {
     ...schoolAddress,
-    ...createTakenOrderFields(11, 101),
+    ...createOrderTakerFields(11, 101),
     order_status: SmartOrderState.paid,
     order_price: '120.00',
     order_pay_way: PayType.weChat,
@@ -179,7 +187,7 @@ function findEmployeeOfMerchant(merchant: Person, employeeId: unknown) {
   return employees.find(({ id, merchant_message_id }) => id === Number(employeeId) && merchant_message_id === shopId)
 }
 
-/** The order states that each tab shows, keyed by the `type` that the app sends for the tab. */
+/** Order states in each tab of the three order lists. The app sends the keys of the tabs as `type`. */
 const statesByTab = {
   customer: {
     1: [SmartOrderState.open],
@@ -198,7 +206,7 @@ const statesByTab = {
   },
 } as Record<string, Record<number, SmartOrderState[]>>
 
-/** Returns the orders that belong in one tab of a list and that the user can see, newest first. */
+/** Returns the visible orders in one tab of an order list, newest first. */
 function getSmartOrdersForTab(
   list: 'customer' | 'merchant' | 'employee',
   tab: unknown,
@@ -209,41 +217,42 @@ function getSmartOrdersForTab(
 }
 
 /**
- * Whether a merchant or employee can see an order. Open orders are visible to all of them, except to the user who has
- * posted the order. Once somebody has taken an order, nobody else can see it.
+ * Whether a merchant or employee can see a smart order. Open orders are visible to everybody except the customer who
+ * posted the order. Other orders are only visible if `hasTakenOrder` is true.
  */
-function canProviderSeeOrder(provider: Person, order: StoredSmartOrder, hasTakenOrder: boolean) {
+function canMerchantOrEmployeeSeeOrder(user: Person, order: StoredSmartOrder, hasTakenOrder: boolean) {
   const isOpen = order.order_status === SmartOrderState.open
-  const hasPostedOrder = order.user_id === provider.id
+  const hasPostedOrder = order.user_id === user.id
   return isOpen ? !hasPostedOrder : hasTakenOrder
 }
 
 const statusChangedMessage = '订单状态已经变了，请刷新'
 
-const getOrderUrlForCustomer = ({ id }: StoredSmartOrder) => `/pages/my/smart_order/smart_order_detail?id=${id}`
+const getSmartOrderUrlForCustomer = ({ id }: StoredSmartOrder) => `/pages/my/smart_order/smart_order_detail?id=${id}`
 
-/** Returns the URL of the list in which the merchant or employee who has taken an order finds it. */
-function getOrderUrlForTaker({ takerId, order_status }: StoredSmartOrder) {
+/** Returns the URL of the list that shows an order to the merchant or employee who has taken it. */
+function getSmartOrderUrlForTaker({ takerId, order_status }: StoredSmartOrder) {
   const isTakenByMerchant = takerId && findShopByOwner(takerId)
-  // `type` selects the tab. Employees have a tab for each status. Merchants only have two tabs: unpaid and paid.
+  // `type` selects the tab. For employees, the tabs have the same numbers as the order states.
   if (!isTakenByMerchant) return `/pages/staff/smart_order/list?type=${order_status}`
+  // Merchants only have two tabs.
   const [unpaidTab, paidTab] = [3, 5]
   return `/pages/appmerchant/grap/grap?type=${order_status === SmartOrderState.paid ? paidTab : unpaidTab}`
 }
 
 /** Returns the customer's order, or undefined if it has no price yet or has already been paid. */
-function findPayableOrder(orderId: unknown, customer: Person) {
+function findPayableSmartOrder(orderId: unknown, customer: Person) {
   const order = findSmartOrder(orderId)
   const isPayable = order?.user_id === customer.id && order.order_status === SmartOrderState.priced
   return isPayable ? order : undefined
 }
 registerOrderKind(OrderKind.smartOrder, {
-  getPriceOrError: ({ orderid }, me) => toCents(findPayableOrder(orderid, me)?.order_price) || '订单不用付款',
+  getPriceOrError: ({ orderid }, me) => toCents(findPayableSmartOrder(orderid, me)?.order_price) || '订单不用付款',
   onPaid({ orderid }, me) {
-    const order = findPayableOrder(orderid, me)!
+    const order = findPayableSmartOrder(orderid, me)!
     order.order_status = SmartOrderState.paid
     order.order_pay_way = PayType.weChat
-    notifyUser(order.takerId, '客户付款了，按约好的时间上门', getOrderUrlForTaker(order))
+    notifyUser(order.takerId, '客户付款了，按约好的时间上门', getSmartOrderUrlForTaker(order))
     return order.id
   },
   getShopId: ({ orderid }) => findSmartOrder(orderid)?.merchant_message_id,
@@ -287,14 +296,14 @@ export const smartOrderArea: Area = {
       const shop = findShopByOwner(me.id)
       if (!shop) return refuse('您还不是商户')
       const shopOrders = getSmartOrdersForTab('merchant', type, (order) =>
-        canProviderSeeOrder(me, order, order.merchant_message_id === shop.id),
+        canMerchantOrEmployeeSeeOrder(me, order, order.merchant_message_id === shop.id),
       )
       return ok(paginate(shopOrders, page))
     }),
     getStaffOrder: requireLogin(({ page, type }, { me }) => {
       if (!findEmployeeByUser(me)) return refuse('您还不是店员')
       const employeeOrders = getSmartOrdersForTab('employee', type, (order) =>
-        canProviderSeeOrder(me, order, order.takerId === me.id),
+        canMerchantOrEmployeeSeeOrder(me, order, order.takerId === me.id),
       )
       return ok(paginate(employeeOrders, page))
     }),
@@ -315,13 +324,13 @@ export const smartOrderArea: Area = {
       if (!shopId) return refuse('您还不是店员')
       if (order?.order_status !== SmartOrderState.open) return refuse('已经被别人抢了')
       if (order.user_id === me.id) return refuse('不能接自己发的单')
-      Object.assign(order, createTakenOrderFields(shopId, me.id), { order_status: SmartOrderState.taken })
-      notifyUser(order.user_id, '有店接了你的单，商量好价格就能付款', getOrderUrlForCustomer(order))
+      Object.assign(order, createOrderTakerFields(shopId, me.id), { order_status: SmartOrderState.taken })
+      notifyUser(order.user_id, '有店接了你的单，商量好价格就能付款', getSmartOrderUrlForCustomer(order))
       return ok(null, '抢单成功')
     }),
     talkMoney: requireLogin(({ orderid, price, is_business }, { me }) => {
       const order = findSmartOrder(orderid)
-      // The customer can set the price, and so can whoever has taken the order. Only the latter sends `is_business`.
+      // Both the customer and the user who has taken the order can set the price. Customers don't send `is_business`.
       const isCustomer = is_business === undefined
       if (!order || (isCustomer ? order.user_id : order.takerId) !== me.id) return refuse('没有找到订单')
       const canChangePrice = isCustomer && order.order_status === SmartOrderState.priced
@@ -329,8 +338,9 @@ export const smartOrderArea: Area = {
       if (!(toCents(price) > 0)) return refuse('价格不对')
       order.order_price = toYuan(toCents(price))
       order.order_status = SmartOrderState.priced
-      if (isCustomer) notifyUser(order.takerId, `客户定了价 ${order.order_price} 元`, getOrderUrlForTaker(order))
-      else notifyUser(order.user_id, `接单的店报价 ${order.order_price} 元，等你付款`, getOrderUrlForCustomer(order))
+      if (isCustomer) notifyUser(order.takerId, `客户定了价 ${order.order_price} 元`, getSmartOrderUrlForTaker(order))
+      else
+        notifyUser(order.user_id, `接单的店报价 ${order.order_price} 元，等你付款`, getSmartOrderUrlForCustomer(order))
       return ok(null, '设置成功')
     }),
     dopay: requireLogin(({ orderid, paytype }, { me }) =>

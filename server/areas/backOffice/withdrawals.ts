@@ -15,7 +15,7 @@ import { pickupCards } from '../../data/coupons.ts'
 import { findPersonById, type Person } from '../../data/people.ts'
 import { findShopByOwner, type Shop } from '../../data/shops.ts'
 import {
-  formatDay,
+  formatIsoDate,
   getCreditedPayments,
   getPaymentOrderType,
   getShopBalance,
@@ -24,18 +24,18 @@ import {
   withdrawals,
 } from '../../data/wallets.ts'
 
-/** Cash that customers have paid on delivery, in cents, keyed by shop ID. The shop can't withdraw this money yet. */
+/** Sample cash payments on delivery, in cents, keyed by shop ID. Shops can't withdraw this money yet. */
 const cashOnDelivery: Record<number, number> = { 11: 6850 }
 
 /** Smallest amount that a user can withdraw, in cents. */
 const minWithdrawal = 200
 
-/** The app has no label for this order type, so it shows `order_pay_way` as the title of the record. */
+/** Order type for which the app has no label. The app shows `order_pay_way` as the title of such records. */
 const unlabelledOrderType = 0
 
 /**
  * Returns the user's shop if a request is about the shop's wallet, or undefined if it's about the personal wallet.
- * `isMerchants` is 1 for the shop's wallet. Requests without it are also about the shop's wallet.
+ * `isMerchants` is 1 for the shop's wallet, which is also the default.
  */
 const findShopOfWallet = ({ isMerchants = 1 }: Fields, me: Person) =>
   Number(isMerchants) === 1 ? findShopByOwner(me.id) : undefined
@@ -48,7 +48,7 @@ function toShopIncomeRecord(payment: Payment): AccountLogRecord {
   return {
     id: payment.orderId,
     create_time: formatTime(payment.paidAt),
-    // The app labels all `scanToPay` records as payments with a city voucher, so don't use this type without a voucher.
+    // The app labels all `scanToPay` records as payments with a city voucher, so only use this type with a voucher.
     order_type: isScanToPay && !hasCityVoucher ? unlabelledOrderType : orderType,
     order_pay_way: `${getPaymentMethodName(payment)}收款`,
     // If the customer used a city voucher, the app adds `subsidy` to `now_money`.
@@ -157,13 +157,13 @@ export const withdrawalArea: Area = {
       const cents = toCents(money)
       if (Number(isMerchants) === 1 && !shop) return refuse('您还不是商户')
       if (!String(name ?? '').trim()) return refuse('请填写真实姓名')
-      // On the website, the money goes to the current WeChat account (`openid`). In the app, it goes to the linked one.
+      // The website sends the `openid` of the current WeChat account. The app withdraws to the linked account instead.
       if (!(openid ?? me.record.openid)) return refuse('没有找到收款的微信')
       if (cents < minWithdrawal) return refuse('至少提现2元')
       if (cents > (shop ? getShopBalance(shop) : me.cents)) return refuse('余额不足')
-      const today = formatDay(nowInSeconds())
+      const today = formatIsoDate(nowInSeconds())
       const todaysWithdrawals = getWithdrawalsFromWallet(fields, me).filter(
-        ({ isToBankCard, time }) => !isToBankCard && formatDay(time) === today,
+        ({ isToBankCard, time }) => !isToBankCard && formatIsoDate(time) === today,
       )
       const dailyLimit = dailyLimits[Number(type)] ?? defaultDailyLimit
       const centsWithdrawnToday = sumCents(todaysWithdrawals.map((withdrawal) => withdrawal.cents))

@@ -6,14 +6,14 @@ import { findShopByOwner } from '../../data/shops.ts'
 import type { Person } from '../../data/people.ts'
 
 const editableFields = ['nickname', 'phone', 'address', 'detailed_address', 'lng', 'lat', 'area'] as const
-/** Returns the editable address fields of a request. Skips missing fields, so that an update keeps their values. */
+/** Returns the editable address fields of a request. Omits missing fields, so that an update leaves them unchanged. */
 function pickEditableAddressFields(fields: Fields) {
   const sentFields = editableFields.filter((name) => fields[name] !== undefined)
   return Object.fromEntries(sentFields.map((name) => [name, fields[name]]))
 }
 
-/** Finds a buyer's address for a merchant, but only if the merchant's shop has an order with this address. */
-function findBuyerAddress(merchant: Person, addressId: unknown) {
+/** Finds the delivery address of an order that the merchant has received. Merchants can't see any other addresses. */
+function findBuyerAddressForMerchant(merchant: Person, addressId: unknown) {
   const soldOrders = getOrdersSoldBy(findShopByOwner(merchant.id))
   const order = soldOrders.find(({ order_address }) => order_address === Number(addressId))
   return order && findAddress(order.user_id, addressId)
@@ -23,7 +23,7 @@ export const addressArea: Area = {
   user: {
     getAddressList: requireLogin(({ id, type }, { me }) => {
       if (!id) return ok(addresses.filter((row) => row.user_id === me.id && (!type || row.type === Number(type))))
-      const address = findAddress(me.id, id) ?? findBuyerAddress(me, id)
+      const address = findAddress(me.id, id) ?? findBuyerAddressForMerchant(me, id)
       return address ? ok(address) : refuse('没有找到地址')
     }),
     edit_address: requireLogin((fields, { me }) => {

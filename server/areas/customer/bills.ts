@@ -10,7 +10,7 @@ import { findDoorSupplier } from '../../data/doors.ts'
 import { findOrderById } from '../../data/orders.ts'
 import { findPersonById, toPublicUserRecord, type Person } from '../../data/people.ts'
 import { findShopById } from '../../data/shops.ts'
-import { getPaymentOrderType, findPaidOrder } from '../../data/wallets.ts'
+import { findPaidOrder, formatIsoDate, getPaymentOrderType } from '../../data/wallets.ts'
 
 /** Bill categories, keyed by `order_type`. Bills for other order types show only the payment method. */
 const categoryNames: Record<number, string> = {
@@ -27,7 +27,7 @@ const categoryNames: Record<number, string> = {
   27: '团长',
 }
 
-/** Returns the order number that a bill shows. Payments without an order get a generated number. */
+/** Returns the order number to show in a bill. For a payment without an order, generates a number. */
 export function getBillNumber(payment: Payment) {
   const order = findPaidOrder(payment)
   if (order) return order.order_number
@@ -57,7 +57,6 @@ function getPaymentsAndRefunds(user: Person): Bill[] {
 }
 
 const getBillTotalInYuan = (bills: Bill[]) => toYuan(bills.reduce((sum, { cents }) => sum + cents, 0))
-const formatIsoDate = (time: number) => formatTime(time, 'YYYY-MM-DD')
 
 /** Adds missing leading zeros to a date such as "2024-05-7", so that dates can be compared as strings. */
 function addLeadingZeros(date: string) {
@@ -71,8 +70,10 @@ function parseDateRange(dateRange: unknown) {
   return { from: addLeadingZeros(from), to: addLeadingZeros(to) }
 }
 
-/** Finds the payee of a payment without an order. The app expects the payee's name in the field for a shop's name. */
-function findPaymentPayee({ payee, shopId }: Payment) {
+/**
+ * Returns the `merchant` field of a bill without an order. Contains the payee's name, even if the payee isn't a shop.
+ */
+function createPayeeField({ payee, shopId }: Payment) {
   const shop = findShopById(shopId) ?? findDoorSupplier(shopId)
   const payeeName = payee?.name ?? shop?.merchant_name
   return payeeName ? { merchant_name: payeeName } : null
@@ -80,13 +81,14 @@ function findPaymentPayee({ payee, shopId }: Payment) {
 
 function toBillRecord({ id, payment, time, cents }: Bill) {
   const categoryName = categoryNames[getPaymentOrderType(payment)]
+  const paymentMethod = getPaymentMethodName(payment)
   const isRefund = cents < 0
-  const transactionLabel = isRefund ? '退款' : '支付'
+  const title = isRefund ? `${categoryName}退款` : categoryName
   return {
     id,
     pay_time: formatTime(time),
-    classify: categoryName ? { name: isRefund ? categoryName + transactionLabel : categoryName } : null,
-    pay_type: getPaymentMethodName(payment) + transactionLabel,
+    classify: categoryName ? { name: title } : null,
+    pay_type: isRefund ? `${paymentMethod}退款` : `${paymentMethod}支付`,
     pay_money: toYuan(cents),
   }
 }
@@ -116,10 +118,10 @@ export const billArea: Area = {
       const order = findPaidOrder(payment)
       const cards = getPickupCardPayment(payment.fields.user_third_coupon_id, me.id)
       return ok({
-        merchant: order?.merchant_message_id || findPaymentPayee(payment),
+        merchant: order?.merchant_message_id || createPayeeField(payment),
         order_number: getBillNumber(payment),
         create_time: order?.create_time ?? formatTime(payment.paidAt),
-        // Don't rely on the order's status after a refund. It may still be "returning".
+        // After a refund, the status of the order itself may still be "returning".
         status: payment.refundedAt ? OrderState.refunded : (order?.status ?? OrderState.done),
         pay_type: getPaymentMethodName(payment),
         thirdCouponInfo: cards.info,

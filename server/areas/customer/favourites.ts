@@ -9,7 +9,7 @@ interface Favourite {
   good_id: number
   /** 1: product of a shop, 2: product of the platform's mall. */
   type: number
-  /** Product data of a mall product, as JSON from the app. Empty for shop products. */
+  /** Mall product as JSON, exactly as the app sent it. Empty for shop products. */
   data: string
 }
 

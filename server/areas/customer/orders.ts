@@ -29,13 +29,13 @@ import { toOrderWithCoupon, toSoldOrderWithCoupon } from '../../data/valueBuy.ts
 import type { Person } from '../../data/people.ts'
 import { getTakeawayOrders } from '../merchants/takeaway.ts'
 
-/** Finds an order, but only if this user has placed it. */
+/** Returns the order with this ID if the buyer has placed it, otherwise undefined. */
 function findOrderOfBuyer(id: unknown, buyer: Person) {
   const order = findOrderById(id)
   return order?.user_id === buyer.id ? order : undefined
 }
 
-/** Finds an order, but only if this merchant's shop has received it. */
+/** Returns the order with this ID if the merchant's shop has received it, otherwise undefined. */
 const findOrderOfMerchant = (id: unknown, merchant: Person) =>
   getOrdersSoldBy(findShopByOwner(merchant.id)).find((order) => order.id === Number(id))
 
@@ -46,7 +46,7 @@ const findOrderToPay = ({ out_trade_no, order_id }: Fields, buyer: Person) =>
     return out_trade_no ? order.order_number === out_trade_no : order.id === Number(order_id)
   })
 
-/** Order kind for payments of existing orders. No order has this number as its `order_type`. */
+/** Order kind for paying an existing order. No order has the `order_type` 0, so the number is free for this purpose. */
 const existingOrderKind = 0
 registerOrderKind(existingOrderKind, {
   getPriceOrError(fields, me) {
@@ -63,12 +63,13 @@ registerOrderKind(existingOrderKind, {
 /** Determines the order kind for a payment request without `order_type`, based on the fields that it contains. */
 function inferOrderKind(fields: Fields) {
   if (isBeefOrderPayment(fields)) return beefOrderKind
+  // Only tuition fees for the school with its own payment API contain `jlb`.
   const isJlbSchoolFee = Boolean(fields.jlb)
   return isJlbSchoolFee ? jlbSchoolFeeKind : existingOrderKind
 }
 
 const payOrder = requireLogin((fields, { me }) => {
-  // Ignore the request's `order_type` if the order already exists. Otherwise, paying twice would create a second order.
+  // Ignore the request's `order_type` if the order already exists. Otherwise, the payment would create a second order.
   const isExistingOrder = Boolean(findOrderToPay(fields, me))
   const requestedKind = Number(fields.order_type ?? inferOrderKind(fields))
   const kind = isExistingOrder ? existingOrderKind : requestedKind
@@ -112,9 +113,9 @@ function notifyAboutOrderStatus(order: Order, newStatus: OrderState) {
 
 const minute = 60
 const hour = 60 * minute
-/** How long shops without an owner take to ship an order or to accept a return. */
+/** Simulated time that a shop without an owner takes to ship an order or to accept a return, in seconds. */
 const unattendedShopDelay = 2 * minute
-/** Ships orders and accepts returns for shops without an owner, such as the platform's own shop. */
+/** Simulates the staff of shops without an owner, such as the platform's own shop: ships orders and accepts returns. */
 export function processUnattendedOrders() {
   for (const order of orders) {
     const { order_type, status, merchant_message_id: shop, update_time, returnRequestedAt } = order
@@ -124,7 +125,7 @@ export function processUnattendedOrders() {
 
     const changedAt =
       status === OrderState.returning ? Number(returnRequestedAt) : new Date(String(update_time)).getTime() / 1000
-    // Leave sample orders unchanged until the user does something with them.
+    // Sample orders keep their status until a user changes it.
     const hasChangedSinceStart = changedAt > hoursAgo(0) - minute
     const isDue = nowInSeconds() - changedAt > unattendedShopDelay
     if (!hasChangedSinceStart || !isDue) continue
@@ -155,7 +156,7 @@ const sellerStatusChanges: Partial<Record<OrderState, OrderState[]>> = {
 }
 
 /** Creates sample tracking entries for a parcel, newest first. More entries appear as time passes. */
-function createTrackingHistory({ create_time }: Order) {
+function createSampleTrackingHistory({ create_time }: Order) {
   const orderedAt = Math.floor(new Date(create_time).getTime() / 1000)
   // The local server doesn't store when an order was shipped, so assume the usual delay.
   const shippedAt = orderedAt + unattendedShopDelay
@@ -180,7 +181,7 @@ export const orderArea: Area = {
         return user_id === me.id && lines.some(({ id, wuliu_num }) => id === Number(detail_id) && wuliu_num)
       })
       if (!order) return ok({ wuliu_arr: [] })
-      const routes = createTrackingHistory(order).map(({ time, message }) => ({
+      const routes = createSampleTrackingHistory(order).map(({ time, message }) => ({
         acceptTime: formatTime(time),
         remark: message,
       }))
@@ -195,7 +196,7 @@ export const orderArea: Area = {
       const hasProduct = String(order.school_data).includes(`"${sku}"`)
       if (!isShipped || !hasProduct) return ok({ data: {} })
       const waybillNumber = `ZT${order.id}${String(sku).slice(-4)}`
-      return ok({ data: { info: { name: '中通快递', no: waybillNumber }, list: createTrackingHistory(order) } })
+      return ok({ data: { info: { name: '中通快递', no: waybillNumber }, list: createSampleTrackingHistory(order) } })
     }),
   },
   user: {
@@ -258,7 +259,7 @@ export const orderArea: Area = {
       const canBuyerChange = Boolean(boughtOrder && buyerStatusChanges[newStatus]?.includes(order.status))
       if (!canSellerChange && !canBuyerChange) return refuse('订单状态已经变了，请刷新')
       if (newStatus === OrderState.returning) {
-        // Send the same technical message as the real payment service. The app replaces it with a clear one.
+        // Return the same technical message as the real payment service. The app replaces the message with a clear one.
         if (isTooEarlyForReturn(order)) return refuse('客户后台通知地址错误')
         const img = fields.refund_img ? storePictureFromDataUrl(fields.refund_img, 'returns') : ''
         order.refund_i = JSON.stringify({ status: ReturnStatus.requested, reason: fields.reason, img })
@@ -273,7 +274,7 @@ export const orderArea: Area = {
       // If the shop refuses the return of an order that it hasn't shipped yet, it still has to ship the order.
       order.status = isRefused && order.mustStillBeShipped ? OrderState.paid : newStatus
       if (order.status === OrderState.refunded) refundOrder(order.id)
-      // Orders of emergency supplies are done as soon as the seller ships them. Tell the buyer about the shipment.
+      // When a seller ships emergency supplies, the order is done immediately. Still tell the buyer about the shipment.
       const isShippedSupply = canSellerChange && newStatus === OrderState.done
       notifyAboutOrderStatus(order, isShippedSupply ? OrderState.sent : newStatus)
       return ok()

@@ -45,7 +45,7 @@ const toListWithCount = <Row>(list: Row[]) => ({ list, count: list.length })
 /** The `consume_type` of ordinary pickup cards. Type 1 stands for small discount coupons. */
 const ordinaryCardType = 3
 
-/** Converts a pickup card to the format that the wallet expects. The app uses the `pig…` fields for pork cards. */
+/** Converts a pickup card to the record that the API returns. The app only uses the `pig…` fields for pork cards. */
 const toPickupCardRecord = ({ orders, coupon_money, merchant_id, consume_type, ...card }: PickupCard) => ({
   ...card,
   consume_type: consume_type ?? ordinaryCardType,
@@ -156,7 +156,7 @@ export const walletArea: Area = {
       return ok(toListWithCount(cards.map(({ card_no, cents }) => ({ card_no, balance: toYuan(cents) }))))
     }),
     ticketList: requireLogin(({ status }, { me }) => {
-      // Don't send the check code (`jiaoyan_code`). It proves that somebody has the printed card.
+      // Omit the check code (`jiaoyan_code`). Users prove with it that they have the printed card.
       const cards = getProductCardsOfUser(me, status).map(({ jiaoyan_code, ...card }) => card)
       return ok(toListWithCount(cards))
     }),

@@ -11,8 +11,8 @@ function getCategoryName(category: Category) {
 }
 
 /**
- * Joins category names with hyphens: "粮油-大米". Leaves out categories without a name. Forms show the result while they
- * are loading the list of categories.
+ * Joins category names with hyphens: "粮油-大米". Leaves out categories without a name. Forms show the joined names until
+ * the list of categories has loaded.
  */
 export const joinCategoryNames = (...categories: Category[]) =>
   categories

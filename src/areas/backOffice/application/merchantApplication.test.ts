@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { createApplicationForm, createApplicationParams } from './merchantApplication'
+import { createApplicationForm, createMerchantApplicationParams } from './merchantApplication'
 
 const rejectedApplication = {
   status: 3,
@@ -52,7 +52,7 @@ test.each([
   ],
 ])('sends only the changed names and pictures after a rejection: %s', (_case, changes, record, expectedFields) => {
   const form = { ...createApplicationForm(record, '9'), ...changes }
-  const params = createApplicationParams(form, '13800000001', record)
+  const params = createMerchantApplicationParams(form, '13800000001', record)
   const sentFields = Object.entries(params).filter(([name]) => fieldsSentIfChanged.includes(name))
   expect(Object.fromEntries(sentFields)).toEqual(expectedFields)
   expect(params).toMatchObject({
@@ -66,7 +66,7 @@ test.each([
 
 test('sends all fields and both pictures of the ID card in a first application', () => {
   const form = { ...createApplicationForm(undefined, '9'), front: '/a.png', back: '/b.png', merchant_name: '书桌' }
-  expect(createApplicationParams(form, '13800000001')).toMatchObject({
+  expect(createMerchantApplicationParams(form, '13800000001')).toMatchObject({
     service_id: '9',
     merchant_name: '书桌',
     door_first_img: '',

@@ -55,7 +55,7 @@ export type ApplicationForm = ReturnType<typeof createApplicationForm>
  * Returns the request params for an application. If the user applies again after a rejection, pass the rejected
  * application, so that the request only contains the names and pictures that the user has changed.
  */
-export function createApplicationParams(
+export function createMerchantApplicationParams(
   form: ApplicationForm,
   mobile: string,
   rejectedApplication?: MerchantStatusRecord,

@@ -24,7 +24,9 @@ const bankAccountFields: FieldName[] = ['opening_bank', 'bank_card_number', 'car
 
 const createMinLengthCheck = (minLength: number) => (text: string) => text.length >= minLength
 
-/** Creates the fields of the merchant application form. Different fields are required after a rejection. */
+/**
+ * Creates the fields of the merchant application form. A new application and a corrected one require different fields.
+ */
 export function useApplicationFields(
   form: ApplicationForm,
   applicantType: ApplicantType,

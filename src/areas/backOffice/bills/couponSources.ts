@@ -26,13 +26,13 @@ export interface CouponSource<Row> {
   claimCoupon(id?: Numeric): Promise<Reply>
   /** Text for an empty list. */
   emptyText: string
-  /** Adds a button that claims all coupons. It appears if the list contains at least `minCount` coupons. */
+  /** Button that claims all coupons. The button appears if the list contains at least `minCount` coupons. */
   claimAllButton?: { text: string; minCount: number }
   /** Message for users who tap a coupon that they can't claim. */
   unavailableMessage?: string
 }
 
-/** Labels for `get_status`. A coupon with any other status can still be claimed. */
+/** Labels for coupons that the user can't claim, keyed by `get_status`: already claimed, and none left. */
 const unavailableCouponLabels = { 1: '已领取', 2: '已抢光' }
 
 const freeCouponToClaimableCoupon = ({ id, money, descc, end_time, get_status }: FreeCoupon): ClaimableCoupon => ({
@@ -68,7 +68,7 @@ export const providerCoupons: CouponSource<ProviderCoupon> = {
   unavailableMessage: '已领取',
 }
 
-/** Returns the source of a shared task's coupons. `top_user` is the member who shared the task. */
+/** Creates the `CouponSource` for the coupons of a shared task. `top_user` is the member who shared the task. */
 export const createTaskCouponSource = (task: { task_id?: string; top_user?: string }): CouponSource<FreeCoupon> => ({
   loadCoupons: () => api.couponMore.taskInfoForTaskId(task),
   toClaimableCoupon: freeCouponToClaimableCoupon,

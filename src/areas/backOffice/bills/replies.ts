@@ -114,7 +114,7 @@ export interface ProviderCoupon {
   is_get?: Numeric
 }
 
-/** Request params for one page of a list that belongs to a shop. */
+/** Request params for one page of a shop's bills or coupons. */
 interface ShopListParams {
   merchant_message_id: Numeric
   page: Numeric

@@ -1,9 +1,9 @@
 import type { Numeric } from '@/common/numeric'
 
-/** A service provider brings merchants to the platform and earns a commission on their sales. */
+/** A service provider, who brings merchants to the platform and earns a commission on the merchants' sales. */
 export interface ServiceProviderRecord {
   service_name?: string
-  /** The provider's phone number, sometimes with a letter in front. */
+  /** The provider's phone number, sometimes prefixed with a letter. */
   service_login_name?: string
   /** Number of the bank card that receives withdrawals. */
   cash_card_no?: string

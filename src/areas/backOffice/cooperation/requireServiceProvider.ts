@@ -6,15 +6,15 @@ import { createPageCheck } from '@/runtime'
 import { store } from '@/store'
 
 /**
- * Lets only service providers open the page. Returns the user's service provider account with its sales figures, and
- * reloads it whenever the page is shown.
+ * Lets only service providers open the page. Returns the provider's account and sales figures, which are reloaded
+ * whenever the page is shown.
  */
 export function requireServiceProvider() {
   const isStillHere = createPageCheck()
   const providerAccount = useAsyncData(
     async () => {
       const reply = await discardIfUserChanged(retryOnce(() => api.Service.serviceCenter({})))
-      // The user has logged out or changed in the meantime, so there is nothing to show.
+      // There is nothing to show, because the user has logged out or switched accounts in the meantime.
       if (!reply) return { code: 0, msg: '', data: null }
       const isServiceProvider = reply.code === 1
       if (!isServiceProvider && store.login && isStillHere()) void leavePageWithError(reply)

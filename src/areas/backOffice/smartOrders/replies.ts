@@ -1,6 +1,6 @@
 import type { Numeric } from '@/common/numeric'
 
-/** A type of service for which customers can post a smart order, such as cleaning. */
+/** A type of service, such as cleaning, that customers can request with a smart order. */
 export interface ServiceType {
   id?: Numeric
   name?: string
@@ -62,7 +62,7 @@ declare module '@/api/replies' {
     'auto_setOrder.getOrderCenterList': { page: Numeric; type: Numeric; is_business: Numeric }
     'auto_setOrder.getOrderDetail': { orderid: Numeric; type: string }
     'auto_setOrder.getStaffDetail': { staffid: string }
-    /** Customers set the price with this method. `doSetPrice` has the same URL, but also sends `is_business`. */
+    /** Sets the price as the customer. Employees use `doSetPrice`: the same URL, but with `is_business`. */
     'auto_setOrder.talkMoney': { orderid: Numeric; price: string; is_business?: Numeric }
     'auto_setOrder.delOrderItem': { orderid: Numeric; is_business: Numeric }
     'auto_setOrder.doGetOrder': { orderid: Numeric }

@@ -15,7 +15,7 @@ export function requireEmployee() {
       const isStillHere = createPageCheck()
       await waitForUser()
       const reply = await rolePages.staff.check()
-      // `redirect` doesn't open a page. It saves the permissions in the store, and returns a message for non-employees.
+      // Despite its name, `redirect` doesn't open a page here. It stores the permissions, or returns an error message.
       const { message: errorMessage } = rolePages.staff.redirect(reply)
       if (!store.login || !isStillHere()) return
       if (errorMessage) return leavePageWithError(errorMessage)

@@ -7,8 +7,8 @@ export const smartOrderListLabels = { 1: '待接单', 2: '已接单', 3: '待付
 export const smartOrderDetailLabels = { ...smartOrderListLabels, 1: '未接单' }
 
 /**
- * Returns the request fields for paying a smart order. Use them on all pages, because the app compares these fields to
- * notice that the user has already paid the order on another page.
+ * Returns the request fields for paying a smart order. All pages must send the same fields. The app compares the fields
+ * to detect that the user has already paid the order on another page.
  */
 export const getSmartOrderPaymentFields = ({ id, order_price }: SmartOrder) => ({
   orderid: id,

@@ -7,7 +7,7 @@ import { OrderKind } from '@/records/orderKind'
 import type { AccountLogRecord } from './replies'
 
 /** Returns the amount of a wallet transaction in yuan. Some transactions only have an `order_price`. */
-export const getTransactionYuan = ({ now_money, order_price }: AccountLogRecord) => now_money ?? order_price
+export const getTransactionAmountInYuan = ({ now_money, order_price }: AccountLogRecord) => now_money ?? order_price
 
 /** Returns the label that says whether a withdrawal went to a bank card or to WeChat. */
 export const getWithdrawalMethodLabel = ({ order_pay_way }: AccountLogRecord) =>
@@ -16,7 +16,7 @@ export const getWithdrawalMethodLabel = ({ order_pay_way }: AccountLogRecord) =>
 /** Converts an income record to the title, subtitle and amount of a row in the wallet. */
 export function toIncomeRow(record: AccountLogRecord) {
   const orderType = Number(record.order_type)
-  // The customer may have used a city voucher. Its value isn't included in the record's amount.
+  // If the customer used a city voucher, add the voucher's value, which the record's amount doesn't include.
   const voucherCents = orderType === OrderKind.scanToPay ? toCents(record.subsidy) : 0
   let subtitle: string | undefined
   if (orderType === OrderKind.coupon) subtitle = `(核销于:${timeP(record.use_time ?? 0)})`
@@ -24,7 +24,7 @@ export function toIncomeRow(record: AccountLogRecord) {
   return {
     title: getCodeLabel(fullIncomeLabels, orderType) || record.order_pay_way,
     subtitle,
-    money: toYuan(toCents(getTransactionYuan(record)) + voucherCents),
+    money: toYuan(toCents(getTransactionAmountInYuan(record)) + voucherCents),
   }
 }
 
@@ -34,8 +34,8 @@ export const toOldWalletIncomeRow = ({ order_type, order_price }: AccountLogReco
   money: order_price,
 })
 
-/** Returns the bank's fee for a withdrawal to a bank card, in yuan. */
-export function getBankFee(yuan: Numeric) {
+/** Returns the bank's fee for a withdrawal to a bank card, in yuan. Large amounts need several transfers. */
+export function getBankWithdrawalFee(yuan: Numeric) {
   const feePerTransfer = 1
   const maxCentsPerTransfer = 40_000_00
   const transferCount = Math.ceil(toCents(yuan) / maxCentsPerTransfer)

@@ -33,9 +33,9 @@ declare module '@/api/replies' {
     /** Withdraws the shop's whole balance to the merchant's bank card. */
     'merchant.merchant_createOrder': null
     'merchant.getMerMoneyInLog': MoneyInRecord[] | null
-    /** Total of the shop's cash orders, in yuan. It's part of the shop's balance. */
+    /** Total of the shop's cash orders, in yuan. The app adds this amount to the shop's balance. */
     'merchant.getCashOrder': Numeric
-    /** Value of used pickup cards that the merchant still has to repay, in yuan. */
+    /** Amount in yuan that the merchant still owes the platform for redeemed pickup cards. */
     'merchant.getMerBenjin': { money?: Numeric } | null
   }
 

@@ -13,13 +13,13 @@ export interface WalletTransaction {
   money?: Numeric | null
 }
 
-/** Options that differ between the wallets from which users withdraw money to WeChat. */
+/** Options for one kind of wallet. Users can withdraw money to WeChat from all of these wallets. */
 export interface WalletKind {
   /** Maximum amount of one withdrawal, and the message for users who enter more. */
   maxAmount?: { yuan: number; message: string }
   /**
-   * Text of the button for linking another WeChat account. Omit it if withdrawals go to the WeChat account in which the
-   * user has opened the page.
+   * Text of the button for linking another WeChat account. Omit this text if withdrawals go to the WeChat account in
+   * which the user has opened the page.
    */
   relinkButtonText?: string
   namePlaceholder: string

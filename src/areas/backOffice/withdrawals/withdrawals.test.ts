@@ -3,7 +3,7 @@ import Vant from 'vant'
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { api } from '@/api'
 import { store } from '@/store'
-import { getBankFee, toIncomeRow } from './accountLog'
+import { getBankWithdrawalFee, toIncomeRow } from './accountLog'
 import { walletKinds } from './walletKinds'
 import WithdrawalForm from './WithdrawalForm.vue'
 
@@ -93,7 +93,7 @@ test.each([
   ['40000.01', 2],
   [80000, 2],
 ])('calculates the bank fee: a withdrawal of ¥%s costs ¥%s', (yuan, fee) => {
-  expect(getBankFee(yuan)).toBe(fee)
+  expect(getBankWithdrawalFee(yuan)).toBe(fee)
 })
 
 test.each([

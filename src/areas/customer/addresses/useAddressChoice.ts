@@ -37,7 +37,7 @@ export function useAddressChoice({ requireRegion = false, initialId, isOptional 
   const list = computed(() => addresses.data ?? [])
   const chosen = shallowRef<AddressRecord>()
   let restoredId = initialId
-  /** IDs of the addresses that were in the list before it was reloaded. They show which address the user has added. */
+  /** IDs of the addresses before the list was reloaded. If the new list contains another ID, the user has added it. */
   let knownIds: AddressRecord['id'][] | undefined
   persist({
     get id() {
@@ -46,7 +46,7 @@ export function useAddressChoice({ requireRegion = false, initialId, isOptional 
     set id(id) {
       restoredId = id ?? initialId
     },
-    // Persist these IDs as well, because the phone may close the app while the user is adding an address.
+    // Persist `knownIds` as well, because the phone may close the app while the user is adding an address.
     get knownIds() {
       return knownIds
     },
@@ -83,11 +83,11 @@ export function useAddressChoice({ requireRegion = false, initialId, isOptional 
     needsLogin: computed(() => addresses.needsLogin && addresses.data === undefined),
     /** Whether the addresses couldn't be loaded. */
     loadFailed: computed(() => !addresses.loading && addresses.data === undefined),
-    /** Whether the server refused to return the addresses. The reason may be that the user has none. */
+    /** Whether the server refused to return the addresses, for example because the user has no addresses. */
     isRefused: computed(() => Boolean(addresses.errorMessage)),
     /**
-     * Returns the error message for an order without an address. Returns `message` if the user is logged in and the
-     * addresses have loaded.
+     * Returns the error message for an order without an address: "log in", "loading failed", or `message` if the user
+     * simply hasn't chosen an address.
      */
     getMissingAddressMessage(message = '') {
       if (addresses.needsLogin || !storage.get('token_mobile')) return '请先登录'

@@ -3,7 +3,7 @@ import { formatTime } from '@/common/time'
 /** Formats a date range for the server. If `to` is empty, the range has no end. */
 const formatDateRange = (from: string, to: string) => `${from} 至 ${to}`
 
-/** Returns the date range of the bills to load. Without a start date, the range is the current month until today. */
+/** Returns the date range of the bills to load. Without a start date, the range is the current month up to today. */
 export function getBillDateRange(from = '', to = '') {
   if (from) return formatDateRange(from, to)
   const now = Date.now() / 1000
@@ -16,7 +16,7 @@ export function getBillDateRange(from = '', to = '') {
 /** Returns the date range of a whole month, such as "2024-02". */
 export function getMonthDateRange(yearAndMonth: string) {
   const [year, month] = yearAndMonth.split('-').map(Number)
-  // `Date` counts months from 0, so `month` is the following month here. Its day 0 is the last day of this month.
+  // `Date` counts months from 0, so `month` is the next month here. Its day 0 is the last day of the requested month.
   const lastDay = new Date(year!, month!, 0).getDate()
   return formatDateRange(`${yearAndMonth}-01`, `${yearAndMonth}-${lastDay}`)
 }

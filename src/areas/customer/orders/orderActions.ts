@@ -6,7 +6,7 @@ import { submit } from '@/actions/submit'
 import type { Order } from '@/records/order'
 import { OrderState } from '@/records/orderState'
 
-/** Status changes that a buyer can make, with the question and the messages for each. */
+/** Status changes that a buyer can make. Each has a confirmation question and messages about the result. */
 const statusChanges = {
   cancel: {
     status: OrderState.cancelled,

@@ -80,7 +80,7 @@ export function getOrderLabelAndActions(order: Order, view: OrderView) {
   return { label, actions }
 }
 
-/** Numbers that the server expects for the tabs of the order centre. Most match the `OrderState` that the tab shows. */
+/** Tab numbers that the server expects. Most tabs have the same number as the `OrderState` of the orders in the tab. */
 const OrderTab = { all: 0, toBeShipped: 1, toBeReceived: 3, toBeReviewed: 4, completed: 5 } as const
 export const orderTabs = [
   [OrderTab.all, '全部'],

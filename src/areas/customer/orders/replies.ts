@@ -5,7 +5,7 @@ import type { OrderRecord } from '@/records/order'
 import type { ReviewRecord } from '@/records/review'
 import type { ExpressRecord } from './useParcelTracking'
 
-/** Review that the user has written, with the shop that it is about. */
+/** Review that the user has written, with the reviewed shop. */
 interface OwnReview extends ReviewRecord {
   merchant?: (ShopRecord & { merchant_abbreviation_name?: string }) | null
 }

@@ -21,7 +21,7 @@ export interface SavedProduct {
 /** Opens the page of a product that a shop sells. */
 export const openShopProduct = (id?: Numeric) => push('pages/merchant/commodity/commodity', { id })
 
-/** Converts a product from the browsing history. Also accepts favourites from shops, which have the same fields. */
+/** Converts a product from the browsing history, or a favourite product from a shop. Both have the same fields. */
 export const toSavedProduct = ({ id, merchant_name, good }: ViewedProduct): SavedProduct => ({
   id,
   shop: merchant_name,

@@ -33,13 +33,13 @@ export interface CardType {
   /** Show a link to the terms of use on each card of this type. */
   hasRules?: boolean
   /**
-   * When the user switches to this card type, stay on the same tab, and show the old cards until the new ones load. By
-   * default, the first tab opens, and the old cards disappear.
+   * When the user switches to this card type, stay on the same tab, and show the previous type's cards until the new
+   * cards have loaded. By default, the first tab opens, and the previous cards disappear immediately.
    */
   keepTabAndCards?: boolean
   /** Hide the number of cards of this type. */
   hideCount?: boolean
-  /** Reply fields that contain the number of cards of other types. The keys are the names of these types. */
+  /** Some replies also contain the card counts of other types. Maps the name of each type to its reply field. */
   otherCountFields?: Record<string, string>
 }
 
