@@ -70,7 +70,7 @@ interface PayOptions {
   checkUnpaid?: (order: PayOrder) => Promise<Reply<unknown>>
   /** Allow WeChat payments without a login. */
   allowGuests?: boolean
-  /** Account that pays instead of the app's own user, such as `createTalentPayer()`. */
+  /** Account that pays in place of the signed-in user, for example the result of `createTalentPayer()`. */
   payer?: Payer
   /** Page where the user can check whether the order is paid. The default page depends on the order's `order_type`. */
   statusPage?: PageTarget | (() => PageTarget)
@@ -171,7 +171,7 @@ function getPaymentChannel({ prepareForWeChatBrowser, weChatInApp }: PayOptions,
   if (!isWeChatOrAlipay(type)) return 'server'
   if (type === PayType.alipay) return 'alipay'
   if (type === PayType.inWeChat) return 'weChat'
-  // `PayType.weChat` leaves it to the app how to reach WeChat.
+  // With `PayType.weChat`, the app decides how to open WeChat.
   const supportsWeChatBrowser = prepareForWeChatBrowser !== undefined
   if (supportsWeChatBrowser && isWeChatBrowser()) return 'weChatBrowser'
   const opensWeChatDirectly = typeof weChatInApp === 'function' ? weChatInApp() : weChatInApp

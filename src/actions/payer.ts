@@ -11,7 +11,7 @@ import {
 import { openPortalLoginPage } from '@/runtime/login'
 import type { PageTarget } from './openOrRefetchPage'
 
-/** An account that pays instead of the app's own user, with a separate login and separate bills. */
+/** An account that pays in place of the signed-in user. It has its own login and its own bills. */
 export interface Payer {
   /** Returns a value that identifies the account, or a falsy value if nobody is logged in. */
   id: () => unknown

@@ -93,7 +93,7 @@ export function closeTopOverlay() {
 /** Returns an `AbortSignal` that is aborted when the user leaves the current page or opens another page above it. */
 export const getPageLeaveSignal = () => leaveController.signal
 
-/** Aborts the signal that `getPageLeaveSignal` has returned, and creates a new signal for the next page. */
+/** Aborts the current page's signal (see `getPageLeaveSignal`), and creates a new one for the next page. */
 export function signalPageLeave() {
   leaveController.abort()
   leaveController = new AbortController()

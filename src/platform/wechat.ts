@@ -125,7 +125,7 @@ export const toFailedPayment = (error: unknown): PayResult => ({
   reason: error instanceof Error ? error.message : JSON.stringify(error),
 })
 
-/** The payment that the local server has recorded. */
+/** A payment that the local server has recorded. */
 export interface MockPayment {
   order_id: number
 }

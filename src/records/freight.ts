@@ -110,7 +110,7 @@ export interface FreightOrder {
   get_time?: string
   /** 0: the recipient hasn't signed for the goods yet. */
   get_status?: Numeric
-  /** 1: the shipment has been reviewed. */
+  /** 1: the shipper has written a review. */
   comment_status?: Numeric
   /** Number of stars in the review. */
   comment_star?: Numeric

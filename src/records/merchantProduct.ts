@@ -64,9 +64,9 @@ export interface MerchantProduct extends ListedProduct {
   share_scale?: Numeric
   /** 1: product, 2: a person who offers a service. */
   is_goods?: Numeric
-  /** Variants, in replies with a list of products. */
+  /** The product's variants. Only set in replies that contain a list of products. */
   goodNorm?: MerchantProductVariant[] | null
-  /** Variants, in replies with a single product. */
+  /** The product's variants. Only set in replies that contain a single product. */
   norm?: MerchantProductVariant[] | null
   /** Name of the variant that a product card can be exchanged for. Only set when the user orders with such a card. */
   norm_name?: string
@@ -78,7 +78,7 @@ export interface MerchantProduct extends ListedProduct {
   quality_time?: string
   /** Specification: number of the production licence. */
   production_license?: string
-  /** Specification: number of the product standard. */
+  /** Specification: number of the standard that the product complies with. */
   product_number?: string
   /** Specification: type of product. */
   category?: string

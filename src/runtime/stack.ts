@@ -270,10 +270,10 @@ function moveBackInBrowserHistory(pageCount: number) {
 // ---- loading and syncing pages ----
 
 /**
- * Paths of pages whose code has failed to load. An empty string stands for any other code.
+ * Paths of pages whose code has failed to load. An empty string represents code that doesn't belong to a page.
  *
- * If the same code fails to load twice, only restarting the app may help: old browsers never request a failed file
- * again, and an update of the app renames its files. All pages stay open after a restart.
+ * If the same code fails to load twice, the app may have to restart, because old browsers never request a failed file
+ * again, and because an app update renames the files. The restart reopens all pages.
  */
 const failedLoads = new Set<string>()
 
@@ -630,7 +630,7 @@ function hasUnsentFormOnTop() {
   return topEntry !== undefined && hasUnsentForm(topEntry)
 }
 
-/** Asks the user whether to leave an unsent form. Returns false if the user wants to stay. */
+/** Asks the user whether to leave without sending the form. Returns false if the user wants to stay. */
 function showUnsentFormWarning() {
   return showConfirm({ content: '填好的内容还没有提交，要离开吗？', confirmText: '离开', cancelText: '继续填写' })
 }

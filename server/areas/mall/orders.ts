@@ -227,7 +227,7 @@ registerOrderKind(OrderKind.mall, {
       cents,
       orderedMallProducts: orderedLines,
       address_id: fields.address_id,
-      // The order page doesn't show the shipping fee separately, so mention the fee in the order's remark.
+      // The order page doesn't show the shipping fee separately, so mention the fee in the order note.
       order_message: order.shippingFee ? `含运费${toYuan(order.shippingFee)}元` : '',
       discount: order.couponDiscount ? toYuan(order.couponDiscount) : '',
       // Despite its name, `takefood_user` contains the discount for platform members.

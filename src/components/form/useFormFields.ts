@@ -5,7 +5,7 @@ import type { AnyField, FormEntry, FieldName, FormValues } from './fieldTypes'
 
 export interface FormFields<Form> {
   readonly form: Form
-  /** The form's initial values, without the unsaved input that the app has restored. */
+  /** The form's original values. Unlike `form`, they never include unsent input that was restored after a restart. */
   readonly initial: Form
   readonly entries: readonly FormEntry<Form>[]
   readonly isLocked: (field: AnyField) => boolean

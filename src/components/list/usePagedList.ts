@@ -196,7 +196,7 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
     return canLoadMore ? loadNextPage() : undefined
   }
 
-  /** Reloads all pages that the list contains so far. */
+  /** Reloads all pages that the list has loaded so far. */
   function reloadAllPages(isSilent: boolean) {
     if (!startCount) return undefined
     // Include a page that is still loading.
@@ -267,7 +267,7 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
     singlePage,
     loadMoreButton,
     loadMore,
-    /** Reloads all pages that the list contains so far. */
+    /** Reloads all pages that the list has loaded so far. */
     reload,
     /** Empties the list and loads its first page. */
     restart,

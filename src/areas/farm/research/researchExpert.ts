@@ -12,7 +12,7 @@ import type { ExpertRegistration } from './replies'
 
 export const RegistrationStatus = { underReview: 0, approved: 1, rejected: 2 } as const
 
-/** Saves the status of the user's registration on the phone. The API and the storage key call experts a "team". */
+/** Stores the status of the user's expert registration. The API and the storage key say "team" instead of "expert". */
 function saveExpertStatus(registration: ExpertRegistration | null) {
   if (registration) storage.set('teamstatus', Number(registration.status))
   else storage.remove('teamstatus')

@@ -94,7 +94,7 @@ export interface PricedOrderLine {
 }
 
 /**
- * Creates an order line for each cart row, sorted like `products`. Leaves out products and variants that the shop no
+ * Creates an order line for each cart row, in the same order as `products`. Leaves out products and variants that the shop no
  * longer sells:
  *
  *     const lines = createOrderLines(products, cartRows, 'activity')

@@ -49,10 +49,10 @@ export const createHouseholdRegistrationYearChoices = (firstYear: number) =>
   createNumberChoices(createNumberRange(firstYear, 2021), '年')
 export const monthChoices = createNumberChoices(createNumberRange(1, 12), '月')
 
-/** 1 September 2014. Children born later are too young to apply for a primary school. */
+/** 1 September 2014. Children born later are too young to start primary school. */
 export const latestBirthdayToApply = new Date(2014, 8, 1)
 
-/** Whether a child is old enough to apply for a primary school. `birthday` is a date such as "2014-08-15". */
+/** Whether a child is old enough to start primary school. `birthday` is a date such as "2014-08-15". */
 export function isOldEnoughForSchoolApplication(birthday: string) {
   const birthdayDate = new Date(birthday.replaceAll('-', '/'))
   // Accept a missing or invalid birthday, because the server checks it.
