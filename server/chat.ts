@@ -92,7 +92,7 @@ function getChatList(userId: number) {
   return chats.sort((a, b) => getLastMessageId(b) - getLastMessageId(a)).map(toChatListRow)
 }
 
-function getBlockedUsers(userId: number) {
+function getBlocksWithUsers(userId: number) {
   const userBlocks = blocks.filter(({ uid }) => uid === userId)
   return userBlocks.map((block) => ({ ...block, to_user: getUserAsSeenBy(userId, block.to_uid) }))
 }
@@ -122,7 +122,7 @@ function handleCommand(userId: number, socket: WebSocket, cmd: unknown, data: Re
     case 'chatList':
       return sendToSocket(socket, 'chatList', getChatList(userId))
     case 'BlackList':
-      return sendToSocket(socket, 'blackList', getBlockedUsers(userId))
+      return sendToSocket(socket, 'blackList', getBlocksWithUsers(userId))
     case 'chatRecord': {
       const newestFirst = getVisibleMessages(userId, peerId).reverse()
       const start = (Math.max(1, Number(data.page) || 1) - 1) * pageSize
@@ -140,10 +140,10 @@ function handleCommand(userId: number, socket: WebSocket, cmd: unknown, data: Re
       return undefined
     case 'AddBlack':
       if (findPersonById(peerId)) blockUser(userId, peerId)
-      return sendToSocket(socket, 'blackList', getBlockedUsers(userId))
+      return sendToSocket(socket, 'blackList', getBlocksWithUsers(userId))
     case 'DelBlack':
       unblockUser(userId, peerId)
-      return sendToSocket(socket, 'blackList', getBlockedUsers(userId))
+      return sendToSocket(socket, 'blackList', getBlocksWithUsers(userId))
   }
   return undefined
 }

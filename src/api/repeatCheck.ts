@@ -59,7 +59,7 @@ function createResendDialogText({ begun: startTimeInMs }: UnconfirmedAction) {
  * Sends a request. If the user has sent the same request before and it may have succeeded, first asks whether to resend
  * it. Throws a `RepeatDeclinedError` if the user wants to check the result of the earlier request instead.
  */
-export async function sendWithRepeatCheck<Response>(
+export async function sendAfterConfirmingRepeat<Response>(
   path: string,
   params: Params,
   send: () => Promise<Response>,

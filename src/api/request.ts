@@ -7,7 +7,7 @@ import { withLoading } from '@/common/withLoading'
 import { storage } from '@/common/storage'
 import { $emit } from '@/runtime/events'
 import { markPortalLoginExpired, isOnLoginPage } from '@/runtime/login'
-import { sendWithRepeatCheck } from './repeatCheck'
+import { sendAfterConfirmingRepeat } from './repeatCheck'
 import { startupMethods } from './startupMethods'
 import { requestRules } from './requestRules'
 import { getPrefetchedResponse } from './prefetched'
@@ -176,7 +176,7 @@ export const common = {
       })
     // Treat a login error like code 0 (rejected), because the server hasn't done anything in either case.
     const getCode = ({ data: reply }: HttpResponse) => (needsLogin(reply) ? 0 : reply.code)
-    const response = await sendWithRepeatCheck(path, params, sendRequest, getCode)
+    const response = await sendAfterConfirmingRepeat(path, params, sendRequest, getCode)
     callback?.(response)
     return response.data
   },

@@ -2,7 +2,7 @@ import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { store } from '@/store'
 import { $showImg, splitImagePaths, toStoredPath } from '@/actions/images'
 import { formatAddress } from './formatAddress'
-import { truncateSumToCents, toCents, toYuan, formatYuan } from './money'
+import { getTotalInCentsRoundedDown, toCents, toYuan, formatYuan } from './money'
 import { accurateTime, filters, formatTime, timeFMD, timeP, formatRelativeDate } from './time'
 
 describe('$showImg', () => {
@@ -39,14 +39,14 @@ describe('$showImg', () => {
 })
 
 test('truncates a total to cents only after adding up the prices', () => {
-  const sums: Parameters<typeof truncateSumToCents>[0][] = [
+  const sums: Parameters<typeof getTotalInCentsRoundedDown>[0][] = [
     [['4.35', 1]],
     [[0.125, 3]],
     [[12.345], ['0.01']],
     [[undefined, 2]],
     [],
   ]
-  expect(sums.map(truncateSumToCents)).toEqual([435, 37, 1235, 0, 0])
+  expect(sums.map(getTotalInCentsRoundedDown)).toEqual([435, 37, 1235, 0, 0])
 })
 
 test('converts amounts from the server, whether they are strings, numbers or invalid', () => {

@@ -27,10 +27,10 @@ function sumPricesInExactCents(lines: PricedLines) {
  * Returns the total price in whole cents, rounded down. Rounds the total, not each price: three items at 0.125 yuan
  * each cost 37 cents. An invalid quantity results in 0.
  */
-export const truncateSumToCents = (lines: PricedLines) => Math.trunc(sumPricesInExactCents(lines)) || 0
+export const getTotalInCentsRoundedDown = (lines: PricedLines) => Math.trunc(sumPricesInExactCents(lines)) || 0
 
 /** Returns the total price in whole cents. Rounds the total, not each price. An invalid quantity results in 0. */
-export const roundSumToCents = (lines: PricedLines) => Math.round(sumPricesInExactCents(lines)) || 0
+export const getRoundedTotalInCents = (lines: PricedLines) => Math.round(sumPricesInExactCents(lines)) || 0
 
 /**
  * An amount of money in a list of labelled values, such as `['手续费', { yuan: row.fee }]`. The value stays blank until

@@ -99,7 +99,7 @@ const deviceKeys: string[] = [
   'unsure',
 ] satisfies (keyof Stored)[]
 
-function isDeviceStorageKey(key: string) {
+function belongsToPhoneNotUser(key: string) {
   // A key such as "5-3" is the date on which this phone took part in a voucher draw.
   const isVoucherDrawDate = /^\d+-\d+$/.test(key)
   return deviceKeys.includes(key) || isVoucherDrawDate
@@ -241,7 +241,7 @@ export const storage = {
       // The values of a signed-in user were archived above. Any other value that can be archived comes from a guest,
       // and the next user to sign in keeps this value.
       const isGuestValue = findArchiveGroup(key) !== undefined
-      const shouldKeep = isDeviceStorageKey(key) || isArchivedKey(key) || isGuestValue
+      const shouldKeep = belongsToPhoneNotUser(key) || isArchivedKey(key) || isGuestValue
       if (!shouldKeep) deleteStoredKey(key)
     }
   },

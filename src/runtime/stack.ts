@@ -402,7 +402,7 @@ async function syncPages(entries: Entry[], component?: Component) {
  * app, and the user may have meant the next quick tap for that website. The app's four main pages don't need this,
  * because taps do no harm there.
  */
-function blockTapsOnArrival() {
+function blockTapsWhenTabAppears() {
   if (stack.top && !isTab(stack.top.path)) blockTapsAfterExternalLaunch()
 }
 
@@ -666,7 +666,7 @@ async function openTypedUrl(url: string) {
   const { path } = parseUrl(url)
   const entriesBelow = isTab(path) ? [] : currentEntries.slice(0, maxDepth - 1)
   await updateHistoryAndPages('replaceState', [...entriesBelow, createStackEntry(url, true)])
-  blockTapsOnArrival()
+  blockTapsWhenTabAppears()
   return true
 }
 
@@ -718,19 +718,19 @@ export function startNavigation(isNative: boolean) {
   addEventListener('popstate', onPopState)
   addEventListener('pageshow', ({ persisted }) => {
     // `persisted` means that the user has come back from another website and the browser has restored the app.
-    if (persisted) blockTapsOnArrival()
+    if (persisted) blockTapsWhenTabAppears()
   })
   // If the user clicks twice on a website in another tab, the website can close its tab after the first click, so that
   // the second click hits the app. This can't happen in the phone app, whose users often come back from the camera or
   // WeChat and want to continue immediately.
   if (!isNative) {
     document.addEventListener('visibilitychange', () => {
-      if (!document.hidden) blockTapsOnArrival()
+      if (!document.hidden) blockTapsWhenTabAppears()
     })
   }
   addEventListener('click', () => tapCount++, true)
   // `queueStarted` also resolves if the user goes to another page before the first page has loaded.
-  return Promise.race([openFirstPage().then(blockTapsOnArrival), queueStarted])
+  return Promise.race([openFirstPage().then(blockTapsWhenTabAppears), queueStarted])
 }
 
 /** Opens the pages from before a reload, the page in the browser's URL, or the home tab. */

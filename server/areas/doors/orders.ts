@@ -1,6 +1,6 @@
 import type { DoorReview } from '../../../src/areas/doors/doorProduct.ts'
 import { parseJson, arrayOrEmpty } from '../../../src/common/coerce.ts'
-import { truncateSumToCents, toCents, toYuan } from '../../../src/common/money.ts'
+import { getTotalInCentsRoundedDown, toCents, toYuan } from '../../../src/common/money.ts'
 import { formatTime } from '../../../src/common/time.ts'
 import type { DoorAddress, DoorOrder } from '../../../src/records/doorOrder.ts'
 import { DoorState } from '../../../src/records/doorState.ts'
@@ -77,9 +77,11 @@ const createOrderLines = (quantities: [variantId: number, quantity: number][]): 
  * the buyer placed the order.
  */
 function calculateDoorOrderAmounts(lines: StoredDoorOrder['lines'], paymentPeriod: number, customDeposit?: number) {
-  const price = truncateSumToCents(lines.map((line) => [line.price, line.count]))
-  const defaultDeposit = truncateSumToCents(lines.map(({ norm, count }) => [findDoorVariant(norm)!.start_num, count]))
-  const shippingFee = truncateSumToCents(lines.map(({ postage, count }) => [postage, count]))
+  const price = getTotalInCentsRoundedDown(lines.map((line) => [line.price, line.count]))
+  const defaultDeposit = getTotalInCentsRoundedDown(
+    lines.map(({ norm, count }) => [findDoorVariant(norm)!.start_num, count]),
+  )
+  const shippingFee = getTotalInCentsRoundedDown(lines.map(({ postage, count }) => [postage, count]))
   // Without a payment period, the buyer pays the full price at once.
   const deposit = paymentPeriod ? (customDeposit ?? defaultDeposit) : price
   const isSalesmanOrder = customDeposit !== undefined

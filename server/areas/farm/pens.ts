@@ -56,7 +56,7 @@ function createSampleAnimal(
   }
 }
 /** Sample fields of an animal that arrived by truck. Most are empty, because users only enter its breed and ear tag. */
-const createSampleTruckArrivalFields = (arrivalBatchId: number) => ({
+const createSampleTruckedAnimalFields = (arrivalBatchId: number) => ({
   arrivalBatchId,
   niu_color: '',
   niu_weight: '',
@@ -70,10 +70,10 @@ function createSampleAnimals(firstId: number, lastId: number, createAnimal: (id:
 
 const animals = table('marketAnimals', (): StoredAnimal[] => [
   ...createSampleAnimals(1, 6, (id) =>
-    createSampleAnimal(id, 'gone', 120, { ...createSampleTruckArrivalFields(1), departureBatchId: 3 }),
+    createSampleAnimal(id, 'gone', 120, { ...createSampleTruckedAnimalFields(1), departureBatchId: 3 }),
   ),
-  ...createSampleAnimals(7, 12, (id) => createSampleAnimal(id, 'inPen', 120, createSampleTruckArrivalFields(1))),
-  ...createSampleAnimals(13, 20, (id) => createSampleAnimal(id, 'inPen', 50, createSampleTruckArrivalFields(2))),
+  ...createSampleAnimals(7, 12, (id) => createSampleAnimal(id, 'inPen', 120, createSampleTruckedAnimalFields(1))),
+  ...createSampleAnimals(13, 20, (id) => createSampleAnimal(id, 'inPen', 50, createSampleTruckedAnimalFields(2))),
   ...createSampleAnimals(21, 32, (id) =>
     createSampleAnimal(id, 'inPen', 54 - id, { unit_price: (13.2 + (id % 4) * 0.3).toFixed(1) }),
   ),

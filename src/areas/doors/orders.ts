@@ -1,6 +1,6 @@
 import { parseJson, arrayOrEmpty, toText } from '@/common/coerce'
 import { getCodeLabel } from '@/common/labels'
-import { truncateSumToCents, toYuan } from '@/common/money'
+import { getTotalInCentsRoundedDown, toYuan } from '@/common/money'
 import { isSameNumber, type Numeric } from '@/common/numeric'
 import { formatAddress } from '@/common/formatAddress'
 import type { DoorAddress, DoorLine, DoorOrder } from '@/records/doorOrder'
@@ -26,9 +26,9 @@ export function getDoorOrderLines(order: DoorOrder): DoorLine[] {
 
 /** Adds up amounts in yuan. Drops fractions of a cent. */
 export function addYuan(...amounts: (Numeric | null | undefined)[]) {
-  // `truncateSumToCents` expects pairs of a price and a quantity. The quantity defaults to 1.
+  // `getTotalInCentsRoundedDown` expects pairs of a price and a quantity. The quantity defaults to 1.
   const prices = amounts.map((amount) => [amount] as const)
-  return toYuan(truncateSumToCents(prices))
+  return toYuan(getTotalInCentsRoundedDown(prices))
 }
 
 /** Returns the price of one unit in yuan, including its shipping fee. */

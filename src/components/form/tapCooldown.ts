@@ -9,7 +9,7 @@ let timer = 0
 let cooldownEnd = 0
 
 /** Makes buttons ignore taps for the given time. Never shortens a cooldown that is already running. */
-function startCooldown(durationInMs: number) {
+function ignoreButtonTapsFor(durationInMs: number) {
   isCoolingDown.value = true
   cooldownEnd = Math.max(cooldownEnd, performance.now() + durationInMs)
   clearTimeout(timer)
@@ -20,13 +20,13 @@ function startCooldown(durationInMs: number) {
 }
 
 /** Makes buttons ignore taps for half a second. */
-export const startTapCooldown = () => startCooldown(500)
+export const startTapCooldown = () => ignoreButtonTapsFor(500)
 
 /**
  * Makes buttons ignore taps for a second after a row was removed. The next row is now under the user's finger, and even
  * a slow second tap must not remove it.
  */
-export const startRemovalCooldown = () => startCooldown(1000)
+export const startRemovalCooldown = () => ignoreButtonTapsFor(1000)
 
 /** Calls `remove` to remove a row from a list. Ignores a quick second tap, which would hit the next row. */
 export function removeWithCooldown(remove: () => void) {

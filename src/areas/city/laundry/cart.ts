@@ -2,7 +2,7 @@ import { onScopeDispose, computed } from 'vue'
 import { submit } from '@/actions/submit'
 import { api } from '@/api'
 import { arrayOrEmpty } from '@/common/coerce'
-import { roundSumToCents } from '@/common/money'
+import { getRoundedTotalInCents } from '@/common/money'
 import { isSameNumber } from '@/common/numeric'
 import { useAsyncData } from '@/components/show/useAsyncData'
 import type { CartRow, LaundryItem } from './replies'
@@ -30,7 +30,7 @@ export function countPiecesOfLaundryItem(rows: readonly CartRow[], item: Laundry
 
 /** Estimates the price of an order. The courier sets the final price when collecting the laundry. */
 export const estimateLaundryPriceInCents = (rows: readonly CartRow[]) =>
-  roundSumToCents(rows.map((row) => [row.sell_price, getCartRowPieceCount(row)] as const))
+  getRoundedTotalInCents(rows.map((row) => [row.sell_price, getCartRowPieceCount(row)] as const))
 
 /** Loads the user's laundry cart from the server, and returns functions that change it there. */
 export function useLaundryCart() {

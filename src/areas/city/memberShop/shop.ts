@@ -1,4 +1,4 @@
-import { roundSumToCents, toCents } from '@/common/money'
+import { getRoundedTotalInCents, toCents } from '@/common/money'
 import { isSameNumber, type Numeric } from '@/common/numeric'
 import { DeliveryMethod, MemberType, SaleStatus } from './codes'
 
@@ -44,7 +44,9 @@ export const isFullMember = (member?: ShopMember | null) => isSameNumber(member?
 /** Returns the total price of the products, each multiplied by its quantity. */
 export function sumProductPricesInCents(products: readonly MemberShopProduct[]) {
   // Round the price of each product first, so that the total matches the rounded prices on the screen.
-  const prices = products.map(({ retailprice, good_num: quantity }) => roundSumToCents([[retailprice, quantity]]))
+  const prices = products.map(({ retailprice, good_num: quantity }) =>
+    getRoundedTotalInCents([[retailprice, quantity]]),
+  )
   return prices.reduce((total, price) => total + price, 0)
 }
 

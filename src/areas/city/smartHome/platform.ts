@@ -19,7 +19,7 @@ const { tokenHost, host, account, service, key } = settings.devicePlatform
 export const isPlatformConfigured = Boolean(account && service && key)
 
 /** Fetches a new access token for the device platform and stores it in `store.apcosToken`. */
-export async function fetchPlatformTokenIntoStore() {
+export async function refreshDevicePlatformToken() {
   const path = '/butler/getAccessToken'
   const reply = await postToExternalServer<{ data?: { token?: string } }>(tokenHost, path, {
     service_id: service,
@@ -35,7 +35,7 @@ const successReply = toSuccessReply(null)
 
 /** Loads all devices in the operator's account on the device platform and stores them in `store.ApcosDevices_admin`. */
 export async function fetchPlatformDevicesIntoStore() {
-  await fetchPlatformTokenIntoStore()
+  await refreshDevicePlatformToken()
   const path = '/api/device/getDevice'
   const reply = await postToExternalServer<{ resultContent?: { deviceList?: PlatformDevice[] } }>(
     host,
@@ -65,7 +65,7 @@ export async function sendDeviceCommand(
   device: { product_code?: string; apcos_number?: string },
   command: keyof typeof commandParams,
 ) {
-  await fetchPlatformTokenIntoStore()
+  await refreshDevicePlatformToken()
   await postToExternalServer(
     host,
     '/api/device/sendDeviceCmd',

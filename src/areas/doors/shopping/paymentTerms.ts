@@ -1,4 +1,4 @@
-import { truncateSumToCents, roundSumToCents } from '@/common/money'
+import { getTotalInCentsRoundedDown, getRoundedTotalInCents } from '@/common/money'
 import type { Numeric } from '@/common/numeric'
 import { canBuyOnCredit, formatPaymentPeriod } from '../suppliers'
 import type { OrderFormLine } from './cartSnapshot'
@@ -31,12 +31,12 @@ export function estimateOrderAmounts(channel: SalesChannel, lines: readonly Orde
   const shippingFees = lines.map(({ postage, quantity }) => [postage, quantity] as const)
 
   // Round the dealers' total to whole cents, as in their cart. For all other amounts, drop fractions of a cent.
-  const totalCents = channel === 'dealer' ? roundSumToCents(prices) : truncateSumToCents(prices)
-  const depositCents = truncateSumToCents(deposits)
+  const totalCents = channel === 'dealer' ? getRoundedTotalInCents(prices) : getTotalInCentsRoundedDown(prices)
+  const depositCents = getTotalInCentsRoundedDown(deposits)
   return {
     totalCents,
     depositCents,
-    shippingFeeCents: truncateSumToCents(shippingFees),
+    shippingFeeCents: getTotalInCentsRoundedDown(shippingFees),
     finalPaymentCents: totalCents - depositCents,
   }
 }

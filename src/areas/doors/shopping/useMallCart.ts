@@ -1,6 +1,6 @@
 import { computed, reactive, watch } from 'vue'
 import { arrayOrEmpty } from '@/common/coerce'
-import { truncateSumToCents } from '@/common/money'
+import { getTotalInCentsRoundedDown } from '@/common/money'
 import { storage } from '@/common/storage'
 
 interface MallCartLine {
@@ -50,7 +50,7 @@ export function useMallCart() {
     toggleLines,
     toggleAll: () => toggleLines(allLines.value),
     totalCents: computed(() =>
-      truncateSumToCents(selectedLines.value.map(({ goodsPrice, goodsNum }) => [goodsPrice, goodsNum])),
+      getTotalInCentsRoundedDown(selectedLines.value.map(({ goodsPrice, goodsNum }) => [goodsPrice, goodsNum])),
     ),
   })
 }

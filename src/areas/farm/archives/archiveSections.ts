@@ -20,7 +20,7 @@ function getLatestTreatmentRows(holdingPeriod: HoldingPeriod): KeyValueRow[] {
 }
 
 /** Returns rows about an animal's stay at one farm: the farm's contact details, arrival, departure and health. */
-const getHoldingPeriodRows = (holdingPeriod: HoldingPeriod, index: number): KeyValueRow[] => [
+const getFarmStayRows = (holdingPeriod: HoldingPeriod, index: number): KeyValueRow[] => [
   // This row is a heading. It needs a space as its value, because rows without a value are hidden.
   [`养殖户（${index + 1}）`, ' '],
   ...getFarmerContactRows(holdingPeriod.merInfo),
@@ -35,5 +35,5 @@ const getHoldingPeriodRows = (holdingPeriod: HoldingPeriod, index: number): KeyV
 export const createFarmHistorySection = ({ history }: CattleArchive): AnimalSection => ({
   title: '养殖户信息',
   emptyText: '暂无数据',
-  entries: arrayOrEmpty(history).map(getHoldingPeriodRows),
+  entries: arrayOrEmpty(history).map(getFarmStayRows),
 })
