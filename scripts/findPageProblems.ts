@@ -279,9 +279,12 @@ const isStillOnTop = async (phone: Phone, path: PagePath) =>
 async function inspectLoadedPage(phone: Phone, path: PagePath, scope: InspectionOptions['scope']) {
   await phone.waitForContent()
   const { lines, selectedTabs, isLoading, problems } = await inspectTopPage(phone, scope)
-  // If the page has opened another one, that page may still be loading.
-  if (isLoading && (await isStillOnTop(phone, path))) problems.push('never finishes loading')
-  return { lines, selectedTabs, problems }
+  if (await isStillOnTop(phone, path)) {
+    if (isLoading) problems.push('never finishes loading')
+    return { lines, selectedTabs, problems }
+  }
+  // The page has opened another one, which may still be loading and therefore blank.
+  return { lines, selectedTabs, problems: problems.filter((problem) => problem !== 'is blank') }
 }
 
 const quoteAbbreviated = (line: string) => `"${line.slice(0, 24)}"`
