@@ -397,8 +397,8 @@ export const appPictures: Record<string, string> = {
   '/static/image/userModule/community/toupiao.png': getTransparentPicturePath('ballot-box-with-ballot'),
   '/static/image/userModule/community/xinminrz.jpg': getBannerPath('认证业主', '认证后就能投票', 'house.key', 'teal'),
   '/static/image/userModule/community/noprize.png': getPosterPath(
-    '还没有抽奖',
-    '有了会在小区广播里说',
+    '暂无抽奖活动',
+    '新活动会在小区广播通知',
     'ticket',
     'sand',
   ),

@@ -74,7 +74,7 @@ interface PayOptions {
   payer?: Payer
   /** Page where the user can check whether the order is paid. The default page depends on the order's `order_type`. */
   statusPage?: PageTarget | (() => PageTarget)
-  /** Name of the status page in messages to the user, such as "余额" (balance). */
+  /** Name of the status page in messages to the user, such as "账单" (bills). */
   statusPageName?: string
   /** Text of the loading indicator. */
   loading?: string
@@ -455,7 +455,7 @@ function createDoublePaymentDialogText(earlierPayment: UnconfirmedPayment, payer
   const { bill: statusPageName, lost: isResponseLost, done: isPaid, app, begun } = earlierPayment
   const cancelText = `查看${statusPageName}`
   if (isResponseLost) {
-    const balance = payer ? '' : `当前余额 ¥${store.userInfo.balance || 0}。`
+    const balance = payer ? '' : `\n当前余额 ¥${store.userInfo.balance || 0}。`
     return {
       title: '上一笔可能已支付成功',
       content: `请先查看${statusPageName}，以免重复付款。${balance}`,
@@ -469,7 +469,7 @@ function createDoublePaymentDialogText(earlierPayment: UnconfirmedPayment, payer
   }
   return {
     title: `${time} 的${app}支付完成了吗？`,
-    content: `如已支付，请勿重复付款，可在${statusPageName}中查看。`,
+    content: `如已支付，请勿重复付款。可在${statusPageName}中查看支付结果。`,
     confirmText: '继续付款',
     cancelText,
   }

@@ -80,7 +80,7 @@ async function readPhotos(photos: Photo[]) {
   const files = results.flatMap((result) => (result.status === 'fulfilled' ? result.value : []))
   const unreadableCount = photos.length - files.length
   if (unreadableCount) {
-    toast(`有${unreadableCount}张照片无法读取${files.length ? '，其他照片已选好' : '，请换一张'}`)
+    toast(`有${unreadableCount}张照片无法读取${files.length ? '，其他照片已选好' : '，请重新选择'}`)
   }
   return files
 }

@@ -107,7 +107,7 @@ export function createCardTopUpHandler(getTopUp: () => CardTopUp) {
     reserve: reserveTopUp,
     weChatInApp: () => !requiresMiniProgram(),
     statusPage: 'pages/userModule/school/balance',
-    statusPageName: '余额',
+    statusPageName: '校园卡',
     send: sendOrder,
     // For `type` 1, the success page shows no ads.
     next: () => replace('pages/publicPage/successpay', getSystem()?.schoolType ? {} : { type: 1 }),
