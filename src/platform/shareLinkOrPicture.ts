@@ -39,7 +39,7 @@ async function shareInBrowser({ title, text, url, picture }: ShareContent) {
     // If the browser can't share content, copy the link instead. Pictures can't be copied.
     if (!url) return false
     const isCopied = await copyTextInBrowser(url)
-    toast(isCopied ? '链接已复制' : '链接没有复制成功，请再试一次')
+    toast(isCopied ? '链接已复制' : '链接复制失败，请重试')
     return isCopied
   } catch {
     return false
