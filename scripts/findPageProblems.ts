@@ -58,7 +58,7 @@ export const findPageProblems = (run: TestRun, phone: Phone, path: PagePath, que
     : findProblemsWithBadReplies(run, phone, path, query)
 
 interface InspectionOptions {
-  /** What to check: only the text, the text and the layout, or also the labels for screen readers. */
+  /** Parts of the page to check: only the text, the text and the layout, or also the labels for screen readers. */
   scope: 'text' | 'layout' | 'all'
   statusBarHeight: number
   homeIndicatorHeight: number

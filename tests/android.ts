@@ -9,7 +9,7 @@ interface PluginCall {
   options?: Record<string, unknown>
 }
 
-/** What a plugin method returns: a result, an error, or `never` to keep the call pending. */
+/** Reply of a plugin method: a result, an error, or `never` to keep the call pending. */
 type PluginReply = object | { error: string; code?: string } | 'never'
 
 /** Parameters of a call to the phone's encrypted storage. */

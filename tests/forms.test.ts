@@ -21,7 +21,7 @@ declare global {
   }
 }
 
-/** What the user does on a page before the phone closes the app. */
+/** Actions of the user on a page before the phone closes the app. */
 interface UserInput {
   /** Names of the text fields that the user fills in. */
   filledFields: string[]
@@ -31,7 +31,7 @@ interface UserInput {
 
 let phone: Phone
 
-/** What the user types into each text field. Fields for text, numbers and amounts all accept it. */
+/** Input for each text field. Fields for text, numbers and amounts all accept it. */
 const typedText = '67'
 
 /** Restarts the app for the sample user of this page, and restores the saved changes. */

@@ -153,7 +153,7 @@ export const meatOrders = table('meatOrders', (): StoredMeatOrder[] => [
   },
 ])
 
-/** What a label is for. Packs of beef and beef patties have different labels. */
+/** Type of product that a label is for. Packs of beef and beef patties have different labels. */
 export type BeefProduct = 'pack' | 'patty'
 /** A label with a QR code, which the cutting plant puts on beef. */
 export interface BeefLabel {

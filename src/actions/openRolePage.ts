@@ -7,7 +7,7 @@ import { getTopPage } from '@/runtime/stack'
 import { discardIfUserChanged } from './user'
 import { createPageCheck } from '@/runtime'
 
-/** What to do after the role check: show a message, open a page, or show a message and then open a page. */
+/** Action after the role check: show a message, open a page, or show a message and then open a page. */
 export interface RoleRedirect {
   /** Message that tells the user why the role page doesn't open. */
   message?: string

@@ -156,7 +156,7 @@ async function uploadFilesOneByOne(files: Blob[], { onEachUpdate, onProgressUpda
 
 const getTotalFileSize = (files: Blob[]) => files.reduce((sum, { size }) => sum + size, 0)
 
-/** Where the user gets a picture or video from: 1 is the camera, 2 is the album. */
+/** Source of a picture or video: 1 is the camera, 2 is the album. */
 export type SourceType = 1 | 2
 
 /** Converts a source type to "camera" or "album". Returns undefined if the user may choose between them. */

@@ -11,7 +11,7 @@ export interface ShareContent {
   url?: string
   /** A picture or its URL. */
   picture?: Blob | string
-  /** Where to share the content in WeChat. 'moments' is the user's feed, which all their friends can see. */
+  /** Destination in WeChat. 'moments' is the user's feed, which all their friends can see. */
   to: 'chat' | 'moments' | 'favourites'
 }
 

@@ -39,7 +39,7 @@ export interface DatingMember {
   love_merit?: string
   /** The member's weaknesses. */
   love_defect?: string
-  /** What the member looks for in a partner. */
+  /** The member's partner preferences. */
   love_standard?: string
   /** Favourite books. */
   love_books?: string

@@ -70,21 +70,21 @@ export interface MerchantProduct extends ListedProduct {
   norm?: MerchantProductVariant[] | null
   /** Name of the variant that a product card can be exchanged for. Only set when the user orders with such a card. */
   norm_name?: string
-  /** 1: the product page shows the product's specifications in a table. */
+  /** 1: the product page shows the packaging details below in a table. */
   specs_status?: Numeric
-  /** Specification: net weight or volume. */
+  /** Packaging detail: net weight or volume. */
   net_content?: string
-  /** Specification: shelf life. */
+  /** Packaging detail: shelf life. */
   quality_time?: string
-  /** Specification: number of the production licence. */
+  /** Packaging detail: number of the production licence. */
   production_license?: string
-  /** Specification: number of the standard that the product complies with. */
+  /** Packaging detail: number of the standard that the product complies with. */
   product_number?: string
-  /** Specification: type of product. */
+  /** Packaging detail: type of product. */
   category?: string
-  /** Specification: packaging. */
+  /** Packaging detail: type of packaging. */
   packing?: string
-  /** Specification: size. */
+  /** Packaging detail: size. */
   specs?: string
 }
 

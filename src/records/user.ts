@@ -30,7 +30,7 @@ export interface UserRecord {
   cash_holder_name?: string
   /** Invoice type: 普通发票 (ordinary) or 专用发票 (special). */
   bill_type?: string
-  /** What the invoice lists: the products or only their categories. */
+  /** Contents of the invoice: the products or only their categories. */
   bill_content?: string
   /** Recipient of the invoice: 个人 (a person) or 单位 (an organisation). */
   bill_taitou?: string

@@ -65,7 +65,9 @@ function toSquarePost(post: NewsItem, me: Member): SquarePost {
   }
 }
 
-/** Converts a question or review to a list row. The row's flags say whether the signed-in member wrote it or likes it. */
+/**
+ * Converts a question or review to a list row. The row's flags say whether the signed-in member wrote it or likes it.
+ */
 function toNewsRow(item: NewsItem, me: Member): NewsRow {
   const { id, uid, title, create_at, pictures, options, readers, comments } = item
   const hasPoll = options.length > 0

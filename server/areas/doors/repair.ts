@@ -122,7 +122,8 @@ function createRepairOrder(
 ): Repair {
   const isPaid = status === RepairState.paid
   const isFinished = status === RepairState.repaired || isPaid
-  // In the sample data, a repair starts 30 hours after the booking and takes two hours. The buyer pays 8 hours after the repair.
+  // In the sample data, a repair starts 30 hours after the booking and takes two hours. The buyer pays 8 hours after
+  // the repair.
   const hoursSinceStart = hoursSinceBooking - 30
   return {
     id,

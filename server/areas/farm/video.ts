@@ -6,7 +6,10 @@ import '../../pictures/sampleVideos.ts'
 import { sampleFarmId, penNames } from '../../data/farm.ts'
 import type { Shop } from '../../data/shops.ts'
 
-/** What a merchant monitors: only vehicles (`fleet`), or whole farms with barns, vehicles and tagged animals. */
+/**
+ * Kind of monitoring that a merchant uses: only vehicles (`fleet`), or whole farms with barns, vehicles and tagged
+ * animals.
+ */
 const monitoringTypes = { fleet: 2, farms: 3 }
 
 /** Creates a wrapper for handlers that only merchants with certain monitoring types may call. */

@@ -193,7 +193,7 @@ const isWaitingForRider = (order: Order) =>
 /** Error message for an action that isn't possible any more because the order's status has changed. */
 const statusChangedMessage = '订单状态已经变了，请刷新'
 
-/** Who receives a notification. `shop` and `kitchen` both notify the shop's owner, but open different pages. */
+/** Recipient of a notification. `shop` and `kitchen` both notify the shop's owner, but open different pages. */
 type Recipient = 'buyer' | 'kitchen' | 'shop' | 'rider'
 
 /** The page that opens when the recipient taps the notification. */

@@ -18,14 +18,14 @@ export interface ShopBill {
   subsidy?: Numeric | null
   /** Face value of the coupon. */
   discount?: Numeric
-  /** What the customer paid for the coupon. */
+  /** Price that the customer paid for the coupon. */
   money?: Numeric
   pay_time?: Numeric
 }
 
 export interface ShopBillDetail extends ShopBill {
   total_price?: Numeric
-  /** What the customer paid for the coupon. In lists, this field is called `money`. */
+  /** Price that the customer paid for the coupon. In lists, this field is called `money`. */
   price?: Numeric
   /** Title of the coupon. */
   main_title?: string

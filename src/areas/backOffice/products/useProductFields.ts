@@ -70,7 +70,7 @@ export function useProductFields(form: ProductFormValues, product?: MerchantProd
     minDate: new Date(),
     maxDate: getEndOfDayAfterTomorrow(),
   })
-  const createSpecificationField = (name: FieldName, label: string): ProductField => ({
+  const createPackagingField = (name: FieldName, label: string): ProductField => ({
     ...createTextField(name, label, `请填写商品规格${label}`, `请输入${label}`),
     showIf: () => form.specs_status === '1',
   })
@@ -158,13 +158,13 @@ export function useProductFields(form: ProductFormValues, product?: MerchantProd
     { name: 'share_scale', label: '分销金额', kind: 'number', placeholder: '输入范围为 1--10 单位%' },
     '规格参数',
     { name: 'specs_status', label: '规格参数', kind: 'choice', choices: createYesNoChoices('开启', '关闭') },
-    createSpecificationField('net_content', '净含量'),
-    createSpecificationField('quality_time', '保质期'),
-    createSpecificationField('production_license', '生产许可证号'),
-    createSpecificationField('product_number', '产品标准号'),
-    createSpecificationField('category', '类别'),
-    createSpecificationField('packing', '包装'),
-    createSpecificationField('specs', '规格'),
+    createPackagingField('net_content', '净含量'),
+    createPackagingField('quality_time', '保质期'),
+    createPackagingField('production_license', '生产许可证号'),
+    createPackagingField('product_number', '产品标准号'),
+    createPackagingField('category', '类别'),
+    createPackagingField('packing', '包装'),
+    createPackagingField('specs', '规格'),
     '',
     {
       name: 'good_shelves_status',

@@ -117,7 +117,7 @@ export interface DrawCampaign {
   end_time?: Numeric
   /** Last day on which winners can collect their prize. */
   win_time?: Numeric
-  /** Where winners collect their prize. */
+  /** Place where winners collect their prize. */
   address?: string
   /** Phone number for questions about collecting a prize. */
   phone?: string

@@ -23,7 +23,7 @@ export interface DeviceLog {
   time?: string
   /** The same time as a Unix timestamp in milliseconds. */
   timenum?: Numeric
-  /** What the user did, such as switching the device on. */
+  /** The user's action, such as switching the device on. */
   opt?: string
 }
 

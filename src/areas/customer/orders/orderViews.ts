@@ -5,7 +5,7 @@ import { OrderState } from '@/records/orderState'
 /** Button on an order, such as "pay" or "cancel". */
 export interface OrderAction {
   text: string
-  /** What the button does. If missing, the order page shows plain text instead of a button. */
+  /** Action of the button. If missing, the order page shows plain text instead of a button. */
   type?: 'cancel' | 'pay' | 'receive' | 'rate'
   /** Smaller text after the button's label. */
   hint?: string

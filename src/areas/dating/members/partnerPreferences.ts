@@ -1,6 +1,6 @@
 import type { ProfileField } from './profileFields'
 
-/** What members look for in a partner. Page URLs contain a preference's index in this list, so keep the order. */
+/** Partner preferences that members can set. Page URLs contain a preference's index in this list, so keep the order. */
 export const partnerPreferences: readonly Pick<ProfileField, 'title' | 'name' | 'field'>[] = [
   { title: '年龄', name: 'love_standard_age', field: { label: '年龄', placeholder: '输入年龄段,如20~30' } },
   { title: '身高', name: 'love_standard_height', field: { label: '身高', placeholder: '输入身高段,如160cm~180cm' } },

@@ -9,7 +9,7 @@ import { store } from '@/store'
 import { toSupplierQuery, type Supplier } from '../suppliers'
 
 /**
- * Who the account page is for: a dealer who buys from one supplier (`dealer`), a trading company that buys from all
+ * Type of account: a dealer who buys from one supplier (`dealer`), a trading company that buys from all
  * suppliers (`trader`), or a dealer who buys directly from the door factory (`factory`).
  */
 export type DoorAccountType = 'dealer' | 'trader' | 'factory'

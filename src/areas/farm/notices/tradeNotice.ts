@@ -15,7 +15,7 @@ export interface TradeNotice {
   /** Product name. For a reference price, the breed of the cattle. */
   pinzhong?: string
   num?: Numeric
-  /** Weight or another specification of the product. */
+  /** Weight, size or type of the product. */
   weight?: Numeric
   price?: Numeric
   /** Delivery address. For transport notices, the departure address. */

@@ -26,7 +26,7 @@ export interface VetCase {
   descc?: string
 }
 
-/** What a page shows: all cases of a farmer's farm (`farm`), or a vet's open (`waiting`) or handled cases. */
+/** Cases that a page shows: all cases of a farmer's farm (`farm`), or a vet's open (`waiting`) or handled cases. */
 export type CaseView = 'farm' | 'waiting' | 'handled'
 
 /** Describes an animal by its breed, its sex and the last digits of its chip number, so that the vet can find it. */

@@ -1,7 +1,7 @@
 import { requireRole } from '@/actions/pageAccess'
 import { api } from '@/api'
 
-/** What a merchant's cameras monitor: only vehicles (`fleet`), or whole farms. */
+/** Kind of monitoring that a merchant uses: only vehicles (`fleet`), or whole farms. */
 export const monitoringTypes = { fleet: 2, farms: 3 } as const
 
 /** Closes the current page unless the merchant's monitoring type is allowed. Guests have to sign in first. */

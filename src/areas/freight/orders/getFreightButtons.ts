@@ -15,7 +15,8 @@ import type { PagePath } from '@/runtime/pages'
 import { freightPaymentType } from './freightPaymentType'
 
 /**
- * Where a freight order is shown, and to whom. The order's buttons and its status label depend on the view.
+ * A view of a freight order: a page, seen by a certain role. The order's buttons and its status label depend on the
+ * view.
  *
  * - `available`: list of the orders that drivers can take
  * - `driver`: list of the driver's own orders

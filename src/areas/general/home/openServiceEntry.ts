@@ -18,7 +18,7 @@ const driverRolePage: RolePage<UserRecord | null> = {
     if (code !== 1) return undefined
     store.getUserInfo(data)
     if (data?.is_sj === undefined) return undefined
-    /** What to do for each value of `is_sj`, the status of the user's application to become a driver. */
+    /** Actions for each value of `is_sj`, the status of the user's application to become a driver. */
     const redirects: Record<number, RoleRedirect> = {
       0: { message: verifyingDriver, to: '/pages/my/driverorder/drverorderApply' },
       1: { message: '正在审核中，请耐心等待' },

@@ -14,7 +14,7 @@ export interface NoticeRow {
   create_time?: string
   img?: string
   desc?: string
-  /** What the link opens, a `NoticeLinkType`. */
+  /** Type of page that the link opens, a `NoticeLinkType`. */
   url_type?: number
   url?: string
   /** Text of the notice, as HTML. */

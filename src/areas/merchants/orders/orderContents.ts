@@ -11,7 +11,7 @@ import {
 import type { MerchantProduct, ShopCartRow } from '@/records/merchantProduct'
 import type { CouponRecord } from '@/records/coupon'
 
-/** What the user is about to order: either products or a single coupon. */
+/** Contents of the user's order: either products or a single coupon. */
 export interface OrderContents {
   lines: PricedOrderLine[]
   coupon?: CouponRecord

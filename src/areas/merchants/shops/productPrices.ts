@@ -4,9 +4,9 @@ import { toCents, toYuan } from '@/common/money'
 import type { MerchantProductVariant, MerchantProduct, ShopCartRow } from '@/records/merchantProduct'
 
 /**
- * Which price of a product applies: the regular price, the promotional price (`activity_price`) or the flash sale price
- * (`kill_price`). A shop's page passes its price type on to the cart and the order page, so that buyers pay the price
- * that they have seen.
+ * Type of price that applies to a product: the regular price, the promotional price (`activity_price`) or the flash
+ * sale price (`kill_price`). A shop's page passes its price type on to the cart and the order page, so that buyers pay
+ * the price that they have seen.
  */
 export type PriceType = 'regular' | 'activity' | 'flash'
 
@@ -94,8 +94,8 @@ export interface PricedOrderLine {
 }
 
 /**
- * Creates an order line for each cart row, in the same order as `products`. Leaves out products and variants that the shop no
- * longer sells:
+ * Creates an order line for each cart row, in the same order as `products`. Leaves out products and variants that the
+ * shop no longer sells:
  *
  *     const lines = createOrderLines(products, cartRows, 'activity')
  */

@@ -26,11 +26,11 @@ export function getErrandDescriptionPlaceholder(tag?: string) {
 }
 
 export interface ErrandForm {
-  /** What the rider should buy or pick up. */
+  /** Description of the products or the parcel. */
   description: string
   extraRequests: string[]
   deliveryAddress?: AddressRecord
-  /** Where the rider should buy the products or pick up the parcel. */
+  /** Place where the rider should buy the products or pick up the parcel. */
   pickupPlace?: PickedPlace
   /** When the customer wants the delivery. */
   deliveryTime: string

@@ -23,7 +23,7 @@ export interface TakeawayRecord extends OrderRecord {
   canteen_time?: string
   /** The customer's note. */
   remarks?: string
-  /** Why the customer wants a refund. */
+  /** The customer's reason for the refund. */
   refund_remarks?: string
   merchant_name?: string
   merchant_address?: string
@@ -49,7 +49,7 @@ export interface TakeawayOrder extends Omit<TakeawayRecord, 'status' | 'takefood
   isErrand: boolean
   status: OrderState
   takefood_status: DeliveryState
-  /** Where the rider picks up the order. For a takeaway, this is the shop. */
+  /** Place where the rider picks up the order. For a takeaway, this is the shop. */
   pickupPlace: { name: string; address: string }
   deliveryAddress?: AddressRecord
   rider?: { name?: string; mobile?: Numeric }

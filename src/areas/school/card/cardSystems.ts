@@ -40,7 +40,7 @@ export interface CampusCard {
   name: string
   /** Balance in yuan, or a dash if it's unknown. */
   balance: string
-  /** Why the card can't be used, such as "挂失" (reported as lost). Empty for a usable card. */
+  /** Reason why the card can't be used, such as "挂失" (reported as lost). Empty for a usable card. */
   blockedReason: string
   /** Returns an error message if the card can't be topped up at the given time, otherwise an empty string. */
   findTopUpError: (now: Date) => string
