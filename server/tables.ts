@@ -86,4 +86,12 @@ export function hoursAgo(hours: number) {
 /** Returns the same time as `hoursAgo` in the format that pages show: 2026-12-23 16:20. */
 export const formatHoursAgo = (hours: number) => formatTime(hoursAgo(hours))
 
+/** Returns the date `days` days from now, such as 2026-03-05. Pass a negative number for a date in the past. */
+export function formatDateFromNow(days: number) {
+  // Future dates have a negative age.
+  const ageInHours = -24 * days
+  const [date = ''] = formatHoursAgo(ageInHours).split(' ')
+  return date
+}
+
 export const nowInSeconds = () => Math.floor(Date.now() / 1000)

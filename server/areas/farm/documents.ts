@@ -6,7 +6,7 @@ import {
   type TradeDocument,
 } from '../../../src/areas/farm/documents/tradeDocument.ts'
 import { ok, paginate, refuse, requireLogin, pickTrimmedStrings, type Area, type Fields } from '../../area.ts'
-import { hoursAgo, nextId, nowInSeconds, table, formatHoursAgo } from '../../tables.ts'
+import { hoursAgo, nextId, nowInSeconds, table, formatDateFromNow, formatHoursAgo } from '../../tables.ts'
 import { sendSmsCode, redeemSmsCode } from '../../sms.ts'
 import { getHerd } from '../../data/farm.ts'
 import { findManagedFarmId } from '../../data/farmPeople.ts'
@@ -54,13 +54,6 @@ function getDocumentSupplierFields(shopId: number) {
 
 /** Creates a document number such as CG20260305812, which consists of CG, the creation date and the document's ID. */
 const createDocumentNumber = (id: number, time: number) => `CG${formatTime(time, 'YYYYMMDD')}${id}`
-/** Returns the date `days` days from now, such as 2026-03-05. Pass a negative number for a date in the past. */
-function formatDateFromNow(days: number) {
-  // Future dates have a negative age.
-  const ageInHours = -24 * days
-  const [date = ''] = formatHoursAgo(ageInHours).split(' ')
-  return date
-}
 
 /** Shop IDs of the companies in the sample documents. */
 const [groceryId, farmId] = [11, 13]

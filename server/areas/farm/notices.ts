@@ -1,7 +1,7 @@
 import { formatTime } from '../../../src/common/time.ts'
 import type { TradeNotice } from '../../../src/areas/farm/notices/tradeNotice.ts'
 import { ok, paginate, refuse, requireLogin, pickTrimmedStrings, type Area, type Fields } from '../../area.ts'
-import { nextId, nowInSeconds, table, formatHoursAgo } from '../../tables.ts'
+import { nextId, nowInSeconds, table, formatDateFromNow, formatHoursAgo } from '../../tables.ts'
 import { getPicturePath } from '../../pictures/paths.ts'
 import { breeds } from '../../data/farm.ts'
 import { findPersonById, type Person } from '../../data/people.ts'
@@ -27,14 +27,6 @@ const [onBoard, takenDown] = [1, 2] as const
 const reviewSeconds = 5
 /** The only person who can publish reference prices. */
 const pricePublisherId = 103
-
-/** Returns the date `days` days from now, such as 2026-03-05. */
-function formatDateFromNow(days: number) {
-  // Future dates have a negative age.
-  const ageInHours = -24 * days
-  const [date = ''] = formatHoursAgo(ageInHours).split(' ')
-  return date
-}
 
 const createTradeNotice = (
   id: number,
