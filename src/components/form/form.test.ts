@@ -1,6 +1,6 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { afterEach, describe, expect, test, vi } from 'vitest'
-import { defineComponent, h, reactive, ref, type Component } from 'vue'
+import { defineComponent, h, reactive, ref, shallowRef, type Component } from 'vue'
 import { api } from '@/api'
 import { signalPageLeave } from '@/common/overlays'
 import { createLengthCheck, isIdCardNumber, isMobileNumber, isPositiveAmount } from '@/common/checks'
@@ -145,6 +145,25 @@ test('validates two fields in one row from left to right', () => {
     return fields.check() || toast.mock.lastCall![0]
   })
   expect(results).toEqual(['请填写期望薪资下限', '请填写期望薪资上限', '请正确填写期望薪资', true])
+})
+
+test('changes the new form after a page has replaced the fields of visible rows', async () => {
+  const createCardForm = () => reactive({ number: '' })
+  const [firstForm, secondForm] = [createCardForm(), createCardForm()]
+  const [firstFields, secondFields] = [firstForm, secondForm].map((form) =>
+    useFormFields(form, [{ name: 'number', required: '请输入卡号' }]),
+  )
+  const fields = shallowRef(firstFields)
+  const page = mount(defineComponent(() => () => h(FormRows as Component, { fields: fields.value })))
+  fields.value = secondFields
+  await flushPromises()
+  await page.get('input').setValue('8600')
+  expect([firstForm.number, secondForm.number]).toEqual(['', '8600'])
+  // The error messages also belong to the new fields.
+  await page.get('input').setValue('')
+  secondFields!.check()
+  await flushPromises()
+  expect(page.get('.fault').text()).toBe('请输入卡号')
 })
 
 test('does not call `onBlur` of a field that loses the focus because another field takes it back', async () => {
