@@ -1,7 +1,7 @@
 import type { Component } from 'vue'
 import './focus'
 
-export { isPage, findPageSettings } from './pages'
+export { isPage } from './pages'
 
 /**
  * Functions that load the code of each page, keyed by file name. This list is larger than the home tab's code, so it

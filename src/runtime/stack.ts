@@ -322,7 +322,7 @@ async function loadPageComponent(path: string, { showError = true } = {}): Promi
 function createPage([id, url]: Entry, component: Component, unsentFields: Page['unsentFields'] = {}): Page {
   const { path, query } = parseUrl(url)
   const { window: ownSettings } = component as ComponentCustomOptions
-  const settings = shallowReactive({ ...windowDefaults, ...pageList?.findPageSettings(path), ...ownSettings })
+  const settings = shallowReactive({ ...windowDefaults, ...ownSettings })
   return shallowReactive({
     id,
     renderKey: nextRenderKey++,
