@@ -1,6 +1,7 @@
 import { quitApp } from '@/platform/app'
 import { back } from '@/runtime'
-import { confirmLeave, stack } from '@/runtime/stack'
+import { confirmLeave } from '@/runtime/confirmLeave'
+import { stack } from '@/runtime/stack'
 
 /**
  * Goes back to the previous page, or quits the app on pages with the `backQuitsApp` setting. Asks for confirmation

@@ -4,7 +4,8 @@ import { openMiniProgram } from '@/platform/wechat'
 import { parseUrl, pageUrl, push, pushUrl, switchTab } from '@/runtime'
 import { isSafeRedirect } from '@/runtime/safeLinks'
 import { openLoginPage, openLoginAndWait } from '@/runtime/login'
-import { confirmLeaveForTab, stack } from '@/runtime/stack'
+import { confirmLeaveForTab } from '@/runtime/confirmLeave'
+import { stack } from '@/runtime/stack'
 import { store } from '@/store'
 
 /**

@@ -1,7 +1,6 @@
 import { markRaw, nextTick, shallowReactive, toRaw, type Component, type ComponentCustomOptions } from 'vue'
 import type { PagePath } from './pages'
 import { homePage, isTab, windowDefaults, type TabPath, type WindowSettings } from './window'
-import { showConfirm, toast } from '@/common/feedback'
 import {
   closeTopOverlay,
   signalPageLeave,
@@ -12,9 +11,10 @@ import {
 import { AbortedError, toastIfNoResponse } from '@/common/errors'
 import { withLoading } from '@/common/withLoading'
 import { pageUrl, parseUrl, type Query, type QueryValues } from './pageUrl'
-import { $emit } from './events'
 import LoadFailed from './LoadFailed.vue'
-import { restorePersistedState, getPersistedState } from './persist'
+import { confirmLeave, hasUnsentFormOnTop } from './confirmLeave'
+import { loadPageComponent, loadPageList } from './loadPageComponent'
+import { restorePersistedState } from './persist'
 import { isSafeStartPage } from './safeLinks'
 
 /*
@@ -22,13 +22,6 @@ import { isSafeStartPage } from './safeLinks'
  * whole stack in its `state`. After every navigation, including a reload or a typed URL, `syncPages` creates and
  * removes pages until they match the stack.
  */
-
-declare module './events' {
-  interface AppEvents {
-    /** The code for something that the user has tapped has failed to load. */
-    codeLoadFailed: undefined
-  }
-}
 
 /** An open page in the stack. */
 type Entry = readonly [id: string, url: string]
@@ -72,25 +65,6 @@ export const stack = shallowReactive({
   isNavigationSlow: false,
 })
 
-/**
- * The list of all pages. It's larger than the home tab's code, so it has its own file, which loads after the app has
- * started.
- */
-let pageList: typeof import('./pageFiles') | undefined
-/** Loads the code that most pages share. `preloadFirstPage` sets this function. */
-let preloadSharedParts = () => {}
-async function loadPageList() {
-  // Also preload the code that most pages share. Start a moment later, because every page needs the page list first.
-  if (!pageList) setTimeout(preloadSharedParts, 120)
-  return (pageList ??= await import('./pageFiles'))
-}
-
-/** Functions that load the tabs. The tabs must open before the list of all pages has loaded. */
-const tabFiles = import.meta.glob<{ default: Component }>([
-  '/src/pages/tabBar/{index/index,information/information,my/my}.vue',
-  '/src/pages/third_goods/cart/cart.vue',
-])
-
 /** Maximum number of open pages. Browsers only keep 50 history entries, and the user must be able to go back to all. */
 const maxDepth = 40
 let nextId = Date.now()
@@ -106,6 +80,9 @@ let historyLength = 0
 
 /** Returns the open pages from bottom to top, as stored in the browser's history. */
 export const getPageStack = (): Entry[] => (history.state as { stack?: Entry[] } | null)?.stack ?? []
+
+/** Returns the ids of the open pages from bottom to top. The last page may still be loading. */
+export const getOpenPageIds = () => currentEntries.map(([id]) => id)
 
 /** Saves the open pages in a new entry of the browser's history, or in the current entry with 'replaceState'. */
 function savePageStack(method: 'pushState' | 'replaceState', entries: Entry[]) {
@@ -224,6 +201,8 @@ export function ensurePageLoaded(...otherData: Promise<unknown>[]) {
  */
 let startNavigationQueue = () => {}
 const queueStarted = new Promise<void>((resolve) => (startNavigationQueue = resolve))
+/** Waits until the first page is open, or until the user has gone to another page before that. */
+export const waitForFirstPage = () => queueStarted
 let queue: Promise<unknown> = queueStarted
 const runningNavigations = new Set<string>()
 
@@ -268,56 +247,6 @@ function moveBackInBrowserHistory(pageCount: number) {
 }
 
 // ---- loading and syncing pages ----
-
-/**
- * Paths of pages whose code has failed to load. An empty string represents code that doesn't belong to a page.
- *
- * If the same code fails to load twice, the app may have to restart, because old browsers never request a failed file
- * again, and because an app update renames the files. The restart reopens all pages.
- */
-const failedLoads = new Set<string>()
-
-/** Returns whether the server of the app's own files responds, so that the app could restart. */
-async function isServerReachable() {
-  try {
-    // eslint-disable-next-line no-restricted-globals -- loads the app itself, not data from its server
-    const response = await fetch(location.pathname, { cache: 'no-store' })
-    return response.ok
-  } catch {
-    return false
-  }
-}
-
-/**
- * Tells the user that the code for an action has failed to load. If the same code has failed before, restarts the app
- * instead, unless its server is unreachable. `page` is the path of the page that the code belongs to, if any.
- */
-export async function reportCodeLoadErrorOrRestart(page = '') {
-  $emit('codeLoadFailed', undefined)
-  const canRestart = failedLoads.has(page) && (await isServerReachable())
-  if (canRestart) location.reload()
-  else toast('网络不太好，请稍后再试')
-  failedLoads.add(page)
-}
-
-/**
- * Loads the code of a page. Returns undefined if there is no such page or its code fails to load. Also tells the user
- * about the failure, unless `showError` is false.
- */
-async function loadPageComponent(path: string, { showError = true } = {}): Promise<Component | undefined> {
-  const fileName = `/src/${path}.vue`
-  try {
-    const loadFile = tabFiles[fileName] ?? (await loadPageList()).pageFiles[fileName]
-    if (!loadFile) return undefined
-    const { default: component } = await loadFile()
-    return markRaw(component)
-  } catch (error) {
-    console.warn(error)
-    if (showError) await reportCodeLoadErrorOrRestart(path)
-    else failedLoads.add(path)
-    return undefined
-  }
-}
 
 function createPage([id, url]: Entry, component: Component, unsentFields: Page['unsentFields'] = {}): Page {
   const { path, query } = parseUrl(url)
@@ -609,53 +538,6 @@ function countPagesGoneBack() {
   return hasGoneBack ? currentEntries.length - remainingEntries.length : 0
 }
 
-/** Returns the name under which `persist` saves the `unsentFields` of a page. */
-export const getUnsentFieldsKey = (id: string) => `${id} typed`
-
-/** The app asks before closing a form if the user has filled in at least this many fields. */
-const minFilledFields = 3
-
-/**
- * Whether a page contains a form that the user has filled in but not sent. Reads the persisted state, because a
- * restored page may not be rendered yet.
- */
-function hasUnsentForm([id]: Entry) {
-  const fields = getPersistedState()[getUnsentFieldsKey(id)] ?? {}
-  // Each persisted value is wrapped in an array.
-  const filledFields = Object.values(fields).filter(([isFilled]) => isFilled)
-  return filledFields.length >= minFilledFields
-}
-function hasUnsentFormOnTop() {
-  const topEntry = currentEntries.at(-1)
-  return topEntry !== undefined && hasUnsentForm(topEntry)
-}
-
-/** Asks the user whether to leave without sending the form. Returns false if the user wants to stay. */
-function showUnsentFormWarning() {
-  return showConfirm({ content: '填好的内容还没有提交，要离开吗？', confirmText: '离开', cancelText: '继续填写' })
-}
-
-/** Asks the user before leaving a page with an unsent form. Returns false if the user wants to stay. */
-export async function confirmLeave() {
-  if (!hasUnsentFormOnTop()) return true
-  return showUnsentFormWarning()
-}
-
-/**
- * Asks the user before opening a tab if any open page has an unsent form, because opening a tab closes all pages.
- * Returns false if the user wants to stay.
- */
-export async function confirmLeaveForTab() {
-  // If a notification has started the app, unsent forms may not have been restored yet.
-  await queueStarted
-  if (!currentEntries.some(hasUnsentForm)) return true
-  // Close pages that show a website or the camera, because they would cover the question.
-  while (stack.top?.settings.skipOnRestore) {
-    if (!(await back())) break
-  }
-  return showUnsentFormWarning()
-}
-
 /** Opens a URL from a link or the browser's address bar above the open pages. Returns false if this isn't allowed. */
 async function openTypedUrl(url: string) {
   if (!(await canOpenTypedUrl(url))) {
@@ -701,16 +583,6 @@ function onPopState() {
     await syncPages(getPageStack())
     return true
   })
-}
-
-/**
- * Starts loading the code of the page in the browser's URL, so that the page opens sooner. `preloadParts` loads the
- * code that most pages share.
- */
-export function preloadFirstPage(preloadParts: () => void) {
-  preloadSharedParts = preloadParts
-  const { path } = parseUrl(location.hash)
-  if (path && !isTab(path)) void loadPageComponent(path, { showError: false })
 }
 
 /** Starts listening to the browser's navigation and opens the first page. */

@@ -1,7 +1,7 @@
 import { shallowRef, watchEffect } from 'vue'
 import { AbortedError, toastIfNoResponse } from '@/api'
 import { arrayOrEmpty, toText } from '@/common/coerce'
-import { reportCodeLoadErrorOrRestart } from '@/runtime/stack'
+import { reportCodeLoadErrorOrRestart } from '@/runtime/loadPageComponent'
 
 export interface Choice {
   text: string

@@ -1,0 +1,53 @@
+import { showConfirm } from '@/common/feedback'
+import { getPersistedState } from './persist'
+import { back, getOpenPageIds, stack, waitForFirstPage } from './stack'
+
+/*
+ * Asks users before they leave pages with a form that they have filled in but not sent.
+ */
+
+/** Returns the name under which `persist` saves the `unsentFields` of a page. */
+export const getUnsentFieldsKey = (pageId: string) => `${pageId} typed`
+
+/** The app asks before closing a form if the user has filled in at least this many fields. */
+const minFilledFields = 3
+
+/**
+ * Whether a page contains a form that the user has filled in but not sent. Reads the persisted state, because a
+ * restored page may not be rendered yet.
+ */
+function hasUnsentForm(pageId: string) {
+  const fields = getPersistedState()[getUnsentFieldsKey(pageId)] ?? {}
+  // Each persisted value is wrapped in an array.
+  const filledFields = Object.values(fields).filter(([isFilled]) => isFilled)
+  return filledFields.length >= minFilledFields
+}
+
+/** Whether the page on top contains an unsent form. */
+export const hasUnsentFormOnTop = () => getOpenPageIds().slice(-1).some(hasUnsentForm)
+
+/** Asks the user whether to leave without sending the form. Returns false if the user wants to stay. */
+function showUnsentFormWarning() {
+  return showConfirm({ content: '填好的内容还没有提交，要离开吗？', confirmText: '离开', cancelText: '继续填写' })
+}
+
+/** Asks the user before leaving a page with an unsent form. Returns false if the user wants to stay. */
+export async function confirmLeave() {
+  if (!hasUnsentFormOnTop()) return true
+  return showUnsentFormWarning()
+}
+
+/**
+ * Asks the user before opening a tab if any open page has an unsent form, because opening a tab closes all pages.
+ * Returns false if the user wants to stay.
+ */
+export async function confirmLeaveForTab() {
+  // If a notification has started the app, unsent forms may not have been restored yet.
+  await waitForFirstPage()
+  if (!getOpenPageIds().some(hasUnsentForm)) return true
+  // Close pages that show a website or the camera, because they would cover the question.
+  while (stack.top?.settings.skipOnRestore) {
+    if (!(await back())) break
+  }
+  return showUnsentFormWarning()
+}
