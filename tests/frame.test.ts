@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs'
 import { expect, inject, test } from 'vitest'
 import { receivedRequests, setFault } from '../server/faults.ts'
-import { openPhone } from './browser.ts'
+import { openPhone, type Phone } from './browser.ts'
 
 test('lets the user leave the login page during a slow login', async () => {
   const phone = await openPhone()
@@ -121,4 +121,56 @@ test('sends a guest to the login page only once, and doesn’t repeat the refuse
   await guest.waitUntilLoaded()
   await guest.expectPage('pages/buysellcattle/reservecattle')
   expect(receivedRequests.filter(({ path }) => path === '/api/information/niuYang')).toHaveLength(1)
+})
+
+/**
+ * Returns to the app's browser tab, and taps the keys of the visible keypad before the page accepts other taps. Taps
+ * whatever covers a key. The page does all this itself, because Playwright would wait until the page accepts taps.
+ */
+const returnToTabAndTapKeys = ({ page }: Phone, keys: string) =>
+  page.evaluate(async (tappedKeys) => {
+    const keypad = [...document.querySelectorAll('.page:not(.away) .keys')].at(-1)!
+    document.dispatchEvent(new Event('visibilitychange'))
+    for (const key of tappedKeys) {
+      const button = [...keypad.children].find(({ textContent }) => textContent!.trim().startsWith(key))!
+      const { x, y, width, height } = button.getBoundingClientRect()
+      const element = document.elementFromPoint(x + width / 2, y + height / 2)
+      if (element instanceof HTMLElement) element.click()
+      // Give the page time to update the amount.
+      await new Promise((resolve) => setTimeout(resolve))
+    }
+  }, keys)
+
+test('keeps all digits that a user enters right after returning to the browser tab, but ignores other taps', async () => {
+  const phone = await openPhone({ as: '林小满' })
+  const getAmount = () => phone.topPage.locator('.amount').innerText()
+  let deliverCoupons = () => {}
+  setFault({ path: '/api/coupon/scanList', delay: new Promise<void>((resolve) => (deliverCoupons = resolve)) })
+  await phone.openPage('pages/publicPage/pay', { merchant_id: 12 })
+  await phone.expectText('请输入金额')
+  await returnToTabAndTapKeys(phone, '120确')
+  expect(await getAmount()).toBe('¥120')
+  await phone.expectNoText('加载中')
+
+  // Nothing may change the amount after the user has confirmed it.
+  await phone.tap('确认')
+  await phone.expectText('加载中')
+  await returnToTabAndTapKeys(phone, '123')
+  deliverCoupons()
+  await phone.expectText('付款')
+  await phone.expectText('微信')
+  await returnToTabAndTapKeys(phone, '1234567890')
+  expect(await getAmount()).toBe('¥120')
+  expect(await phone.page.evaluate(() => window.lumaro.getMockCalls('miniProgram'))).toEqual([])
+
+  await phone.openPage('pages/third_goods/member_card/memberCenter')
+  await phone.waitUntilLoaded()
+  await phone.tap('关闭')
+  await phone.tap('白银会员')
+  await phone.tap('开通会员')
+  await phone.tap(/^余额/)
+  // Wait until the sheet has stopped moving.
+  await phone.topPage.locator('.keys').getByText('1', { exact: true }).tap({ trial: true })
+  await returnToTabAndTapKeys(phone, '123456')
+  await phone.expectText('支付成功')
 })
