@@ -1,4 +1,4 @@
-import { writeFileSync } from 'node:fs'
+import { readFileSync, writeFileSync } from 'node:fs'
 import { resolve } from 'node:path'
 import { build, type InlineConfig, type Plugin } from 'vite'
 import type { TestProject } from 'vitest/node'
@@ -17,15 +17,22 @@ const buildFolder = resolve('node_modules/.cache/tests')
 
 /**
  * Replaces the content of every page with `Probe.vue`, which records lifecycle events. So the tests of the page runtime
- * don't depend on what the real pages do.
+ * don't depend on what the real pages do. Of a page's window settings, only `pullToRefresh` stays.
  */
 const replacePagesWithProbes: Plugin = {
   name: 'replace-pages-with-probes',
   enforce: 'pre',
-  load: (id) =>
-    /\/src\/pages\/.*\.vue$/.test(id)
-      ? `<script setup>import Probe from '/tests/runtime/Probe.vue'</script><template><Probe /></template>`
-      : undefined,
+  load(id) {
+    const isPage = /\/src\/pages\/.*\.vue$/.test(id)
+    if (!isPage) return undefined
+    const pullToRefresh = readFileSync(id, 'utf8').includes('pullToRefresh: true')
+    return `
+      <script setup>
+        import Probe from '/tests/runtime/Probe.vue'
+        defineOptions({ window: { pullToRefresh: ${pullToRefresh} } })
+      </script>
+      <template><Probe /></template>`
+  },
 }
 
 /**
