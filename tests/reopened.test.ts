@@ -475,20 +475,23 @@ test('ignores a notification that Android repeats after a restart, but opens a n
   await secondRestart.phone.expectPage('pages/my/order/order')
 })
 
-test('asks before a notification for a tab closes a long form, even while the app is restoring the form', async () => {
+test('asks before a notification for a tab closes a form with a long text, even while the app is restoring the form', async () => {
   const originalPhone = await openPhone({ as: '周德海' })
   const { sendEvent } = await simulateAndroid(originalPhone)
   const profileTabUrl = '/pages/tabBar/my/my'
-  await originalPhone.openPage(newProductPage)
+  const formPage = 'pages/appmerchant/index/pdm/pdm_pub'
+  const findDescription = ({ page }: Phone) => page.getByRole('textbox', { name: '商品详情' })
+  await originalPhone.openPage(formPage)
   await sendEvent('pushNotificationActionPerformed', createNotificationTap('1', profileTabUrl))
   await originalPhone.expectPage('pages/tabBar/my/my')
-  await originalPhone.openPage(newProductPage)
-  for (const field of ['商品名称', '商品简介', '商品库存']) await originalPhone.fillIn(field, '12')
+  await originalPhone.openPage(formPage)
+  // The description alone is enough input to ask.
+  await findDescription(originalPhone).fill('沙地里种的')
   // This page covers the whole app, including its dialogs. So the app has to close it first.
   await originalPhone.openPage('pages/publicPage/web', { url: 'https://outside.test/' })
   await sendEvent('pushNotificationActionPerformed', createNotificationTap('2', profileTabUrl))
   await originalPhone.tap('继续填写')
-  await originalPhone.expectPage(newProductPage)
+  await originalPhone.expectPage(formPage)
   await originalPhone.openPage('pages/my/set/set')
 
   const { phone, pressBack, ...android } = await openPhoneWithStorage(await closeAppInBackground(originalPhone))
@@ -497,7 +500,7 @@ test('asks before a notification for a tab closes a long form, even while the ap
   await phone.tap('继续填写')
   await phone.expectPage('pages/my/set/set')
   await pressBack()
-  expect(await getFieldValue(phone, '商品名称')).toBe('12')
+  await expect.poll(() => findDescription(phone).innerText()).toBe('沙地里种的')
   await android.sendEvent('pushNotificationActionPerformed', createNotificationTap('4', profileTabUrl))
   await phone.tap('离开')
   await phone.expectPage('pages/tabBar/my/my')
@@ -602,8 +605,8 @@ test('doesn’t restore input after half an hour, or after a different user has 
 })
 
 test.each([
-  ['in an older format', (savedState: string) => savedState.replace('"format":1', '"format":0')],
-  ['without a format number', (savedState: string) => savedState.replace('"format":1,', '')],
+  ['in an older format', (savedState: string) => savedState.replace(/"format":\d+/, '"format":0')],
+  ['without a format number', (savedState: string) => savedState.replace(/"format":\d+,/, '')],
 ])('keeps the user signed in, but doesn’t restore input that was saved %s', async (_, changeFormat) => {
   const originalPhone = await openPhone({ as: '周德海' })
   await simulateAndroid(originalPhone)

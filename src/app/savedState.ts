@@ -16,7 +16,7 @@ declare global {
  * Format version of the saved user input, which is keyed by component and field names. Increase this number whenever
  * one of these names changes. Otherwise, input from before an app update could reappear in the wrong field.
  */
-const inputFormat = 1
+const inputFormat = 2
 
 /**
  * Name of the object store and of the session storage entry that contain the saved state. The inline script that loads

@@ -20,7 +20,8 @@ function hasUnsentForm(pageId: string) {
   const fields = getPersistedState()[getUnsentFieldsKey(pageId)] ?? {}
   // Each persisted value is wrapped in an array.
   const filledFields = Object.values(fields).filter(([isFilled]) => isFilled)
-  return filledFields.length >= minFilledFields
+  const isAnyImportant = filledFields.some(([isFilled]) => isFilled === 'important')
+  return isAnyImportant || filledFields.length >= minFilledFields
 }
 
 /** Whether the page on top contains an unsent form. */

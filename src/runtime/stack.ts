@@ -48,8 +48,11 @@ export interface Page {
   /** Whether the page has been rendered at least once, so that it can receive 'show' events. */
   ready: boolean
   readonly hooks: Map<PageEvent, Set<(value: never) => unknown>>
-  /** For each field of a long form, whether it contains unsent input. Keyed by field name. */
-  readonly unsentFields: Record<string, boolean>
+  /**
+   * For each field of a long form, whether it contains unsent input. Keyed by field name. With 'important', the app asks
+   * before closing the page even if the user has filled in no other field.
+   */
+  readonly unsentFields: Record<string, boolean | 'important'>
 }
 
 export const stack = shallowReactive({
