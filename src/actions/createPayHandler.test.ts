@@ -149,6 +149,23 @@ test('stays on the current page if the user has left the payment page, and asks 
   expect(send).toHaveBeenCalledOnce()
 })
 
+test('asks before the same order is paid again, unless Alipay has confirmed the first payment', async () => {
+  const questionCounts: number[] = []
+  for (const isPaid of [undefined, null, true]) {
+    vi.mocked(askYesNo).mockClear()
+    alipay.mockResolvedValue(isPaid as boolean | undefined)
+    const pay = createPayHandler({
+      order: () => ({ order_type: 18, ticketing_id: String(isPaid) }),
+      send: async () => paid,
+    })
+    await pay(2)
+    await flushPromises()
+    await pay(2)
+    questionCounts.push(vi.mocked(askYesNo).mock.calls.length)
+  }
+  expect(questionCounts).toEqual([1, 1, 0])
+})
+
 test('asks before any other payment after a lost response', async () => {
   const send = vi.fn(async (): Promise<Reply<unknown>> => Promise.reject(new NoResponseError('')))
   const pay = createPayHandler({ order, send })

@@ -331,8 +331,8 @@ async function payInWeChatOrAlipay(
     undoRecord()
     return 'aborted'
   }
-  // If the payment app doesn't report a result, the payment stays unconfirmed.
-  if (isPaid !== undefined) markActionDone(record, isStillHere)
+  // If the payment app doesn't know the result, it returns undefined or null, and the payment stays unconfirmed.
+  if (isPaid === true) markActionDone(record, isStillHere)
   return doNothing
 }
 
