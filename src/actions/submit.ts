@@ -124,8 +124,13 @@ export async function submit<Data, Msg>(options: SubmitOptions<Data, Msg>): Prom
       if (duration) toast(message + hint, duration)
       lastRejection = { actionId, closeToast: createToastCloser() }
     }
-    if (wantsStatusPage && statusPage) await openOrRefetchPage(statusPage)
-    else refetchTopPage()
+    if (wantsStatusPage && statusPage) {
+      await openOrRefetchPage(statusPage)
+      return undefined
+    }
+    // Without a status page, this page stays open, so the message has to say where the user can check the result.
+    if (wantsStatusPage) toast(noResponseMessage)
+    refetchTopPage()
     return undefined
   }
 

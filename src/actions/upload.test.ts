@@ -215,13 +215,16 @@ describe('submit', () => {
     expect(next).toHaveBeenCalledOnce()
   })
 
-  test('opens the status page if the user does not want to repeat the request', async () => {
+  test('shows the user where to check an earlier request instead of repeating the request', async () => {
     vi.useRealTimers()
     const page = { id: 'form', path: 'pages/capacity/place_order', url: '/pages/capacity/place_order' }
     stack.top = { ...page, hooks: new Map() } as unknown as typeof stack.top
     const call = () => Promise.reject(new RepeatDeclinedError())
     await submit({ call, statusPage: 'pages/my/smart_order/smart_order' })
     expect(openOrRefetchPage).toHaveBeenCalledExactlyOnceWith('pages/my/smart_order/smart_order')
+    // Without a status page, a message tells the user where to check the result.
+    await submit({ call, noResponseMessage: '可能已发布，请先查看订单' })
+    expect(toast).toHaveBeenLastCalledWith('可能已发布，请先查看订单')
   })
 
   test('sends nothing while pictures of the page are still being uploaded', async () => {
