@@ -131,8 +131,8 @@ export const settings = {
   /** URL of the sound for incoming push notifications. */
   pushSound: env.VITE_PUSH_SOUND ?? '',
 
-  /** URL of a second platform where the user also has an account. */
-  secondPlatformUrl: env.VITE_SIDE_HOST ?? `${apiBaseUrl}/index/side`,
+  /** URL of the external website with the users' balance accounts. */
+  balanceWebsiteUrl: env.VITE_SIDE_HOST ?? `${apiBaseUrl}/index/side`,
   /** Deep link with which the website opens the installed app. */
   appLink: env.VITE_APP_LINK ?? 'lumaro://abc',
   /** Download page for Android. */

@@ -52,7 +52,7 @@ export interface UserRecord {
 export interface LoginReply {
   token?: string
   user_info: UserRecord
-  /** The user's login for a second platform, which the app opens as a website. */
+  /** The user's login for the external website with the balance accounts. */
   osToken?: { accessToken: string; accountId: string }
   isWholesale?: number
 }
