@@ -163,6 +163,19 @@ test('keeps a message as outgoing until the server has delivered it, and sends l
   vi.useRealTimers()
 })
 
+test('sends no messages or commands of a user who has signed out after another user has signed in', async () => {
+  const oldSocket = connect()
+  chat.sendPrivateMessage(2, 1, '明天来')
+  oldSocket.onclose!()
+  chat.deleteChat(2)
+  await store.login_out()
+  store.loginIn({ token: 'other', user_info: other })
+  const socket = connect()
+  chat.sendMsg({ cmd: 'chatRecord', data: { to_uid: 2, page: 1 } })
+  socket.receive({ code: 200, cmd: 'chatRecord', data: [] })
+  expect(socket.sent.map((text) => JSON.parse(text).cmd)).toEqual(['chatList', 'BlackList', 'chatRecord'])
+})
+
 test('after a restart, shows undelivered messages as failed instead of sending them again', async () => {
   const before = connect()
   for (const text of ['好', '好', '明天来', '几点']) chat.sendPrivateMessage(2, 1, text)

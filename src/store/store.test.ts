@@ -7,21 +7,30 @@ import { chat, store } from '.'
 
 const opened = vi.hoisted(() => vi.fn())
 vi.mock('@/runtime', () => ({ push: opened }))
-const sentCid = vi.spyOn(api.user, 'setCid').mockResolvedValue({ code: 1, msg: '', data: null })
+/** The push ids that the app has sent to the server, each with the login token at that time. */
+const sentPushIds: unknown[] = []
+vi.spyOn(api.user, 'setCid').mockImplementation(async ({ cid }) => {
+  sentPushIds.push([storage.get('token_mobile'), cid])
+  return { code: 1, msg: '', data: null }
+})
 
 const login = (id: number) => store.loginIn({ token: `token-${id}`, user_info: { id } })
 
 beforeEach(() => {
   localStorage.clear()
   store.$reset()
-  sentCid.mockClear()
+  sentPushIds.length = 0
 })
 
-test('tells the server the phone’s push id once the id and the user are both known', () => {
+test('tells the server the phone’s push id once the id and the user are both known, and for each user who signs in', () => {
   login(1)
-  expect(sentCid).not.toHaveBeenCalled()
+  expect(sentPushIds).toEqual([])
   store.setCid('phone')
-  expect(sentCid.mock.lastCall).toEqual([{ cid: 'phone' }])
+  login(2)
+  expect(sentPushIds).toEqual([
+    ['token-1', 'phone'],
+    ['token-2', 'phone'],
+  ])
 })
 
 test('restores a stored login without a new token', () => {
@@ -60,17 +69,29 @@ test('keeps the pages below the login page only if the same user signs in again'
   expect(stack.alive).toHaveLength(1)
 })
 
-test('deletes all tokens and opens the login page when the user signs out', async () => {
+test('deletes all tokens and the pages below the login page when the user signs out', async () => {
+  const addressPage = { id: 'addresses', path: 'pages/my/set/address/address_detail' }
+  const loginPage = { id: 'login', path: 'pages/login/login' }
+  Object.assign(stack, { alive: [addressPage], top: addressPage })
+  opened.mockImplementationOnce(async () => {
+    Object.assign(stack, { alive: [addressPage, loginPage], top: loginPage })
+  })
   storage.set('talent_token', 'talent')
   login(1)
   await store.login_out()
   expect(store).toMatchObject({ login: false, token: '', userInfo: {} })
   expect(localStorage.getItem('token_mobile') ?? localStorage.getItem('talent_token')).toBeNull()
   expect(opened).toHaveBeenCalledWith('pages/login/login')
+  expect(stack.alive).toEqual([loginPage])
 })
 
-test('keeps the phone’s coordinates when the user chooses another city', () => {
+test('keeps the phone’s coordinates when the user chooses another city, and the city when the location updates after a login', () => {
   store.visitorInfo.loaction.longitude = 106
   store.cityselect({ cityName: '成都市', cityCode: '028' })
-  expect(store.visitorInfo.loaction).toMatchObject({ longitude: 106, address: { city: '成都市', cityCode: '028' } })
+  const chosenCity = { city: '成都市', cityCode: '028' }
+  expect(store.visitorInfo.loaction).toMatchObject({ longitude: 106, address: chosenCity })
+  login(1)
+  const { address } = store.visitorInfo.loaction
+  store.getUserLocation({ longitude: 107, latitude: 29, address: { ...address, city: '重庆市', cityCode: '023' } })
+  expect(store.visitorInfo.loaction).toMatchObject({ longitude: 107, address: chosenCity })
 })
