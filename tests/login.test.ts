@@ -6,6 +6,7 @@ import { userCoupons } from '../server/data/valueBuy.ts'
 import { findProductById } from '../server/data/products.ts'
 import { messages } from '../server/data/chats.ts'
 import { people } from '../server/data/people.ts'
+import { findShopByOwner, shops } from '../server/data/shops.ts'
 import { openPhone, type Phone } from './browser.ts'
 import { sampleQueries } from './samples.ts'
 
@@ -61,6 +62,20 @@ test('asks a merchant with an expired login to sign in only once', async () => {
   await phone.expectPage('pages/appmerchant/index/purchaseVoucher/purchaseVoucher')
   await phone.waitUntilLoaded()
   await phone.expectNoText('请先登录')
+})
+
+test('closes merchant pages for a merchant who has lost the shop since the last visit', async () => {
+  const phone = await openPhone({ as: '周德海' })
+  const productsPage = 'pages/appmerchant/index/pdm/index_pdm'
+  await phone.openPage('pages/tabBar/my/my')
+  await phone.openPage(productsPage)
+  await phone.expectText('桑溪镇一季稻')
+  await phone.page.goBack()
+  await phone.expectPage('pages/tabBar/my/my')
+  shops.splice(shops.indexOf(findShopByOwner(102)!), 1)
+  await phone.page.evaluate((path) => (location.hash = `#/${path}`), productsPage)
+  await phone.expectText('您还不是商户')
+  await phone.expectPage('pages/tabBar/my/my')
 })
 
 test('returns to the last public page when the user double-taps the back button of the login page', async () => {

@@ -76,3 +76,21 @@ test('still lets merchants in if there is no response, but not the next user', a
   await show()
   expect(back).toHaveBeenCalledOnce()
 })
+
+test.each([
+  [{ code: 0, msg: '您的店铺已关闭' }, '您的店铺已关闭'],
+  [{ code: 1, data: { status: 3 } }, '您还不是商户'],
+])('closes merchant pages for a former merchant, as soon as the server replies with %o', async (reply, message) => {
+  const status = vi.spyOn(api.merchant, 'Merchant_status').mockResolvedValue({ code: 1, data: { status: 2 } } as never)
+  store.login = true
+  void requireMerchant()
+  await show()
+  expect(back).not.toHaveBeenCalled()
+  status.mockResolvedValue(reply as never)
+  const onAllowed = vi.fn()
+  void requireMerchant().then(onAllowed)
+  await show()
+  expect(onAllowed).not.toHaveBeenCalled()
+  expect(back).toHaveBeenCalledOnce()
+  expect(vi.mocked(toast).mock.lastCall?.[0]).toBe(message)
+})
