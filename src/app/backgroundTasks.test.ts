@@ -49,10 +49,10 @@ test('opens the target of a notification, whether the payload is JSON or just th
   expect(opened.mock.calls).toEqual([['/pages/index/news'], ['/pages/seckill/wall']])
 })
 
-test('lets a notification open websites and mini programs, but not a page that confirms a payment', () => {
-  const paymentPage = '/pages/publicPage/successpay'
+test('lets a notification open websites and mini programs, but not the login page or a page that confirms a payment', () => {
+  const unsafePages = ['/pages/login/login', '/pages/publicPage/successpay']
   const externalTargets = ['mpwx#gh_1#pages/a', 'https://example.com/']
-  for (const target of [paymentPage, ...externalTargets]) {
+  for (const target of [...unsafePages, ...externalTargets]) {
     openNotificationTarget(target)
     openNotificationTarget(JSON.stringify({ page: target }))
   }
