@@ -2,7 +2,8 @@ import { expect, test } from 'vitest'
 import { approveOrRejectDatingProfile } from '../server/areas/dating/members.ts'
 import { endSessions } from '../server/sessions.ts'
 import { setFault } from '../server/faults.ts'
-import { findDatingMember, datingMembers, findRelation } from '../server/data/datingMembers.ts'
+import { messages } from '../server/data/chats.ts'
+import { findDatingMember, datingMembers, findRelation, relations } from '../server/data/datingMembers.ts'
 import { choosePicture, openPhone } from './browser.ts'
 
 /** Review status of an approved dating profile. */
@@ -191,11 +192,21 @@ test('stops a blocked member from following, and from sending messages until the
   await blockedMember.topPage.locator('textarea').fill('在吗')
   await blockedMember.tap('发送')
   await blockedMember.expectText('对方已拉黑，无法发送消息')
+
+  // The list of blocked members starts with the latest block. Remove the second one.
+  await blockingMember.openPage('pages/userModule/dating/my/blacklist')
+  await blockingMember.page.getByText('移出').nth(1).tap()
+  await blockingMember.expectText('取消成功')
+  const blocks = relations.filter(({ from, kind }) => from === blockingMemberId && kind === 'blocks')
+  expect(blocks.map(({ to }) => to)).toEqual([blockedMemberId])
+
+  await blockingMember.page.goBack()
   await blockingMember.tap('已拉黑')
   await blockingMember.expectText('取消拉黑')
   await blockedMember.topPage.locator('textarea').fill('早上好')
   await blockedMember.tap('发送')
   await blockedMember.topPage.locator('.bubble', { hasText: '早上好' }).waitFor()
+  await expect.poll(() => messages.at(-1)?.content).toBe('早上好')
 })
 
 test('submits a dating profile without the photo that the user has deleted, and then leaves the form', async () => {

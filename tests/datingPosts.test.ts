@@ -30,7 +30,22 @@ test('lets a dating member publish a post, receive a like and a comment, reply, 
   await card.getByRole('button', { name: '点赞' }).dblclick()
   await reader.expectText('点赞成功')
   expect(post.likers).toHaveLength(1)
+
+  // A half-written comment stays with its post.
+  const otherCard = reader.page.locator('article', { hasText: '何老师' }).first()
+  const commentField = reader.page.getByPlaceholder('评论')
+  const closeCommentField = async () => {
+    await reader.page.locator('.van-overlay').filter({ visible: true }).tap()
+    await commentField.waitFor({ state: 'hidden' })
+  }
+  await otherCard.getByText('评论').tap()
+  await commentField.fill('明天再写')
+  await closeCommentField()
+  await otherCard.getByText('评论').tap()
+  expect(await commentField.inputValue()).toBe('明天再写')
+  await closeCommentField()
   await card.getByText('评论').tap()
+  expect(await commentField.inputValue()).toBe('')
   await reader.fillIn('评论', '路上滑吗')
   await reader.tap('发送')
   await reader.expectText('路上滑吗')
