@@ -3,8 +3,10 @@ import { nowInSeconds } from '../server/tables.ts'
 import { payments } from '../server/pay.ts'
 import { receivedRequests } from '../server/faults.ts'
 import { pickupCards } from '../server/data/coupons.ts'
+import { createSamplePayments } from '../server/data/samplePayments.ts'
 import { claimableOffers } from '../server/data/claims.ts'
 import { findPersonByMobile } from '../server/data/people.ts'
+import { OrderKind } from '../src/records/orderKind.ts'
 import { openPhone } from './browser.ts'
 
 test('lets a merchant see all payments of one type, filter them by date and open their details', async () => {
@@ -30,6 +32,38 @@ test('lets a merchant see all payments of one type, filter them by date and open
   await phone.tap('app扫码支付')
   await phone.expectText('订单类型')
   await phone.expectText('Lumaro扫码')
+})
+
+test.each([
+  ['merchant', '周德海', 'pages/appmerchant/index/purchaseVoucher/purchaseVoucher2', { id: 11, order_type: 0 }],
+  ['customer', '林小满', 'pages/my/check/check', {}],
+] as const)('shows a %s the total of an earlier period', async (_, user, billPage, query) => {
+  const now = new Date()
+  const getTimeLastMonth = (day: number) => new Date(now.getFullYear(), now.getMonth() - 1, day, 12).getTime() / 1000
+  const samplePayment = createSamplePayments().find(({ orderType }) => orderType === OrderKind.outsideTheApp)!
+  const createPayment = (cents: number, paidAt: number) => ({ ...samplePayment, personId: 101, cents, paidAt })
+  payments.length = 0
+  payments.push(
+    createPayment(100, getTimeLastMonth(4)),
+    createPayment(1250, getTimeLastMonth(5)),
+    createPayment(3400, getTimeLastMonth(15)),
+    createPayment(700, getTimeLastMonth(16)),
+    createPayment(5000, nowInSeconds()),
+  )
+  const phone = await openPhone({ as: user })
+  await phone.openPage(billPage, query)
+  await phone.expectText('50.00元')
+  for (const [dateButton, day] of [
+    ['请选择起始时间', '5'],
+    ['请选择终止时间', '15'],
+  ] as const) {
+    await phone.tap(dateButton)
+    await phone.page.locator('.van-calendar__header-action').nth(1).tap()
+    await phone.page.locator('.van-calendar__day').getByText(day, { exact: true }).tap()
+  }
+  await phone.tap('明细查询')
+  await phone.expectText('2笔')
+  await phone.expectText('46.50元')
 })
 
 test('claims a free coupon only once after several quick taps, then claims the rest together and opens the wallet', async () => {
