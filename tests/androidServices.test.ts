@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { doorOrders } from '../server/areas/doors/orders.ts'
+import { doorOrders } from '../server/data/doorOrders.ts'
 import { findLastSms } from '../server/sms.ts'
 import { cityVouchers } from '../server/data/valueBuy.ts'
 import { simulateAndroid } from './android.ts'

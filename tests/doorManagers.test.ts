@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { doorOrders } from '../server/areas/doors/orders.ts'
+import { doorOrders } from '../server/data/doorOrders.ts'
 import { DoorState } from '../src/records/doorState.ts'
 import { openPhone } from './browser.ts'
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { doorOrders } from '../server/areas/doors/orders.ts'
+import { doorOrders } from '../server/data/doorOrders.ts'
 import { findLastSms } from '../server/sms.ts'
 import { DoorState } from '../src/records/doorState.ts'
 import { choosePicture, openPhone, type Phone } from './browser.ts'

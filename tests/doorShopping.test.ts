@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { doorOrders } from '../server/areas/doors/orders.ts'
+import { doorOrders } from '../server/data/doorOrders.ts'
 import { setFault } from '../server/faults.ts'
 import { doorCart, findDoorVariant } from '../server/data/doors.ts'
 import { DoorState } from '../src/records/doorState.ts'

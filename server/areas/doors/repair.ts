@@ -15,10 +15,10 @@ import { hoursAgo, nextId, nowInSeconds, table } from '../../tables.ts'
 import { logApprovalLinks } from '../../approvalLinks.ts'
 import { registerOrderKind } from '../../pay.ts'
 import { getDoorPicturePath, getPicturePath } from '../../pictures/paths.ts'
+import { doorOrders } from '../../data/doorOrders.ts'
 import { notifyUser, notifyApplicantOfDecision } from '../../data/notices.ts'
 import { findPersonById, type Person } from '../../data/people.ts'
 import { findShopByOwner } from '../../data/shops.ts'
-import { doorOrders } from './orders.ts'
 
 /** Values of a repair company's `status`. */
 const [underReview, approved, refused] = [0, 1, 2]

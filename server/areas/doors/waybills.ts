@@ -2,8 +2,9 @@ import type { DriverOrder } from '../../../src/areas/doors/waybills/driverOrder.
 import { DoorState } from '../../../src/records/doorState.ts'
 import { OrderKind } from '../../../src/records/orderKind.ts'
 import { ok, paginate, refuse, requireLogin, type Area } from '../../area.ts'
+import { doorOrders, type StoredDoorOrder } from '../../data/doorOrders.ts'
 import type { Person } from '../../data/people.ts'
-import { doorOrders, getOrderLines, toOrderListRecord, simulateOrderProgress, type StoredDoorOrder } from './orders.ts'
+import { getOrderLines, toOrderListRecord, simulateOrderProgress } from './orders.ts'
 import { isStaffOfSupplier } from './people.ts'
 
 /** Whether the buyer has received an order. Reserved doors have a separate status while they are on their way. */
