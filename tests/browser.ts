@@ -126,6 +126,10 @@ export async function choosePicture(phone: Phone, buttonName: string, count?: nu
   await phone.waitUntilLoaded()
 }
 
+/** Returns the amount in the payment sheet or the mocked payment app with this title. */
+export const findSheetAmount = ({ page }: Phone, sheetTitle: string) =>
+  page.locator(`.sheet:has(b:text-is("${sheetTitle}")) .lm-price`)
+
 /** Takes a picture of the QR code on this phone's screen, so that another phone can scan it. */
 export const photographQrCode = async ({ page }: Phone) => ({
   name: 'code.png',

@@ -18,3 +18,11 @@ export function chooseLunchTomorrow(phone: Phone) {
   const day = padTwoDigits(tomorrow.getDate())
   return choosePickerValues(phone, year, month, day, '11')
 }
+
+/** Chooses a delivery address in an order form, which has preselected the user's first address. */
+export async function chooseAddress(phone: Phone, streetAddress: string) {
+  await phone.tap(/^地址：/)
+  await phone.expectText('选择地址')
+  await phone.tap(streetAddress)
+  await phone.tap('确认')
+}

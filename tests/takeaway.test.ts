@@ -2,7 +2,8 @@ import { expect, test } from 'vitest'
 import { cart } from '../server/areas/merchants/cart.ts'
 import { setFault } from '../server/faults.ts'
 import { findOrderById, orders } from '../server/data/orders.ts'
-import { openPhone, type Phone } from './browser.ts'
+import { findSheetAmount, openPhone, type Phone } from './browser.ts'
+import { chooseAddress } from './pickers.ts'
 
 /** Finds a text or a button in the card of an order. */
 const findTextInOrderCard = (phone: Phone, orderId: number, text: string) =>
@@ -39,6 +40,7 @@ test('lets a customer order a takeaway, the shop prepare the meal, and a rider d
   await customer.expectText('请选择配送时间')
   await chooseDeliveryTime(customer)
   await customer.fillIn('备注', '豆浆不要糖')
+  await chooseAddress(customer, '桥头小学传达室')
   await customer.tap('立即下单')
   const id = await payInWeChat(customer)
   await customer.expectPage('pages/wmall/my/list/list')
@@ -57,6 +59,7 @@ test('lets a customer order a takeaway, the shop prepare the meal, and a rider d
   await tapDialogButton(rider, '抢单')
   await rider.expectPage('pages/wmall/wmaller/order_detail/order_detail')
   await rider.expectText('外卖 制作中')
+  await rider.expectText('桥头小学传达室')
 
   // The shop prepares the meal.
   const shop = await openPhone({ as: '罗四妹' })
@@ -180,20 +183,21 @@ test.each(['配送服务', '到店自取'])(
     // Move the takeaway products in the cart to the member who orders them.
     for (const cartLine of cart) if (cartLine.merchant_message_id === 14) cartLine.user_id = 101
     const member = await openPhone({ as: '林小满' })
-    const findAmount = (sheetTitle: string) => member.page.locator(`.sheet:has(b:text-is("${sheetTitle}")) .lm-price`)
     await member.openPage('pages/wmall/shopper/place_order/place_order', { id: 14 })
     await chooseDeliveryTime(member)
+    // The delivery to this address costs more than to the first one.
+    await chooseAddress(member, '镇中学传达室')
     await member.tap(orderType)
     await member.tap('立即下单')
     await member.expectText('微信')
     // The amount of a delivery depends on the delivery fee, which hasn't loaded yet.
     const isDelivery = orderType === '配送服务'
-    expect(await findAmount('付款').count()).toBe(isDelivery ? 0 : 1)
+    expect(await findSheetAmount(member, '付款').count()).toBe(isDelivery ? 0 : 1)
 
     deliverReply()
-    const displayedAmount = await findAmount('付款').innerText()
+    const displayedAmount = await findSheetAmount(member, '付款').innerText()
     await member.tap('微信')
-    expect(await findAmount('微信小程序').innerText()).toBe(displayedAmount)
+    expect(await findSheetAmount(member, '微信小程序').innerText()).toBe(displayedAmount)
   },
 )
 

@@ -61,6 +61,17 @@ export const addresses = table('addresses', (): Address[] => [
     lat: 29.5486,
   },
   {
+    id: 6,
+    user_id: 108,
+    nickname: '何老师',
+    phone: '13800000008',
+    type: 1,
+    address: '青禾县石桥镇',
+    detailed_address: '桥头小学传达室',
+    lng: 106.5682,
+    lat: 29.5335,
+  },
+  {
     id: 21,
     user_id: 103,
     nickname: '吴春生',
