@@ -4,6 +4,7 @@ import { receivedRequests, setFault } from '../server/faults.ts'
 import { timeP } from '../src/common/time.ts'
 import { ServiceOrderStatus } from '../src/areas/city/housekeeping/serviceOrderStatus.ts'
 import { openPhone, type Phone } from './browser.ts'
+import { chooseAddress } from './pickers.ts'
 
 const buyerOrdersPage = 'pages/userModule/housekeeping/housekeepingOrder'
 const companyOrdersPage = 'pages/userModule/housekeeping/serverOrder'
@@ -11,17 +12,17 @@ const companyOrdersPage = 'pages/userModule/housekeeping/serverOrder'
 const findOrderCard = ({ topPage }: Phone, text: string) => topPage.locator('article', { hasText: text })
 const getOrder = (orderId: number) => serviceOrders.find(({ id }) => id === orderId)!
 
-test('lets a buyer book a cleaning and pay for it, the company carry it out, and the buyer review it', async () => {
+test('lets a buyer choose a company for a service and pay, the company carry it out, and the buyer review it', async () => {
   const buyer = await openPhone({ as: '林小满' })
   await buyer.openPage('pages/userModule/housekeeping/jzIndex')
-  await buyer.tap('擦玻璃')
+  await buyer.tap('老人陪护')
   await buyer.expectPage('pages/userModule/housekeeping/merchantsList')
   await buyer.tap('立即抢购')
   await buyer.expectPage('pages/userModule/housekeeping/housekeepingDetails')
-  await buyer.tap(/10扇以内/)
+  await buyer.tap(/一天/)
   await buyer.tap('预约')
   await buyer.expectPage('pages/userModule/housekeeping/placeOrder')
-  await buyer.expectText('桂姐月嫂')
+  await chooseAddress(buyer, '镇中学传达室')
   await buyer.tap('预约并支付')
   await buyer.expectText('请选择服务时间')
   await buyer.tap('上门时间')
@@ -30,9 +31,10 @@ test('lets a buyer book a cleaning and pay for it, the company carry it out, and
   await buyer.tap('预约并支付')
   await buyer.expectText('请阅读并确认用户协议')
   await buyer.tap('本人知晓并同意')
-  await findOrderCard(buyer, '桂姐月嫂').getByText('桂姐月嫂').tap()
-  await buyer.topPage.locator('.lm-bar').getByText('¥198.00').waitFor()
+  // The page has preselected a cheaper company.
+  await buyer.topPage.locator('.lm-bar').getByText('¥160.00').waitFor()
   await findOrderCard(buyer, '放心家政').getByText('放心家政').tap()
+  await buyer.topPage.locator('.lm-bar').getByText('¥176.00').waitFor()
   await buyer.tap('预约并支付')
   await buyer.expectText('下单成功')
   // After closing this dialog, the same button opens the existing order instead of creating another one.
@@ -56,35 +58,36 @@ test('lets a buyer book a cleaning and pay for it, the company carry it out, and
   expect(paidOrder).toMatchObject({
     status: ServiceOrderStatus.paid,
     merchant_id: 29,
-    price: '180.00',
-    specs_name: '10扇以内',
+    price: '176.00',
+    specs_name: '一天',
+    detailed_address: expect.stringContaining('镇中学传达室'),
   })
 
   // The company carries out the order.
   const company = await openPhone({ as: '秦巧云' })
   await company.openPage(companyOrdersPage)
-  await findOrderCard(company, '擦玻璃').getByText('去服务').tap()
+  await findOrderCard(company, '老人陪护').getByText('去服务').tap()
   await company.expectText('是否确认去服务')
   await company.tap('是')
-  await findOrderCard(company, '擦玻璃').getByText('服务中').waitFor()
-  await findOrderCard(company, '擦玻璃').getByText('确认完成').tap()
+  await findOrderCard(company, '老人陪护').getByText('服务中').waitFor()
+  await findOrderCard(company, '老人陪护').getByText('确认完成').tap()
   await company.tap('是')
-  await findOrderCard(company, '擦玻璃').getByText('待用户确认').waitFor()
+  await findOrderCard(company, '老人陪护').getByText('待用户确认').waitFor()
 
   // The buyer confirms that the order is complete, and reviews the company.
   await buyer.relaunch(buyerOrdersPage)
-  await findOrderCard(buyer, '擦玻璃').getByText('待确认').tap()
-  await findOrderCard(buyer, '擦玻璃').getByText('去评价').tap()
+  await findOrderCard(buyer, '老人陪护').getByText('待确认').tap()
+  await findOrderCard(buyer, '老人陪护').getByText('去评价').tap()
   await buyer.expectPage('pages/userModule/housekeeping/evaluation')
   await buyer.tap('收费合理')
-  await buyer.fillIn('评价内容', '玻璃亮得像没有')
+  await buyer.fillIn('评价内容', '陪我妈散了步，还念了报纸')
   await buyer.tap('提交评价')
   await buyer.expectPage(buyerOrdersPage)
-  await findOrderCard(buyer, '擦玻璃').getByText('已评价').waitFor()
+  await findOrderCard(buyer, '老人陪护').getByText('已评价').waitFor()
   expect(getOrder(paidOrder.id).status).toBe(ServiceOrderStatus.reviewed)
-  await buyer.relaunch('pages/userModule/housekeeping/housekeepingDetails', { goodId: 104 })
+  await buyer.relaunch('pages/userModule/housekeeping/housekeepingDetails', { goodId: 114 })
   await buyer.tap('用户评价')
-  await buyer.expectText('玻璃亮得像没有')
+  await buyer.expectText('陪我妈散了步，还念了报纸')
 })
 
 test('lets a buyer request a refund with a reason, and the company grant the refund from the day after the order', async () => {
