@@ -51,6 +51,10 @@ test('lets a dealer sign a supplier’s contracts, add doors to the cart and ord
   await phone.expectText('请选择地址')
   await phone.tap('请填写您的收货信息')
   await phone.tap(/木器巷/)
+  await phone.expectText('默认180天')
+  await phone.tap('请选择账期')
+  await phone.tap('60天')
+  await phone.tap('确认')
   const previousOrderCount = doorOrders.length
   await phone.tap('立即赊账')
   await phone.tap('下单')
@@ -61,7 +65,7 @@ test('lets a dealer sign a supplier’s contracts, add doors to the cart and ord
     shop: 3446,
     status: DoorState.toReview,
     order_type: OrderKind.doorsOnCredit,
-    credit_time: 180,
+    credit_time: 60,
     price: '11046.00',
     deposit: '3313.80',
     lines: [{ norm: 55011, count: 12 }],
