@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest'
 import { doorOrders } from '../server/data/doorOrders.ts'
+import { freightOrders } from '../server/data/freight.ts'
 import { findPersonByMobile } from '../server/data/people.ts'
+import { receivedRequests } from '../server/faults.ts'
 import { findLastSms } from '../server/sms.ts'
 import { choosePicture, openPhone } from './browser.ts'
 
@@ -75,15 +77,29 @@ test('lets a buyer book a repair, a repair company accept and complete it, and t
   await repairCard.getByText('65').waitFor()
 })
 
-test('lets the recipient of a delivery sign for it with an SMS code', async () => {
+test('lets the recipient of two deliveries sign for each one with an SMS code and its own photo', async () => {
+  // Send the factory's second delivery to the same dealer as the first one.
+  freightOrders.find(({ id }) => id === 7110)!.get_user_phone = '13800000023'
   const phone = await openPhone({ as: '梁永和' })
   await phone.openPage('pages/doorDupplyChain/buyWood/zhizu/zjorder')
-  await phone.tap('确认收货')
-  await phone.expectText('请输入138****0023收到的短信验证码')
-  await phone.tap('获取验证码')
-  await expect.poll(() => findLastSms('13800000023')?.code).toBeTruthy()
-  await phone.fillIn('请输入验证码', findLastSms('13800000023')!.code)
-  await phone.tap('确定')
-  await phone.expectText('收货成功')
-  await expect.poll(() => phone.topPage.locator('article').count()).toBe(2)
+  for (const product of ['牛栏门', '烤漆静音门']) {
+    await phone.tap('已发货')
+    await phone.topPage.locator('article', { hasText: product }).getByText('确认收货').tap()
+    await phone.expectText('请输入138****0023收到的短信验证码')
+    await choosePicture(phone, '添加图片')
+    await phone.tap('获取验证码')
+    await phone.expectText(/5\d秒后重新获取/)
+    await phone.fillIn('请输入验证码', findLastSms('13800000023')!.code)
+    await phone.tap('确定')
+    await phone.expectText('收货成功')
+    await phone.expectNoText('收货成功')
+  }
+  await expect.poll(() => phone.topPage.locator('article').count()).toBe(3)
+  const signatures = receivedRequests.filter(({ path }) => path === '/api/door/jiuOrderEnd').map(({ fields }) => fields)
+  const singlePhoto = expect.stringMatching(/^[^|]+$/)
+  expect(signatures).toMatchObject([
+    { id: 7110, get_img: singlePhoto },
+    { id: 7108, get_img: singlePhoto },
+  ])
+  expect(signatures[1]!.get_img).not.toBe(signatures[0]!.get_img)
 })

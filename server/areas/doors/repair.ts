@@ -35,6 +35,15 @@ interface Company extends Pick<RepairCompany, 'merchant_img' | 'merchant_phone'>
 const region = { province: '重庆市', city: '重庆市' }
 const companies = table('doorRepairFirms', (): Company[] => [
   {
+    id: 302,
+    ownerId: 0,
+    status: approved,
+    merchant_name: '石桥五金快修',
+    merchant_img: null,
+    merchant_phone: '0771-6813021',
+    technician: { ...region, area: '渝北区' },
+  },
+  {
     id: 301,
     ownerId: 124,
     status: approved,
@@ -52,15 +61,6 @@ const companies = table('doorRepairFirms', (): Company[] => [
       repairTime: '周一至周日(8:00-19:00)',
       repairDescc: '木门补漆、换锁、调合页，当天能修好的不过夜',
     },
-  },
-  {
-    id: 302,
-    ownerId: 0,
-    status: approved,
-    merchant_name: '石桥五金快修',
-    merchant_img: null,
-    merchant_phone: '0771-6813021',
-    technician: { ...region, area: '渝北区' },
   },
   {
     id: 303,
