@@ -1,7 +1,11 @@
 import { expect, test } from 'vitest'
 import { acceptsTaps } from '../scripts/phone.ts'
+import { orders } from '../server/data/orders.ts'
 import { findProductById, products, shopCategories } from '../server/data/products.ts'
-import { openPhone } from './browser.ts'
+import { payments } from '../server/pay.ts'
+import { toYuan } from '../src/common/money.ts'
+import { findSheetAmount, openPhone } from './browser.ts'
+import { chooseAddress } from './pickers.ts'
 
 test('lets a buyer find a shop, choose a variant of a product, order it and pay', async () => {
   const phone = await openPhone({ as: '林小满' })
@@ -18,19 +22,23 @@ test('lets a buyer find a shop, choose a variant of a product, order it and pay'
   await phone.tap('价格确认')
   await phone.expectPage('pages/merchant/place_order/place_order')
   await phone.expectText('桑溪镇一季稻')
+  await chooseAddress(phone, '镇中学传达室')
+  await phone.fillIn('商品、配送补充说明', '要今年的新米')
   await phone.tap('立即下单')
   await phone.tap('微信')
   await phone.expectText('微信小程序')
   await phone.tap('支付')
   await phone.expectPage('pages/publicPage/successpay')
+  expect(orders[0]).toMatchObject({ order_address: 2, order_message: '要今年的新米' })
 
   await phone.openPage('pages/my/order/order', { status: 0 })
   await phone.topPage.locator('.lm-card', { hasText: '桑溪镇一季稻' }).first().getByText('待发货').waitFor()
 })
 
-test('lets a buyer order a mall product from the cart and pay from the balance', async () => {
+test('charges the amount on the payment sheet for a mall order with discounts and a shipping fee', async () => {
   const phone = await openPhone({ as: '林小满' })
-  await phone.openPage('pages/third_goods/goods/goods', { id: 885001, type: 1 })
+  // The buyer has a coupon for this product, and a member discount for another one that is already in the cart.
+  await phone.openPage('pages/third_goods/goods/goods', { id: 885015, type: 1 })
   await phone.tap('加入购物车')
   await phone.page.locator('.van-popup').getByText('加入购物车').last().tap()
   await phone.tap('去结算')
@@ -40,9 +48,20 @@ test('lets a buyer order a mall product from the cart and pay from the balance',
   await phone.expectPage('pages/third_goods/confirm_order/confirm_order')
   await phone.waitUntilLoaded()
   await phone.tap('立即下单')
+  const displayedAmount = await findSheetAmount(phone, '付款').innerText()
+  await phone.tap('微信')
+  expect(await findSheetAmount(phone, '微信小程序').innerText()).toBe(displayedAmount)
+
+  // The buyer decides to pay from the balance instead.
+  await phone.page.getByRole('button', { name: '取消', exact: true }).tap()
+  await phone.expectNoText('微信小程序')
+  await phone.tap('立即下单')
   await phone.payWithBalance()
+  await phone.tap('继续付款')
   await phone.expectPage('pages/my/order/order')
   await phone.topPage.locator('.lm-card').first().getByText('待发货').waitFor()
+  expect(`¥${toYuan(payments.at(-1)!.cents)}`).toBe(displayedAmount)
+  expect(orders[0]).toMatchObject({ discount: '8.00', takefood_user: '2.45', order_message: '含运费24.00元' })
 })
 
 test.each([

@@ -40,12 +40,26 @@ test('passes the complete order and the token to the mini program', async () => 
   storage.set('token_mobile', 'mine')
   store.login = true
   setMockResult('miniProgram', 'paid')
-  const order = { goods: [], spu: '', third_address: { name: '李&王' }, remark: 'a=b&c', none: undefined }
+  const order = {
+    goods: [],
+    single_coupon: [7],
+    spu: '',
+    third_address: { name: '李&王' },
+    remark: 'a=b&c',
+    none: undefined,
+  }
   await $pay.appletPay(order)
   const { path } = getMockCalls('miniProgram').at(-1) as { path: string }
   expect(parseUrl(path)).toEqual({
     path: 'pages/pay/pay',
-    query: { goods: '[]', spu: '', third_address: '{"name":"李&王"}', remark: 'a=b&c', token: 'mine' },
+    query: {
+      goods: '[]',
+      single_coupon: '[7]',
+      spu: '',
+      third_address: '{"name":"李&王"}',
+      remark: 'a=b&c',
+      token: 'mine',
+    },
   })
   expect(order).not.toHaveProperty('token')
 })
