@@ -5,9 +5,10 @@ import { freightAgreeing, freightUnderWay } from '../src/records/freight.ts'
 import { choosePicture, openPhone, startPictureUpload, type Phone } from './browser.ts'
 
 /** Pays the fee on the open payment page, and goes back to the previous page. */
-async function payFee(phone: Phone, feeName: string) {
+async function payFee(phone: Phone, feeName: string, amount: string) {
   await phone.expectPage('pages/pay/vxPay')
   await phone.expectText(feeName)
+  await phone.expectText(amount)
   await phone.tap('勾选代表您阅读并同意')
   await phone.tap('立即支付')
   await phone.tap('微信')
@@ -30,7 +31,7 @@ test('lets a driver take an order and record the route, and the shipper pay, fol
   await driver.expectText('物流服务费支付')
   await driver.expectText('13800000002')
   await driver.tap('物流服务费支付')
-  await payFee(driver, '物流服务费')
+  await payFee(driver, '物流服务费', '¥20.00')
   await driver.expectPage('pages/my/driverorder/driverorderdetail')
   await driver.expectText('13800000002')
 
@@ -42,6 +43,7 @@ test('lets a driver take an order and record the route, and the shipper pay, fol
   await expect.poll(() => unconfirmedOrders.count()).toBe(2)
   await unconfirmedOrders.filter({ hasText: '480' }).getByText('修改技术服务费和运费').tap()
   await shipper.fillIn('运费(元)', '500')
+  await shipper.fillIn('技术服务费(元)', '36.5')
   await shipper.tap('保存')
   await shipper.expectText('修改成功')
 
@@ -65,12 +67,12 @@ test('lets a driver take an order and record the route, and the shipper pay, fol
   await shipperCard.getByText('查看上传记录').tap()
   await shipper.expectText('备注：装好了，出发')
   await shipper.tap('返回')
-  for (const [button, feeName] of [
-    ['支付运费', '运费'],
-    ['支付技术服务费', '技术服务费'],
+  for (const [button, feeName, amount] of [
+    ['支付运费', '运费', '¥500.00'],
+    ['支付技术服务费', '技术服务费', '¥36.50'],
   ] as const) {
     await shipperCard.getByText(button).tap()
-    await payFee(shipper, feeName)
+    await payFee(shipper, feeName, amount)
     await shipper.expectPage('pages/appmerchant/index/order/order-list')
     await shipperCard.getByText(button).waitFor({ state: 'hidden' })
   }

@@ -130,6 +130,7 @@ test('lets a merchant publish a freight order with saved addresses, and asks bef
   await phone.tap('下一步')
   await phone.tap('确认')
   await phone.fillIn('运费金额', '480')
+  await phone.fillIn('技术服务费', '36.5')
   // The server publishes the order, but the response is lost. So the app asks before it publishes the order again.
   setFault({ path: '/api/door/upSelfOrderData', drop: true })
   await phone.tap('确定发布')
@@ -137,6 +138,7 @@ test('lets a merchant publish a freight order with saved addresses, and asks bef
   await phone.expectText('网络不太好，可能已发布，请先查看“我的订单”')
   setFault({ path: '/api/door/upSelfOrderData' })
   await expect.poll(() => updateFreightOrderStatuses().at(-1)!.status).toBe(freightOffered)
+  expect(updateFreightOrderStatuses().at(-1)).toMatchObject({ postage: '480', jishufei: '36.5' })
   await phone.tap('确定发布')
   await phone.page.locator('.van-dialog').getByText('确定发布').tap()
   await phone.tap('去查看')
