@@ -5,7 +5,9 @@ import { preview } from 'vite'
 import { expect, inject, test } from 'vitest'
 import { Phone } from '../scripts/phone.ts'
 import { payments } from '../server/pay.ts'
+import { findPersonByMobile } from '../server/data/people.ts'
 import { receivedRequests, setFault } from '../server/faults.ts'
+import { toYuan } from '../src/common/money.ts'
 import { openPhone } from './browser.ts'
 
 const paymentPath = '/api/NewBornPay/CZ_doPay'
@@ -52,7 +54,44 @@ test('keeps the chosen membership while the user signs in again, then accepts th
   await phone.payWithBalance()
   await phone.expectPage('pages/my/order/order')
   expect(countSuccessfulPayments()).toBe(1)
+  // The next payment sheet shows the new balance, although its page doesn't reload the balance.
+  await buyMembership(phone)
+  await phone.expectText(`余额¥${toYuan(findPersonByMobile('13800000001')!.cents)}`)
 })
+
+test.each([
+  ['WeChat Pay', 'pages/my/order/order_detail', { id: 5001 }, ['立即付款'], '/api/index/doPay', 'weChatPay'],
+  [
+    'the WeChat mini program',
+    'pages/pay/vxPay',
+    { orderId: 6001 },
+    ['勾选代表您阅读并同意', '立即支付'],
+    '/api/newBornPay/doPayTwo',
+    'miniProgram',
+  ],
+] as const)(
+  'doesn’t open %s if the user leaves the page while the payment is being prepared',
+  async (_, page, query, buttons, path, weChatService) => {
+    const phone = await openPhone({ as: '林小满' })
+    await phone.openPage('pages/tabBar/my/my')
+    await phone.openPage(page, query)
+    for (const button of buttons) await phone.tap(button)
+    let deliverReply = () => {}
+    setFault({ path, delay: new Promise<void>((resolve) => (deliverReply = resolve)) })
+    const request = phone.page.waitForRequest(`**${path}`)
+    await phone.tap('微信')
+    await request
+    // The first tap on the back button only closes the payment sheet.
+    await phone.page.goBack()
+    await phone.expectNoText('微信')
+    await phone.page.goBack()
+    await phone.expectPage('pages/tabBar/my/my')
+    deliverReply()
+    await phone.waitUntilLoaded()
+    expect(await phone.page.evaluate((service) => window.lumaro.getMockCalls(service), weChatService)).toEqual([])
+    expect(receivedRequests.findLast((received) => received.path === path)?.code).toBe(1)
+  },
+)
 
 test('completes a payment once if the user goes back and forward in the meantime', async () => {
   const phone = await openPhone({ as: '林小满' })

@@ -56,6 +56,11 @@ test.each([
   ['another coupon of the shop', { shop_id: 11, coupon_id: '1' }, { shop_id: 11, coupon_id: '2' }],
   ['another shop', { merchant_id: '11', money: 5 }, { merchant_id: '12', money: 5 }],
   ['the final payment after the deposit', { order_id: 7, payment_order: 1 }, { order_id: 7, payment_order: 2 }],
+  [
+    'the final payment of an order with a number',
+    { order_number: 'QH2', payment_order: 1 },
+    { order_number: 'QH2', payment_order: 2 },
+  ],
   ['orders of two kinds with the same id', { orderid: 7, order_type: 20 }, { orderid: 7, order_type: 8 }],
   [
     'products of the mall and of a shop with the same id',
