@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { findLastSms } from '../server/sms.ts'
-import { addresses, findAddress } from '../server/data/addresses.ts'
+import { findAddress } from '../server/data/addresses.ts'
 import { findPersonById, findPersonByMobile } from '../server/data/people.ts'
 import { openPhone } from './browser.ts'
 import { sampleQueries } from './samples.ts'
@@ -51,8 +51,7 @@ test('saves the submitted phone number, even if the user types another one befor
 
 test('saves the new place and its coordinates when the user changes the second of two addresses on the map', async () => {
   const phone = await openPhone({ as: '何老师' })
-  const secondAddress = { ...findAddress(108, 3)!, id: 51, detailed_address: '书院街 8 号图书馆' }
-  addresses.push({ ...secondAddress })
+  const secondAddress = { ...findAddress(108, 6)! }
   await phone.openPage('pages/my/set/address/address_detail')
   await phone.page.getByLabel('修改地址').last().tap()
   await phone.tap('地址')
@@ -62,7 +61,7 @@ test('saves the new place and its coordinates when the user changes the second o
   await phone.tap('确认')
   await phone.tap('确认保存')
   await phone.expectText('修改成功')
-  expect(findAddress(108, 51)).toEqual({
+  expect(findAddress(108, 6)).toEqual({
     ...secondAddress,
     address: '重庆市青禾县南坡村',
     lng: 106.612,
