@@ -45,7 +45,7 @@ test('lets a passenger register for a bus trip and win a ticket, which the stati
 
   // Anybody can guess a ticket's ID, so the station also checks the ticket's secret code (`yunba_code`).
   await station.tap('继续核销')
-  await station.fillIn('码的内容', '/pages/cloud/hx?id=43&yunba_code=YB1')
+  await station.fillIn('二维码内容', '/pages/cloud/hx?id=43&yunba_code=YB1')
   await station.tap('打开')
   await station.tap('确认核销')
   await station.expectText('没有找到这张车票')
@@ -53,7 +53,7 @@ test('lets a passenger register for a bus trip and win a ticket, which the stati
   // A forged code must not open the page that reports success.
   const forgedCode = '/pages/cloud/hxres?type=suc'
   const enterForgedCode = async () => {
-    await station.fillIn('码的内容', forgedCode)
+    await station.fillIn('二维码内容', forgedCode)
     await station.tap('打开')
     await station.expectText(forgedCode)
     await station.expectNoText('成功核销')

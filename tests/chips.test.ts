@@ -176,7 +176,7 @@ test('lets a farmer submit a sale again if the server never received it, althoug
   await seller.tap('立即销售')
   setFault({ path: '/api/niu/makeOrderFromXp', lose: true })
   await submitSale(seller)
-  await seller.expectText('网络不太好，可能已下单')
+  await seller.expectText('网络不太好，可能已下单，请确认后再提交')
   await seller.waitUntilLoaded()
   await seller.expectNoText('下单成功')
   setFault({ path: '/api/niu/makeOrderFromXp' })

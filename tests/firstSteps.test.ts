@@ -103,7 +103,7 @@ test('lets a user scan a shop’s code, pay the shop and write a review', async 
   const phone = await openPhone({ as: '林小满' })
   await phone.openPage('pages/tabBar/index/index')
   await phone.tap('扫一扫')
-  await phone.fillIn('码的内容', 'http://town/index/school/index/#/pages/publicPage/pay?merchant_id=12')
+  await phone.fillIn('二维码内容', 'http://town/index/school/index/#/pages/publicPage/pay?merchant_id=12')
   await phone.tap('打开')
   await phone.expectPage('pages/publicPage/pay')
   for (const key of ['1', '2', '·', '5']) await phone.tap(key)

@@ -105,7 +105,7 @@ test('lets a merchant publish a freight order with saved addresses, and asks bef
   await phone.fillIn('街道门牌号', '桑溪镇新码头2号')
   setFault({ path: '/api/door/makeUserAdd', drop: true })
   await phone.tap('确认修改')
-  await phone.expectText('网络不太好，操作可能已成功')
+  await phone.expectText('网络不太好，操作可能已成功，请确认后再重试')
   await phone.page.goBack()
   await card.getByText(/新码头2号/).waitFor()
   await phone.page.goBack()

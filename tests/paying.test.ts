@@ -158,7 +158,7 @@ test('charges the user once after a double tap in WeChat, a lost reply and anoth
   const initialCount = countPaidPayments()
   await phone.dropResponses()
   await phone.tapRepeatedly('支付')
-  await phone.expectText('未收到支付结果，请再次点击支付')
+  await phone.expectText('未收到支付结果，请稍后重试')
   await phone.deliverResponses()
   await phone.tap('支付')
   await phone.expectPage('pages/publicPage/successpay')

@@ -124,7 +124,7 @@ test.each([
   await merchant.fillIn(stockField, '60')
   setFault({ path: '/api/good/GoodEditor', drop: true, times: 1 })
   await merchant.tap('确认修改')
-  await merchant.expectText('网络不太好，操作可能已成功')
+  await merchant.expectText('网络不太好，操作可能已成功，请确认后再重试')
   expect(Number(product.good_stock)).toBe(60)
   // The browser has logged an error for each lost response.
   merchant.errors.length = 0

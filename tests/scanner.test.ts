@@ -18,7 +18,7 @@ test('scans a QR code from a picture, and reports a picture without a code', asy
   await phone.tap('扫一扫')
   const pictureInput = phone.page.locator('input[type=file]')
   await pictureInput.setInputFiles(emptyPicture)
-  await phone.expectText('图里没有找到二维码')
+  await phone.expectText('未识别到二维码')
   await pictureInput.setInputFiles(qrCodePicture)
   await phone.expectPage('pages/publicPage/pay')
 })

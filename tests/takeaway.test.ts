@@ -217,7 +217,7 @@ test('shows a rider’s orders as soon as the phone finds its location again', a
   await rider.openPage('pages/wmall/wmaller/index/index')
   await rider.page.evaluate(() => window.lumaro.loseLocation())
   await rider.tap('抢单')
-  await rider.expectText('找不到你的位置')
+  await rider.expectText('无法获取您的位置')
   await rider.page.evaluate(() => window.lumaro.setLocation(106.55, 29.56))
   await rider.tap('已接单')
   await rider.expectText('#5105')

@@ -376,7 +376,7 @@ async function confirmGuestPayment() {
 
   const wantsLogin = await askYesNo({
     title: '登录已经过期了',
-    content: '登录后支付，可使用您的优惠券和卡。',
+    content: '登录后支付，可使用您的卡券。',
     confirmText: '去登录',
     cancelText: '不登录，直接支付',
   })
@@ -408,7 +408,7 @@ async function showUnknownPaymentResult({ look: statusPage, bill: statusPageName
   emitToTopPage('show')
   const opensStatusPage = await showConfirm({
     title: '支付结果未知',
-    content: `网络不太好，款项可能已付出。请先查看${statusPageName}和余额，以免重复付款。`,
+    content: `网络不太好，可能已扣款。请先查看${statusPageName}和余额，以免重复付款。`,
     confirmText: `查看${statusPageName}`,
     cancelText: '知道了',
   })

@@ -97,7 +97,7 @@ export const $pay = {
     const isStillHere = createPageCheck()
     const { paid, reason } = await payWithAlipay(reply.data)
     if (paid) await openPageAfterPayment(isStillHere, orderKind, next, orderId)
-    else await showConfirm({ content: reason || '支付没有完成', cancelText: false })
+    else await showConfirm({ content: reason || '支付未完成', cancelText: false })
     return paid
   },
 

@@ -76,7 +76,7 @@ export async function submit<Data, Msg>(options: SubmitOptions<Data, Msg>): Prom
     isSuccess,
     partial,
     loading = false,
-    noResponseMessage = '网络不太好，操作可能已成功',
+    noResponseMessage = '网络不太好，操作可能已成功，请确认后再重试',
     statusPage,
     errorMessage,
     successMessage,

@@ -100,7 +100,7 @@ describe('$Qiniu', () => {
     failureCount = 1
     expect(await $Qiniu.qnFileUpload({ files: [createPhoto('a'), createPhoto('b'), createPhoto('c')] })).toHaveLength(2)
     expect(storedFiles).toEqual(['b', 'c'])
-    expect(toast).toHaveBeenCalledExactlyOnceWith('有1个上传失败，请重试')
+    expect(toast).toHaveBeenCalledExactlyOnceWith('1个文件上传失败，请重试')
   })
 
   test('cancels an upload after a minute without progress, however long it takes in total', async () => {

@@ -146,7 +146,7 @@ async function uploadFilesOneByOne(files: Blob[], { onEachUpdate, onProgressUpda
       }
     }
     const failedCount = shrunkFiles.length - urls.length
-    if (failedCount) toast(urls.length ? `有${failedCount}个上传失败，请重试` : '上传失败，请重试')
+    if (failedCount) toast(urls.length ? `${failedCount}个文件上传失败，请重试` : '上传失败，请重试')
     if (!urls.length) throw new AbortedError('upload')
     return urls
   } finally {

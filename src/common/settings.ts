@@ -107,7 +107,7 @@ export const settings = {
     introduction:
       env.VITE_CANTEEN_INTRODUCTION ??
       (isLocalServer
-        ? '县民政局和青禾孝心厨房一起办的长者食堂：饭菜在中央厨房做好，送到各个就餐点，行动不便的老人可享受送餐上门服务。'
+        ? '由县民政局和青禾孝心厨房联合开办的长者食堂：中央厨房统一制作，配送到各就餐点，并为行动不便的老人送餐上门。'
         : ''),
   },
   /** Image of the farmers' shop in the list of village specialities. */

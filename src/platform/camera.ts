@@ -67,7 +67,7 @@ export async function listenForRestoredPhoto() {
   void App.addListener('appRestoredResult', ({ pluginId, success, data }) => {
     if (pluginId !== 'Camera' || !success) return
     restoredPhoto = { photo: data as Photo, isStillHere: createPageCheck() }
-    toast('照片已拍好，请再次点击上传位置', 5000)
+    toast('照片已拍好，请再次点击上传照片', 5000)
   })
 }
 

@@ -137,7 +137,7 @@ export const pointsMallArea: Area = {
     orderDetails: requireLogin(({ id }, { me }) => {
       const purchase = findPointsPurchase(id)
       const canSeePurchase = purchase && [purchase.user_id, counterEmployeeId].includes(me.id)
-      return canSeePurchase ? ok(purchase) : refuse('没有找到这次兑换')
+      return canSeePurchase ? ok(purchase) : refuse('没有找到兑换记录')
     }),
     sureOrder: requireLogin(({ id }, { me }) => {
       const purchase = findPointsPurchase(id)

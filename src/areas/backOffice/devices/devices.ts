@@ -30,7 +30,14 @@ export const deviceKinds = {
     formPage: 'pages/appmerchant/index/printer/add-printer',
     icon: 'i-printer-duotone',
     models: ['易联云'],
-    listTexts: { title: '打印机管理', empty: '还没有打印机', add: '添加打印机', model: '厂商:', events: '类型：' },
+    listTexts: {
+      title: '打印机管理',
+      empty: '暂无打印机',
+      hint: '有新收款或新订单时自动打印',
+      add: '添加打印机',
+      model: '厂商:',
+      events: '类型：',
+    },
     formTexts: {
       editTitle: '打印机详情',
       notFound: '没有找到这台打印机',
@@ -50,7 +57,14 @@ export const deviceKinds = {
     formPage: 'pages/appmerchant/index/speaker/add-speaker',
     icon: 'i-speaker-high-duotone',
     models: ['FY200', '010A', '010B', '010C', '100AI'],
-    listTexts: { title: '云喇叭管理', empty: '还没有云喇叭', add: '添加云喇叭', model: '型号:', events: '播报类型：' },
+    listTexts: {
+      title: '云喇叭管理',
+      empty: '暂无云喇叭',
+      hint: '有新收款或新订单时自动播报',
+      add: '添加云喇叭',
+      model: '型号:',
+      events: '播报类型：',
+    },
     formTexts: {
       editTitle: '云喇叭详情',
       notFound: '没有找到这个云喇叭',

@@ -25,7 +25,7 @@ const hintsByStatus: Record<number, StatusHint> = {
 /** Hints for orders that the buyer wants to return, keyed by the status of the return request. */
 const returnHints: Record<number, string> = {
   // Waiting for the shop's answer
-  1: '等商家答复退货申请',
+  1: '等待商家处理退货申请',
   // Accepted
   2: '退款将原路退回',
   // Refused

@@ -17,7 +17,7 @@ export async function takeFreightOrder(id: Numeric | undefined, successMessage =
   await submit({
     call: sendRequest,
     loading: '接单中...',
-    noResponseMessage: '网络不太好，可能已接单，请先查看已接订单',
+    noResponseMessage: '网络不太好，可能已接单，请先查看“待支付”订单',
     statusPage: pageUrl('pages/my/driverorder/freightDriver', { status: freightOffered }),
     successMessage,
     next: () => push('pages/pay/vxPay', { orderId: serviceFeeId }),

@@ -19,7 +19,7 @@ export const noticeCards: InfoCard[] = isLocalServer
 /** Sample events of the talent bureau. Only shown with the local development server, because they are made up. */
 export const eventCards: InfoCard[] = isLocalServer
   ? [
-      { title: '乡村工匠评审会开完了', text: '十二位师傅带着自己的手艺来到县里，木工、竹编和酿造各有两位入选。' },
+      { title: '乡村工匠评审会圆满结束', text: '十二位师傅带着自己的手艺来到县里，木工、竹编和酿造各有两位入选。' },
       { title: '人才驿站开门了', text: '来青禾找工作的年轻人，可以在人才驿站免费住七天，还有人帮忙介绍单位。' },
     ]
   : []

@@ -82,7 +82,7 @@ export const beefApplicationTypes: Record<string, BeefApplicationType> = {
     letter: {
       title: '品鉴邀请函',
       body: [
-        '我们的牛肉来自科尔沁草原。每头牛都有自己的 DNA 身份，每份产品的检测报告，扫一扫包装上的码就能查到。',
+        '我们的牛肉来自科尔沁草原。每头牛都有自己的 DNA 身份证，扫一扫包装上的码，就能查到每份产品的检测报告。',
         '诚邀贵单位举办一场放心牛肉品鉴会，和同事们一起尝一尝草原的味道。',
       ],
     },

@@ -30,7 +30,7 @@ export async function redeemTicket(
     return await replace(resultPage, result)
   } catch (error) {
     if (!(error instanceof AbortedError)) throw error
-    if (!isStillHere()) return toastIfNoResponse(error, '核销结果未知，请重新查看该票')
+    if (!isStillHere()) return toastIfNoResponse(error, '核销结果未知，请重新扫码确认')
     // Without a response, the ticket may still have been redeemed. Reload the ticket, so that the inspector doesn't try
     // again and get the message that the customer has already used it.
     ticket.data = undefined

@@ -92,7 +92,7 @@ export function createCardTopUpHandler(getTopUp: () => CardTopUp) {
     if (!reply) return undefined
     const reservationId = reply.data?.data?.recId
     if (reservationId) return { recid: reservationId }
-    return void toast('支付预约失败，请稍后再试')
+    return void toast('订单提交失败，请稍后再试')
   }
 
   async function sendOrder(order: Record<string, unknown>) {
