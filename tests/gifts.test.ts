@@ -57,7 +57,7 @@ test('shows that a gift card has already been accepted if the user retries after
   await phone.tap('立即查看')
   await phone.dropResponses()
   await phone.tap('开心收下')
-  await phone.expectText('网络不太好，可能已领取，请稍后查看')
+  await phone.expectText('网络不太好，可能已领取，请先查看礼品列表')
   await phone.deliverResponses()
   await phone.tap('开心收下')
   await phone.tap('再次提交')

@@ -20,7 +20,7 @@ export async function redeemCodeAndLeave(send: () => Promise<Reply>, successMess
   await submit({
     call,
     loading: true,
-    noResponseMessage: '网络不太好，可能已核销，请先查看订单状态',
+    noResponseMessage: '网络不太好，可能已核销，请重新扫码确认',
     successMessage,
     successDuration: 8000,
     errorDuration: 5000,
