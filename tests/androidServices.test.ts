@@ -80,7 +80,7 @@ test('asks whether a payment in the WeChat mini program was successful, and show
   await phone.expectText('微信小程序打开失败')
   await phone.setPluginReply('CapacitorWechat', 'isInstalled', { installed: false })
   await phone.tap('微信')
-  await phone.expectText('手机上没有安装微信')
+  await phone.expectText('手机未安装微信')
 })
 
 test('keeps the previews of shared pictures and links small enough for WeChat, and shares a link even without its picture', async () => {

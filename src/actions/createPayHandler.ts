@@ -375,7 +375,7 @@ async function confirmGuestPayment() {
   if (!isLoginExpired) return true
 
   const wantsLogin = await askYesNo({
-    title: '登录已经过期了',
+    title: '登录已过期',
     content: '登录后支付，可使用您的卡券。',
     confirmText: '去登录',
     cancelText: '不登录，直接支付',

@@ -15,7 +15,7 @@ async function checkWeChatAvailable() {
     return false
   }
   const { installed } = await CapacitorWechat.isInstalled()
-  if (!installed) toast('手机上没有安装微信')
+  if (!installed) toast('手机未安装微信')
   return installed
 }
 
