@@ -11,8 +11,8 @@ export interface InfoCard {
 /** Sample notices from the talent bureau. Only shown with the local development server, because they are made up. */
 export const noticeCards: InfoCard[] = isLocalServer
   ? [
-      { title: '政务大厅周六照常办事', text: '元旦前的两个周六，人才服务窗口上午九点到下午四点都有人。' },
-      { title: '人才卡可以坐公交了', text: '上车出示人才卡，县内的公交车不用买票，同行的孩子也一样。' },
+      { title: '政务大厅周六照常办理业务', text: '元旦前的两个周六，人才服务窗口9:00至16:00照常开放。' },
+      { title: '持人才卡可免费乘坐公交', text: '上车时出示人才卡，即可免费乘坐县内公交车，同行子女同样免费。' },
     ]
   : []
 
@@ -20,13 +20,13 @@ export const noticeCards: InfoCard[] = isLocalServer
 export const eventCards: InfoCard[] = isLocalServer
   ? [
       { title: '乡村工匠评审会圆满结束', text: '十二位师傅带着自己的手艺来到县里，木工、竹编和酿造各有两位入选。' },
-      { title: '人才驿站开门了', text: '来青禾找工作的年轻人，可以在人才驿站免费住七天，还有人帮忙介绍单位。' },
+      { title: '人才驿站正式启用', text: '来青禾求职的青年可在人才驿站免费入住七天，并获得就业推荐服务。' },
     ]
   : []
 
 export const projectCards: InfoCard[] = [
-  { title: 'Ilvaro英才项目', text: '支持带技术、带团队来创业的人，三年内分批拨付经费。' },
-  { title: 'Ilvaro工匠项目', text: '支持有手艺、愿意带徒弟的师傅，每带出一个徒弟奖励一次。' },
+  { title: 'Ilvaro英才项目', text: '支持携技术、带团队前来创业的人才，三年内分批拨付经费。' },
+  { title: 'Ilvaro工匠项目', text: '支持技艺精湛、愿意授徒的工匠，每培养一名徒弟奖励一次。' },
 ]
 
 export const assessmentCards: InfoCard[] = [
