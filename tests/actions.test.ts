@@ -1,0 +1,463 @@
+import { expect, test } from 'vitest'
+import { findLastSms } from '../server/sms.ts'
+import { choosePicture, type Phone } from './browser.ts'
+import { performAction, type Action } from './performAction.ts'
+
+/** Requests an SMS code and enters it. */
+const enterSmsCode = (mobile: string) => async (phone: Phone) => {
+  await phone.tap('获取')
+  await phone.expectText('发送成功')
+  await phone.fillIn('验证码', findLastSms(mobile)!.code)
+}
+/** Taps the first empty slot for pictures, and chooses pictures. */
+const addPictures = (count: number) => (phone: Phone) => choosePicture(phone, '添加', count)
+
+/**
+ * Each row is a test. `Action` explains the fields. Choose an entry that is neither the first nor the default, so that
+ * the test fails if the page ignores the choice.
+ */
+const actions: Action[] = [
+  // The user's account
+  {
+    title: 'adds printed cards of both types to the wallet, one after the other',
+    user: '林小满',
+    page: 'pages/my/discount_conpon/discount_conpon',
+    steps: [
+      '臻享卡',
+      '绑卡',
+      { 卡号: '8600 2101 0009', 密码: '668899' },
+      '确认绑定',
+      'Rivell卡',
+      '绑卡',
+      { 卡号: 'QHFM2026', 核验码: '5520' },
+      '确认绑定',
+    ],
+    sends: {
+      '/api/user/addCard': { card_no: '8600 2101 0009', card_key: '668899' },
+      '/api/user/addTicket': { coupon_code: 'QHFM2026', jiaoyan_code: '5520' },
+    },
+    shows: ['NO.QHMI2026', 'NO.QHFM2026'],
+  },
+  {
+    title: "saves the user's bank card",
+    user: '林小满',
+    page: 'pages/my/bank/addbank',
+    steps: [
+      { 类型: '个人', 开户行: '招商银行', 卡号: '6225880212345678901', 姓名: '林小满' },
+      enterSmsCode('13800000001'),
+      '确认',
+    ],
+    sends: {
+      '/api/user/sendSms': { mobile: '13800000001' },
+      '/api/user/bankCardEdit': {
+        cash_card_type: 1,
+        cash_bank_name: '招商银行',
+        cash_card_no: '6225880212345678901',
+        cash_holder_name: '林小满',
+        cash_mobile: '13800000001',
+        code: expect.stringMatching(/^\d{6}$/),
+      },
+    },
+  },
+  {
+    title: 'changes the login password, and signs the user out',
+    user: '林小满',
+    page: 'pages/my/set/password/password',
+    steps: [{ 旧密码: 'qinghe123', 新密码: 'huaishu20' }, '确认修改'],
+    sends: { '/api/user/changUserPasswdFromUser': { oldPasswd: 'qinghe123', newPasswd: 'huaishu20' } },
+    shows: ['欢迎登录'],
+  },
+  {
+    title: 'closes the account, and signs the user out',
+    user: '许木匠',
+    page: 'pages/my/set/set2',
+    steps: ['注销账户', '确认注销'],
+    sends: { '/api/user/cancelUser': {} },
+    shows: ['欢迎登录'],
+  },
+  {
+    title: 'unlinks the WeChat account',
+    user: '周德海',
+    page: 'pages/my/set/set',
+    steps: ['微信关联一键认证', '立即解除'],
+    sends: { '/api/user/cancel_wx': {} },
+    shows: ['立即关联'],
+  },
+  {
+    title: 'deletes the second delivery address',
+    user: '林小满',
+    page: 'pages/my/set/address/address_detail',
+    steps: [['镇中学传达室', '修改地址'], '删除地址'],
+    sends: { '/api/user/del_address': { id: '2' } },
+    shows: ['槐树街 20 号二楼'],
+    hides: ['镇中学传达室'],
+  },
+  {
+    title: 'saves a company as the recipient of invoices',
+    user: '周德海',
+    page: 'pages/appmerchant/index/taitou/taitou',
+    steps: [
+      {
+        发票内容: '商品类别',
+        抬头类型: '单位',
+        发票抬头: '老槐树粮油铺',
+        单位税号: '92500101MA5U0011X8',
+        开户银行: '桑溪信用社',
+        银行账号: '6214600180000011',
+        注册电话: '02300001011',
+        注册地址: '槐树街 11 号',
+        收票邮箱: 'zhou@qinghe.example',
+      },
+      '提交',
+    ],
+    sends: {
+      '/api/door/upBill': {
+        bill_type: '普通发票',
+        bill_content: '商品类别',
+        bill_taitou: '单位',
+        bill_company_name: '老槐树粮油铺',
+        bill_company_num: '92500101MA5U0011X8',
+        bill_company_bankname: '桑溪信用社',
+        bill_company_bank: '6214600180000011',
+        bill_company_tel: '02300001011',
+        bill_company_add: '槐树街 11 号',
+        bill_company_email: 'zhou@qinghe.example',
+      },
+    },
+  },
+
+  // Carts and orders
+  {
+    title: 'removes the second product from the cart of the mall',
+    user: '林小满',
+    page: 'pages/third_goods/cart/cart',
+    steps: [['竹浆卷纸', '删除']],
+    sends: { '/api/good/DelShopCar': { id: 5, del: 1 } },
+    shows: ['加大双人伞', '茶籽洗发水'],
+    hides: ['竹浆卷纸'],
+  },
+  {
+    title: "removes the second product from the cart of the members' shop",
+    user: '林小满',
+    page: 'pages/Vantel/user/shoppingCart',
+    steps: [
+      ['红芸豆', '删除'],
+      ['确认删除', '删除'],
+    ],
+    sends: { '/api/vantel/delCar': { goodId: 4 } },
+    shows: [['老肥皂', '删除']],
+    hides: [['红芸豆', '删除']],
+  },
+  {
+    title: 'removes the second animal from the sales cart',
+    user: '吴春生',
+    page: 'pages/buysellcattle/cardcar',
+    steps: [['156002600000124', '删除']],
+    sends: { '/api/niu/delCar': { id: 1 } },
+    shows: ['156002600000125'],
+    hides: ['156002600000124'],
+  },
+  {
+    title: 'cancels the second of two unpaid beef orders',
+    user: '林小满',
+    page: 'pages/my/order/niuOrder',
+    steps: [
+      ['半头牛，分割好', '取消订单'],
+      ['是否取消订单？', '取消订单'],
+    ],
+    sends: { '/api/niu/changeStatus': { id: 880102, status: 9 } },
+    shows: [
+      ['NR2612880101', '待支付'],
+      ['NR2612880102', '已取消'],
+    ],
+  },
+  {
+    title: 'confirms the second of two door deliveries',
+    user: '许木匠',
+    page: 'pages/doorDupplyChain/buyWood/orderList',
+    query: { merchantId: 0, shangjia: 0 },
+    steps: [
+      ['总计：¥3120.00', '确认收货'],
+      ['请检查货物', '确认收货'],
+    ],
+    sends: { '/api/door/orderChangeStatus': { id: 91007, status: 6 } },
+    shows: [
+      ['总计：¥2170.50', '待收货'],
+      ['总计：¥3120.00', '待评价'],
+    ],
+  },
+  {
+    title: 'requests a refund for a door order, with two photos',
+    user: '许木匠',
+    page: 'pages/doorDupplyChain/doorFactorySell/orderList',
+    query: { merchantId: 3447 },
+    steps: [['总计：¥3120.00', '退货/退款'], { 退款原因: '颜色和样品不一样' }, addPictures(2), '提交'],
+    sends: {
+      '/api/door/refundApply': {
+        id: '91007',
+        refund_remarks: '颜色和样品不一样',
+        refund_img: expect.stringMatching(/^\/app\/\w+\.png\|\/app\/\w+\.png$/),
+      },
+    },
+    // The local server accepts the refund after a few seconds. The status contains this text both before and after that.
+    shows: [['总计：¥3120.00', '退款/退货']],
+  },
+  {
+    title: 'refuses the second of two repair orders',
+    user: '石磊',
+    page: 'pages/doorDupplyChain/require/recOrder',
+    steps: [['合页响，有两副松了', '拒绝']],
+    sends: { '/api/doorRepair/refuseOrder': { id: 92006 } },
+    shows: [
+      ['库房两扇门的锁要换', '接单'],
+      ['合页响，有两副松了', '已拒绝'],
+    ],
+  },
+  {
+    title: "hands over the second member's order at the counter",
+    user: '罗四妹',
+    page: 'pages/Vantel/merchants/picking',
+    steps: ['自提', ['GH202612230003', '未提'], ['确认提货', '确认']],
+    sends: { '/api/vantel/ztOrderStatus': { orderId: 8400003 } },
+    shows: ['GH202612230002'],
+    hides: ['GH202612230003'],
+  },
+  {
+    title: 'confirms the arrival of a product that the user bought with points',
+    user: '林小满',
+    page: 'pages/my/integralMall/myExchange',
+    steps: [['南坡土蜂蜜', '查看详情'], '确认收货'],
+    sends: { '/api/Integral/ReceivingGoods': { id: 3 } },
+    shows: [
+      ['桑溪新米', '查看详情'],
+      ['南坡土蜂蜜', '已收货'],
+    ],
+  },
+
+  // Money and coupons
+  {
+    title: 'applies for a loan, with a photo of the construction permit',
+    user: '许木匠',
+    page: 'pages/doorDupplyChain/buyWood/fenqi',
+    steps: [
+      { 贷款金额: '12500.50', 房屋地址: '石桥镇木器巷 5 号', 联系人: '许小山', 手机号: '13900000055' },
+      addPictures(1),
+      '立即申请',
+    ],
+    sends: {
+      '/api/loans/applyLoanZx': {
+        loan_money: '12500.50',
+        loan_address: '石桥镇木器巷 5 号',
+        loan_name: '许小山',
+        loan_mobile: '13900000055',
+        loan_company: expect.stringMatching(/^\/app\/\w+\.png$/),
+      },
+    },
+  },
+  {
+    title: 'claims the second coupon for merchants',
+    user: '周德海',
+    page: 'pages/appmerchant/index/purchaseVoucher/companyCoupon',
+    steps: [['桑溪便民服务部', '立即领取']],
+    sends: { '/api/couponMore/getServiceCoupon': { couponId: 12 } },
+    shows: [
+      ['青禾供销服务社', '立即领取'],
+      ['桑溪便民服务部', '已领取'],
+    ],
+  },
+  {
+    title: "gives a coupon to the third member of the user's group",
+    user: '周德海',
+    page: 'pages/my/servercode/tuanuser',
+    steps: [['13800000006', '发券'], '确认发券'],
+    sends: { '/api/user/tuanFaquana': { mobile: '13800000006', coupon_money: '' } },
+  },
+  {
+    title: 'sends the fourth coupon to the second member who has a birthday',
+    user: '周德海',
+    page: 'pages/merchant/members/memberList',
+    steps: [
+      ['孙桂兰的生日', '去发消息'],
+      { 请输入内容: '生日快乐' },
+      ({ page }) => page.getByRole('switch', { name: '优惠券' }).tap(),
+      { 添加优惠券: '菜籽油 15 元券' },
+      '确认发送',
+    ],
+    sends: {
+      '/api/merchant_member/sendMemberBirthday': {
+        member_id: '16',
+        content: '生日快乐',
+        is_shop: 1,
+        shopTicketId: 739,
+      },
+    },
+  },
+
+  // Shops and farms
+  {
+    title: 'deletes the fifth product of a shop',
+    user: '周德海',
+    page: 'pages/appmerchant/index/pdm/index_pdm',
+    steps: [
+      ['五谷礼盒', '删除'],
+      ['确认删除', '删除'],
+    ],
+    sends: { '/api/good/GoodDel': { id: 2121 } },
+    shows: ['糯米甜酒酿', '保供大米'],
+    hides: ['五谷礼盒'],
+  },
+  {
+    title: 'deletes the second employee of a shop',
+    user: '周德海',
+    page: 'pages/appmerchant/index/wfm/index-wfm',
+    steps: [
+      ['何老师', '删除'],
+      ['确认删除该员工吗?', '删除'],
+    ],
+    sends: { '/api/run_order/delStaff': { id: 2 } },
+    shows: ['小满'],
+    hides: ['何老师'],
+  },
+  {
+    title: 'replaces the second admin of a farm',
+    user: '吴春生',
+    page: 'pages/guanliyuan/manage',
+    query: { list: 0 },
+    steps: ['吴小满', { 姓名: '孟小川', 电话: '13900000042' }, '保存'],
+    sends: { '/api/niu/editManager': { id: '2', boss_name: '孟小川', phone: '13900000042' } },
+    shows: ['田有根', '孟小川'],
+    hides: ['吴小满'],
+  },
+  {
+    title: "replaces a farm's vet",
+    user: '吴春生',
+    page: 'pages/guanliyuan/manage',
+    query: { list: 1 },
+    steps: ['苏半夏', { 姓名: '孟远山', 电话: '13800000013' }, '保存'],
+    sends: { '/api/niu/editShouyi': { id: '1', shouyi_name: '孟远山', shouyi_phone: '13800000013' } },
+    shows: ['13800000013'],
+    hides: ['苏半夏'],
+  },
+
+  // Schools
+  {
+    title: 'changes a school application and one of its two special categories',
+    user: '林小满',
+    page: 'pages/userModule/school/schoolSignUp',
+    steps: [
+      '确定',
+      { 学校名称: '泉水小学', 出生日期: '2014/06/05', 身份证号码: '500101201406050026' },
+      '2.现役军人子女',
+      '3.公安英模子女',
+      addPictures(1),
+      '修改',
+    ],
+    sends: {
+      '/api/school/apply': {
+        school_name: '泉水小学',
+        name: '林一诺',
+        sex: '女',
+        nation: '汉族',
+        birthday: '2014-06-05',
+        idcard: '500101201406050026',
+        with_fm: '女儿',
+        province: '重庆市',
+        county: '青禾县',
+        town: '桑溪镇',
+        road: '槐树街',
+        house_number: '20 号 2 单元 301',
+        fa_name: '林小满',
+        fa_idcard: '500101198607120073',
+        fa_mobile: '13800000001',
+        live_province: '重庆市',
+        live_county: '青禾县',
+        live_town: '桑溪镇',
+        live_road: '槐树街',
+        live_house_number: '20 号 2 单元 301',
+        live_be: '自购房',
+        live_name: '林小满',
+        live_idcard: '500101198607120073',
+        live_with: '父母（继父母）',
+        img_index: '',
+        img_student: '',
+        img_fa: '',
+        img_add: '',
+        img_old_: '',
+        img_bir: '',
+        prove: '',
+        other: '3.公安英模子女|5.国家消防人员子女',
+        other_img: [expect.stringMatching(/^data:image\/png/), expect.stringMatching(/fire-engine/)],
+      },
+    },
+    shows: ['已提交，审核中'],
+  },
+  {
+    title: 'registers a child for a transfer to another school',
+    user: '林小满',
+    page: 'pages/userModule/school/transfer/index3',
+    query: { place_id: 9 },
+    steps: [
+      '确定',
+      {
+        姓名: '林一诺',
+        身份证号: '500101201408150020',
+        省市: '四川省',
+        区县: '泸县',
+        街镇: ['福集镇', '桑溪镇'],
+        '路段/村社': ['龙脑路', '槐树街'],
+        门牌号: ['6 号', '20 号'],
+        居住房屋类别: '一般性租房',
+        房产持有人姓名: '周桂芳',
+        房产持有人或租赁人身份证号: '500101198607120073',
+        与学生关系: '祖父母',
+      },
+      '下一步',
+      {
+        转出学校所在省市: '四川省',
+        转出学校所在区县: '泸县',
+        转出学校名称: '福集小学',
+        就读年级: '小学2020级',
+        学籍号: 'G500101201408150020',
+        家长姓名: '林小满',
+        联系电话: '13800000001',
+        其他补充信息: '援藏干部子女',
+        申报复核地点: 'Ilvaro城教管中心',
+      },
+      '提交保存',
+    ],
+    sends: {
+      '/api/school/changSchooleTwo': {
+        batch_id: 3,
+        data: {
+          place_id: '9',
+          student_name: '林一诺',
+          student_cardnum: '500101201408150020',
+          student_province: '四川省',
+          student_city: '泸县',
+          student_street: '福集镇',
+          student_road: '龙脑路',
+          student_house_number: '6 号',
+          house_street: '桑溪镇',
+          house_road: '槐树街',
+          house_house_number: '20 号',
+          house_category: '一般性租房',
+          house_name: '周桂芳',
+          house_cardnum: '500101198607120073',
+          house_relation: '祖父母',
+          chang_school_province: '四川省',
+          chang_school_city: '泸县',
+          chang_school_name: '福集小学',
+          student_school_grade: '小学2020级',
+          student_school_num: 'G500101201408150020',
+          parent_name: '林小满',
+          parent_phone: '13800000001',
+          supplementInfo: '援藏干部子女',
+          form_add: 'Ilvaro城教管中心',
+        },
+      },
+    },
+    shows: ['申报序号为1001号', '到Ilvaro城教管中心进行现场复核'],
+  },
+]
+
+for (const action of actions) test(action.title, () => performAction(action))
