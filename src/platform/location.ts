@@ -184,16 +184,9 @@ export async function pickPlace(): Promise<PickedPlace | undefined> {
       import('./openSheet'),
       hasMap ? import('./sheets/PickPlaceSheet.vue') : import('./sheets/MockPlaceSheet.vue'),
     ])
-    return openSheet(sheet.default, hasMap ? {} : { places: mockPlaces })
+    return openSheet(sheet.default, {})
   })
 }
-
-const mockPlaces: PickedPlace[] = [
-  { name: '青禾县人民广场', address: '重庆市青禾县人民路1号', longitude: 106.55, latitude: 29.56 },
-  { name: '槐花巷小区', address: '重庆市青禾县桑溪镇槐花巷12号', longitude: 106.556, latitude: 29.563 },
-  { name: '青禾县中学', address: '重庆市青禾县书院街8号', longitude: 106.541, latitude: 29.558 },
-  { name: '南坡村村委会', address: '重庆市青禾县南坡村', longitude: 106.612, latitude: 29.531 },
-]
 
 /** A place from a server record. The coordinates may be numbers, strings or missing. */
 export interface PlaceInfo {
