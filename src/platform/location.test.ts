@@ -60,9 +60,9 @@ test('stops waiting for an Android phone that finds no address, and looks up non
   expect(await Promise.all(addresses)).toEqual([undefined, undefined])
   await vi.advanceTimersByTimeAsync(25_000)
   const restartedApp = await restartApp()
-  expect(await restartedApp.reverseGeocode(coordinates)).toBeUndefined()
+  expect(await restartedApp.reverseGeocode(coordinates)).toBeNull()
   await vi.advanceTimersByTimeAsync(23 * 3_600_000)
-  expect(await restartedApp.reverseGeocode(coordinates)).toBeUndefined()
+  expect(await restartedApp.reverseGeocode(coordinates)).toBeNull()
   expect(nativeReverseGeocode).toHaveBeenCalledOnce()
   nativeReverseGeocode.mockResolvedValue(geocoderResult)
   await vi.advanceTimersByTimeAsync(3_600_000)
@@ -76,12 +76,16 @@ test('looks up an address that the user asks for, even if lookups are paused', a
   )
   const automatic = reverseGeocode(coordinates)
   await vi.dynamicImportSettled()
-  // The pause begins while this lookup waits for the first one.
+  // The pause begins while these lookups wait for the first one.
+  const skipped = reverseGeocode(coordinates)
+  await vi.dynamicImportSettled()
   const requested = reverseGeocode(coordinates, { ignorePause: true })
   await vi.advanceTimersByTimeAsync(3000)
+  // Only the first lookup has failed. The result of a skipped lookup is null.
   expect(await automatic).toBeUndefined()
+  expect(await skipped).toBeNull()
   expect(await requested).toMatchObject({ city: '重庆市' })
-  expect(await reverseGeocode(coordinates)).toBeUndefined()
+  expect(await reverseGeocode(coordinates)).toBeNull()
   expect(await reverseGeocode(coordinates, { ignorePause: true })).toMatchObject({ city: '重庆市' })
 })
 

@@ -38,17 +38,23 @@ interface LookupOptions {
   ignorePause?: boolean
 }
 
+interface LocationResult extends LocationRecord {
+  /** Whether the address is empty because lookups are paused. The phone may still find it with `ignorePause`. */
+  isLookupPaused?: boolean
+}
+
 const emptyAddress = Object.fromEntries(Object.keys(mockAddress).map((key) => [key, ''])) as typeof mockAddress
 
 /**
  * Returns the phone's coordinates and address, or undefined if the phone can't find its location or the user has denied
  * access to it. If there is no address for the coordinates, all fields of the address are empty strings.
  */
-export async function getLocationWithAddress(options?: LookupOptions): Promise<LocationRecord | undefined> {
+export async function getLocationWithAddress(options?: LookupOptions): Promise<LocationResult | undefined> {
   if (isPhoneMocked) return mockLocation
   const coordinates = await getCoordinates()
   if (!coordinates) return undefined
-  return { ...coordinates, address: (await reverseGeocode(coordinates, options)) ?? emptyAddress }
+  const address = await reverseGeocode(coordinates, options)
+  return { ...coordinates, address: address ?? emptyAddress, isLookupPaused: address === null }
 }
 
 /** How long to wait for an address, in ms. Without a network, the phone may never return one. */
@@ -80,12 +86,13 @@ const oneDay = 86_400_000
 let previousLookup: Promise<unknown> = Promise.resolve()
 
 /**
- * Returns the address of a point, or undefined if the phone finds none. Browsers can't look up addresses, so the result
- * is always undefined there.
+ * Returns the address of a point, undefined if the phone finds none, or null if lookups are paused. Browsers can't look
+ * up addresses, so the result is always undefined there.
  */
 export async function reverseGeocode(point: Coordinates, { ignorePause = false }: LookupOptions = {}) {
   const isPaused = () => !ignorePause && areAddressLookupsPaused()
-  if (!isNative || isPaused()) return undefined
+  if (!isNative) return undefined
+  if (isPaused()) return null
   const { NativeGeocoder } = await import('@capgo/nativegeocoder')
   const requestTime = Date.now()
 
@@ -93,7 +100,8 @@ export async function reverseGeocode(point: Coordinates, { ignorePause = false }
     const startTime = Date.now()
     // While this lookup was waiting for the previous one, lookups may have been paused, or the caller's timeout may
     // have passed.
-    if (isPaused() || startTime - requestTime >= lookupTimeout) return undefined
+    if (isPaused()) return null
+    if (startTime - requestTime >= lookupTimeout) return undefined
     const unreachableTimer = setTimeout(() => {
       // If the phone has suspended the app in the background, this timer fires late, although the lookup wasn't slow.
       const isOnTime = Date.now() - startTime < unreachableTime + 5000
@@ -112,6 +120,7 @@ export async function reverseGeocode(point: Coordinates, { ignorePause = false }
   previousLookup = lookup
   const timeout = new Promise<void>((resolve) => setTimeout(resolve, lookupTimeout))
   const result = await Promise.race([lookup, timeout])
+  if (result === null) return null
   const address = result?.addresses[0]
   return address && convertPhoneAddress(address)
 }
