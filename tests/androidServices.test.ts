@@ -268,4 +268,13 @@ test('lets a user win and use a city voucher on a phone without a push service, 
   await expect
     .poll(() => phone.getCallParams('CapacitorWechat.openMiniProgram'))
     .toMatchObject([{ path: expect.stringContaining(`user_coupon_id=${voucherId}`) }])
+  // The text of the last toast stays in the document after the toast has disappeared.
+  expect(await phone.page.getByText(/^获取定位失败/).allTextContents()).toEqual([])
+
+  await phone.setPluginReply('Geolocation', 'getCurrentPosition', {
+    error: 'Location is off',
+    code: 'OS-PLUG-GLOC-0007',
+  })
+  await phone.openPage('pages/publicPage/pay', { merchant_id: 12 })
+  await phone.expectText('获取定位失败,无法使用抵扣券')
 })

@@ -27,6 +27,9 @@ test('doesn’t mock WeChat, the location or notifications when it is deployed o
   await phone.openPage('pages/merchant/fresh/freshList')
   const getProductRequestFields = () => receivedRequests.find(({ path }) => path === '/api/merchant/dailyFresh')?.fields
   await expect.poll(getProductRequestFields, { timeout: 20_000 }).toMatchObject(coordinates)
+  // Browsers return coordinates without a city, so the website can't accept city vouchers.
+  await phone.openPage('pages/publicPage/pay', { merchant_id: 12 })
+  await phone.expectText('获取定位失败,无法使用抵扣券')
 
   const requestedPaths = receivedRequests.map(({ path }) => path)
   expect(requestedPaths).toContain('/api/NewBornPay/CZ_doPay')
