@@ -258,6 +258,9 @@ test('lets a user win and use a city voucher on a phone without a push service, 
   await phone.expectText('恭喜您已获得')
   const { id: voucherId, user_cid: phoneId } = cityVouchers.at(-1)!
   expect(phoneId).toMatch(/^\w{32}$/)
+  // The page already knows the city when the user returns to it.
+  await phone.switchToOtherApp()
+  await phone.switchBack()
 
   await phone.openPage('pages/publicPage/pay', { merchant_id: 11 })
   await phone.expectText('有可用的优惠券满50减10')
@@ -268,6 +271,8 @@ test('lets a user win and use a city voucher on a phone without a push service, 
   await expect
     .poll(() => phone.getCallParams('CapacitorWechat.openMiniProgram'))
     .toMatchObject([{ path: expect.stringContaining(`user_coupon_id=${voucherId}`) }])
+  // The phone has looked up the city once for the draw and once for the payment.
+  expect(await phone.getCallParams('NativeGeocoder.reverseGeocode')).toHaveLength(2)
   // The text of the last toast stays in the document after the toast has disappeared.
   expect(await phone.page.getByText(/^获取定位失败/).allTextContents()).toEqual([])
 

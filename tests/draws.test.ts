@@ -40,6 +40,11 @@ test('lets only users in the city reserve a voucher, and still shows a drawn vou
   await phone.openPage('pages/getcoupon/subscribe')
   await phone.openPage('pages/getcoupon/lottery')
   await phone.expectText('恭喜您已获得')
+
+  // The page below still knows the city from before, but has to say that the phone can't find its location now.
+  await phone.page.evaluate(() => window.lumaro.loseLocation())
+  await phone.page.goBack()
+  await phone.expectText('获取定位失败,无法预约')
 })
 
 test('allows one voucher draw per phone and day, between 6:00 and 22:00', async () => {

@@ -38,11 +38,12 @@ export function useCityVouchers(action: '预约' | '领取', options: CityVouche
   const statusLoadFailed = ref(false)
 
   async function findCity() {
-    const location = await getLocationWithAddress({ ignorePause: true })
+    // A lookup during the pause can block an Android phone for a minute, so only risk this until the city is known.
+    const location = await getLocationWithAddress({ ignorePause: !city.value })
     const currentCity = location?.address?.city
     // If the phone can't determine the city this time, keep the city from an earlier visit to the page.
     if (currentCity) city.value = currentCity
-    else if (options.locationErrorMessage) toast(options.locationErrorMessage)
+    else if (options.locationErrorMessage && !location?.isLookupPaused) toast(options.locationErrorMessage)
   }
 
   async function loadStatus() {
