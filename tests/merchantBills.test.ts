@@ -83,6 +83,15 @@ test('claims a free coupon only once after several quick taps, then claims the r
   await phone.expectPage('pages/my/discount_conpon/discount_conpon')
 })
 
+test('shows even the last of 250 free coupons in the popup, which scrolls by itself', async () => {
+  const offer = claimableOffers.find(({ giver }) => giver === 'platform')!
+  claimableOffers.push(...Array.from({ length: 250 }, (_, index) => ({ ...offer, id: 1001 + index })))
+  claimableOffers.at(-1)!.title = '最后一张'
+  const phone = await openPhone()
+  await phone.openPage('pages/appmerchant/index/purchaseVoucher/vouchers', { isTan: 1 })
+  await phone.expectText('最后一张')
+})
+
 test('creates an account for a guest who claims vouchers from a shared link', async () => {
   const phone = await openPhone()
   await phone.openPage('pages/appmerchant/index/purchaseVoucher/taskVouchers2', { id: 12, top_user: 101 })
