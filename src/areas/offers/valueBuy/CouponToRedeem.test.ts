@@ -1,0 +1,12 @@
+import { mount } from '@vue/test-utils'
+import { expect, test } from 'vitest'
+import CouponToRedeem from './CouponToRedeem.vue'
+
+test.each([
+  [0, '待核销', 'wait'],
+  ['0', '待核销', 'wait'],
+  ['1', '已核销', 'off'],
+])('shows the status %j of a coupon as %s, in the colour of this status', (status, label, colour) => {
+  const tag = mount(CouponToRedeem, { props: { customerCoupon: { status } } }).get('.lm-tag')
+  expect([tag.text(), ...tag.classes()]).toEqual([label, 'lm-tag', colour])
+})
