@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest'
 import { nowInSeconds } from '../server/tables.ts'
+import { receivedRequests } from '../server/faults.ts'
 import { findOrderById } from '../server/data/orders.ts'
+import { userCoupons } from '../server/data/valueBuy.ts'
 import { formatTime } from '../src/common/time.ts'
 import { openPhone, type Phone } from './browser.ts'
 
@@ -12,6 +14,12 @@ const readQrCode = async ({ page, topPage }: Phone) => {
 /** Sets the text that the phone's scanner will return. */
 const setScanResult = ({ page }: Phone, text: string) =>
   page.evaluate((code) => window.lumaro.setMockResult('scan', code), text)
+
+/** Returns what the app has sent to redeem coupons, without the merchant's login token. */
+const getRedemptions = () =>
+  receivedRequests
+    .filter(({ path }) => path === '/api/coupon/CuponCom')
+    .map(({ fields: { token, ...redemption } }) => redemption)
 
 test('sells a set meal, and lets the shop redeem the buyer’s code only once', async () => {
   const buyer = await openPhone({ as: '林小满' })
@@ -51,6 +59,9 @@ test('sells a set meal, and lets the shop redeem the buyer’s code only once', 
   await merchant.tap('确认核销')
   await merchant.expectPage('pages/userModule/discountCoupon/verificationCode')
   await merchant.expectText('成功核销')
+  const { code, order_id } = userCoupons.at(-1)!
+  const { order_number } = findOrderById(order_id)!
+  expect(getRedemptions()).toEqual([{ merchant_id: 11, order_number, code, type: 2 }])
   await merchant.tap('扫码核销')
   await merchant.expectText('已核销')
   await merchant.tap('确认核销')
@@ -75,14 +86,21 @@ test('lets a merchant find and redeem a coupon by typing its code', async () => 
   await merchant.fillIn(codeField, couponCode)
   await merchant.tap('查询')
   await merchant.expectText('早起一份米糕')
-  await merchant.fillIn(codeField, `${couponCode}1`)
+  // The merchant enters the code of another coupon, but corrects it during the search.
+  await merchant.fillIn(codeField, userCoupons[0]!.code)
   await merchant.expectNoText('早起一份米糕')
+  await merchant.holdResponses()
+  await merchant.tap('查询')
+  await merchant.expectText('加载中')
   await merchant.fillIn(codeField, couponCode)
+  await merchant.deliverResponses()
+  await merchant.expectNoText('加载中')
   await merchant.page.getByText('查询', { exact: true }).dblclick({ delay: 60 })
   await merchant.expectText('待核销')
   await merchant.tap('确认核销')
   await merchant.expectText('成功核销')
   await merchant.expectText('查询')
+  expect(getRedemptions()).toEqual([{ merchant_id: 11, code: couponCode, type: 1 }])
 })
 
 test('deducts the chosen coupon from a payment to a shop', async () => {
