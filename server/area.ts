@@ -1,5 +1,5 @@
 import type { catalogue } from '../src/api/catalogue.ts'
-import type { RequestParams, ReplyOf } from '../src/api/replies.ts'
+import type { ReceivedParams, RequestParams, ReplyOf } from '../src/api/replies.ts'
 import type { Person } from './data/people.ts'
 
 type Catalogue = typeof catalogue
@@ -29,7 +29,7 @@ export type Handler<Data = unknown, Msg = unknown, Params = Fields> = (
 type HandlerForMethod<Name extends string> = Handler<
   ReplyOf<Name>['data'],
   ReplyOf<Name>['msg'],
-  Name extends keyof RequestParams ? RequestParams[Name] : Fields
+  Name extends keyof RequestParams ? ReceivedParams<Name> & { token?: string } : Fields
 >
 
 /**

@@ -18,7 +18,7 @@ function registerHandler(path: string, handler: Handler) {
 
 for (const { byPath = {}, ...groups } of areas) {
   for (const [path, handler] of Object.entries(byPath)) registerHandler(path, handler)
-  for (const [group, methods] of Object.entries(groups)) {
+  for (const [group, methods] of Object.entries<Record<string, unknown>>(groups)) {
     const paths = catalogue[group as keyof typeof catalogue] as Record<string, string>
     for (const [method, handler] of Object.entries(methods)) registerHandler(paths[method]!, handler as Handler)
   }

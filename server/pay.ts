@@ -272,7 +272,7 @@ function findChargedAccount({ personId, fields }: Payment): { cents: number } | 
 }
 
 /** Pays for a shop's products with the selected stored-value cards. Uses up each card before charging the next one. */
-export function payFromStoredCards(me: Person, fields: Fields, cardNumbers: string[]): Reply {
+export function payFromStoredCards(me: Person, fields: Fields, cardNumbers: unknown[]): Reply {
   const payment = createPaymentOrError(me, OrderKind.goods, { ...fields, type: storedCardPayType })
   if (typeof payment === 'string') return refuse(payment)
   const cards = storedCards.filter((card) => card.user_id === me.id && !card.over && cardNumbers.includes(card.card_no))

@@ -4,12 +4,13 @@ import { NoResponseError, type Reply } from '@/api'
 import { showConfirm, askYesNo, toast } from '@/common/feedback'
 import { storage } from '@/common/storage'
 import { push, pushUrl, refetchTopPage, replace, replaceUrl } from '@/runtime'
-import { parseUrl } from '@/runtime/pageUrl'
+import { pageUrl, parseUrl } from '@/runtime/pageUrl'
 import { restorePersistedState, getPersistedState } from '@/runtime/persist'
 import { stack } from '@/runtime/stack'
 import { store } from '@/store'
 import { $pay } from './pay'
 import { createTalentPayer } from './payer'
+import { OrderKind } from '@/records/orderKind'
 import type { PayType } from '@/records/payType'
 import { createPayHandler } from './createPayHandler'
 import { $getUserInfo } from './user'
@@ -38,7 +39,14 @@ const alipay = vi.spyOn($pay, 'alipay')
 const appletPay = vi.spyOn($pay, 'appletPay')
 
 const paid: Reply<unknown> = { code: 1, msg: '', data: { prepayid: 'p1' } }
-const order = () => ({ order_type: 25, money: 88 })
+const order = () => ({
+  order_type: OrderKind.membership,
+  total_money: 88,
+  money: 88,
+  user_id: 1,
+  vip_time: 86_400,
+  pay_mode: 'app',
+})
 const resultPage = '/pages/my/order/order'
 
 const openPage = (url: string) => void (stack.top = { id: url, path: parseUrl(url).path, url } as never)
@@ -218,13 +226,16 @@ test('opens the login page before asking if the login has expired, since the bal
   expect(send).toHaveBeenCalledOnce()
 })
 
-test('asks before an order is sent to the mini program again, even with a different coupon', async () => {
+test('asks before an order is sent to the mini program again, even with a different pickup card', async () => {
   vi.mocked(askYesNo).mockResolvedValue(false)
-  let coupon: number | undefined = 7
-  const pay = createPayHandler({ order: () => ({ order_type: 1, money: 60, coupon }) })
+  const couponOrder = { order_type: OrderKind.coupon, shop_id: 11, supplement: '', niu_ka: 0, pay_mode: 'app' }
+  let pickupCards = [7]
+  const pay = createPayHandler({
+    order: () => ({ ...couponOrder, coupon_id: 4, user_third_coupon_id: pickupCards }),
+  })
   await pay(1)
-  // The coupon is used up.
-  coupon = undefined
+  // The card is used up.
+  pickupCards = []
   for (const type of [1, 4] as const) {
     await flushPromises()
     // The payment sheet closes, so that the user can see the orders.
@@ -234,7 +245,9 @@ test('asks before an order is sent to the mini program again, even with a differ
   await flushPromises()
   // The app still asks after the user has paid a different order. If the order list is already open, it only reloads.
   openPage(`${resultPage}?status=1`)
-  const payOtherOrder = createPayHandler({ order: () => ({ order_type: 1, goods_message: [{ id: 5 }] }) })
+  const payOtherOrder = createPayHandler({
+    order: () => ({ ...couponOrder, coupon_id: 5, user_third_coupon_id: [] }),
+  })
   for (const [payOrder, reloadCount] of [
     [payOtherOrder, 0],
     [payOtherOrder, 1],
@@ -366,7 +379,7 @@ test.each([
 
 test('opens the login page instead of the mini program if the login has expired', async () => {
   vi.mocked($getUserInfo).mockImplementationOnce(async () => (store.login = false))
-  expect(await createPayHandler({ order: () => ({ money: 70 }) })(1)).toBe(false)
+  expect(await createPayHandler({ order })(1)).toBe(false)
   expect(appletPay).not.toHaveBeenCalled()
   expect(push).toHaveBeenCalledExactlyOnceWith('pages/login/login', { url: stack.top?.url })
 })
@@ -386,9 +399,9 @@ test('asks before an existing order is paid again on any page, but not before ot
   expect(appletPay).toHaveBeenCalledTimes(2)
 
   // A request for doors and an order can have the same id.
-  for (const idField of ['order_door_id', 'order_id']) {
-    openPage(`/pages/doorDupplyChain/buyWood/lijipay?${idField}=7`)
-    await createPayHandler({ order: () => ({ [idField]: 7, payment_order: 1 }) })(1)
+  for (const orderId of [{ order_door_id: 7 }, { order_id: 7 }]) {
+    openPage(pageUrl('pages/doorDupplyChain/buyWood/lijipay', orderId))
+    await createPayHandler({ order: () => ({ ...orderId, payment_order: 1, pay_mode: 'app' }) })(1)
     await flushPromises()
   }
   expect(askYesNo).toHaveBeenCalledOnce()
@@ -403,7 +416,8 @@ test('pays nothing without an order or a login, unless guests are allowed', asyn
   expect(send).not.toHaveBeenCalled()
   expect(appletPay).not.toHaveBeenCalled()
   expect(push).toHaveBeenCalledTimes(2)
-  await createPayHandler({ order: () => ({ money: 7 }), allowGuests: true })(1)
+  const scanOrder = { merchant_id: 11, money: '7', user_coupon_id: '', is_coupon: 0, user_third_coupon_id: '' }
+  await createPayHandler({ order: () => scanOrder, allowGuests: true })(1)
   expect(appletPay).toHaveBeenCalledTimes(1)
   openPage('/pages/index/school/index')
   await createPayHandler({ order, send, allowGuests: true, weChatInApp: true })(1)

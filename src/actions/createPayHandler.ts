@@ -1,4 +1,5 @@
-import { api, getErrorMessage, NoResponseError, type Reply, needsLogin } from '@/api'
+import { api, getErrorMessage, NoResponseError, type CheckedParams, type Reply, needsLogin } from '@/api'
+import type { PaymentMethodParams } from '@/api/replies'
 import { showConfirm, askYesNo, toast, toastSuccess } from '@/common/feedback'
 import { storage } from '@/common/storage'
 import { formatRelativeDate } from '@/common/time'
@@ -26,7 +27,11 @@ import { requireLogin } from './requireLogin'
 import { getUnconfirmedPayments, hashOrder, type UnconfirmedPayment } from './unconfirmedPayments'
 import { $getUserInfo, waitForUser } from './user'
 
+/** An order of any kind. The type of `createPayHandler` has already checked its fields. */
 type PayOrder = Record<string, unknown> & { order_type?: number }
+
+/** Sends an order to the server. If this is an API method, the order must match the method's params. */
+type SendOrder<Order> = (order: NoInfer<Order>) => Promise<Reply<unknown>>
 
 /** A payment that the server has prepared for WeChat or Alipay. */
 interface PreparedPayment extends WxAppPayOrder {
@@ -34,12 +39,12 @@ interface PreparedPayment extends WxAppPayOrder {
   pay_info?: WxJsPayParams & { url?: string }
 }
 
-interface PayOptions {
+interface PayOptions<Order = PayOrder> {
   /**
    * Returns the order's request fields. If the order is incomplete, tells the user what is missing and returns
    * undefined.
    */
-  order: (type?: PayType) => PayOrder | undefined
+  order: (type?: PayType) => Order | undefined
   /**
    * Returns the order number. Needed if this page pays the order by its id, but another page pays it by its number.
    * Otherwise, the app wouldn't recognize that it's the same order, and couldn't warn the user before a second payment.
@@ -51,7 +56,7 @@ interface PayOptions {
    * Sends the payment request. The server then either takes the money itself, or prepares a payment in WeChat or
    * Alipay.
    */
-  send?: (order: PayOrder) => Promise<Reply<unknown>>
+  send?: SendOrder<Order>
   /**
    * Open WeChat Pay directly instead of the operator's mini program. Pass a function to decide this at payment time.
    */
@@ -60,14 +65,14 @@ interface PayOptions {
    * Prepares a payment in WeChat's built-in browser, where the other ways to pay with WeChat don't work. The request
    * includes the payer's `openid`, so the page must call `identifyPayer` when it opens.
    */
-  prepareForWeChatBrowser?: (order: PayOrder) => Promise<Reply<unknown>>
+  prepareForWeChatBrowser?: SendOrder<Order>
   /**
    * Reserves the purchase before the payment. Returns fields to add to the payment request. If the reservation fails,
    * tells the user why and returns undefined.
    */
-  reserve?: (order: PayOrder) => Promise<Record<string, unknown> | undefined>
+  reserve?: (order: NoInfer<Order> & PaymentMethodParams) => Promise<object | undefined>
   /** Asks the server whether the order is still unpaid. Called before the mini program opens. */
-  checkUnpaid?: (order: PayOrder) => Promise<Reply<unknown>>
+  checkUnpaid?: SendOrder<Order>
   /** Allow WeChat payments without a login. */
   allowGuests?: boolean
   /** Account that pays in place of the signed-in user, for example the result of `createTalentPayer()`. */
@@ -78,6 +83,19 @@ interface PayOptions {
   statusPageName?: string
   /** Text of the loading indicator. */
   loading?: string
+}
+
+/**
+ * Checks the order if there is no `send`. The order then goes to `payment.CZ_doPay` or the mini program, which have the
+ * same params.
+ */
+type DefaultSendOptions<Order> =
+  | { send: SendOrder<Order> }
+  | { send?: undefined; order: (type?: PayType) => CheckedParams<'payment.CZ_doPay', NoInfer<Order>> | undefined }
+
+interface PayHandler {
+  (type?: PayType, password?: string): Promise<boolean>
+  canPay: (type: PayType) => Promise<boolean>
 }
 
 /** How long the success message is shown before the next page opens, in milliseconds. */
@@ -95,16 +113,21 @@ let currentPayment: 'inProgress' | 'paid' | undefined
  * asks for the payment type and then calls the function:
  *
  *     const pay = createPayHandler({
- *       order: () => ({ order_type: OrderKind.membership, money: plan.price, vip_time: plan.seconds }),
+ *       order: () => ({ order_type: OrderKind.housekeeping, orderid: order.id, money: order.price }),
  *       next: pageUrl('pages/my/order/order'),
  *     })
- *     <paywrap v-model:pay-show="paying" is-balance :money="plan.price" @do-pay-type="pay" />
+ *     <paywrap v-model:pay-show="paying" is-balance :money="order.price" @do-pay-type="pay" />
+ *
+ * The order's fields must match `PaymentParams` or, if you set `send`, the params of that method.
  *
  * The function resolves to true if the sheet can close: the payment is over, or the user wants to check an earlier
  * payment first. It resolves to false if the user can try again. Call it without a payment type if `send` takes the
  * money in its own way, such as from stored-value cards.
  */
-export function createPayHandler(options: PayOptions) {
+export function createPayHandler<Order extends object>(
+  options: PayOptions<Order> & DefaultSendOptions<Order>,
+): PayHandler
+export function createPayHandler(options: PayOptions): PayHandler {
   async function pay(type?: PayType, password?: string): Promise<boolean> {
     if (currentPayment) {
       if (currentPayment === 'inProgress') toast('正在付款，请稍等')
@@ -271,7 +294,7 @@ async function payInMiniProgram({ options, fields, record, isStillHere }: Checke
 }
 
 async function payOnServer({ options, type, fields, record, isStillHere }: CheckedPayment): Promise<PaymentOutcome> {
-  const { send = api.payment.CZ_doPay, loading, next } = options
+  const { send = api.payment.CZ_doPay as SendOrder<PayOrder>, loading, next } = options
   const sendRequest = () => waitForPaymentReply(send(fields), loading)
   let reply: Awaited<ReturnType<typeof waitForPaymentReply>>
   try {
@@ -300,7 +323,7 @@ async function payInWeChatOrAlipay(
   { options, fields, record, isStillHere }: CheckedPayment,
   channel: 'alipay' | 'weChat' | 'weChatBrowser',
 ): Promise<PaymentOutcome> {
-  const { send = api.payment.CZ_doPay, prepareForWeChatBrowser, next, loading } = options
+  const { send = api.payment.CZ_doPay as SendOrder<PayOrder>, prepareForWeChatBrowser, next, loading } = options
   const prepare = channel === 'weChatBrowser' && prepareForWeChatBrowser ? prepareForWeChatBrowser : send
   // If there is no response, this throws an error and ends the payment. No money has moved yet, so the user can simply
   // try again.

@@ -69,7 +69,7 @@ test('sends the token of the talent portal, except in requests about the user of
 test('applies `_setMethod` to a single request', async () => {
   mockReply(0)
   const callback = vi.fn()
-  await api._setMethod('get').user.userInfo({ a: 1 }, callback)
+  await api._setMethod('get').user.userInfo({}, callback)
   expect(getLastRequest().method).toBe('GET')
   expect(callback).not.toHaveBeenCalled()
   await api.user.userInfo({}, callback)
@@ -77,10 +77,12 @@ test('applies `_setMethod` to a single request', async () => {
   expect(callback).toHaveBeenCalledOnce()
 
   mockFetch.mockClear()
-  expect(await api._setMethod('FormData').user.userInfo({ a: 1 })).toBe(false)
+  expect(await api._setMethod('FormData').user.userInfo()).toBe(false)
   expect(mockFetch).not.toHaveBeenCalled()
-  await api._setMethod('FormData').user.userInfo({ a: 1, file: { file: new Blob(['x']), name: 'photo' } })
-  expect([...(getLastRequest().body as FormData).keys()]).toEqual(['a', 'photo'])
+  const photo = { file: new Blob(['x']), name: 'photo' }
+  // @ts-expect-error The app uploads no files with these methods, so none of them declares the field `file`.
+  await api._setMethod('FormData').user.checkAd({ id: 1, file: photo })
+  expect([...(getLastRequest().body as FormData).keys()]).toEqual(['id', 'photo'])
 })
 
 test('sends a new idempotency key with each request that changes something', async () => {
@@ -91,8 +93,10 @@ test('sends a new idempotency key with each request that changes something', asy
   }
   const fields = { id: 1, file: { file: new Blob(['x']), name: 'photo' } }
   const keys = []
-  for (const method of ['post', 'post', 'get', 'FormData'])
+  for (const method of ['post', 'post', 'get', 'FormData']) {
+    // @ts-expect-error No method declares the field `file`.
     keys.push(await getSentKey(api._setMethod(method).user.cancelUser(fields)))
+  }
   expect(new Set(keys.filter(Boolean)).size).toBe(4)
   expect(await getSentKey(api.user.userInfo())).toBeNull()
 })

@@ -1,7 +1,7 @@
 import { startupMethods } from './startupMethods'
 import { requestRules } from './requestRules'
 import type { catalogue } from './catalogue'
-import type { ParamsOf, RequestParams, Replies, ReplyOf } from './replies'
+import type { FieldOf, ParamsOf, RequestParams, Replies, ReplyOf } from './replies'
 import { common, AbortedError, NoResponseError, type Callback, type FormFile, type Params, type Reply } from './request'
 
 export { acceptAnySuccessCode, withErrorToast, isLikelySuccess, moveMsgToData, retryOnce } from './withErrorToast'
@@ -23,15 +23,29 @@ type Catalogue = typeof catalogue
 export type Group = keyof Catalogue
 export type Method<G extends Group> = keyof Catalogue[G]
 
-type FieldOf<Known> = Known extends unknown ? keyof Known : never
+type UnknownField<Sent, Known> = Exclude<FieldOf<Sent>, FieldOf<Known>>
 /** Reports unknown fields as type errors, even if a page spreads a form into the parameters. */
-type Exact<Sent, Known> = Sent & { [Field in Exclude<keyof Sent, FieldOf<Known>>]: never }
+type Exact<Sent, Known> = Sent & { [Field in UnknownField<Sent, Known>]: never }
+
+/**
+ * Type of a method's parameters, for functions that send the parameters `Sent` later. `Name` is "group.method". If
+ * `Sent` contains unknown fields, the type only contains these, so that the type error names them.
+ */
+export type CheckedParams<
+  Name extends keyof RequestParams,
+  Sent,
+  Unknown extends PropertyKey = UnknownField<Sent, RequestParams[Name]>,
+> = [Unknown] extends [never] ? ParamsOf<Name> : { [Field in Unknown]?: never }
+
+/** Parameters of a method without a declaration: none. */
+type NoParams = Record<string, never>
 
 type ReplyOrUnknown<Name extends string> = Name extends keyof Replies ? ReplyOf<Name> : Reply
 
 /**
- * Type of an API method, based on its declarations in `RequestParams` and `Replies`. For methods without a declaration,
- * callers can specify the types of the reply as `Data` and `Msg`.
+ * Type of an API method, based on its declarations in `RequestParams` and `Replies`. Methods that aren't listed in
+ * `RequestParams` accept no fields. For methods without any declaration, callers can specify the types of the reply as
+ * `Data` and `Msg`.
  */
 type ApiMethod<Name extends string> = Name extends keyof RequestParams
   ? <Sent extends ParamsOf<Name>>(
@@ -39,8 +53,8 @@ type ApiMethod<Name extends string> = Name extends keyof RequestParams
       callback?: Callback<ReplyOrUnknown<Name>['data'], ReplyOrUnknown<Name>['msg']>,
     ) => Promise<ReplyOrUnknown<Name>>
   : Name extends keyof Replies
-    ? (params?: Params, callback?: Callback<ReplyOf<Name>['data'], ReplyOf<Name>['msg']>) => Promise<ReplyOf<Name>>
-    : <Data = unknown, Msg = string>(params?: Params, callback?: Callback<Data, Msg>) => Promise<Reply<Data, Msg>>
+    ? (params?: NoParams, callback?: Callback<ReplyOf<Name>['data'], ReplyOf<Name>['msg']>) => Promise<ReplyOf<Name>>
+    : <Data = unknown, Msg = string>(params?: NoParams, callback?: Callback<Data, Msg>) => Promise<Reply<Data, Msg>>
 
 interface RequestSettings {
   /** HTTP method of the next request: "post", "get" or "FormData". */

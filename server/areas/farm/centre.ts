@@ -32,7 +32,7 @@ const requiredLoanFields = [
   'loan_f',
   'loan_g',
   'loan_h',
-]
+] as const
 
 /** API methods for the user's role on a farm, for the farm's admins and vet, and for loan applications. */
 export const farmCentreArea: Area = {

@@ -20,7 +20,7 @@ const registrationFields = [
   'niu_descc',
   'good_img_thumbnail',
   'good_img',
-]
+] as const
 /** Additional fields of an animal's record, which farmers can edit after the registration. */
 const additionalFields = [
   'niu_cate',
@@ -33,7 +33,7 @@ const additionalFields = [
   'dwcpjyhg',
   'scjdj',
   'gchgz',
-]
+] as const
 
 const createAnimalNotFoundReply = () => refuse('没有找到这头牛')
 /** Finds an animal that has no chip yet. Farmers can't edit or delete animals that have one. */

@@ -29,7 +29,7 @@ const samplePriceHistory = Array.from({ length: 26 }, (_, weeksAgo) =>
 ).flat()
 
 const reservations = table('cattleReservations', (): { id: number; user_id: number; input: Fields }[] => [])
-const requiredFields = ['need_card', 'pinzhong', 'province', 'time', 'num', 'price', 'user_name']
+const requiredFields = ['need_card', 'pinzhong', 'province', 'time', 'num', 'price', 'user_name'] as const
 
 /** Reference prices for cattle, and cattle that users reserve with the operator. */
 export const cattlePriceArea: Area = {

@@ -119,9 +119,9 @@ export const shopArea: Area = {
     goodsList: (fields) => {
       const products = findProductsOnSale(fields)
       // The app expects all products of a single shop at once. Other lists are paged.
-      const isSingleShop = Boolean(fields.merchant_id || fields.merchant_message_id)
+      const isSingleShop = Boolean(fields.merchant_id)
       if (isSingleShop) return okWithCode200(products.map(toProductWithShop))
-      return ok(paginate(products, fields.page, Number(fields.limit) || 15).map(toProductWithShop))
+      return ok(paginate(products, fields.page, 15).map(toProductWithShop))
     },
     /** Returns a shop's product categories. Without a shop, returns the platform's categories below `classify_id`. */
     index_getClassify({ merchant_message_id, classify_id }) {

@@ -36,6 +36,18 @@ declare module '@/api/replies' {
     'love.darkList': { page: Numeric }
     'love.upIdea': { content: string; imgs: string; type: Numeric; love_usered_id?: Numeric }
     'love.getUserContactList': { page: Numeric }
+    'love.getUser': {
+      page: Numeric
+      is_nearby: Numeric
+      love_sex: Numeric
+      love_age: string
+      love_height: string
+      love_weight: string
+      love_study: string
+      love_marry: Numeric
+      love_constellation: string
+    }
+    'love.upcontent': { content: string }
   }
 }
 

@@ -1,8 +1,9 @@
 import type { MsgPayload } from '@/api/replies'
 import type { Numeric } from '@/common/numeric'
 import type { DoorOrder } from '@/records/doorOrder'
-import type { SupplierParams } from './suppliers'
+import type { OrderKind } from '@/records/orderKind'
 import type { DoorCart, DoorContract, DoorProduct, DoorSupplierRecord, DoorStore } from './doorProduct'
+import type { SupplierParams } from './suppliers'
 
 /** Reply to a permission check. `auth` is 1 if the user has the permission. */
 type PermissionReply = MsgPayload<{ auth?: Numeric; merchant_message_id?: Numeric }>
@@ -129,6 +130,22 @@ declare module '@/api/replies' {
     }
     'door.todayOrderList': { merchant_message_id: Numeric; page: Numeric; type: Numeric; keywords: string }
     'door.checkUserAuth': { merchant_message_id: Numeric }
+    'door.staffOrder': SupplierParams & { status: Numeric; is_merchant: Numeric; phone: string }
+  }
+
+  interface PaymentParams {
+    /** A payment for a door order or, with `order_door_id`, for an order request. The server knows the amount. */
+    doorOrder: { payment_order: Numeric; pay_mode: string } & ({ order_id: Numeric } | { order_door_id: Numeric }) &
+      ({ order_type: Numeric; openid: string } | { order_type?: typeof OrderKind.doorsBySalesman; openid?: string })
+    doorMallOrder: {
+      order_type: typeof OrderKind.doorsOnCredit
+      merchant_id: Numeric
+      door_order_id: Numeric
+      address_id: Numeric
+      remarks: string
+      goodsInfo: string
+      pay_mode: string
+    }
   }
 }
 export {}

@@ -1,6 +1,51 @@
 import type { Numeric } from '@/common/numeric'
 import type { MerchantProductVariant, MerchantProduct, ShopCategory } from '@/records/merchantProduct'
 
+/** The fields of a product. There are two product forms, and each sends only some of the fields. */
+interface ProductParams {
+  merchant_message_id: Numeric
+  good_name?: string
+  /** Stored paths, or data URLs of new pictures. */
+  good_img?: string
+  good_img_thumbnail?: string
+  goods_video?: string
+  good_price?: string
+  good_price_unit?: string
+  good_stock?: string
+  good_introduce?: string
+  good_shelves_status?: Numeric
+  classify_one?: string
+  classify_two?: string
+  classify_id?: string
+
+  // Only in `ProductForm`
+  goods_type?: string
+  activity_price?: string
+  kill_price?: string
+  advance_price?: string
+  start_time?: Numeric
+  end_time?: Numeric
+  sort?: string
+  jingxuan_sort?: string
+  is_goods?: string
+  brand?: string
+  is_share?: string
+  share_scale?: string
+  specs_status?: string
+  net_content?: string
+  quality_time?: string
+  production_license?: string
+  product_number?: string
+  category?: string
+  packing?: string
+  specs?: string
+
+  // Only in `RichTextProductForm`
+  good_details?: string
+  good_service?: string
+  goods_product_url?: string
+}
+
 declare module '@/api/replies' {
   interface Replies {
     /** All products of the user's shop, including products that the operator hasn't approved. */
@@ -31,5 +76,7 @@ declare module '@/api/replies' {
       sort: Numeric
       status: Numeric
     }
+    'merchant.GoodAdd': ProductParams & { norm: MerchantProductVariant[] }
+    'merchant.GoodEditor': ProductParams & { id: Numeric }
   }
 }

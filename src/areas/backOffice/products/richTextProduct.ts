@@ -166,7 +166,8 @@ export function toProductUpdateRequest(form: RichTextFormValues) {
     good_img_thumbnail: getPictureIfNew(good_img_thumbnail),
     ...(classify_two && { classify_one, classify_two }),
   }
-  const filledFields = Object.fromEntries(Object.entries(fields).filter(([, value]) => value))
+  const filledEntries = Object.entries(fields).filter(([, value]) => value)
+  const filledFields = Object.fromEntries(filledEntries) as Partial<typeof fields>
   // Always send the link to the page about the product's origin. If it's empty, the merchant has removed the link.
   return { goods_product_url, ...filledFields }
 }

@@ -1,12 +1,12 @@
-import { api } from '@/api'
+import type { Reply } from '@/api'
 import { keepFieldsDirty, markSaved } from '@/runtime/persist'
 
-/** Saves the changes to an existing product. After success, marks the sent form values as saved. */
-export async function saveProductChanges(form: object, request: Parameters<typeof api.merchant.GoodEditor>[0]) {
+/** Waits for the request that saves a product. After success, marks the sent form values as saved. */
+export async function saveProductChanges(form: object, request: Promise<Reply<unknown>>) {
   // Copy the values now, because the merchant can continue typing during the request.
   const sentValues = { ...form }
   try {
-    const reply = await api.merchant.GoodEditor(request)
+    const reply = await request
     if (reply.code === 1) markSaved(form, sentValues)
     return reply
   } catch (error) {

@@ -1,4 +1,6 @@
+import type { InvoiceDetails } from '@/areas/doors/account/replies'
 import type { Numeric } from '@/common/numeric'
+import type { MerchantRecord } from '@/records/merchant'
 declare module '@/api/replies' {
   interface Replies {
     'merchant.MerchantEditor': null
@@ -24,6 +26,16 @@ declare module '@/api/replies' {
       longitude: Numeric
       merchant_message_id: Numeric
     }
+    /** Only the changed fields of the shop, or a bank card if `is_bank` is 1. */
+    'merchant.MerchantEditor': Partial<MerchantRecord> & { is_bank?: Numeric; mobile?: string; code?: string }
+    'door.upBill':
+      | Required<InvoiceDetails>
+      | (Required<InvoiceDetails> & {
+          bill_type: string
+          bill_content: string
+          bill_taitou: string
+          bill_company_email: string
+        })
   }
 }
 

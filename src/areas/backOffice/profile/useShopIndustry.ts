@@ -7,7 +7,7 @@ import { store } from '@/store'
 /** Request params for listing the platform's main categories. */
 const mainCategoryParams = { type: 0 } as const
 /** Request params for listing the subcategories of the main category with the ID `classify_id`. */
-type SubcategoryParams = { classify_id?: Numeric }
+type SubcategoryParams = { classify_id: Numeric }
 
 /** Loads the categories that match `listParams`, and returns the name of the one with the ID `categoryId`. */
 async function loadCategoryName(

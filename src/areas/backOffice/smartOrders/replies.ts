@@ -1,4 +1,5 @@
 import type { Numeric } from '@/common/numeric'
+import type { OrderKind } from '@/records/orderKind'
 
 /** A type of service, such as cleaning, that customers can request with a smart order. */
 export interface ServiceType {
@@ -71,5 +72,11 @@ declare module '@/api/replies' {
     'auto_setOrder.doAddStaff': { id?: Numeric; staff_name: string; phone: string; staff_auth: string }
     'auto_setOrder.doDeleteStaff': { id: Numeric }
     'auto_setOrder.notice': { orderid: Numeric; location: unknown }
+    'auto_setOrder.dopay': { orderid: Numeric; paytype: Numeric }
+    'auto_setOrder.getStaffOrder': { page: Numeric; type: Numeric }
+  }
+
+  interface PaymentParams {
+    smartOrder: { order_type: typeof OrderKind.smartOrder; orderid: Numeric; money: Numeric }
   }
 }

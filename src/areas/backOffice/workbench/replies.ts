@@ -20,5 +20,9 @@ declare module '@/api/replies' {
     'merchant.MerStatistics': { merchant_message_id: Numeric }
     'merchant.OrderList': { time: string; merchant_message_id: Numeric; page: Numeric }
     'merchant.MerchantAccessAdd': { user_id: Numeric; merchant_message_id: Numeric }
+    /** `type` is 1 for today and 2 for all time. */
+    'merchant.MerMoneyNum': { merchant_message_id: Numeric; type: Numeric }
+    'merchant.MerAccessNum': { merchant_message_id: Numeric; type: Numeric }
+    'merchant.MerOrderNum': { merchant_message_id: Numeric }
   }
 }

@@ -296,5 +296,17 @@ declare module '@/api/replies' {
     'owner.addSurery': { small_area_id: Numeric; id: Numeric; content: Record<string, string | string[]> }
     'merchant.epidemicGoods': { page: Numeric; keywords: string }
     'merchant.getVaccinationMerchant': { page: Numeric; keywords: string }
+    /** Lists the communities that match a keyword, in a certain order, or by their distance. `number` is the page size. */
+    'owner.getList':
+      | { page: Numeric; keyword: string }
+      | { page: Numeric; sort: string }
+      | { page: Numeric; longitude: Numeric; latitude: Numeric; number: Numeric }
+    'owner.DistxtAddComment': { txt_id: Numeric; content: string }
+    /** Saves a publication of any category, not only activities. A new publication has no `id`. */
+    'owner.subActivityDetail': {
+      small_area_id: Numeric
+      cate_id: Numeric
+      detail: Omit<PublicationRecord, 'title_img'> & { title_img?: string[] }
+    }
   }
 }

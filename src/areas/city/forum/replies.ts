@@ -59,5 +59,8 @@ declare module '@/api/replies' {
     'samecity.del': { id: Numeric }
     'Rural.VillageInfo': { type: Numeric; page: Numeric; number: Numeric }
     'Rural.VillageInfoDetail': { id: Numeric }
+    'samecity.add': { class_id: Numeric; title: string; content: string; img: string }
+    'samecity.editPost': { id: Numeric; class_id: Numeric; title: string; content: string; img: string }
+    'Rural.add': { type: Numeric; title: string; content: string; img: string }
   }
 }

@@ -1,4 +1,5 @@
 import type { Numeric } from '@/common/numeric'
+import type { OrderKind } from '@/records/orderKind'
 
 export interface Homestay {
   id?: number
@@ -30,5 +31,23 @@ declare module '@/api/replies' {
   interface RequestParams {
     'rural.getGardenList': { page: Numeric; type_id: Numeric; name: string; order: string }
     'rural.getGardenDetail': { garden_id: Numeric }
+  }
+
+  interface PaymentParams {
+    homestay: {
+      order_type: typeof OrderKind.homestay
+      merchant_id: Numeric
+      /** Price of the whole stay in yuan. */
+      money: Numeric
+      garden_type_name: string
+      /** First and last day, joined with 至: "2027-01-04至2027-01-06". */
+      garden_arrive_time: string
+      /** Day on which the guest arrives. */
+      garden_expect_time: string
+      garden_people_num: Numeric
+      garden_name: string
+      garden_phone: string
+      garden_remarks: string
+    }
   }
 }

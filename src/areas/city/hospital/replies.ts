@@ -95,5 +95,44 @@ declare module '@/api/replies' {
     'registration.row': { merchant_id: Numeric; row_id: Numeric; row_data: string; time: string; pay_type: Numeric }
     'registration.editRowLog': { rowlog_id: Numeric; row_id: Numeric; status: Numeric }
     'registration.BindHospital': { merchant_id: Numeric }
+    'registration.getDepartmentList': {
+      page: Numeric
+      type_name: string
+      department_id: Numeric
+      merchant_id: Numeric
+      time: string
+    }
+    /** The saved record with the user's changes, and the SMS code. New ID card photos are data URLs. */
+    'registration.patient': PatientRecord & {
+      name: string
+      sex: string
+      age: Numeric
+      address: string
+      detail_address: string
+      idcard_a: string
+      idcard_b: string
+      idcard: string
+      mobile: string
+      code: string
+    }
+    /** Confirms a payment. `id` is the appointment's ID in the hospital's own system. */
+    'registration.payd': { id: Numeric }
+    'registration.CallNumberList': { row_log_id: Numeric }
+    'registration.Examine': {
+      merchant_id: Numeric
+      sex: string
+      education: string
+      age: string
+      job: string
+      title: string
+      mobile: string
+      que_one: string
+      que_two: string
+      que_thre: string
+      que_four: string
+      que_five: string
+      que_six: string
+      que_seven: string
+    }
   }
 }

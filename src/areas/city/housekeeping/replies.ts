@@ -1,5 +1,6 @@
 import type { Numeric } from '@/common/numeric'
 import type { MerchantListRow } from '@/records/merchant'
+import type { OrderKind } from '@/records/orderKind'
 
 /** A category of housekeeping services. */
 export interface ServiceCategory {
@@ -183,5 +184,9 @@ declare module '@/api/replies' {
     'merchant.addComment': { score: Numeric; evaluationDetail: string; id: Numeric }
     'merchant.Housekeeping': { page: Numeric; keywords: string }
     'merchant.cityLife': { longitude?: Numeric; latitude?: Numeric; keywords?: string; id?: Numeric }
+  }
+
+  interface PaymentParams {
+    housekeepingOrder: { order_type: typeof OrderKind.housekeeping; orderid: Numeric; money: Numeric }
   }
 }

@@ -1,4 +1,5 @@
 import type { Numeric } from '@/common/numeric'
+import type { OrderKind } from '@/records/orderKind'
 import type { MemberOrder } from './orders'
 import type { MemberShopProduct, MemberShopSettings, ShopMember } from './shop'
 
@@ -57,5 +58,9 @@ declare module '@/api/replies' {
     'vantel.sendOrderStatus': { orderId: Numeric; status: Numeric }
     'vantel.getUserInfoFoemPhone': { phone: string }
     'vantel.reduceIntegral': { phone: string; integral: string }
+  }
+
+  interface PaymentParams {
+    memberShopOrder: { order_type: typeof OrderKind.memberShop; orderId: Numeric; money: Numeric }
   }
 }

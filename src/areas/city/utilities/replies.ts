@@ -1,4 +1,5 @@
 import type { Numeric } from '@/common/numeric'
+import type { OrderKind } from '@/records/orderKind'
 
 /** A customer's account at a water or gas company, with the unpaid bill in `msg`. */
 export interface UtilityBill {
@@ -29,5 +30,17 @@ declare module '@/api/replies' {
 
   interface RequestParams {
     'user.water': { merchant_id: Numeric; house_number: string }
+  }
+
+  interface PaymentParams {
+    /** Gas bills have the same fields as water bills. */
+    utilityBill: {
+      order_type: typeof OrderKind.utilities
+      merchant_id: Numeric
+      money: Numeric
+      water_name: string
+      house_number: Numeric
+      water_month: string
+    }
   }
 }

@@ -1,7 +1,5 @@
 import { api } from '@/api'
 import { showConfirm } from '@/common/feedback'
-import type { AfterPayment } from '@/actions/pay'
-import { createPayHandler } from '@/actions/createPayHandler'
 import { submit } from '@/actions/submit'
 import type { Order } from '@/records/order'
 import { OrderState } from '@/records/orderState'
@@ -34,20 +32,12 @@ export async function confirmAndUpdateOrder({ id }: Order, action: keyof typeof 
 }
 
 /**
- * Creates the payment handler for an order that already exists. `getOrder` returns the request params for the payment.
+ * Payment options for an order that already exists:
  *
- *     const payOrder = createOrderPayHandler(() => ({ out_trade_no: order.order_number }), resultPageUrl)
+ *     const payOrder = createPayHandler({ ...unpaidOrderOptions, order: () => ({ out_trade_no, pay_mode: 'app' }) })
  */
-export const createOrderPayHandler = (
-  getOrder: () => Record<string, unknown> | undefined,
-  next: AfterPayment,
-  getOrderNumber?: () => string | undefined,
-) =>
-  createPayHandler({
-    order: getOrder,
-    orderNumber: getOrderNumber,
-    send: api.payment.doPay,
-    weChatInApp: true,
-    next,
-    statusPage: 'pages/my/order/order',
-  })
+export const unpaidOrderOptions = {
+  send: api.payment.doPay,
+  weChatInApp: true,
+  statusPage: 'pages/my/order/order',
+} as const

@@ -1,7 +1,9 @@
+import type { OrderedProductParams } from '@/areas/merchants/orders/replies'
 import type { Numeric } from '@/common/numeric'
 import type { ViewedProduct } from '@/records/favourites'
 import type { ShopRecord } from '@/records/merchant'
 import type { OrderRecord } from '@/records/order'
+import type { OrderKind } from '@/records/orderKind'
 import type { ReviewRecord } from '@/records/review'
 import type { ExpressRecord } from './useParcelTracking'
 
@@ -14,6 +16,20 @@ interface OwnReview extends ReviewRecord {
 interface ParcelRoute {
   routes?: { acceptTime?: string; remark?: string }[] | null
 }
+
+/** An order that the user has placed but not paid for: its number, or its id and contents. */
+type UnpaidOrderParams =
+  | { out_trade_no: string; pay_mode: string }
+  | {
+      order_id: Numeric
+      shop_id: Numeric
+      order_type: OrderKind
+      /** Only for coupons. */
+      coupon_id?: Numeric
+      /** Only for products. */
+      goods_message?: OrderedProductParams[]
+      address_id?: Numeric
+    }
 
 declare module '@/api/replies' {
   interface Replies {
@@ -44,6 +60,11 @@ declare module '@/api/replies' {
       discuss_content: string
       discuss_star: Numeric
     }
-    'payment.getPayOpenid': { code: string }
+    'payment.doPay': PaymentMethodParams &
+      (UnpaidOrderParams | PaymentParams['shopOrder' | 'schoolFee' | 'schoolCardTopUp'])
+    'user.getOrderList':
+      | { page: Numeric; status: Numeric }
+      /** Takeaway orders and errands, of the customer or of a shop. */
+      | { page: Numeric; order_type: Numeric; takefood_status: Numeric; merchant_message_id?: Numeric }
   }
 }

@@ -1,5 +1,6 @@
 import type { Numeric } from '@/common/numeric'
 import type { PlatformCoupon } from '@/records/coupon'
+import type { OrderKind } from '@/records/orderKind'
 
 /** Prepaid card with a balance. */
 export interface StoredValueCard {
@@ -145,5 +146,16 @@ declare module '@/api/replies' {
     'user.addTicket': { coupon_code: string; jiaoyan_code: string }
     'user.addCard': { card_no: string; card_key: string }
     'coupon.useCoupon': { card_id: Numeric }
+  }
+
+  interface PaymentParams {
+    storedCards: {
+      order_type: typeof OrderKind.storedCard
+      merchant_id: Numeric
+      /** Value of each card in yuan. */
+      card_money: Numeric
+      card_num: Numeric
+      openid: string
+    }
   }
 }

@@ -55,6 +55,20 @@ export interface JoinedEvent {
   title?: string
 }
 
+interface SignUpParams {
+  article_id: Numeric
+  name: string
+  sex: string
+  age: string
+  study: string
+  phone: string
+  job: string
+  company: string
+  marry_status: string
+  son_status: string
+  headimg: string
+}
+
 declare module '@/api/replies' {
   interface Replies {
     'love.articleWeek': WeeklyActivity[] | null
@@ -74,5 +88,7 @@ declare module '@/api/replies' {
     'love.getEnrollListDetail': { enrollId: Numeric }
     'love.loveForYou': { enrollId: Numeric }
     'love.getMyAr': { page: Numeric }
+    'love.enrollLoveNewWeek': SignUpParams
+    'love.enrollLoveNew': SignUpParams & { money: string; is_car: string; is_house: string }
   }
 }

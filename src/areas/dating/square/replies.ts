@@ -105,5 +105,6 @@ declare module '@/api/replies' {
     'love.getNewsDetail': { newsId: Numeric }
     'love.upQuestion': { content: string; title: string }
     'love.upVote': { newsId: Numeric; answer: Numeric }
+    'love.upDynamic': { content: string; thumb_imgs: string }
   }
 }

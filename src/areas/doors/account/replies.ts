@@ -139,5 +139,16 @@ declare module '@/api/replies' {
       loan_mobile: string
       loan_company: string
     }
+    /** Dates have the format "2026-03-05", or are empty. */
+    'door.censusDeposit': {
+      start_time: string
+      end_time: string
+      type: Numeric
+      merchant_message_id: Numeric
+      pinpai: Numeric
+    }
+    'door.bullInfo': { merchant_message_id: Numeric }
+    'door.applyBIllForCompanyDetail': { merchant_id: Numeric }
+    'door.applyBIllForCompany': Required<SupplierInvoiceDetails> & { merchant_id: Numeric }
   }
 }

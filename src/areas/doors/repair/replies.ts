@@ -1,4 +1,6 @@
 import type { Numeric } from '@/common/numeric'
+import type { OrderKind } from '@/records/orderKind'
+import type { PayType } from '@/records/payType'
 import type { OwnRepairCompany, RepairCompany, RepairIncome, RepairOrder } from './repair'
 
 declare module '@/api/replies' {
@@ -41,5 +43,16 @@ declare module '@/api/replies' {
     'doorRepair.refuseOrder': { id: Numeric }
     'doorRepair.repairOrderOk': { price: string; end_img: string; id: Numeric }
     'doorRepair.censusBalance': { start_time: string; end_time: string; type: string }
+  }
+
+  interface PaymentParams {
+    /** For repairs, `payment_order` is the payment method. */
+    doorRepair: {
+      order_type: typeof OrderKind.doorRepair
+      order_id: Numeric
+      payment_order: PayType
+      pay_mode: string
+      openid: string
+    }
   }
 }

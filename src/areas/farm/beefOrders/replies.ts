@@ -15,4 +15,9 @@ declare module '@/api/replies' {
     'cattel.changeStatus': { id: Numeric; status: Numeric }
     'cattel.discuss': { id: Numeric; content: string; discuss_img: string; discuss_start: Numeric }
   }
+
+  interface PaymentParams {
+    /** `niu_ka` is 1. Only WeChat payments need the `openid`. */
+    beefOrder: { orderid: Numeric; niu_ka: Numeric; openid?: string }
+  }
 }

@@ -28,5 +28,20 @@ declare module '@/api/replies' {
   interface RequestParams {
     'manage.delManage': { id: Numeric }
     'manage.editShouyi': { shouyi_name: string; shouyi_phone: string; id?: Numeric }
+    'manage.addmanager': { boss_name: string; phone: string }
+    'manage.editmanager': { id: Numeric; boss_name: string; phone: string }
+    'cattel.applyLoanNiu': {
+      loan_name: string
+      loan_mobile: string
+      loan_money: string
+      loan_a: string
+      loan_b: string
+      loan_c: string
+      loan_d: string
+      loan_e: string
+      loan_f: string
+      loan_g: string
+      loan_h: string
+    }
   }
 }

@@ -73,5 +73,12 @@ declare module '@/api/replies' {
     'cattel.getOrderFormXinpian': { xinpian_num: string }
     'cattel.qianshoub': { xinpian_num: string; code: string; get_address: string }
     'cattel.upHealth': { zhengzhuang: string; chufang: string; resultDescc: string; descc: string; xinpian_num: string }
+    'cattel.doPayniu': PaymentParams['chipSale'] & PaymentMethodParams
+    'cattel.sendShouhuoMsg': { order_id: Numeric }
+    'cattel.sendMsgOrder': { order_id: Numeric }
+  }
+
+  interface PaymentParams {
+    chipSale: { orderid: Numeric; openid: string }
   }
 }

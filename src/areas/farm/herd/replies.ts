@@ -36,5 +36,21 @@ declare module '@/api/replies' {
     'cattel.chukuGoodDetail': { id: Numeric }
     'cattel.goodDetailFromXp': { xinpian_num: string }
     'cattel.merDataCencus': { startTime: string; endTime: string; type: Numeric; page: Numeric }
+    'cattel.addNius': {
+      niu_bianhao: string
+      /** Breed. */
+      good_name: string
+      niu_color: string
+      niu_chus: string
+      niu_weight: string
+      yangzhimuchang: string
+      niu_jyjc: string
+      niu_jyhgz: string
+      niu_descc: string
+      good_img_thumbnail: string
+      good_img: string
+    }
+    /** The whole record, including the fields that the user hasn't changed. */
+    'cattel.xiugai': CattleRecord
   }
 }

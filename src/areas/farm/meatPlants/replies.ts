@@ -10,6 +10,15 @@ export interface ListPage<Row> {
   count?: number
 }
 
+/** A new order. Only the slaughterhouse sends the animals' certificate (`img`) and the drug test (`img_other`). */
+type MeatOrderParams = {
+  good_num: string
+  phone: Numeric
+  img_other?: string
+  img_other_time?: string
+} & CertificateFields<'img_a' | 'img_b' | 'img_c'> &
+  Partial<CertificateFields<'img'>>
+
 declare module '@/api/replies' {
   interface Replies {
     'door.tuzaiOrder': MeatOrder[] | null
@@ -51,5 +60,12 @@ declare module '@/api/replies' {
     'door.codeBingBatch': { order_num: string; niu_xinpian: string; id?: Numeric }
     'door.codeBingbing': { order_num: string; id?: Numeric }
     'door.codeBingbingBatch': { order_num: string; id?: Numeric }
+    'door.tuzaiOrder': { status: Numeric; page: Numeric }
+    'door.fengeOrder': { status: Numeric; page: Numeric }
+    /** `niu_xinpian` is the search text, which may be empty. */
+    'door.getNiuFromXinpian': { niu_xinpian: string; page: Numeric; page_num: Numeric }
+    'door.getNiuFromXinpianb': { niu_xinpian: string; page: Numeric; page_num: Numeric }
+    'door.createTuZaiOrder': MeatOrderParams
+    'door.createfengeOrder': MeatOrderParams
   }
 }

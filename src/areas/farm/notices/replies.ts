@@ -20,5 +20,40 @@ declare module '@/api/replies' {
     'cattel.niuDetail': { id: Numeric }
     'cattel.addPrice': { province: string; city: string; area: string; pinzhong: string; price: string }
     'cattel.changeState': { id: Numeric; state: Numeric }
+    'cattel.addNiu': {
+      type: Numeric
+      new_type?: string
+      pinzhong: string
+      num: Numeric
+      weight: Numeric
+      price: string
+      province: string
+      city: string
+      area: string
+      address_detail: string
+      time: string
+      imgs: string
+      content: string
+      user_name: string
+    }
+    'cattel.addYunshu': {
+      pinzhong: string
+      num: string
+      weight: string
+      province: string
+      city: string
+      area: string
+      address_detail: string
+      to_province: string
+      to_city: string
+      to_area: string
+      to_address_detail: string
+      /** Day of dispatch. */
+      time: string
+      /** Day of delivery. */
+      timeb: string
+      imgs: string
+      content: string
+    }
   }
 }

@@ -1,6 +1,7 @@
 import { reactive, watch } from 'vue'
 import { api, type Reply } from '@/api'
 import { toast } from '@/common/feedback'
+import type { Numeric } from '@/common/numeric'
 import { useFormFields } from '@/components/form/useFormFields'
 import type { FormField } from '@/components/form/fieldTypes'
 
@@ -59,7 +60,7 @@ interface PenFormSettings {
   checkOrder: readonly (FieldName | 'animals')[]
   noAnimalsMessage: string
   /** Sends the form. The API expects the IDs of the animals in `id`. */
-  send: (values: Partial<PenFormValues> & { id: unknown[] }) => Promise<Reply<null>>
+  send: (values: PenFormValues & { id: (Numeric | undefined)[] }) => Promise<Reply<null>>
 }
 
 /**
@@ -74,14 +75,15 @@ export const penForms = {
       fieldsBelow: ['weight_img', 'dwjyhgzm'],
       checkOrder: ['animals', 'weight', 'chepai', 'price', 'dwjyhgzm', 'weight_img'],
       noAnimalsMessage: '请添加耳标',
-      send: (values) => api.cattel.rulancar(values),
+      send: ({ id, chepai, weight, price, all_price, weight_img, dwjyhgzm }) =>
+        api.cattel.rulancar({ id, chepai, weight, price, all_price, weight_img, dwjyhgzm }),
     },
     single: {
       fieldsAbove: [],
       fieldsBelow: ['dwjyhgzm'],
       checkOrder: ['animals', 'dwjyhgzm'],
       noAnimalsMessage: '请添加牛只',
-      send: (values) => api.cattel.rulan(values),
+      send: ({ id, dwjyhgzm }) => api.cattel.rulan({ id, dwjyhgzm }),
     },
   },
   out: {
@@ -91,14 +93,14 @@ export const penForms = {
       fieldsBelow: ['weight_img', ...receiverFields],
       checkOrder: ['chepai', 'weight', 'price', 'weight_img', 'animals', ...receiverFields],
       noAnimalsMessage: '请添加牛只',
-      send: (values) => api.cattel.chulancar(values),
+      send: ({ dwjyhgzm, ...values }) => api.cattel.chulancar(values),
     },
     single: {
       fieldsAbove: [],
       fieldsBelow: receiverFields,
       checkOrder: ['animals', ...receiverFields],
       noAnimalsMessage: '请添加牛只',
-      send: (values) => api.cattel.chulan(values),
+      send: ({ id, detailed_address, nickname, phone }) => api.cattel.chulan({ id, detailed_address, nickname, phone }),
     },
   },
 } satisfies Record<'in' | 'out', { countLabel: string; truck: PenFormSettings; single: PenFormSettings }>
@@ -128,9 +130,6 @@ export function usePenForm({ fieldsAbove, fieldsBelow, checkOrder, noAnimalsMess
     return !firstError
   }
 
-  function sendAnimals(animalIds: unknown[]) {
-    const input = [...fieldsAbove, ...fieldsBelow].map((name) => [name, values[name]])
-    return send({ id: animalIds, ...Object.fromEntries(input) })
-  }
+  const sendAnimals = (animalIds: (Numeric | undefined)[]) => send({ id: animalIds, ...values })
   return { above, below, validate, sendAnimals }
 }

@@ -67,6 +67,22 @@ interface ListReply<Row> {
   list?: Row[] | null
 }
 
+interface ReceiverParams {
+  detailed_address: string
+  nickname: string
+  phone: string
+}
+
+/** A truckload of animals. `id` contains the IDs of all animals. */
+interface TruckParams {
+  id: (Numeric | undefined)[]
+  chepai: string
+  weight: string
+  price: string
+  all_price: string
+  weight_img: string
+}
+
 declare module '@/api/replies' {
   interface Replies {
     'cattel.carlistBatch': (ListReply<MarketTruckBatch> & { countniu?: Numeric }) | null
@@ -100,5 +116,10 @@ declare module '@/api/replies' {
     'cattel.shanchugood': { id: Numeric }
     'cattel.chulandd': { weight: string; unit_price: string; id: Numeric; niu_bianhao: string }
     'cattel.chulandel': { id: Numeric }
+    /** `id` contains the IDs of all animals. */
+    'cattel.rulan': { id: (Numeric | undefined)[]; dwjyhgzm: string }
+    'cattel.rulancar': TruckParams & { dwjyhgzm: string }
+    'cattel.chulan': { id: (Numeric | undefined)[] } & ReceiverParams
+    'cattel.chulancar': TruckParams & ReceiverParams
   }
 }

@@ -76,5 +76,26 @@ declare module '@/api/replies' {
     'ranking.myDemandList': { page: Numeric }
     'ranking.temdDetail': { id: Numeric }
     'ranking.jiedan': { id: Numeric }
+    'ranking.teamAdd': {
+      team_name: string
+      team_img: string
+      team_danwei: string
+      team_zhicheng: string
+      team_zhuanye: string
+      team_jieshao: string
+      team_dizhi: string
+      team_mobile: string
+    }
+    'ranking.demandAdd': {
+      demand_name: string
+      demand_leixing: string
+      demand_biaoti: string
+      demand_jiejue: string
+      demand_zhichi: string
+      demand_money: string
+      demand_renyuan: string
+      demand_user_name: string
+      demand_user_mobile: string
+    }
   }
 }

@@ -31,5 +31,22 @@ declare module '@/api/replies' {
       chu_farm: string
     }
     'merchant.goodDetail': { number: string }
+    'merchant.labelRegister': {
+      farmName: string
+      placeName: string
+      columnName: string
+      typeId: Numeric
+      type_label: string
+      breedId: Numeric
+      breed_label: string
+      labelNumbers: {
+        weight: string
+        number: string
+        femaleNumber: string
+        age_year: string
+        age_month: string
+        url: string
+      }[]
+    }
   }
 }

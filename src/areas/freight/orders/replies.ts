@@ -43,5 +43,12 @@ declare module '@/api/replies' {
     'door.zizhuOrderLogUp': { descc: string; content?: string | string[]; contentb?: string | string[]; id: Numeric }
     'door.selfOrderRefund': { id: Numeric }
     'payment.getOrderInfoFromId': { orderId: Numeric }
+    /** Checks that a fee is still unpaid, before the mini program opens. */
+    'cattel.doPayTwo': PaymentParams['orderFee'] & PaymentMethodParams
+  }
+
+  interface PaymentParams {
+    /** A fee for an order that was placed earlier: a freight or feed order. */
+    orderFee: { orderid: Numeric; openid: string }
   }
 }

@@ -46,7 +46,7 @@ export const getProductSubcategoryUrl: GetSubcategoryUrl = (category, { id, url,
  * Manages a category tree. Call `load` to load or reload the tree. The old categories stay visible during a reload. All
  * requests contain the parameters in `query`.
  */
-export function useCategoryTree(query: Record<string, unknown>) {
+export function useCategoryTree(query: { app_type?: Numeric }) {
   const categories = shallowRef<Category[]>([])
   const selectedCategory = shallowRef<Category>()
   const subcategories = reactive(new Map<Category['id'], Category[]>())
@@ -57,7 +57,7 @@ export function useCategoryTree(query: Record<string, unknown>) {
   const errorMessage = ref('')
 
   /** Loads a list of categories, which the reply contains in `msg`. Returns undefined if there is no response. */
-  const fetchCategories = (params: Record<string, unknown>) =>
+  const fetchCategories = (params: { type: number } | { classify_id: Category['id'] }) =>
     retryOnce(() => api.user.index_getClassify({ ...params, ...query })).catch(() => undefined)
 
   async function loadSubcategories(categoryId: Category['id']) {

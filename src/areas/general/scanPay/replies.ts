@@ -12,4 +12,15 @@ declare module '@/api/replies' {
     'coupon.scanList': { user_id: Numeric; merchant_id: Numeric }
     'coupon.couponThird': { merchant_id: Numeric }
   }
+
+  interface PaymentParams {
+    /** `money` is the amount before all discounts. `is_coupon` is 1 if the user pays with a coupon. */
+    scanToPay: {
+      merchant_id: Numeric
+      money: string
+      user_coupon_id: Numeric
+      is_coupon: Numeric
+      user_third_coupon_id: Numeric
+    }
+  }
 }

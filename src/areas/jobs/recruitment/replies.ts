@@ -1,7 +1,11 @@
 import type { Numeric } from '@/common/numeric'
+import type { OrderKind } from '@/records/orderKind'
 import type { ReceivedApplication, SentApplication } from './jobApplications'
 import type { Company, JobPosting, JobPostingPackage, JobType } from './jobPostings'
 import type { Applicant, OwnResume, ReceivedResume, ResumeEntry } from './resume'
+
+/** Values of a résumé entry. Each kind of entry uses only some of them, because all kinds share one form. */
+export type ResumeEntryParams = { [Field in keyof ResumeEntry]?: string }
 
 declare module '@/api/replies' {
   interface Replies {
@@ -82,5 +86,39 @@ declare module '@/api/replies' {
     'Recruit.getAllResumeByCompanyIdStatus': { number: Numeric; page: Numeric; status: Numeric }
     'Recruit.refuseResume': { relationship_id: Numeric; status: Numeric }
     'Recruit.getAllInfoDetail': { relationship_id: Numeric }
+    'Recruit.submitPersonalData': {
+      img: string
+      name: string
+      age: string
+      sex: string
+      education: string
+      working_time: string
+      address: string
+      phone: string
+      email: string
+    }
+    'Recruit.submitWorkExperience': ResumeEntryParams
+    'Recruit.submitProjectExperience': ResumeEntryParams
+    'Recruit.submitEducationExperience': ResumeEntryParams
+    'Recruit.submitTrainExperience': ResumeEntryParams
+    'Recruit.submitCertificate': ResumeEntryParams
+    'Recruit.submitCompanyInfo': {
+      name: string
+      scale: Numeric
+      industry: string
+      contacts: string
+      phone: string
+      legal_person: string
+      establish_time: string
+      registered_capital: string
+      url: string
+      introduce: string
+      business_license_img: string
+      img: string
+    }
+  }
+
+  interface PaymentParams {
+    jobPosting: { order_type: typeof OrderKind.jobOffer; position_id: Numeric; price_id: Numeric; money: Numeric }
   }
 }

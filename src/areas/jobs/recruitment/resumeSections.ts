@@ -6,12 +6,12 @@ import { formatDate } from '@/components/form/formatDate'
 import type { FormEntry, FormField } from '@/components/form/fieldTypes'
 import type { PagePath } from '@/runtime/pages'
 import { educationLabels, schoolLevelLabels, sexLabels } from './jobPostings'
+import type { RequestParams } from '@/api/replies'
+import type { ResumeEntryParams } from './replies'
 import type { ResumeListName } from './resume'
 
-type Form = Record<string, string>
+type Form = ResumeEntryParams
 type FormEntries = FormEntry<Form>[]
-/** Two fields that share a row of the form. */
-type FieldPair = readonly [FormField<Form>, FormField<Form>]
 
 /** Value of the `type` parameter for loading an applicant's personal details and job preferences. */
 export const applicantDetailsType = 6
@@ -19,7 +19,7 @@ export const applicantDetailsType = 6
 const isEmailAddress = (text: string) => /^[^\s@]+@[\w-]+(\.[\w-]+)+$/.test(text)
 
 /** Form fields for an applicant's personal details. */
-export const applicantFields: FormEntries = [
+export const applicantFields: FormEntry<RequestParams['Recruit.submitPersonalData']>[] = [
   { name: 'img', label: '头像', kind: 'picture', required: '请上传头像' },
   { name: 'name', label: '姓名', placeholder: '请输入', required: '请填写姓名' },
   { name: 'age', label: '年龄', kind: 'number', placeholder: '请输入', required: '请填写年龄' },
@@ -45,12 +45,14 @@ export const applicantFields: FormEntries = [
   { name: 'email', label: '电子邮箱', placeholder: '请输入', required: '请填写正确邮箱', check: isEmailAddress },
 ]
 
+type SalaryRange = { salary_one: string; salary_two: string }
+
 /** Creates a form row with two fields: the minimum and the maximum monthly salary. */
 export const createSalaryFields = (
-  form: { salary_one: string },
+  form: SalaryRange,
   label: string,
   errorMessages: { minMissing: string; maxMissing: string; maxTooLow: string },
-): FieldPair => [
+): readonly [FormField<SalaryRange>, FormField<SalaryRange>] => [
   { name: 'salary_one', label, kind: 'number', placeholder: '最低', required: errorMessages.minMissing },
   {
     name: 'salary_two',
@@ -70,7 +72,7 @@ function createMonthRangeFields(
     endMissing = '请选择结束时间',
     endBeforeStart = '请选择正确的时间',
   }: { startMissing?: string; endMissing?: string; endBeforeStart?: string } = {},
-): FieldPair {
+): readonly [FormField<Form>, FormField<Form>] {
   /** Returns true or an error message. Months such as "2026-03" can be compared as strings. */
   function checkEndMonth(endMonth: string) {
     const startMonth = form.start_time!

@@ -39,5 +39,11 @@ declare module '@/api/replies' {
       apply_mobile: string
       apply_address: string
     }
+    'talent.PersonnelDoPay': { merchant_id: Numeric; total_fee: string }
+    'talent.PersonnelUserApply': Registration
+    /** The nearest shops that accept the talent wallet, or those with a certain tag. */
+    'talent.getMerchantList':
+      | { latitude: Numeric; longitude: Numeric; page: Numeric; number: string; order_by: string }
+      | { personnel_tag: string; keyword: string; page: Numeric; number: string; order_by: string }
   }
 }

@@ -31,5 +31,28 @@ declare module '@/api/replies' {
     'third_goods.handleCheckCoupon': { goods: (string | number)[] }
     'third_goods.handeAddCart': { merchant_message_id: Numeric; good_num: Numeric; data: MallCartLine }
     'third_goods.handleReciveGoodsCoupon': { third_id?: Numeric; type?: string }
+    'third_goods.doGetGoodsList': {
+      source: Numeric
+      page?: Numeric
+      limit?: Numeric
+      category_id?: Numeric
+      search_words?: string
+      /** Only products with this tag, or 1 for products that users can share to earn a commission. */
+      tag?: Numeric
+      share_scale?: Numeric
+      /** Only limited offers that end after this Unix time. */
+      end_time?: Numeric
+    }
+    /** Returns the shipping fees, despite its name. */
+    'third_goods.doGetOrderDetail': {
+      sku: { sku: Numeric; number: number }[]
+      consignee: string
+      phone: Numeric
+      province: string
+      city: string
+      area: string
+      street: string
+      description: string
+    }
   }
 }

@@ -59,7 +59,10 @@ export const memberTaskPlans = createMemberLevelPlans([
  *
  *     const pay = createPlanPayHandler(OrderKind.membership, () => chosenPlan.value)
  */
-export const createPlanPayHandler = (orderKind: OrderKind, getChosenPlan: () => Plan) =>
+export const createPlanPayHandler = (
+  orderKind: typeof OrderKind.membership | typeof OrderKind.groupLeader,
+  getChosenPlan: () => Plan,
+) =>
   createPayHandler({
     order() {
       const { priceInYuan, days } = getChosenPlan()

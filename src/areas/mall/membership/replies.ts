@@ -1,4 +1,5 @@
 import type { Numeric } from '@/common/numeric'
+import type { OrderKind } from '@/records/orderKind'
 import type { LeaderRankRow, MembershipRecord, ShareTask } from '@/records/user'
 
 declare module '@/api/replies' {
@@ -13,5 +14,17 @@ declare module '@/api/replies' {
   interface RequestParams {
     'user.getHead': { end_time: Numeric }
     'couponMore.shareMakeData': { task_id: Numeric }
+  }
+
+  interface PaymentParams {
+    membership: {
+      order_type: typeof OrderKind.membership | typeof OrderKind.groupLeader
+      total_money: Numeric
+      money: Numeric
+      user_id: Numeric
+      /** Duration in seconds. */
+      vip_time: number
+      pay_mode: string
+    }
   }
 }

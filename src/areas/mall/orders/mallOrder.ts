@@ -1,3 +1,4 @@
+import type { PaymentParams } from '@/api/replies'
 import { calculateCartTotals } from '@/areas/mall/home/mallPrices'
 import { toText } from '@/common/coerce'
 import { toCents, toYuan } from '@/common/money'
@@ -65,7 +66,7 @@ export function createPaymentParams(order: MallOrder, { id, address, sharerId, i
   // Send the price without discounts, because the server subtracts these itself.
   const fullPriceInYuan = toYuan(productsInCents + shippingInCents)
   const [province, city, county] = toText(address.address).split('/')
-  const params: Record<string, unknown> & { order_type: OrderKind } = {
+  const params: PaymentParams['mallOrder'] = {
     total_money: fullPriceInYuan,
     money: fullPriceInYuan,
     user_id: id,

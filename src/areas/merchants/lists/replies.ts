@@ -2,6 +2,14 @@ import type { Numeric } from '@/common/numeric'
 import type { MerchantListRow } from '@/records/merchant'
 import type { ExploredShop, ExploredShopDetail } from './exploredShop'
 
+interface ShopListParams {
+  latitude: Numeric
+  longitude: Numeric
+  classify_two: Numeric
+  page: Numeric
+  keyword: string
+}
+
 declare module '@/api/replies' {
   interface Replies {
     'user.index_getGasList': { data?: MerchantListRow[] | null } | null
@@ -41,5 +49,9 @@ declare module '@/api/replies' {
       customer_phone: string
       classify_two: Numeric
     }
+    /** Returns all kinds of shops, despite its name. The list of hospitals leaves out some fields. */
+    'user.index_getGasList':
+      | ShopListParams
+      | (ShopListParams & { classify_one: Numeric; order_by: string; number: string })
   }
 }

@@ -7,7 +7,7 @@ import { OrderKind } from '@/records/orderKind'
 const canteenCategoryId = 344
 
 /** Determines from the order page's URL parameters whether the user orders a coupon, a canteen meal or products. */
-export function getOrderKindFromQuery(query: { coupon_id?: string; classify_two?: string }): OrderKind {
+export function getOrderKindFromQuery(query: { coupon_id?: string; classify_two?: string }) {
   if (query.coupon_id) return OrderKind.coupon
   const isCanteen = Number(query.classify_two) === canteenCategoryId
   return isCanteen ? OrderKind.meal : OrderKind.goods
@@ -38,7 +38,7 @@ export function getDeliveryOptions(kind: OrderKind, takeGoods?: Numeric): Delive
 
 /** Everything that the buyer has chosen on the order page. */
 export interface OrderDraft {
-  order_type: OrderKind
+  order_type: ReturnType<typeof getOrderKindFromQuery>
   deliveryMode: DeliveryMode
   lines: PricedOrderLine[]
   priceType: PriceType
@@ -66,10 +66,8 @@ export const toOrderedProductParams = ({
     money: toYuan(priceType === 'flash' ? totalAfterCouponsInCents : cents),
   }))
 
-type OrderParams = { order_type: OrderKind; [field: string]: unknown }
-
 /** Returns the order's request params, or an error message if the buyer has to change something first. */
-export function createOrderParamsOrError(draft: OrderDraft): OrderParams | string {
+export function createOrderParamsOrError(draft: OrderDraft) {
   const { order_type, coupon_id, address_id } = draft
   if (order_type === OrderKind.coupon) return { order_type, coupon_id }
   if (order_type === OrderKind.meal) return createMealOrderParamsOrError(draft)
@@ -79,8 +77,8 @@ export function createOrderParamsOrError(draft: OrderDraft): OrderParams | strin
 /** Canteens only accept orders for lunch, from 11:00 to 12:59. */
 const lunchHours = [11, 12]
 
-function createMealOrderParamsOrError(draft: OrderDraft): OrderParams | string {
-  const { order_type, deliveryMode, address_id, canteenTime = '' } = draft
+function createMealOrderParamsOrError(draft: OrderDraft) {
+  const { deliveryMode, address_id, canteenTime = '' } = draft
   // iPhones can parse "2026/03/05 11:30:00", but not "2026-03-05 11:30:00".
   const mealTime = new Date(`${canteenTime.replaceAll('-', '/')}:00`)
   const isDuringLunch = canteenTime !== '' && lunchHours.includes(mealTime.getHours())
@@ -89,7 +87,7 @@ function createMealOrderParamsOrError(draft: OrderDraft): OrderParams | string {
   const isDelivery = deliveryMode === DeliveryMode.delivery
   if (isDelivery && !address_id) return '请添加配送地址'
   return {
-    order_type,
+    order_type: OrderKind.meal,
     canteen_time: String(Math.floor(mealTime.getTime() / 1000)),
     goods_message: toOrderedProductParams(draft),
     ...(isDelivery && { address_id }),

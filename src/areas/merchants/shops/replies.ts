@@ -50,5 +50,16 @@ declare module '@/api/replies' {
     /** Removes one unit from a cart row, or the whole row if `del` is 1. */
     'user.DelShopCar': { id: Numeric; del?: Numeric }
     'user.ShopCollectDel': { id: Numeric }
+    /** Returns all products of a merchant, or one page of the products in a category of the platform. */
+    'user.goodsList':
+      | { merchant_id: Numeric; classify_id?: Numeric }
+      | {
+          classify_one: Numeric
+          classify_two: Numeric
+          page: Numeric
+          goods_name: string
+          merchant_id: Numeric
+          classify_id: Numeric
+        }
   }
 }

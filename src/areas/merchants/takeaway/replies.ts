@@ -1,5 +1,7 @@
 import type { Numeric } from '@/common/numeric'
 import type { AdRecord } from '@/records/adsAndNews'
+import type { OrderKind } from '@/records/orderKind'
+import type { OrderedProductParams } from '../orders/replies'
 import type { TakeawayRecord } from './takeawayOrder'
 
 /** Content of the rider's dashboard. Amounts are in yuan. */
@@ -37,5 +39,32 @@ declare module '@/api/replies' {
     'leg_work.doShopEditStatus': { order_id: Numeric; status: Numeric }
     'leg_work.refund': { order_id: Numeric; refund_remarks: string; status: Numeric }
     'leg_work.RiderStatus': { status: Numeric }
+  }
+
+  interface PaymentParams {
+    /** `order_type` is `goods` if the customer picks up the order. */
+    takeaway: {
+      order_type: typeof OrderKind.takeaway | typeof OrderKind.goods
+      shop_id: Numeric
+      merchant_id: Numeric
+      goods_message: OrderedProductParams[]
+      address_id: Numeric
+      canteen_time: string
+      remarks: string
+      pay_mode: string
+      money: Numeric
+    }
+    errand: {
+      order_type: typeof OrderKind.errand
+      takefood_to_lat: Numeric
+      takefood_to_lng: Numeric
+      takefood_address: string
+      takefood_send_time: string
+      takefood_weight: Numeric
+      remarks: string
+      address_id: Numeric
+      pay_mode: string
+      money: Numeric
+    }
   }
 }

@@ -1,4 +1,5 @@
 import type { Numeric } from '@/common/numeric'
+import type { OrderKind } from '@/records/orderKind'
 
 /**
  * A gift card from another user or from a partner company. Users send gift cards to a phone number. After the recipient
@@ -36,5 +37,19 @@ declare module '@/api/replies' {
     'couponMore.thirdCouponList': { phone?: string }
     'couponMore.getCouponInfoFromMessageId': { id: Numeric }
     'couponMore.getThird': { id: Numeric; realPhone?: string }
+  }
+
+  interface PaymentParams {
+    gift: {
+      order_type: typeof OrderKind.pickupCard
+      money: string
+      user_id: Numeric
+      toUserName: string
+      toUserPhone: string
+      descc: string
+      sendName: string
+      sendPhone: string
+      pay_mode: string
+    }
   }
 }

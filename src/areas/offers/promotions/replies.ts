@@ -42,5 +42,6 @@ declare module '@/api/replies' {
     'couponMore.lookThirdsubscribeFromBatchIdNoToken': { batchId: Numeric; phone: string }
     'couponMore.getThirdsubscribeFromBatchIdNoToken': { batchId: Numeric; phone: string }
     'coupon.upSubscribeEnd': { consume_typeid: Numeric; batch: Numeric }
+    'merchant.goods_classify': { id: Numeric; page: Numeric; keywords: string }
   }
 }

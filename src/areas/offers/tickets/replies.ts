@@ -1,4 +1,5 @@
 import type { Numeric } from '@/common/numeric'
+import type { OrderKind } from '@/records/orderKind'
 import type { Ticket, TicketOffer } from './tickets'
 
 /** An entry in the list of tickets that inspectors have redeemed. */
@@ -28,5 +29,16 @@ declare module '@/api/replies' {
     'ticket.getMyDetail': { id: Numeric }
     'ticket.admin_ticketing': { time: string; page: Numeric }
     'ticket.Write_off': { code: string; ticketing_id: Numeric }
+  }
+
+  interface PaymentParams {
+    /** `mode` is "app" for WeChat payments. */
+    ticket: {
+      order_type: typeof OrderKind.ticket
+      merchant_id: Numeric
+      ticketing_id: Numeric
+      openid: string
+      mode?: string
+    }
   }
 }

@@ -1,4 +1,5 @@
 import type { Numeric } from '@/common/numeric'
+import type { OrderKind } from '@/records/orderKind'
 import type {
   BashuTransaction,
   BashuStudent,
@@ -16,6 +17,27 @@ import type {
 
 /** Data that the server nests in a second `data` field. */
 type Nested<Data> = { data?: Data | null } | null
+
+// The Dongl and the Fengx card system have the same API.
+type DonglCardParams = { fueling_id: Numeric; acc_no: string }
+type DonglPeriodParams = { acc_no: string; start_time: Numeric; end_time: Numeric }
+
+interface TopUpParams {
+  student_name: string
+  school_name: string
+  money: Numeric
+  pay_mode: string
+  /** URL to which the mini program sends the payment request. */
+  pay_url?: string
+}
+
+interface SchoolFeeParams {
+  order_type: typeof OrderKind.schoolFee
+  shop_id: Numeric
+  payment_id: Numeric
+  school_sc_code: Numeric
+  pay_mode: string
+}
 
 declare module '@/api/replies' {
   interface Replies {
@@ -65,5 +87,40 @@ declare module '@/api/replies' {
       cardId: Numeric
       acctIdx: Numeric
     }
+    'school.DonLSearchStudent': DonglCardParams
+    'school.DonLSearchPay': DonglPeriodParams
+    'school.DonLstudentLost': DonglCardParams
+    'school.FengxSearchStudent': DonglCardParams
+    'school.FengxSearchPay': DonglPeriodParams
+    'school.FengxstudentLost': DonglCardParams
+    /** Reserves a top-up in the DL card system. */
+    'school.DLdoPay': { fueling_id: Numeric; use_type: Numeric; price: Numeric; idcard: Numeric }
+    /** Pays for a top-up in one of the card systems that schools run themselves. */
+    'school.SchoolWx_DoPay': TopUpParams & {
+      /** Merchant id of the school. */
+      fueling_id: Numeric
+      use_type: Numeric
+      /** See `schoolType` in `cardSystems.ts`. */
+      school_type: Numeric
+      land_acc: string
+      acc_no: Numeric
+      price: Numeric
+      /** ID of the reservation, only for the DL card system. */
+      recid?: Numeric
+    }
+  }
+
+  interface PaymentParams {
+    /** Top-up of a card in the Bashu card system or in the platform's own. */
+    schoolCardTopUp: TopUpParams & {
+      order_type: typeof OrderKind.schoolCard
+      openid: string
+      shop_id: Numeric
+      school_sc_code: string
+      school_code: Numeric
+    }
+    schoolFee: SchoolFeeParams | (SchoolFeeParams & { money: Numeric; pay_url: string })
+    /** A fee for the school with its own payment API. */
+    separateSchoolFee: { orderid: Numeric; openid: string; jlb: string }
   }
 }

@@ -1,4 +1,5 @@
 import { api, withErrorToast, moveMsgToData } from '@/api'
+import type { RequestParams } from '@/api/replies'
 import { createPayHandler } from '@/actions/createPayHandler'
 import { toast } from '@/common/feedback'
 import { storage } from '@/common/storage'
@@ -82,9 +83,13 @@ export function createCardTopUpHandler(getTopUp: () => CardTopUp) {
     }
   }
 
-  async function reserveTopUp({ school_type, fueling_id, use_type, price, acc_no }: Record<string, unknown>) {
+  type TopUpOrder = NonNullable<ReturnType<typeof createOrder>>
+  type Reservation = Pick<RequestParams['school.SchoolWx_DoPay'], 'recid'>
+
+  async function reserveTopUp(order: TopUpOrder): Promise<Reservation | undefined> {
     // Only the DL card system (`school_type` 2) requires a reservation before the payment.
-    if (school_type !== 2) return {}
+    if (!('school_type' in order) || order.school_type !== 2) return {}
+    const { fueling_id, use_type, price, acc_no } = order
     const { setReserving } = getTopUp()
     setReserving(true)
     const request = api.school.DLdoPay({ fueling_id, use_type, price, idcard: acc_no })
@@ -95,8 +100,8 @@ export function createCardTopUpHandler(getTopUp: () => CardTopUp) {
     return void toast('订单提交失败，请稍后再试')
   }
 
-  async function sendOrder(order: Record<string, unknown>) {
-    if (!order.school_type) return api.payment.doPay(order)
+  async function sendOrder(order: TopUpOrder) {
+    if (!('school_type' in order)) return api.payment.doPay(order)
     const reply = await api.school.SchoolWx_DoPay(order)
     // This API method returns the WeChat payment parameters in a nested `data` field.
     return { ...reply, data: reply.data?.data }

@@ -14,9 +14,11 @@ import {
   urbanReviewPlaces,
   urbanSubdistricts,
 } from './district'
+import type { RegistrationParams } from './replies'
 
-/** Registration form values, keyed by server field name. */
-export type RegistrationValues = Record<string, string>
+/** Registration form values, keyed by server field name. `age` only displays the child's birthday. */
+export type RegistrationValues = RegistrationParams & { age?: string }
+type RegistrationField = keyof RegistrationValues
 type FormRows = FormEntry<RegistrationValues>[]
 
 /** Configuration of a form for registering a child who changes schools or starts primary school. */
@@ -30,21 +32,25 @@ export interface RegistrationFormConfig {
   /** Tells the result page which form was submitted. */
   resultType: 0 | 1 | 2 | 3
   /** Sends the form. In the reply, `x` is the registration number and `y` is the place for the document review. */
-  send: (values: RegistrationValues) => Promise<Reply<{ x?: Numeric; y?: string } | null>>
+  send: (values: RegistrationParams) => Promise<Reply<{ x?: Numeric; y?: string } | null>>
 }
 
 type ChoiceField = Extract<FormField<RegistrationValues>, { kind: 'choice' }>
 
-const createTextField = (name: string, label: string, required?: string): FormField<RegistrationValues> => ({
+const createTextField = (name: RegistrationField, label: string, required?: string): FormField<RegistrationValues> => ({
   name,
   label,
   required,
 })
 
-const createChoiceField = (name: string, label: string, choices: ChoiceField['choices'], required?: string) =>
-  ({ name, label, kind: 'choice', choices, required }) as const
+const createChoiceField = (
+  name: RegistrationField,
+  label: string,
+  choices: ChoiceField['choices'],
+  required?: string,
+) => ({ name, label, kind: 'choice', choices, required }) as const
 
-const createPhoneField = (name: string, label: string, required: string) =>
+const createPhoneField = (name: RegistrationField, label: string, required: string) =>
   ({ name, label, kind: 'phone', required, check: isMobileNumber }) as const
 
 const invalidIdCardMessage = '你的身份证号码错误，请重新输入'
@@ -66,7 +72,7 @@ async function askToCorrectOrLeave(message: string) {
  * Creates the field for a guardian's ID card number. The app only checks the number when the user leaves the field, so
  * the user can still submit the form with an invalid number.
  */
-const createGuardianIdCardField = (name: string, label: string, required: string) => ({
+const createGuardianIdCardField = (name: RegistrationField, label: string, required: string) => ({
   name,
   label,
   required,
@@ -77,7 +83,7 @@ const createGuardianIdCardField = (name: string, label: string, required: string
 })
 
 /** Creates a field for an ID card number that must be valid before the user can submit the form. */
-const createValidatedIdCardField = (name: string, label: string, required: string) => ({
+const createValidatedIdCardField = (name: RegistrationField, label: string, required: string) => ({
   ...createGuardianIdCardField(name, label, required),
   check: isIdCardNumber,
 })
@@ -177,7 +183,7 @@ export const springTransferForm: RegistrationFormConfig = {
 }
 
 /** Sends one of the three registration forms for autumn. `formId` tells the server which one. */
-const sendAutumnRegistration = (formId: 1 | 2 | 3, values: RegistrationValues) =>
+const sendAutumnRegistration = (formId: 1 | 2 | 3, values: RegistrationParams) =>
   api.school.changSchooleTwo({ data: values, batch_id: formId })
 
 export const autumnTransferForm: RegistrationFormConfig = {
@@ -240,7 +246,7 @@ function createPrimarySchoolFormSteps(
 ): [FormRows, FormRows] {
   const showForGuardians = (guardians: string[], fields: FormField<RegistrationValues>[]) =>
     fields.map((field) => ({ ...field, showIf: () => guardians.includes(form.category_guardians ?? '') }))
-  const createParentFields = (namePrefix: string, label: string) => [
+  const createParentFields = (namePrefix: 'father' | 'mother', label: string) => [
     createTextField(`${namePrefix}_name`, `${label}姓名`, `请填写${label}姓名`),
     createGuardianIdCardField(`${namePrefix}_cardnum`, `${label}身份证号`, `请填写${label}身份证号`),
     createPhoneField(`${namePrefix}_phone`, `${label}联系电话`, `请正确填写${label}电话`),
