@@ -4,7 +4,7 @@ import { ok, paginate, refuse, type Area, type Fields } from '../../area.ts'
 import { table } from '../../tables.ts'
 import { isSmsCodeCorrect } from '../../sms.ts'
 import { getDistanceInMetres } from '../../data/distance.ts'
-import { exploredShops } from '../../data/exploredShops.ts'
+import { featuredShops } from '../../data/featuredShops.ts'
 import { shopCategoryTree } from '../../data/categories.ts'
 import { getAvailableProducts } from '../../data/products.ts'
 import { platformShopId, findShopById, shops, type Shop } from '../../data/shops.ts'
@@ -138,7 +138,7 @@ export const merchantListArea: Area = {
       )
     },
     getExploreShop({ keywords, page }) {
-      const matchingShops = exploredShops.filter(({ shopId, describe }) =>
+      const matchingShops = featuredShops.filter(({ shopId, describe }) =>
         doesAnyContainKeyword([findShopById(shopId)?.merchant_name, describe], keywords),
       )
       return ok(
@@ -154,14 +154,14 @@ export const merchantListArea: Area = {
       )
     },
     getExploreShopDetail({ id, page }) {
-      const exploredShop = exploredShops.find(({ shopId }) => shopId === Number(id))
+      const featuredShop = featuredShops.find(({ shopId }) => shopId === Number(id))
       const shop = findShopById(id)
-      if (!exploredShop || !shop) return refuse('没有找到这家店')
+      if (!featuredShop || !shop) return refuse('没有找到这家店')
       const { merchant_name, lng, lat } = shop
       return ok({
         shopGoodsDetail: {
-          video: exploredShop.video,
-          img: exploredShop.img,
+          video: featuredShop.video ?? '',
+          img: featuredShop.img,
           shop_name: merchant_name,
           merchant_id: shop.id,
           shop: { longitude: lng, latitude: lat },

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { splitCommaSeparatedImages, getShopTags } from '@/actions/shops'
-import { openProductPageOrCouponOrderForm } from './exploredShop'
+import { openProductPageOrCouponOrderForm } from './featuredShop'
 import { getUserCoordinatesOrDefault } from './userLocation'
 
 const { push } = vi.hoisted(() => ({ push: vi.fn() }))

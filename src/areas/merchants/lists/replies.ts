@@ -1,6 +1,6 @@
 import type { Numeric } from '@/common/numeric'
 import type { MerchantListRow } from '@/records/merchant'
-import type { ExploredShop, ExploredShopDetail } from './exploredShop'
+import type { FeaturedShop, FeaturedShopDetail } from './featuredShop'
 
 interface ShopListParams {
   latitude: Numeric
@@ -15,8 +15,8 @@ declare module '@/api/replies' {
     'user.index_getGasList': { data?: MerchantListRow[] | null } | null
     'merchant.getMerFromType': MerchantListRow[] | null
     'merchant.dailyFresh': MerchantListRow[] | null
-    'merchant.getExploreShop': ExploredShop[] | null
-    'merchant.getExploreShopDetail': ExploredShopDetail | null
+    'merchant.getExploreShop': FeaturedShop[] | null
+    'merchant.getExploreShopDetail': FeaturedShopDetail | null
     /** Data for the short application form for new merchants. */
     'merchant.getWebClassfiyTwo': {
       /** The business categories that applicants can choose from. */

@@ -1,8 +1,8 @@
 import { push } from '@/runtime'
 import { RecommendedItemKind } from './recommendedItemKind'
 
-/** A local shop that introduces itself in a short video. */
-export interface ExploredShop {
+/** A local shop that the app features on the page 探店, with a picture or a short video. */
+export interface FeaturedShop {
   id?: number
   /** Cover picture of the video. */
   img?: string
@@ -14,7 +14,7 @@ export interface ExploredShop {
 
 /** A product or coupon that a shop recommends. */
 export interface RecommendedItem {
-  /** Whether the item is a product or a coupon: a `RecommendedItemKind`. */
+  /** The item's `RecommendedItemKind`: product or coupon. */
   status?: number | string
   /** ID of the product or coupon. */
   goods_id?: number
@@ -29,7 +29,7 @@ export interface RecommendedItem {
   } | null
 }
 
-export interface ExploredShopDetail {
+export interface FeaturedShopDetail {
   shopGoodsDetail?: {
     video?: string
     img?: string
