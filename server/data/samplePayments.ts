@@ -3,6 +3,8 @@ import { OrderKind } from '../../src/records/orderKind.ts'
 import { PayType } from '../../src/records/payType.ts'
 import { hoursAgo } from '../tables.ts'
 
+const { scanToPay, outsideTheApp, scanWithCard, takeaway, errand, schoolCard, schoolFee, smartOrder } = OrderKind
+const { weChat, alipay, balance } = PayType
 /** Order types that only merchants' bills use. In `OrderKind`, the same two numbers mean something else. */
 const [platformCoupon, thirdPartyCoupon] = [30, 14]
 
@@ -11,38 +13,41 @@ const shopId = 11
 /** Amount that the city pays for each voucher, in cents. */
 const voucherSubsidy = 1000
 
-/**
- * Sample payments of all types that appear in a merchant's bills. `payerId` is 0 if the customer paid without the app.
- * `usedCard` contains the ID of the city voucher or pickup card that the customer used.
- */
-const samplePaymentRows: [
-  hoursAgo: number,
-  orderType: number,
-  payerId: number,
-  cents: number,
-  payType: PayType,
-  usedCard?: Payment['fields'],
-][] = [
-  [1.2, OrderKind.scanToPay, 107, 5250, PayType.weChat, { user_coupon_id: 756 }],
-  [2.6, OrderKind.outsideTheApp, 0, 1800, PayType.weChat],
-  [3.1, OrderKind.outsideTheApp, 0, 650, PayType.alipay],
-  [6, OrderKind.scanWithCard, 103, 2000, PayType.balance, { user_third_coupon_id: 802 }],
-  [20, thirdPartyCoupon, 0, 4560, PayType.weChat],
-  [27, OrderKind.scanToPay, 104, 4000, PayType.weChat, { user_coupon_id: 757 }],
-  [31, platformCoupon, 105, 8800, PayType.weChat],
-  [46, OrderKind.takeaway, 108, 3650, PayType.weChat],
-  [51, OrderKind.errand, 105, 600, PayType.weChat],
-  [55, OrderKind.outsideTheApp, 0, 10250, PayType.weChat],
-  [74, OrderKind.scanToPay, 105, 12600, PayType.weChat, { user_coupon_id: 758 }],
-  [80, OrderKind.schoolCard, 108, 10000, PayType.weChat],
-  [98, OrderKind.schoolFee, 107, 5830, PayType.alipay],
-  [102, OrderKind.smartOrder, 107, 12000, PayType.weChat],
-  [125, OrderKind.outsideTheApp, 0, 4900, PayType.alipay],
-  [130, OrderKind.scanWithCard, 108, 7320, PayType.balance],
-  [149, OrderKind.scanToPay, 108, 5600, PayType.weChat, { user_coupon_id: 759 }],
-  [170, platformCoupon, 103, 2600, PayType.weChat],
-  [190, thirdPartyCoupon, 0, 3980, PayType.alipay],
-  [221, OrderKind.outsideTheApp, 0, 2250, PayType.weChat],
+interface SamplePayment {
+  paidHoursAgo: number
+  orderType: number
+  /** Missing if the customer paid without the app. */
+  payerId?: number
+  cents: number
+  payType: PayType
+  /** ID of the city voucher that the customer used. */
+  voucherId?: number
+  /** ID of the pickup card that the customer used. */
+  pickupCardId?: number
+}
+
+/** Sample payments of all types that appear in a merchant's bills. */
+const samplePayments: SamplePayment[] = [
+  { paidHoursAgo: 1.2, orderType: scanToPay, payerId: 107, cents: 5250, payType: weChat, voucherId: 756 },
+  { paidHoursAgo: 2.6, orderType: outsideTheApp, cents: 1800, payType: weChat },
+  { paidHoursAgo: 3.1, orderType: outsideTheApp, cents: 650, payType: alipay },
+  { paidHoursAgo: 6, orderType: scanWithCard, payerId: 103, cents: 2000, payType: balance, pickupCardId: 802 },
+  { paidHoursAgo: 20, orderType: thirdPartyCoupon, cents: 4560, payType: weChat },
+  { paidHoursAgo: 27, orderType: scanToPay, payerId: 104, cents: 4000, payType: weChat, voucherId: 757 },
+  { paidHoursAgo: 31, orderType: platformCoupon, payerId: 105, cents: 8800, payType: weChat },
+  { paidHoursAgo: 46, orderType: takeaway, payerId: 108, cents: 3650, payType: weChat },
+  { paidHoursAgo: 51, orderType: errand, payerId: 105, cents: 600, payType: weChat },
+  { paidHoursAgo: 55, orderType: outsideTheApp, cents: 10250, payType: weChat },
+  { paidHoursAgo: 74, orderType: scanToPay, payerId: 105, cents: 12600, payType: weChat, voucherId: 758 },
+  { paidHoursAgo: 80, orderType: schoolCard, payerId: 108, cents: 10000, payType: weChat },
+  { paidHoursAgo: 98, orderType: schoolFee, payerId: 107, cents: 5830, payType: alipay },
+  { paidHoursAgo: 102, orderType: smartOrder, payerId: 107, cents: 12000, payType: weChat },
+  { paidHoursAgo: 125, orderType: outsideTheApp, cents: 4900, payType: alipay },
+  { paidHoursAgo: 130, orderType: scanWithCard, payerId: 108, cents: 7320, payType: balance },
+  { paidHoursAgo: 149, orderType: scanToPay, payerId: 108, cents: 5600, payType: weChat, voucherId: 759 },
+  { paidHoursAgo: 170, orderType: platformCoupon, payerId: 103, cents: 2600, payType: weChat },
+  { paidHoursAgo: 190, orderType: thirdPartyCoupon, cents: 3980, payType: alipay },
+  { paidHoursAgo: 221, orderType: outsideTheApp, cents: 2250, payType: weChat },
 ]
 
 /**
@@ -50,14 +55,14 @@ const samplePaymentRows: [
  * because a payment's position determines the ID of its bill.
  */
 export const createSamplePayments = () =>
-  samplePaymentRows.map(([paidHoursAgo, orderType, payerId, cents, payType, usedCard], index): Payment => ({
+  samplePayments.map((sample, index): Payment => ({
     code: `taking-${index}`,
-    personId: payerId,
-    orderType,
-    fields: { type: payType, ...usedCard },
-    cents,
-    paidAt: hoursAgo(paidHoursAgo),
+    personId: sample.payerId ?? 0,
+    orderType: sample.orderType,
+    fields: { type: sample.payType, user_coupon_id: sample.voucherId, user_third_coupon_id: sample.pickupCardId },
+    cents: sample.cents,
+    paidAt: hoursAgo(sample.paidHoursAgo),
     orderId: 0,
     shopId,
-    subsidy: usedCard?.user_coupon_id ? voucherSubsidy : 0,
+    subsidy: sample.voucherId ? voucherSubsidy : 0,
   }))

@@ -48,34 +48,55 @@ interface StoredFeedOrder extends FeedOrder {
   id: number
   user_id: number
 }
-const createSampleFeedOrderItem = (name: string, picture: string, price: number, unit: string, quantity: number) => ({
-  good_name: name,
-  good_img_thumbnail: picture,
-  good_price: price.toFixed(2),
-  good_price_unit: unit,
-  order_num: quantity,
-})
 export const feedOrders = table('feedOrders', (): StoredFeedOrder[] => [
   {
     id: 6021,
     user_id: 103,
     order_address: 21,
     good: [
-      createSampleFeedOrderItem('玉米粉 50 公斤', getPicturePath('ear-of-corn', 'amber'), 132, '袋', 6),
-      createSampleFeedOrderItem('育肥精料 40 公斤', getPicturePath('package', 'sand'), 148, '袋', 4),
+      {
+        good_name: '玉米粉 50 公斤',
+        good_img_thumbnail: getPicturePath('ear-of-corn', 'amber'),
+        good_price: '132.00',
+        good_price_unit: '袋',
+        order_num: 6,
+      },
+      {
+        good_name: '育肥精料 40 公斤',
+        good_img_thumbnail: getPicturePath('package', 'sand'),
+        good_price: '148.00',
+        good_price_unit: '袋',
+        order_num: 4,
+      },
     ],
   },
   {
     id: 6022,
     user_id: 103,
     order_address: 22,
-    good: [createSampleFeedOrderItem('青贮玉米 1 吨', getPicturePath('seedling', 'green'), 480, '吨', 3)],
+    good: [
+      {
+        good_name: '青贮玉米 1 吨',
+        good_img_thumbnail: getPicturePath('seedling', 'green'),
+        good_price: '480.00',
+        good_price_unit: '吨',
+        order_num: 3,
+      },
+    ],
   },
   {
     id: 6023,
     user_id: 103,
     order_address: 21,
-    good: [createSampleFeedOrderItem('豆粕 50 公斤', getPicturePath('beans', 'sand'), 205, '袋', 25)],
+    good: [
+      {
+        good_name: '豆粕 50 公斤',
+        good_img_thumbnail: getPicturePath('beans', 'sand'),
+        good_price: '205.00',
+        good_price_unit: '袋',
+        order_num: 25,
+      },
+    ],
   },
 ])
 
