@@ -39,8 +39,11 @@ function findApprovedDatingMember(userId: number) {
   return isApproved ? member : undefined
 }
 
-/** Returns a user's public record as another user sees it. Dating members see each other's dating names and photos. */
-function getUserAsSeenBy(viewerId: number, userId: number) {
+/**
+ * Returns the record of a user that another user, the viewer, may see. Dating members see each other's dating names and
+ * photos. Returns undefined if the user doesn't exist.
+ */
+function findUserRecordForViewer({ userId, viewerId }: { userId: number; viewerId: number }) {
   const person = findPersonById(userId)
   if (!person) return undefined
   const datingMember = findApprovedDatingMember(userId)
@@ -51,8 +54,8 @@ function getUserAsSeenBy(viewerId: number, userId: number) {
 const toChatMessageRow = (message: StoredMessage) => ({
   ...message,
   create_time: formatTime(message.create_time, 'MM-DD hh:mm'),
-  from_user: getUserAsSeenBy(message.to_uid, message.from_uid),
-  to_user: getUserAsSeenBy(message.from_uid, message.to_uid),
+  from_user: findUserRecordForViewer({ userId: message.from_uid, viewerId: message.to_uid }),
+  to_user: findUserRecordForViewer({ userId: message.to_uid, viewerId: message.from_uid }),
 })
 
 /** Returns a user's messages with another user, oldest first. Leaves out those that the user has deleted. */
@@ -74,8 +77,8 @@ function toChatListRow(chatMessages: StoredMessage[]) {
   return {
     id,
     to_uid,
-    user: getUserAsSeenBy(to_uid, from_uid),
-    to_user: getUserAsSeenBy(from_uid, to_uid),
+    user: findUserRecordForViewer({ userId: from_uid, viewerId: to_uid }),
+    to_user: findUserRecordForViewer({ userId: to_uid, viewerId: from_uid }),
     messageLast: toChatMessageRow(lastMessage),
   }
 }
@@ -94,7 +97,10 @@ function getChatList(userId: number) {
 
 function getBlocksWithUsers(userId: number) {
   const userBlocks = blocks.filter(({ uid }) => uid === userId)
-  return userBlocks.map((block) => ({ ...block, to_user: getUserAsSeenBy(userId, block.to_uid) }))
+  return userBlocks.map((block) => ({
+    ...block,
+    to_user: findUserRecordForViewer({ userId: block.to_uid, viewerId: userId }),
+  }))
 }
 
 const messageTypes: number[] = Object.values(MessageType)
@@ -106,7 +112,7 @@ export function sendChatMessage(
   content: string,
   msg_type: number = MessageType.text,
 ) {
-  if (hasBlockedUser(to_uid, from_uid)) return
+  if (hasBlockedUser({ userId: to_uid, blockedUserId: from_uid })) return
   const message = { id: nextId(messages), from_uid, to_uid, msg_type, content, create_time: nowInSeconds() }
   messages.push(message)
   const row = toChatMessageRow(message)
@@ -132,7 +138,8 @@ function handleCommand(userId: number, socket: WebSocket, cmd: unknown, data: Re
       const content = String(data.message ?? '')
       const msg_type = Number(data.msg_type)
       if (!findPersonById(peerId) || !content.trim() || !messageTypes.includes(msg_type)) return undefined
-      if (hasBlockedUser(peerId, userId)) return sendToSocket(socket, 'sendPrivate', null, '对方已拉黑', 202)
+      const isBlockedByPeer = hasBlockedUser({ userId: peerId, blockedUserId: userId })
+      if (isBlockedByPeer) return sendToSocket(socket, 'sendPrivate', null, '对方已拉黑', 202)
       return sendChatMessage(userId, peerId, content, msg_type)
     }
     case 'DelChat':

@@ -22,8 +22,8 @@ interface Ad extends AdRecord {
 
 const platformShop = '/pages/third_goods/index/index'
 type MenuEntry = [id: number, name: string, icon: string, tint: Tint, url: string]
-/** Creates menu entries. The operator publishes them as ads, each menu in its own slot. */
-function createMenuEntries(slot: number, entries: MenuEntry[]): Ad[] {
+/** Creates the ads for a menu. The operator publishes each menu entry as an ad, and each menu has a slot of its own. */
+function createMenuAds(slot: number, entries: MenuEntry[]): Ad[] {
   return entries.map(([id, name, icon, tint, url]) => ({
     id,
     slot,
@@ -142,7 +142,7 @@ export const ads: Ad[] = [
     image: getBannerPath('每月八号会员日', '粮油生鲜，会员再减一成', 'shopping-bags.party-popper', 'pink'),
     url: '/pages/third_goods/member_card/memberCenter',
   },
-  ...createMenuEntries(3, [
+  ...createMenuAds(3, [
     [301, '附近商家', 'storefront-duotone', 'red', '/pages/merchant/shoplist/shoplist'],
     [302, '养牛', 'cow-duotone', 'green', '/pages/buysellcattle/servicecenter'],
     [303, '木门', 'door-open-duotone', 'amber', '/pages/doorDupplyChain/index/index'],
@@ -275,17 +275,20 @@ export const ads: Ad[] = [
   ...couponCategories.map(([ico, name], index) => ({ id: 900 + index, slot: 9, name, ico: String(ico), url: '' })),
   // The app shows this entry on a red background, so its icon is white.
   { id: 259, slot: 15, name: '扫一扫', title: '扫一扫', image: getLineIconPath('scan-bold'), url: '', status: 1 },
-  ...createMenuEntries(15, [
+  ...createMenuAds(15, [
     [152, '订单', 'receipt-duotone', 'red', '/pages/my/order/order?status=0'],
     [153, '卡券', 'ticket-duotone', 'red', '/pages/my/discount_conpon/discount_conpon'],
     [154, '会员', 'crown-simple-duotone', 'red', '/pages/third_goods/member_card/memberCenter'],
-  ]).map((entry) => ({ ...entry, image: entry.image?.replace('/tile/', '/line/') })),
+  ]).map((ad) => ({ ...ad, image: ad.image?.replace('/tile/', '/line/') })),
   // One-line notices. Pages only show the second and the third one.
-  ...[
-    [271, '桑溪镇新米开仓，六个镇同时到店', '/pages/index/newsDetail?id=301'],
-    [272, '逢五逢十赶集，农商会的摊位上午十点前多送一把小葱', '/pages/index/newsDetail?id=302'],
-    [273, '特产馆满 99 元包邮，寄到外省也一样', ''],
-  ].map(([id, description, url]) => ({ id: Number(id), slot: 27, description: String(description), url: String(url) })),
+  { id: 271, slot: 27, description: '桑溪镇新米开仓，六个镇同时到店', url: '/pages/index/newsDetail?id=301' },
+  {
+    id: 272,
+    slot: 27,
+    description: '逢五逢十赶集，农商会的摊位上午十点前多送一把小葱',
+    url: '/pages/index/newsDetail?id=302',
+  },
+  { id: 273, slot: 27, description: '特产馆满 99 元包邮，寄到外省也一样', url: '' },
   // Banners of the festival page (slot 22) and of the four tabs of the promotions page (slots 23 to 26).
   ...(
     [

@@ -93,12 +93,12 @@ interface BlockedUserRow {
 export const blocks = table('blocks', (): BlockedUserRow[] => [
   { id: 1, uid: 101, to_uid: 117, createtime: hoursAgo(700) },
 ])
-export function hasBlockedUser(userId: number, otherUserId: number) {
-  return blocks.some(({ uid, to_uid }) => uid === userId && to_uid === otherUserId)
+export function hasBlockedUser({ userId, blockedUserId }: { userId: number; blockedUserId: number }) {
+  return blocks.some(({ uid, to_uid }) => uid === userId && to_uid === blockedUserId)
 }
 
 export function blockUser(userId: number, blockedUserId: number) {
-  if (hasBlockedUser(userId, blockedUserId)) return
+  if (hasBlockedUser({ userId, blockedUserId })) return
   blocks.push({ id: nextId(blocks), uid: userId, to_uid: blockedUserId, createtime: nowInSeconds() })
 }
 

@@ -93,15 +93,24 @@ interface StoredCartLine extends ChipCartLine {
   xinpian_num: string
 }
 
-/** Creates an entry of a farm's sales cart for one animal, with its weight in 斤 (500 g) and its price in yuan per 斤. */
-export function createChipCartLine(id: number, animalId: number, weight: string, unit_price: string): StoredCartLine {
+interface NewCartLine {
+  id: number
+  animalId: number
+  /** Weight in 斤 (500 g). */
+  weight: string
+  /** Price in yuan per 斤. */
+  unit_price: string
+}
+
+/** Creates the entry for one animal in its farm's sales cart. */
+export function createChipCartLine({ id, animalId, weight, unit_price }: NewCartLine): StoredCartLine {
   const { farm, xinpian_num = '', niu_cate, niu_color } = animals.find((animal) => animal.id === animalId)!
   return { id, farmId: farm, xinpian_num, niu_cate, niu_color, weight, unit_price, dingjin: depositPerAnimal }
 }
 /** Animals in the sales carts of all farms. */
 export const chipCartLines = table('chipCart', () => [
-  createChipCartLine(1, 124, '586', '14.2'),
-  createChipCartLine(2, 125, '540', '13.8'),
+  createChipCartLine({ id: 1, animalId: 124, weight: '586', unit_price: '14.2' }),
+  createChipCartLine({ id: 2, animalId: 125, weight: '540', unit_price: '13.8' }),
 ])
 
 /** Finds the latest sale that includes the animal with this chip number and has one of these statuses. */
@@ -132,8 +141,8 @@ export function getAnimalDeliveryStatus(chip: unknown) {
 /** Finds an animal that a farm can sell. Returns undefined if it belongs to another farm or is already sold. */
 export function findSellableAnimal(farmId: number, chip: unknown) {
   const animal = findAnimalByChip(chip)
-  const isSellable = animal?.farm === farmId && !animal.toInfo
-  return isSellable ? animal : undefined
+  const isAlreadySold = Boolean(animal?.toInfo)
+  return animal?.farm === farmId && !isAlreadySold ? animal : undefined
 }
 
 /** Records that a farm has sold an animal. `sale` contains the buyer's contact details, the weight and the price. */

@@ -112,7 +112,7 @@ const createSampleCattleSale = (animalId: number, weightInJin: number, pricePerJ
 
 export const getChipNumber = (animalId: number) => `1560026${String(animalId).padStart(8, '0')}`
 
-/** Returns a copy of an animal with a chip and a pen. The animal enters the pen 3 hours after its registration. */
+/** Copies an animal, and gives the copy a chip and a pen. Animals enter their pen 3 hours after their registration. */
 function addChipAndPen(animal: Animal): Animal {
   const [cowPen, ...fatteningPens] = penNames
   const threeHoursInSeconds = 3 * 3600
@@ -123,7 +123,7 @@ function addChipAndPen(animal: Animal): Animal {
     pen: animal.niu_color === '母牛' ? cowPen : fatteningPens[animal.id % 2]!,
   }
 }
-/** Returns a copy of an animal with a genetic test. Customers see the test's result when they scan the beef's label. */
+/** Copies an animal, and gives the copy a genetic test. Customers who scan the beef's label see the test's result. */
 const addGeneticTest = (animal: Animal): Animal => ({
   ...animal,
   niu_jyjc_jigou: '国内权威基因检测中心（QH-JY-2026-017）',

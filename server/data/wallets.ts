@@ -46,9 +46,10 @@ export function findPaidOrder({ orderId, personId }: Payment) {
  */
 export const getPaymentOrderType = (payment: Payment) => findPaidOrder(payment)?.order_type ?? payment.orderType
 
-const orderTypesHeldUntilReceipt: number[] = [OrderKind.goods, OrderKind.coupon, OrderKind.meal, OrderKind.homestay]
+/** Types of orders for which the platform holds the payment until the customer has received the order. */
+const heldOrderTypes: number[] = [OrderKind.goods, OrderKind.coupon, OrderKind.meal, OrderKind.homestay]
 /** Whether the platform only credits the payment to the shop once the customer has received the order. */
-const isHeldUntilReceipt = (payment: Payment) => orderTypesHeldUntilReceipt.includes(getPaymentOrderType(payment))
+const isHeldUntilOrderReceived = (payment: Payment) => heldOrderTypes.includes(getPaymentOrderType(payment))
 
 /** States of orders that the customer has received. `refused` means that the shop has refused a return. */
 const receivedStates: number[] = [OrderState.received, OrderState.done, OrderState.refused]
@@ -68,14 +69,14 @@ function getRiderFeeInCents(payment: Payment) {
 /** Returns how much of a payment is credited to the shop, in cents. */
 export function getCreditedCents(payment: Payment) {
   // The platform pays the fee for subsidised payments, and for payments that it holds until the order is received.
-  const isFeePaidByPlatform = payment.subsidy > 0 || isHeldUntilReceipt(payment)
+  const isFeePaidByPlatform = payment.subsidy > 0 || isHeldUntilOrderReceived(payment)
   const paymentFee = isFeePaidByPlatform ? 0 : Math.round(payment.cents * paymentFeeRate)
   return payment.cents + payment.subsidy - getRiderFeeInCents(payment) - paymentFee
 }
 
 function isCreditedToShop(payment: Payment) {
   if (!payment.paidAt || payment.refundedAt) return false
-  return isHeldUntilReceipt(payment) ? hasCustomerReceivedOrder(payment) : true
+  return isHeldUntilOrderReceived(payment) ? hasCustomerReceivedOrder(payment) : true
 }
 
 /** Returns the payments that have been credited to a shop's balance, newest first. */

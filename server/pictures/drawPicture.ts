@@ -3,7 +3,7 @@ import { appPictures } from './appPictures.ts'
 import { chatEmojis } from './chatEmojis.ts'
 import { drawDoor, isDoorFinish, isDoorShape } from './drawDoor.ts'
 import { drawMapTile } from './drawMapTile.ts'
-import { findEmojiDrawing, findLineIcon } from './iconSets.ts'
+import { findEmojiSvg, findLineIconSvg } from './iconSets.ts'
 import { tints, type Tint } from './paths.ts'
 
 /** Width and height of the drawings in the two icon sets. */
@@ -87,19 +87,19 @@ export function drawPicture(path: string): string | undefined {
 
 /** Draws an emoji without a background. */
 function drawEmoji(emojiName: string) {
-  const emoji = findEmojiDrawing(emojiName)
+  const emoji = findEmojiSvg(emojiName)
   return emoji ? createSvg(emojiSize, emojiSize, emoji) : undefined
 }
 
 /** Draws a line icon without a background. */
 function drawLineIcon(iconName: string, colour: string) {
-  const icon = findLineIcon(iconName)
+  const icon = findLineIconSvg(iconName)
   return icon ? createSvg(lineIconSize, lineIconSize, `<g color="${colour}">${icon}</g>`) : undefined
 }
 
 /** Draws a line icon on a coloured tile with round corners. */
 function drawIconTile(iconName: string, tint: Tint) {
-  const icon = findLineIcon(iconName)
+  const icon = findLineIconSvg(iconName)
   if (!icon) return undefined
   return createSvg(
     64,
@@ -128,7 +128,7 @@ const drawTextPageBackground = (tint: Tint) =>
 
 /** Draws a long poster with one card for each emoji. The app adds a QR code and white text below the cards. */
 function drawLongPoster(emojiNames: string[], tint: Tint) {
-  const emojis = emojiNames.map(findEmojiDrawing)
+  const emojis = emojiNames.map(findEmojiSvg)
   if (emojis.includes(undefined)) return undefined
   const cards = emojis.map((emoji, index) => {
     const cardTop = 60 + index * 400
@@ -139,7 +139,7 @@ function drawLongPoster(emojiNames: string[], tint: Tint) {
 
 /** Draws an emoji on a background. `kind` is the first part of the picture's path. */
 function drawEmojiPicture(kind: string, emojiName: string, tint: Tint) {
-  const emoji = findEmojiDrawing(emojiName)
+  const emoji = findEmojiSvg(emojiName)
   if (!emoji) return undefined
   switch (kind) {
     case 'pic':
@@ -303,7 +303,7 @@ function estimateWidthInChineseCharacters(text: string) {
 
 /** Draws a title, a line of text and emojis on a background with a warm light behind the emojis. */
 function drawScene(scene: Scene, emojiNames: string[], tint: Tint, title: string, text: string) {
-  const emojis = emojiNames.filter(Boolean).map(findEmojiDrawing)
+  const emojis = emojiNames.filter(Boolean).map(findEmojiSvg)
   if (emojis.includes(undefined)) return undefined
   const positionedEmojis = scene.emojis.map(
     ([x, y, size], index) =>

@@ -10,16 +10,16 @@ const cacheFolder = join(dirname(resolvePackageFile('vite/package.json')), '../.
  * Returns the SVG content of an emoji from the Fluent emoji set, or undefined if the set has no emoji with this name.
  * Caches each emoji in a small file, because the file with the whole set is 100 MB in size.
  */
-export function findEmojiDrawing(name: string): string | undefined {
+export function findEmojiSvg(name: string): string | undefined {
   const isValidName = /^[a-z0-9-]+$/.test(name)
   if (!isValidName) return undefined
   const cacheFile = join(cacheFolder, `${name}.txt`)
   try {
     return readFileSync(cacheFile, 'utf8')
   } catch {
-    const drawing = findInEmojiSet(name)
-    if (drawing) writeCacheFile(cacheFile, drawing)
-    return drawing
+    const svg = findSvgInEmojiSet(name)
+    if (svg) writeCacheFile(cacheFile, svg)
+    return svg
   }
 }
 
@@ -40,23 +40,23 @@ let emojiSet: Buffer | undefined
 let emojiSetTimeout: NodeJS.Timeout | undefined
 
 /**
- * Finds an emoji by searching the text of the emoji set, instead of parsing the whole file. Keeps the text in memory
- * until there has been no search for 5 seconds.
+ * Finds an emoji's SVG content by searching the text of the emoji set, instead of parsing the whole file. Keeps the text
+ * in memory until there has been no search for 5 seconds.
  */
-function findInEmojiSet(name: string): string | undefined {
+function findSvgInEmojiSet(name: string): string | undefined {
   emojiSet ??= readFileSync(resolvePackageFile('@iconify-json/fluent-emoji/icons.json'))
   clearTimeout(emojiSetTimeout)
   emojiSetTimeout = setTimeout(() => (emojiSet = undefined), 5000)
   emojiSetTimeout.unref()
 
   // In the file, the name of each emoji is followed by its SVG content as a JSON string.
-  const textBeforeDrawing = `"${name}": {\n\t\t\t"body": `
-  const entryStart = emojiSet.indexOf(textBeforeDrawing)
+  const textBeforeSvg = `"${name}": {\n\t\t\t"body": `
+  const entryStart = emojiSet.indexOf(textBeforeSvg)
   if (entryStart < 0) return undefined
-  const drawingStart = entryStart + textBeforeDrawing.length
-  const drawingEnd = emojiSet.indexOf('\n', drawingStart)
-  const drawingJson = emojiSet.toString('utf8', drawingStart, drawingEnd).replace(/,$/, '')
-  return JSON.parse(drawingJson) as string
+  const svgStart = entryStart + textBeforeSvg.length
+  const svgEnd = emojiSet.indexOf('\n', svgStart)
+  const svgJson = emojiSet.toString('utf8', svgStart, svgEnd).replace(/,$/, '')
+  return JSON.parse(svgJson) as string
 }
 
 type IconSet = Record<string, { body: string }>
@@ -69,7 +69,7 @@ function readLineIcons() {
 }
 
 /** Returns the SVG content of a line icon from the Phosphor set. The icon inherits the colour of its parent element. */
-export function findLineIcon(name: string): string | undefined {
+export function findLineIconSvg(name: string): string | undefined {
   lineIcons ??= readLineIcons()
   return lineIcons[name]?.body
 }

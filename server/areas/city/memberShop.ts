@@ -123,17 +123,17 @@ function sendOrderReadyNotification(order: StoredMemberOrder) {
   }
 }
 
-/** Converts an order to the record that the API returns to members, without the fields that only the server needs. */
-function toMemberOrderRecord(order: StoredMemberOrder): MemberOrder {
+/** Converts an order to the record that the API returns, without the fields that only the server needs. */
+function toOrderRecord(order: StoredMemberOrder): MemberOrder {
   const { person: _person, short: _short, points: _points, placedAt: _placedAt, speed: _speed, ...record } = order
   return record
 }
 
-/** Converts an order to the record that the API returns to staff, which also contains details about the member. */
-function toStaffOrderRecord(order: StoredMemberOrder): MemberOrder {
+/** Converts an order to the record for the staff who handle it, which also contains details about the member. */
+function toOrderRecordForStaff(order: StoredMemberOrder): MemberOrder {
   const { name, dname, type } = findShopMember(order.person)!
   return {
-    ...toMemberOrderRecord(order),
+    ...toOrderRecord(order),
     uname: name,
     dname,
     utype: type === MemberType.full ? '正式会员' : '普通会员',
@@ -214,7 +214,7 @@ function createStaffQueueReply(queueType: number, { status: tabIndex, page, phon
   const searchedCode = String(phone).trim()
   const orders = getStaffQueueOrders(queueType, tabIndex)
   const matches = orders.filter(({ pick_up_code }) => String(pick_up_code).includes(searchedCode))
-  return ok(paginate(matches, page).map(toStaffOrderRecord))
+  return ok(paginate(matches, page).map(toOrderRecordForStaff))
 }
 
 /**
@@ -341,7 +341,7 @@ export const memberShopArea: Area = {
       const memberOrdersInTab = cancelOverdueAndGetMemberOrders().filter(
         ({ person, status }) => person === member.person && tabStatuses.includes(status),
       )
-      return ok(paginate(memberOrdersInTab, page).map(toMemberOrderRecord))
+      return ok(paginate(memberOrdersInTab, page).map(toOrderRecord))
     }),
     orderDetail: requireLogin(({ orderId }, { me }) => {
       const order = findMemberOrder(orderId)
@@ -353,7 +353,7 @@ export const memberShopArea: Area = {
       if (!order || !canSeeOrder) return refuse('订单不存在')
       const { name, phone } = findShopMember(order.person)!
       return ok({
-        ...toMemberOrderRecord(order),
+        ...toOrderRecord(order),
         speed: order.speed.toReversed(),
         // The delivery staff also need the member's name and phone number.
         ...(isDeliveredByMe && { user_address: `${name} ${phone} ${order.user_address}` }),

@@ -131,7 +131,14 @@ export const chipArea: Area = {
       if (!animal) return refuse('没有找到这头牛')
       const isInCart = chipCartLines.some((line) => line.xinpian_num === animal.xinpian_num)
       if (isInCart) return refuse('这头牛已经在销售车里了')
-      chipCartLines.push(createChipCartLine(nextId(chipCartLines), animal.id, String(weight), String(unit_price)))
+      chipCartLines.push(
+        createChipCartLine({
+          id: nextId(chipCartLines),
+          animalId: animal.id,
+          weight: String(weight),
+          unit_price: String(unit_price),
+        }),
+      )
       return ok(null, '操作成功')
     }),
     carList: requireFarm(({ page }, farmId) => {

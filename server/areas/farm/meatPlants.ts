@@ -69,7 +69,7 @@ const createAnimalSearchHandler = (type: MeatOrderType) =>
     return ok({ list: paginate(matches, page, Number(pageSize) || 5), count: matches.length })
   })
 
-const createOrderCreationHandler = (type: MeatOrderType) =>
+const createAddOrderHandler = (type: MeatOrderType) =>
   requirePlantOwner(type, (fields) => {
     const good_num = Number(fields.good_num)
     if (!Number.isInteger(good_num) || good_num < 1) return refuse('请输入数量')
@@ -155,9 +155,11 @@ const createBindLabelsHandler = (product: BeefProduct, codeType: 'label' | 'roll
 const getLabelsOfAnimal = (orderAnimalId: number) => beefLabels.filter((label) => label.orderAnimalId === orderAnimalId)
 /** Converts labels to the app's format, which only contains their numbers. */
 const toLabelRows = (labels: BeefLabel[]) => labels.map(({ id }) => ({ code_num: String(id) }))
-/** Creates a reply with one page of labels, and the number of labels on all pages. */
-const createLabelPageReply = (labels: BeefLabel[], page: unknown) =>
-  ok({ list: paginate(toLabelRows(labels), page), count: labels.length })
+/** Returns one page of a list of labels, and the number of labels on all pages. */
+const paginateLabels = (labels: BeefLabel[], page: unknown) => ({
+  list: paginate(toLabelRows(labels), page),
+  count: labels.length,
+})
 
 /** Returns a copy of an order that includes the beef labels of each animal. */
 function getOrderWithLabels(order: StoredMeatOrder) {
@@ -189,8 +191,8 @@ export const meatPlantArea: Area = {
     }),
     tuzaiOrderEnd: createFinishOrderHandler(MeatOrderType.slaughter),
     fengeOrderEnd: createFinishOrderHandler(MeatOrderType.cutting),
-    createTuZaiOrder: createOrderCreationHandler(MeatOrderType.slaughter),
-    createfengeOrder: createOrderCreationHandler(MeatOrderType.cutting),
+    createTuZaiOrder: createAddOrderHandler(MeatOrderType.slaughter),
+    createfengeOrder: createAddOrderHandler(MeatOrderType.cutting),
     getzhengjianname: requireLogin(() =>
       ok({
         a: createTestingInstitutions('青禾县动物卫生监督所', '桑溪镇畜牧兽医站'),
@@ -214,11 +216,11 @@ export const meatPlantArea: Area = {
       return ok(order ? [getOrderWithLabels(order)] : [])
     }),
     getCodeList: requirePlantOwner(MeatOrderType.cutting, ({ order_detail_id, page }) =>
-      createLabelPageReply(getLabelsOfAnimal(Number(order_detail_id)), page),
+      ok(paginateLabels(getLabelsOfAnimal(Number(order_detail_id)), page)),
     ),
     getCodeListbing: requirePlantOwner(MeatOrderType.cutting, ({ order_id, page }) => {
       const labels = beefLabels.filter((label) => label.product === 'patty' && label.orderId === Number(order_id))
-      return createLabelPageReply(labels, page)
+      return ok(paginateLabels(labels, page))
     }),
     codeBing: createBindLabelsHandler('pack', 'label'),
     codeBingBatch: createBindLabelsHandler('pack', 'roll'),

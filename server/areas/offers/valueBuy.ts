@@ -40,7 +40,7 @@ const findUserCityVoucher = (id: unknown, user: Person) =>
 
 /** Returns the id of the bill for an order, or 0 if there is none. */
 function getBillIdOfOrder(orderId: number) {
-  // The order id is 0 if the user hasn't used the coupon to pay for an order.
+  // Payments that don't belong to an order also have the order id 0, so don't search for it.
   if (!orderId) return 0
   const payment = payments.find((row) => row.orderId === orderId)
   return payment ? getBillId(payment) : 0
