@@ -380,4 +380,4 @@ export const needsIdempotencyKey = (path: string) =>
  * Whether to ask the user for confirmation before repeating a request that got no response. Returns false for payments,
  * because `createPayHandler` already asks about these.
  */
-export const needsRepeatConfirmation = (path: string) => isWithdrawalPath(path) || harmfulPaths.has(path)
+export const mustAskBeforeRepeating = (path: string) => isWithdrawalPath(path) || harmfulPaths.has(path)

@@ -20,23 +20,24 @@ interface PendingRequest {
  */
 const pendingRequests = new Set<PendingRequest>()
 
-/** Whether to ignore a field when checking if the user is repeating an earlier request. */
-function isExcludedFromHash(path: string, name: string, value: unknown) {
+/** Whether to leave a field out of the hash that tells whether the user is repeating an earlier request. */
+function isIgnoredInRequestHash(path: string, name: string, value: unknown) {
   // The hash is saved on the phone, and a password could be guessed from it.
   const isPassword = /pass|pwd/i.test(name)
-  // These fields are different each time, even if the user repeats the same action.
+  // The user gets a new SMS code for each attempt.
   const isSmsCode = name === 'code' && /^\d{4,6}$/.test(String(value))
-  const isGroupLeaderTerm = name === 'end_time' && path === '/api/user/getHead'
-  // Ignore addresses that the phone determines, because they can vary at the same place. In most requests, however, the
-  // user enters `address`.
+  // `getHead` makes the user a group leader until `end_time`, which is one month after the tap in seconds.
+  const isGroupLeaderTermEnd = name === 'end_time' && path === '/api/user/getHead'
+  // If the phone determines the address, it can vary at the same place. In most requests, however, the user enters
+  // `address`.
   const isPhoneLocation = name === 'get_address' || (name === 'address' && path === '/api/niu/touwei')
-  return isPassword || isSmsCode || isGroupLeaderTerm || isPhoneLocation
+  return isPassword || isSmsCode || isGroupLeaderTermEnd || isPhoneLocation
 }
 
 /** Returns a hash that identifies a request. It's the same each time the user repeats the action. */
 function hashRequest(path: string, params: Params) {
   const relevantParams = JSON.stringify(params, (name, value) =>
-    isExcludedFromHash(path, name, value) ? undefined : value,
+    isIgnoredInRequestHash(path, name, value) ? undefined : value,
   )
   return hashText(path + relevantParams)
 }
@@ -65,7 +66,7 @@ export async function sendAfterConfirmingRepeat<Response>(
   send: () => Promise<Response>,
   getCode: (response: Response) => number,
 ): Promise<Response> {
-  if (!requestRules.needsRepeatConfirmation(path)) return send()
+  if (!requestRules.mustAskBeforeRepeating(path)) return send()
 
   const hash = hashRequest(path, params)
   // Identify the user by id, because the token changes with each login.

@@ -54,17 +54,22 @@ export function isLoginExpired(reply: Reply<unknown, unknown>) {
   return needsLogin(reply) && isCurrentTokenExpired
 }
 
-/** Notifies the app if a reply means that the login has expired. `sentToken` is the login token of the request. */
-function reportExpiredLogin(reply: Reply<unknown, unknown>, sentToken: string) {
+/**
+ * Notifies the app if a reply means that the login has expired. `sentToken` is the login token of the request, which
+ * belongs to either the app or the talent portal.
+ */
+function reportIfLoginExpired(reply: Reply<unknown, unknown>, sentToken: string) {
   if (!sentToken || !needsLogin(reply)) return
-  if (sentToken === storage.get('talent_token')) {
-    markPortalLoginExpired(sentToken)
-    return
-  }
+  const isPortalToken = sentToken === storage.get('talent_token')
+  if (isPortalToken) markPortalLoginExpired(sentToken)
+  else reportExpiredAppLogin(sentToken)
+}
+
+function reportExpiredAppLogin(token: string) {
   // The user may have logged out since the request. A late reply then says nothing about the current user.
-  const isCurrentUser = sentToken === storage.get('token_mobile')
+  const isCurrentUser = token === storage.get('token_mobile')
   if (!isCurrentUser || isOnLoginPage()) return
-  expiredToken = sentToken
+  expiredToken = token
   $emit('loginExpired', undefined)
 }
 
@@ -140,7 +145,7 @@ async function sendHttpRequest(path: string, token: string, init: RequestInit): 
     if (!reply || typeof reply !== 'object' || !('code' in reply)) throw new TypeError('not a reply')
     // Some methods return the code as a string.
     reply.code = Number(reply.code)
-    reportExpiredLogin(reply, token)
+    reportIfLoginExpired(reply, token)
     return { data: reply, statusCode: response.status, header: Object.fromEntries(response.headers) }
   } catch (cause) {
     throw new NoResponseError(path, { cause })

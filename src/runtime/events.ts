@@ -37,5 +37,6 @@ export function useEvent<E extends keyof AppEvents>(event: E, listener: (payload
   function callListener(payload: AppEvents[E]) {
     void callWithAsyncErrorHandling(listener, component, ErrorCodes.COMPONENT_EVENT_HANDLER, [payload])
   }
-  onUnmounted($on(event, callListener))
+  const stopListening = $on(event, callListener)
+  onUnmounted(stopListening)
 }

@@ -79,7 +79,7 @@ let currentEntries: Entry[] = []
  * Length of the browser's history after the last navigation within the app. The history gets longer when the user opens
  * links in an embedded website.
  */
-let historyLength = 0
+let historyLengthAfterNavigation = 0
 
 /** Returns the open pages from bottom to top, as stored in the browser's history. */
 export const getPageStack = (): Entry[] => (history.state as { stack?: Entry[] } | null)?.stack ?? []
@@ -245,7 +245,7 @@ function moveInBrowserHistory(delta: number) {
 
 /** Goes back by a number of pages. Also skips the history entries that an embedded website has added. */
 function moveBackInBrowserHistory(pageCount: number) {
-  const websiteEntryCount = history.length - historyLength
+  const websiteEntryCount = history.length - historyLengthAfterNavigation
   return moveInBrowserHistory(-(pageCount + websiteEntryCount))
 }
 
@@ -292,7 +292,7 @@ async function withDelayedSpinner<Result>(loading: Promise<Result>) {
  */
 async function syncPages(entries: Entry[], component?: Component) {
   currentEntries = entries
-  historyLength = history.length
+  historyLengthAfterNavigation = history.length
   const [id, url] = entries.at(-1)!
   const previousPage = stack.top
   if (previousPage?.id === id) return

@@ -44,18 +44,18 @@ declare module '@/common/storage' {
 const minute = 60_000
 /** After this time, the app doesn't ask the user before repeating any action. */
 const maxAge = 12 * 60 * minute
-/**
- * After ten minutes, users know whether they have paid. If they buy the same thing again from a new page, they want a
- * second one, so the app doesn't ask.
- */
-const repeatPurchaseAge = 10 * minute
+const maxAgeOnOtherPages = 10 * minute
 
-/** Whether the app asks the user before repeating an action. */
-function needsRepeatConfirmation(action: UnconfirmedAction) {
-  const { begun: startTime, away: timeInBackground = 0, lost: hasNoResponse, page: paymentPageId } = action
-  const isOnPaymentPage = paymentPageId && paymentPageId === getTopPage()?.id
-  const ageLimit = hasNoResponse || isOnPaymentPage ? maxAge : repeatPurchaseAge + timeInBackground
-  return Date.now() - startTime < ageLimit
+/** Whether the app must ask the user before repeating an action. */
+function mustAskBeforeRepeating({ begun: startTime, away: timeInBackground = 0, lost, page }: UnconfirmedAction) {
+  const age = Date.now() - startTime
+  // Without a response, even the app doesn't know whether the action has succeeded. On the page of a payment, the user
+  // may pay again by mistake.
+  const isOnPaymentPage = page && page === getTopPage()?.id
+  if (lost || isOnPaymentPage) return age < maxAge
+  // After ten minutes, users know whether they have paid. If they buy the same thing again from a new page, they want a
+  // second one.
+  return age - timeInBackground < maxAgeOnOtherPages
 }
 
 function readUnconfirmedActions() {
@@ -68,7 +68,7 @@ const isSameAction = (a: UnconfirmedAction, b: UnconfirmedAction) => a.user === 
 
 /** Returns the user's actions that the app must not repeat without asking. */
 export function getUnconfirmedActions(user: unknown) {
-  return readUnconfirmedActions().filter((action) => action.user === user && needsRepeatConfirmation(action))
+  return readUnconfirmedActions().filter((action) => action.user === user && mustAskBeforeRepeating(action))
 }
 
 export function removeUnconfirmedAction(action: UnconfirmedAction) {
