@@ -16,7 +16,10 @@ export function $navTo(target?: string | null, loginNeeded: boolean | 0 | 1 = 0,
   if (adId) void api.user.checkAd({ id: adId })
   if (!target) return
   if (target === '/pages/login/login') {
-    openLoginFromLink()
+    // After the login, the user returns to the current page. On a tab, don't tell the login page where to return. It
+    // then opens the profile tab.
+    const isOnTab = isTab(stack.top?.path ?? '')
+    void (isOnTab ? push('pages/login/login') : openLoginPage())
   } else if (loginNeeded && !store.login) {
     void logInAndNavigate(target)
   } else if (target.startsWith('/')) {
@@ -27,14 +30,6 @@ export function $navTo(target?: string | null, loginNeeded: boolean | 0 | 1 = 0,
   } else {
     void pushUrl(pageUrl('pages/publicPage/web', { url: target }))
   }
-}
-
-/** Opens the login page. After the login, the user returns to the current page, unless that page is a tab. */
-function openLoginFromLink() {
-  const isOnTab = isTab(stack.top?.path ?? '')
-  // On a tab, don't tell the login page where to return. It then opens the profile tab after the login.
-  if (isOnTab) void push('pages/login/login')
-  else void openLoginPage()
 }
 
 async function logInAndNavigate(target: string) {

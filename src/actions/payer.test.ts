@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { api } from '@/api'
 import { storage } from '@/common/storage'
-import { redirectToWeChatAuth, takeWeChatAuthCode } from '@/platform/weChatBrowser'
+import { redirectToWeChatAuth, consumeWeChatAuthCode } from '@/platform/weChatBrowser'
 import { identifyPayer } from './payer'
 
 /** Starts the redirect to WeChat and returns the `state` that WeChat must send back. */
@@ -38,5 +38,5 @@ test('identifies the payer by the code from WeChat, but ignores codes from forge
   expect(location.href).toMatch(/\/\?from=chat#\/pages\/doorDupplyChain\/kesto\?orderNo=5$/)
   // The payer is known, so the app expects no more codes.
   returnFromWeChat('code=theirs&state=')
-  expect(takeWeChatAuthCode()).toBeUndefined()
+  expect(consumeWeChatAuthCode()).toBeUndefined()
 })

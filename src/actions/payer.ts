@@ -6,7 +6,7 @@ import {
   isWeChatBrowser,
   isWeChatAuthDone,
   markWeChatAuthDone,
-  takeWeChatAuthCode,
+  consumeWeChatAuthCode,
 } from '@/platform/weChatBrowser'
 import { openPortalLoginPage } from '@/runtime/login'
 import type { PageTarget } from './openOrRefetchPage'
@@ -44,7 +44,7 @@ let isIdentified = false
  */
 export async function identifyPayer() {
   if (isIdentified || !isWeChatBrowser()) return
-  const authCode = takeWeChatAuthCode()
+  const authCode = consumeWeChatAuthCode()
   if (!authCode) {
     // On iPhones, the browser history still contains the page from before the redirect. Don't redirect again if the
     // user goes back to that page. Otherwise, the user could never go back any further.

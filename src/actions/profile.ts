@@ -77,7 +77,7 @@ function createPrefilledForm<Form extends object>({ getInitialValues, isUserRead
 }
 
 /**
- * Creates a form that is filled with data of the user and the user's merchant. If the data loads after the user has
+ * Creates a form that is prefilled with the data of the user and the user's shop. If the data loads after the user has
  * started typing, the form keeps the user's input.
  */
 export const useUserForm = <Form extends object>(getInitialValues: (user: UserRecord) => Form) =>
@@ -87,8 +87,8 @@ export const useUserForm = <Form extends object>(getInitialValues: (user: UserRe
   })
 
 /**
- * Creates a form that is filled with data of the user's merchant. Unlike `useUserForm`, it doesn't wait for the user's
- * own data.
+ * Creates a form that is prefilled with the data of the user's shop. Unlike `useUserForm`, it doesn't wait for the data
+ * of the user.
  */
 export const useMerchantForm = <Form extends object>(getInitialValues: () => Form) =>
   createPrefilledForm({ getInitialValues, isUserReady: () => true })

@@ -14,7 +14,7 @@ export interface SubmitOptions<Data, Msg> {
   check?: () => boolean
   /** Sends the request. Called again after the login if the user has to log in first. */
   call: () => Promise<Reply<Data, Msg>>
-  /** Returns whether the request succeeded. By default, this is the case if the reply's `code` is 1. */
+  /** Returns whether the request succeeded. By default, a `code` of 1 means success. */
   isSuccess?: (reply: Reply<Data, Msg>) => boolean
   /** Set this if the request saves only a part of the form. Users are then still warned about unsaved input. */
   partial?: boolean

@@ -10,7 +10,7 @@ import { withLoading } from '@/common/withLoading'
 import { isNative } from '@/platform/native'
 import { stack } from '@/runtime/stack'
 
-/** Uploaded bytes and total bytes of all files together. */
+/** Bytes uploaded so far and total bytes, summed over all files. */
 interface Progress {
   sent: number
   total: number
@@ -23,17 +23,18 @@ interface UploadOptions {
   onProgressUpdate?: (progress: Progress) => void
 }
 
-/** For each running upload, the id of the page that started it. */
-const runningUploads = reactive<(string | undefined)[]>([])
+/** For each running upload, the id of the page that started it. A page with several uploads appears several times. */
+const pageIdsOfRunningUploads = reactive<(string | undefined)[]>([])
 
 /** Returns how many uploads of a page are still running. The page's form can't be submitted until they are complete. */
-export const countRunningUploads = (pageId = stack.top?.id) => runningUploads.filter((id) => id === pageId).length
+export const countRunningUploads = (pageId = stack.top?.id) =>
+  pageIdsOfRunningUploads.filter((id) => id === pageId).length
 
 /** Counts a new upload as running. Call the returned function once the upload has ended. */
 export function trackUpload(pageId = stack.top?.id) {
-  runningUploads.push(pageId)
+  pageIdsOfRunningUploads.push(pageId)
   return function stopTracking() {
-    runningUploads.splice(runningUploads.indexOf(pageId), 1)
+    pageIdsOfRunningUploads.splice(pageIdsOfRunningUploads.indexOf(pageId), 1)
   }
 }
 

@@ -15,7 +15,7 @@ import {
   setStatusBarTextColor,
   setKeyboardAccessoryBarVisible,
   system,
-  takeDeepLink,
+  consumeDeepLink,
 } from '@/platform/app'
 import {
   requestNotificationPermission,
@@ -183,10 +183,10 @@ function savePushIdWhenAvailable() {
 /** Opens the page for a deep link with which another app has opened this app. Does nothing if there is no new link. */
 export function openPendingDeepLink() {
   setTimeout(async () => {
-    const link = await takeDeepLink()
+    const link = await consumeDeepLink()
     // The link has the format `scheme://key=value`.
     const [, key, value = ''] = /:\/\/([^=]*)=([^=]*)/.exec(link) ?? []
-    // An external app that reads cattle chips sends the chip number as `chipnub`.
+    // An external app that scans the RFID chips of cattle sends the chip number as `chipnub`.
     if (key === 'chipnub') void push('pages/buysellcattle/cardindex', { cardId: value })
     // `wuliuorder` (freight order) opens the page where drivers take orders.
     if (key === 'wuliuorder') void push('pages/my/driverorder/driverorderJD')

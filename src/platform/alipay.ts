@@ -3,8 +3,8 @@ import { isPhoneMocked, withMock } from './mockPhone'
 import { toFailedPayment, payInMockSheet, type PayResult } from './wechat'
 
 /**
- * Capacitor plugin that opens Alipay. No maintained plugin exists, so the phone app has to include its own plugin and
- * register it as `Alipay`.
+ * Interface of the Capacitor plugin that opens Alipay. There is no maintained public plugin, so the phone app has to
+ * include its own and register it as `Alipay`.
  */
 interface AlipayPlugin {
   /** Pays an order. In the result, `paid` is undefined if Alipay doesn't know yet whether the payment has succeeded. */

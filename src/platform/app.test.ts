@@ -14,9 +14,9 @@ vi.mock('@capacitor/app', () => ({
 }))
 
 test('opens the link that has started the app on an iPhone once, and not again after a reload', async () => {
-  const { takeDeepLink } = await import('./app')
-  expect([await takeDeepLink(), await takeDeepLink()]).toEqual([link, ''])
+  const { consumeDeepLink } = await import('./app')
+  expect([await consumeDeepLink(), await consumeDeepLink()]).toEqual([link, ''])
   vi.resetModules()
   const reloadedApp = await import('./app')
-  expect(await reloadedApp.takeDeepLink()).toBe('')
+  expect(await reloadedApp.consumeDeepLink()).toBe('')
 })

@@ -6,7 +6,7 @@ import { lumaro, withMock } from './mockPhone'
 
 export { isNative, system }
 
-/** The link from another app that opened this app. Kept until `takeDeepLink` returns it. */
+/** The link from another app that opened this app. Kept until `consumeDeepLink` returns it. */
 let deepLink = ''
 lumaro.launch = (link: string) => void (deepLink = link)
 
@@ -33,8 +33,11 @@ let deepLinkListening: Promise<unknown> | undefined
  * Returns the link that another app used to open this app, or an empty string if there is none. Returns each link only
  * once. Slow phones report the link some time after the app has started, so this function waits for it.
  */
-export async function takeDeepLink() {
-  if (isNative) await (deepLinkListening ??= listenForDeepLinks().catch(console.info))
+export async function consumeDeepLink() {
+  if (isNative) {
+    deepLinkListening ??= listenForDeepLinks().catch(console.info)
+    await deepLinkListening
+  }
   const link = deepLink
   deepLink = ''
   return link

@@ -66,8 +66,11 @@ export async function payInWeChatBrowser(order: WxJsPayParams): Promise<PayResul
  * which proves that its response belongs to this browser's request.
  */
 const authStateKey = 'askedWeChat'
-/** Stored instead of a random `state` once the payer is known. `takeWeChatAuthCode` then rejects any further code. */
-const payerKnownState = ''
+/**
+ * Stored instead of a random `state` once WeChat has identified the payer. `consumeWeChatAuthCode` then rejects any
+ * further code.
+ */
+const payerIdentifiedState = ''
 
 /**
  * Opens WeChat's authorisation page to find out who is going to pay. WeChat then returns to the current URL and adds a
@@ -98,9 +101,12 @@ function readWeChatAuthState() {
   }
 }
 
-/** Remembers that the payer is known, so that this window doesn't have to ask WeChat again. */
-export const markWeChatAuthDone = () => sessionStorage.setItem(authStateKey, payerKnownState)
-export const isWeChatAuthDone = () => readWeChatAuthState() === payerKnownState
+/**
+ * Remembers that WeChat has identified the payer, so that this window doesn't have to send the user to WeChat's
+ * authorisation page again.
+ */
+export const markWeChatAuthDone = () => sessionStorage.setItem(authStateKey, payerIdentifiedState)
+export const isWeChatAuthDone = () => readWeChatAuthState() === payerIdentifiedState
 
 /**
  * Returns the payer's code from the current URL. Removes the code from the URL, because it only works once.
@@ -108,7 +114,7 @@ export const isWeChatAuthDone = () => readWeChatAuthState() === payerKnownState
  * Returns undefined if this browser hasn't requested the code. A stranger could otherwise send the user a link with the
  * stranger's own code, and receive the money that the user withdraws to WeChat.
  */
-export function takeWeChatAuthCode() {
+export function consumeWeChatAuthCode() {
   const url = new URL(location.href)
   const code = url.searchParams.get('code')
   // Only return early if there is no code at all. An empty code must be removed below, because WeChat would add the
