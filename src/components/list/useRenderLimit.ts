@@ -16,8 +16,8 @@ export const renderBatchSize = 100
 export function useRenderLimit(getRowCount: () => number, getListId: () => unknown = () => undefined) {
   const renderLimit = ref(renderBatchSize)
   onReachBottom(() => {
-    // Raise the limit even if it equals the number of rows. Otherwise, a row that a reload adds would stay hidden while
-    // the user is at the end of the page, because `onReachBottom` isn't called again for the same position.
+    // Also raise the limit if exactly that many rows exist. `onReachBottom` isn't called again while the user stays at
+    // the end of the page, so rows added by a reload would stay hidden.
     const isLimitReached = getRowCount() >= renderLimit.value
     if (isLimitReached) renderLimit.value += renderBatchSize
   })
