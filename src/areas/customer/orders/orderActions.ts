@@ -23,7 +23,7 @@ const statusChanges = {
 }
 
 /** Asks the buyer to confirm, then cancels the order or marks it as received. Returns the new status on success. */
-export async function confirmAndUpdateOrder({ id }: Order, action: keyof typeof statusChanges) {
+export async function updateOrderAfterConfirmation({ id }: Order, action: keyof typeof statusChanges) {
   const { status, question, confirmText, successMessage, errorMessage } = statusChanges[action]
   if (!(await showConfirm({ title: '提示', content: question, confirmText }))) return undefined
   const call = () => api.merchant.OrderEditor({ id, status })

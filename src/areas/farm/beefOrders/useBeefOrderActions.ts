@@ -36,7 +36,7 @@ async function explainPaymentProblemAndOfferCard(title: string, explanation: str
 /** Lets customers pay for their beef orders, cancel them and confirm the delivery. Calls `reload` after each change. */
 export function useBeefOrderActions(reload: () => unknown) {
   /** Asks the customer to confirm the action, then cancels the order or marks it as received. */
-  async function confirmAndUpdateOrder({ id }: BeefOrder, action: keyof typeof statusChanges) {
+  async function updateOrderAfterConfirmation({ id }: BeefOrder, action: keyof typeof statusChanges) {
     const { status, question, confirmText, errorMessage } = statusChanges[action]
     if (!(await showConfirm({ content: question, confirmText }))) return
     const call = () => api.cattel.changeStatus({ id, status })
@@ -72,5 +72,5 @@ export function useBeefOrderActions(reload: () => unknown) {
   }
   const pay = createPayHandler({ order: getPaymentFields, next: reload, statusPage: 'pages/my/order/niuOrder' })
 
-  return { confirmAndUpdateOrder, isPaymentSheetOpen, orderToPay, openPaymentSheet, pay }
+  return { updateOrderAfterConfirmation, isPaymentSheetOpen, orderToPay, openPaymentSheet, pay }
 }
