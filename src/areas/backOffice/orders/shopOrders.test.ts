@@ -29,7 +29,10 @@ test.each([
   [createOrder(8), '已退款', '已退款', []],
   [createOrder(9, 3), '已拒绝退货', '已拒绝退货', []],
 ])('the list shows status $status with return request $refund_i as %s', (order, label, detailLabel, buttons) => {
-  const card = mount(ShopOrderCard, { props: { order, ship() {}, answerReturn() {} }, global: { plugins: [Vant] } })
+  const card = mount(ShopOrderCard, {
+    props: { order, ship() {}, answerReturnRequest() {} },
+    global: { plugins: [Vant] },
+  })
   expect(card.find('.lm-tag').exists() ? card.find('.lm-tag').text() : undefined).toBe(label)
   expect(card.findAll('button').map((button) => button.text())).toEqual(buttons)
   expect(getOrderStatusLabel(order, detailLabels)).toBe(detailLabel)

@@ -13,20 +13,24 @@ export const getTransactionAmountInYuan = ({ now_money, order_price }: AccountLo
 export const getWithdrawalMethodLabel = ({ order_pay_way }: AccountLogRecord) =>
   order_pay_way?.includes('银行卡') ? '银行卡提现' : '微信提现'
 
-/** Converts an income record to the title, subtitle and amount of a row in the wallet. */
-export function toIncomeRow(record: AccountLogRecord) {
-  const orderType = Number(record.order_type)
-  // If the customer used a city voucher, add the voucher's value, which the record's amount doesn't include.
-  const voucherCents = orderType === OrderKind.scanToPay ? toCents(record.subsidy) : 0
-  let subtitle: string | undefined
-  if (orderType === OrderKind.coupon) subtitle = `(核销于:${timeP(record.use_time ?? 0)})`
-  else if (voucherCents) subtitle = `(含券${voucherCents / 100})`
-  return {
-    title: getCodeLabel(fullIncomeLabels, orderType) || record.order_pay_way,
-    subtitle,
-    money: toYuan(toCents(getTransactionAmountInYuan(record)) + voucherCents),
-  }
+/** Returns the part of a payment that the customer covered with a city voucher. */
+const getVoucherCents = ({ order_type, subsidy }: AccountLogRecord) =>
+  Number(order_type) === OrderKind.scanToPay ? toCents(subsidy) : 0
+
+/** Returns the time at which a coupon was redeemed, or the value of a city voucher. Undefined for all other income. */
+function findIncomeSubtitle(record: AccountLogRecord) {
+  if (Number(record.order_type) === OrderKind.coupon) return `(核销于:${timeP(record.use_time ?? 0)})`
+  const voucherCents = getVoucherCents(record)
+  return voucherCents ? `(含券${voucherCents / 100})` : undefined
 }
+
+/** Converts an income record to the title, subtitle and amount of a row in the wallet. */
+export const toIncomeRow = (record: AccountLogRecord) => ({
+  title: getCodeLabel(fullIncomeLabels, Number(record.order_type)) || record.order_pay_way,
+  subtitle: findIncomeSubtitle(record),
+  // The record's amount doesn't include the voucher.
+  money: toYuan(toCents(getTransactionAmountInYuan(record)) + getVoucherCents(record)),
+})
 
 /** Converts an income record to a row in the old wallet, which shows fewer details. */
 export const toOldWalletIncomeRow = ({ order_type, order_price }: AccountLogRecord) => ({
