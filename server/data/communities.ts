@@ -68,7 +68,7 @@ interface Home {
   car_area: number
   phone: string
   approve_user_img: string
-  /** ID of the user who is certified as the owner, or 0. */
+  /** ID of the user who is verified as the owner, or 0. */
   user: number
 }
 const createSampleHome = (
@@ -77,7 +77,7 @@ const createSampleHome = (
   [ownerName, phone]: [string, string],
   floor: string,
   [homeArea, garageArea]: [number, number],
-  [certifiedUserId, ownerPhoto] = [0, ''],
+  [verifiedUserId, ownerPhoto] = [0, ''],
 ): Home => ({
   id,
   area: communityId,
@@ -86,11 +86,11 @@ const createSampleHome = (
   floor,
   house_area: homeArea,
   car_area: garageArea,
-  user: certifiedUserId,
+  user: verifiedUserId,
   approve_user_img: ownerPhoto,
 })
 
-/** All homes in the communities. Some of the owners aren't certified in the app. */
+/** All homes in the communities. Some of the owners aren't verified in the app. */
 export const homes = table('communityHomes', (): Home[] => [
   createSampleHome(
     1,

@@ -34,8 +34,8 @@ const filterByCommunity = <Row extends { area: number }>(rows: Row[], communityI
   rows.filter((row) => row.area === Number(communityId))
 const getPageOf20Rows = <Row>(rows: Row[], page: unknown) => paginate(rows, page, 20)
 
-/** Finds the user's home in a community, if the user is certified as its owner. */
-function findHomeOfCertifiedOwner(owner: Person, communityId: unknown) {
+/** Finds the user's home in a community, if the user is verified as its owner. */
+function findHomeOfVerifiedOwner(owner: Person, communityId: unknown) {
   const communityHomes = filterByCommunity(homes, communityId)
   return communityHomes.find(({ user }) => user === owner.id)
 }
@@ -191,7 +191,7 @@ export const communityArea: Area = {
     CommitVote: requireLogin(({ vote_id, vote_option }, { me }) => {
       const vote = findById(votes, vote_id)
       if (!vote) return refuse('没有找到这次投票')
-      const home = findHomeOfCertifiedOwner(me, vote.area)
+      const home = findHomeOfVerifiedOwner(me, vote.area)
       if (!home) return refuse('您还不是本小区的认证业主，认证后才能投票', 2)
       if (vote.end_time < nowInSeconds()) return refuse('投票已结束')
       if (vote.voters.includes(me.id)) return refuse('你已经投过票了')
@@ -212,7 +212,7 @@ export const communityArea: Area = {
       }),
 
     Owner: requireLogin(({ small_area_id }, { me }) => {
-      const home = findHomeOfCertifiedOwner(me, small_area_id)
+      const home = findHomeOfVerifiedOwner(me, small_area_id)
       return home ? ok(removePrivateHomeFields(home)) : refuse('未认证')
     }),
     water_owner: requireLogin(({ small_area_id, master }) => {
@@ -259,7 +259,7 @@ export const communityArea: Area = {
       return wonPrize ? ok(toPublicWonPrize(wonPrize)) : refuse('还没有抽奖')
     }),
     getPrize: requireLogin(({ small_area_id }, { me }) => {
-      const home = findHomeOfCertifiedOwner(me, small_area_id)
+      const home = findHomeOfVerifiedOwner(me, small_area_id)
       if (!home) return refuse('认证业主才能抽奖')
       if (findWonPrize(me, home.area)) return refuse('您已经抽过奖了')
 
@@ -281,7 +281,7 @@ export const communityArea: Area = {
       const wonPrize = findById(wonPrizes, prize_id)
       if (!wonPrize) return refuse('没有找到这个奖品')
       const winner = findPersonById(wonPrize.user)!
-      const { master, floor } = findHomeOfCertifiedOwner(winner, wonPrize.area) ?? {}
+      const { master, floor } = findHomeOfVerifiedOwner(winner, wonPrize.area) ?? {}
       return ok({ prize: toPublicWonPrize(wonPrize), userApprove: { master, floor } })
     }),
     submitPrize: requireLogin(({ prize_id }, { me }) => {

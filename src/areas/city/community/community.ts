@@ -7,7 +7,7 @@ import { onShow, push, usePageQuery } from '@/runtime'
 export const defaultCommunityId = 4
 
 /** Tabs of the community board. The board's URL contains the tab number in `flag`. */
-export const communityBoardTabs = { activities: 6, ownerCertification: 4 } as const
+export const communityBoardTabs = { activities: 6, ownerVerification: 4 } as const
 
 /** Opens a community's board. The board makes this community the user's current one. */
 export const openCommunityBoard = (communityId: Numeric | undefined, tab?: number) =>

@@ -24,6 +24,7 @@ export function usePostWithComments() {
       const post = reply.data?.distxt
       // Comments and likes are useless without the post, so treat a reply without it as empty.
       if (!post) return { ...reply, data: undefined }
+      // `distxt` already contains the post. Setting it again only tells TypeScript that the post exists.
       return { ...reply, data: { ...reply.data, distxt: post } }
     },
     { acceptAnySuccessCode: true, errorMessage: false, reloadOnShow: true },

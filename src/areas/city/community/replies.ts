@@ -26,7 +26,7 @@ export interface OwnerRecord {
   /** Size of the garage in square metres. */
   car_area?: Numeric
   phone?: string
-  /** The owner's photo, uploaded during the owner certification. */
+  /** The owner's photo, uploaded during the owner verification. */
   approve_user_img?: string
 }
 

@@ -20,7 +20,7 @@ declare module '@/api/replies' {
     'vantel.addCar': null
     'vantel.delCar': null
 
-    /** Code 2 means that the member's points didn't cover the price. `money` is the remaining amount in yuan. */
+    /** If `code` is 2, the member's points didn't cover the price. `money` is the amount still to be paid, in yuan. */
     'vantel.makeOrder': { orderId?: Numeric; money?: Numeric } | null
     'vantel.cancel': null
     'vantel.getUserOrder': MemberOrder[] | null
