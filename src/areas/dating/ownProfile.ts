@@ -34,7 +34,7 @@ export async function loadOwnProfile() {
     if (isProfileSubmitted(reply.data)) delete profileDrafts[memberId]
     setOwnProfile({ ...reply.data, ...profileDrafts[memberId] })
   }
-  // Don't return `reply`, which is undefined if another user has logged in meanwhile.
+  // Don't return `reply`, which is undefined if a different user has since logged in.
   return request
 }
 
@@ -70,8 +70,8 @@ export function registerAndLoadProfile() {
   return reply
 }
 
-/** Loads the latest version of the user's profile. Registers the user as a dating member first, if necessary. */
-export const reloadOwnProfile = () => (store.loveInfo.id ? loadOwnProfile() : registerAndLoadProfile())
+/** Loads the latest version of the user's profile. If there is none, creates it by registering the user as a member. */
+export const loadOrCreateOwnProfile = () => (store.loveInfo.id ? loadOwnProfile() : registerAndLoadProfile())
 
 /** Waits until the signed-in user's profile has loaded. Call this before using or changing `ownProfile`. */
 export async function waitForOwnProfile() {
