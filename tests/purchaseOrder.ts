@@ -10,7 +10,7 @@ export async function fillInPurchaseOrder(phone: Phone, orderNumber: string) {
   await phone.fillIn('请输入品种', '青贮玉米')
 }
 
-/** Submits a new purchase order or receipt letter, and confirms the dialog that appears first. */
+/** Submits a new purchase order or delivery receipt, and confirms the dialog that appears first. */
 export async function submitDocument(phone: Phone) {
   await phone.tap('创建')
   await phone.page.getByRole('dialog').getByText('创建', { exact: true }).tap()

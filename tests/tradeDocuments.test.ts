@@ -34,7 +34,7 @@ async function expectClause(phone: Phone, documentNumber: string, clause: string
   await phone.tap('返回')
 }
 
-test('lets a supplier confirm a purchase order and a receipt letter by SMS code, and shows both parties the clauses', async () => {
+test('lets a supplier confirm a purchase order and a delivery receipt by SMS code, and shows both parties the clauses', async () => {
   const buyer = await openPhone({ as: '吴春生' })
   await buyer.openPage('pages/buysellcattle/settlement/index')
   // The document can't be submitted until the buyer's company has loaded.

@@ -13,7 +13,7 @@ import { findManagedFarmId } from '../../data/farmPeople.ts'
 import { findPersonById, type Person } from '../../data/people.ts'
 import { findShopById, findShopByOwner } from '../../data/shops.ts'
 
-const { purchaseOrder, receiptLetter, settlement, boxedProducts } = DocumentType
+const { purchaseOrder, deliveryReceipt, settlement, boxedProducts } = DocumentType
 const { unconfirmed, confirmed } = DocumentStatus
 
 interface StoredDocument extends TradeDocument {
@@ -150,13 +150,13 @@ const documents = table('tradeDocuments', (): StoredDocument[] => [
     jiaohuoriqi: `${formatDateFromNow(-3)} 10:00`,
     shuliang: '160袋',
   }),
-  createSampleDocument(803, farmId, receiptLetter, unconfirmed, 60, {
+  createSampleDocument(803, farmId, deliveryReceipt, unconfirmed, 60, {
     ...maizeOrder,
     ...createSampleFinalPriceFields('23480', '贰万叁仟肆佰捌拾元整'),
     caigou_id: 802,
     jiaohuoriqi: formatDateFromNow(-3),
   }),
-  createSampleDocument(804, farmId, receiptLetter, confirmed, 700, {
+  createSampleDocument(804, farmId, deliveryReceipt, confirmed, 700, {
     ...maizeOrder,
     ...createSampleFinalPriceFields('19760', '壹万玖仟柒佰陆拾元整'),
     jiaohuoriqi: formatDateFromNow(-30),
@@ -215,7 +215,7 @@ const createDocumentListHandler = (hasRole: (person: Person, document: StoredDoc
     return ok(paginate(newestFirst.map(toTradeDocument), page))
   })
 
-/** Fields that users can fill in for both purchase orders and receipt letters. */
+/** Fields that users can fill in for both purchase orders and delivery receipts. */
 const commonFields = [
   'merchant_name',
   'merchant_user',
@@ -246,7 +246,7 @@ const commonFields = [
   'shouhuo_detail',
   'jishufei',
 ]
-const letterFields = [
+const deliveryReceiptFields = [
   'yunfei',
   'shji_yunfei',
   'weiyuejin',
@@ -322,7 +322,7 @@ const findDocumentToConfirm = (id: unknown, person: Person) =>
       document.id === Number(id) && document.status === unconfirmed && isDocumentConfirmer(person, document),
   )
 
-/** Purchase orders, receipt letters and settlement statements between two companies. */
+/** Purchase orders, delivery receipts and settlement statements between two companies. */
 export const tradeDocumentArea: Area = {
   cattel: {
     wuliumer: () => ok(logisticsCompanies),
@@ -353,7 +353,7 @@ export const tradeDocumentArea: Area = {
           isDocumentCreator(me, document),
       )
       if (!order) return refuse('请选择采购单')
-      return createTradeDocument(me, receiptLetter, params, letterFields, { caigou_id: order.id })
+      return createTradeDocument(me, deliveryReceipt, params, deliveryReceiptFields, { caigou_id: order.id })
     }),
     myjiaohuodan: createDocumentListHandler(isDocumentCreator),
     jiaohuodan: createDocumentListHandler(isDocumentConfirmer),

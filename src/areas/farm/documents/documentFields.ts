@@ -1,6 +1,6 @@
 import type { FormEntry, FormField } from '@/components/form/fieldTypes'
 
-/** Initial values of the fields that are part of both purchase orders and receipt letters. */
+/** Initial values of the fields that purchase orders and delivery receipts have in common. */
 export const emptyDocument = {
   wenjian_name: '',
   hetong_name: '',

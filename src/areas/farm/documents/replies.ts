@@ -1,7 +1,7 @@
 import type { Numeric } from '@/common/numeric'
 import type { TradeDocument } from './tradeDocument'
 
-/** The fields that purchase orders and receipt letters have in common. `TradeDocument` explains them. */
+/** The fields that purchase orders and delivery receipts have in common. `TradeDocument` explains them. */
 interface DocumentParams {
   wenjian_name: string
   hetong_name: string
@@ -43,7 +43,7 @@ declare module '@/api/replies' {
     /** Cattle chips that the user can add to a purchase order. */
     'cattel.getxinpian': { xinpian_num?: string }[] | null
     'cattel.addcaigou': null
-    /** Purchase orders for which the user can create a receipt letter. */
+    /** Purchase orders for which the user can create a delivery receipt. */
     'cattel.mycaigoulistbefore': TradeDocument[] | null
     'cattel.addquerenhan': null
     /** Documents that the user's company has created. */
@@ -88,7 +88,7 @@ declare module '@/api/replies' {
       caigou_pay_type: string
       jishufei: string
     }
-    /** Also contains all other fields of the purchase order that the letter refers to. */
+    /** Also contains all other fields of the purchase order that the receipt refers to. */
     'cattel.addquerenhan': DocumentParams & {
       caigou_id: Numeric
       yunfei: string

@@ -68,7 +68,7 @@ test.each(documentTypes)(
   },
 )
 
-test('shows fewer rows on purchase order pages, and the final price only for receipt letters', () => {
+test('shows fewer rows on purchase order pages, and the final price only for delivery receipts', () => {
   expect(getLabels({ type: 1 }, true)).not.toContain('技术服务费')
   expect(getLabels({ type: 4 }, true)).toEqual(
     expect.arrayContaining(['运费', '实际货物总金额(元)', ...finalPriceLabels]),

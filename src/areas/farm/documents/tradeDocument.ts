@@ -2,14 +2,14 @@ import type { Numeric } from '@/common/numeric'
 import type { KeyValueRow } from '@/components/show/KeyValues.vue'
 
 /** Values of `TradeDocument.type`. */
-export const DocumentType = { purchaseOrder: 1, settlement: 3, receiptLetter: 4, boxedProducts: 8 } as const
+export const DocumentType = { purchaseOrder: 1, settlement: 3, deliveryReceipt: 4, boxedProducts: 8 } as const
 
 /** Values of `TradeDocument.status`: whether the other company has confirmed the document. */
 export const DocumentStatus = { unconfirmed: 1, confirmed: 2 } as const
 
 /**
- * A purchase order, receipt letter or settlement statement between a buyer and a supplier of cattle or feed. Quantities
- * and amounts are strings because users type them freely.
+ * A purchase order, delivery receipt or settlement statement between a buyer and a supplier of cattle or feed.
+ * Quantities and amounts are strings because users type them freely.
  */
 export interface TradeDocument {
   id?: number
@@ -19,7 +19,7 @@ export interface TradeDocument {
   create_at?: string
   /** Time of the confirmation. */
   get_time?: string
-  /** ID of the purchase order that a receipt letter refers to. */
+  /** ID of the purchase order that a delivery receipt refers to. */
   caigou_id?: Numeric
   /** Name of the agreement that the document belongs to. */
   wenjian_name?: string
@@ -84,12 +84,12 @@ interface BoxedProduct {
 
 export const documentTitles = {
   [DocumentType.purchaseOrder]: '货物采购单',
-  [DocumentType.receiptLetter]: '收货确认函',
+  [DocumentType.deliveryReceipt]: '收货确认函',
   [DocumentType.settlement]: '货款结算单',
 }
 
 /** Tabs of a document list, as pairs of document type and title. */
-export const documentTabs = [DocumentType.purchaseOrder, DocumentType.receiptLetter, DocumentType.settlement].map(
+export const documentTabs = [DocumentType.purchaseOrder, DocumentType.deliveryReceipt, DocumentType.settlement].map(
   (type) => [type, documentTitles[type]] as const,
 )
 /** A document type that has its own tab. */
@@ -143,12 +143,12 @@ const getBoxedPurchaseSections = (document: TradeDocument): KeyValueRow[][] => [
 ]
 
 /**
- * Returns how a document refers to itself: "this order", "this letter" or "this statement". Purchase order pages call
+ * Returns how a document refers to itself: "this order", "this receipt" or "this statement". Purchase order pages call
  * every document an order.
  */
 function getDocumentSelfReference(type: number, isOrderPage: boolean) {
   if (isOrderPage || type === DocumentType.purchaseOrder) return '本订单'
-  return type === DocumentType.receiptLetter ? '本函' : '本结算单'
+  return type === DocumentType.deliveryReceipt ? '本函' : '本结算单'
 }
 
 /**
@@ -173,9 +173,9 @@ function getDocumentPaymentRows(document: TradeDocument, isOrderPage: boolean): 
  * order pages also leave out the final price of settlement statements.
  */
 function getDocumentFinalPriceRows(document: TradeDocument, isOrderPage: boolean): KeyValueRow[] {
-  const isReceiptLetter = Number(document.type) === DocumentType.receiptLetter
+  const isDeliveryReceipt = Number(document.type) === DocumentType.deliveryReceipt
   const isSettlement = Number(document.type) === DocumentType.settlement
-  const showFinalPrice = isReceiptLetter || (isSettlement && !isOrderPage)
+  const showFinalPrice = isDeliveryReceipt || (isSettlement && !isOrderPage)
   if (!showFinalPrice) return []
   const estimatedFreight: KeyValueRow = ['运费', document.yunfei]
   const actualFreight: KeyValueRow = ['实际运费', document.shji_yunfei]
@@ -198,7 +198,7 @@ export function getDocumentSections(document: TradeDocument, isOrderPage = false
 
   const isOrder = type === DocumentType.purchaseOrder
   const isConfirmed = Number(document.status) === DocumentStatus.confirmed
-  const isCreatedByBuyer = isOrderPage || isOrder || type === DocumentType.receiptLetter
+  const isCreatedByBuyer = isOrderPage || isOrder || type === DocumentType.deliveryReceipt
   const createdAt: KeyValueRow = [isCreatedByBuyer ? '甲方制表时间' : '乙方制表时间', document.create_at]
   const confirmedAt: KeyValueRow = [isCreatedByBuyer ? '乙方确认时间' : '甲方确认时间', document.get_time]
   return [
@@ -233,14 +233,14 @@ export function getDocumentSections(document: TradeDocument, isOrderPage = false
 
 const priceFormulas: Record<number, string> = {
   [DocumentType.purchaseOrder]: '预估货物总金额(元)=预估到岸货物总重量(单位)*到岸货物整车过磅均价(元/单位)。',
-  [DocumentType.receiptLetter]: '实际货款总金额(元)=到岸货物实际总重量(单位)*到岸货物整车过磅均价(元/单位)。',
+  [DocumentType.deliveryReceipt]: '实际货款总金额(元)=到岸货物实际总重量(单位)*到岸货物整车过磅均价(元/单位)。',
   [DocumentType.settlement]:
     '实际结算货款总金额(元)=到岸货物实际总重量(单位)*到岸货物整车过磅均价(元/单位)-运费(元)-增加或减少违约金额(元)。',
 }
 
 /** Returns the title that a document's clauses contain. Boxed purchases use the title of settlement statements. */
 function getDocumentTitleForClauses(type: number) {
-  if (type === DocumentType.purchaseOrder || type === DocumentType.receiptLetter) return documentTitles[type]
+  if (type === DocumentType.purchaseOrder || type === DocumentType.deliveryReceipt) return documentTitles[type]
   return documentTitles[DocumentType.settlement]
 }
 

@@ -8,7 +8,7 @@ import { createAgreementFields, createProductFields, emptyDocument, supplierFiel
 import { toFinancialNumerals } from './toFinancialNumerals'
 import type { TradeDocument } from './tradeDocument'
 
-const emptyLetter = {
+const emptyReceipt = {
   caigou_id: '' as string | number,
   ...emptyDocument,
   yunfei: '',
@@ -18,29 +18,32 @@ const emptyLetter = {
   shiji_jine: '',
   big_shiji_jine: '',
 }
-type Letter = typeof emptyLetter
+type DeliveryReceipt = typeof emptyReceipt
 
-/** Provides the form for a receipt letter, which states what the buyer has received and how much they will pay. */
-export function useReceiptLetterForm() {
-  const currentLetter = shallowRef<Letter>(reactive({ ...emptyLetter }))
-  // Only persist the letter that is currently in the form.
+/** Provides the form for a delivery receipt, which states what the buyer has received and how much they will pay. */
+export function useDeliveryReceiptForm() {
+  const currentReceipt = shallowRef<DeliveryReceipt>(reactive({ ...emptyReceipt }))
+  // Only persist the receipt that is currently in the form.
   persist({
-    get letter() {
-      return currentLetter.value
+    get receipt() {
+      return currentReceipt.value
     },
-    set letter(restored) {
-      Object.assign(currentLetter.value, restored)
+    set receipt(restored) {
+      Object.assign(currentReceipt.value, restored)
     },
   })
 
-  /** One letter per purchase order, prefilled from the order. Letters keep their input if the user switches orders. */
-  const drafts = shallowRef<(Letter & TradeDocument)[]>()
+  /**
+   * One receipt per purchase order, prefilled from the order. Receipts keep their input if the user switches between
+   * orders.
+   */
+  const drafts = shallowRef<(DeliveryReceipt & TradeDocument)[]>()
 
   async function loadDrafts() {
     const { code, data: purchaseOrders } = await api.cattel.mycaigoulistbefore({})
     if (code !== 1) return undefined
     drafts.value = arrayOrEmpty(purchaseOrders).map((order) =>
-      reactive({ ...emptyLetter, ...order } as Letter & TradeDocument),
+      reactive({ ...emptyReceipt, ...order } as DeliveryReceipt & TradeDocument),
     )
     // The picker never shows this empty list, because it calls `choices` again when `drafts` changes.
     return []
@@ -48,21 +51,21 @@ export function useReceiptLetterForm() {
 
   function choosePurchaseOrder(orderId: string | number) {
     const draft = drafts.value?.find(({ id }) => isSameNumber(id, orderId))
-    if (draft) currentLetter.value = draft
-    currentLetter.value.caigou_id = orderId
+    if (draft) currentReceipt.value = draft
+    currentReceipt.value.caigou_id = orderId
   }
 
   watch(
-    () => [currentLetter.value, currentLetter.value.shiji_jine] as const,
-    ([letter, finalPrice], [previousLetter]) => {
-      // Don't convert the price after a switch to another letter, which may already have its own numerals.
-      if (letter === previousLetter) letter.big_shiji_jine = toFinancialNumerals(toText(finalPrice))
+    () => [currentReceipt.value, currentReceipt.value.shiji_jine] as const,
+    ([receipt, finalPrice], [previousReceipt]) => {
+      // Don't convert the price after a switch to another receipt, which may already have its own numerals.
+      if (receipt === previousReceipt) receipt.big_shiji_jine = toFinancialNumerals(toText(finalPrice))
     },
   )
 
   const fields = computed(() => {
-    const letter = currentLetter.value
-    return useFormFields(letter, [
+    const receipt = currentReceipt.value
+    return useFormFields(receipt, [
       {
         name: 'caigou_id',
         label: '采购单选择',
@@ -75,7 +78,7 @@ export function useReceiptLetterForm() {
             text: toText(hetong_num) || toText(order_num),
           })) ?? loadDrafts(),
         get fallbackLabel() {
-          return toText(letter.hetong_num)
+          return toText(receipt.hetong_num)
         },
         onChoose: ({ value }) => choosePurchaseOrder(value),
       },
@@ -134,5 +137,5 @@ export function useReceiptLetterForm() {
       },
     ])
   })
-  return { fields, getRequestParams: () => ({ ...currentLetter.value }) }
+  return { fields, getRequestParams: () => ({ ...currentReceipt.value }) }
 }
