@@ -61,13 +61,13 @@ export interface FarmHouse extends Driver {
   deviceCode?: CameraPair | null
 }
 
-/** Barns, vehicles and drivers of a monitored farm, with the codes that requests and page URLs use for them. */
-export const houseTypes = {
+/** The lists of a monitored farm: barns, vehicles and drivers. Requests and page URLs contain the `code` of a list. */
+export const farmListTabs = {
   barn: { code: 2, label: '栋舍' },
   vehicle: { code: 1, label: '车队' },
   driver: { code: 3, label: '司机' },
 } as const
-export type HouseType = keyof typeof houseTypes
+export type FarmListTab = keyof typeof farmListTabs
 
 /** Each barn or vehicle can have two cameras. `codeField` is the `CameraPair` field with the camera's device code. */
 export const cameraSlots = [
