@@ -215,8 +215,8 @@ export const doorOrderActionLabels = {
 } as const
 export type DoorOrderAction = keyof typeof doorOrderActionLabels
 
-/** Whether to show an action as plain text instead of a button, because there is nothing left to pay. */
-export const isTextOnlyAction = (action: DoorOrderAction) =>
+/** Whether to show an action as plain text instead of a button, because its label only says that nothing is due. */
+export const isShownAsPlainText = (action: DoorOrderAction) =>
   ['finalPaymentMade', 'shippingFeePaid', 'freeShipping'].includes(action)
 
 /**

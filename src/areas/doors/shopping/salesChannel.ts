@@ -57,10 +57,10 @@ export const getOrderButtonText = (supplierType: Numeric | null | undefined) =>
   canBuyOnCredit(supplierType) ? '申请赊账' : '立即预定'
 
 /**
- * Returns a text that explains when the buyer has to pay. In the old mall, at the factory and for doors that are made
- * to order, the final payment is due before shipping. In all other cases, it's due after delivery.
+ * Returns a note that explains when the buyer has to pay. The final payment is due before shipping for made-to-order
+ * doors and for orders from the old mall or the factory. Otherwise, it's due after delivery.
  */
-export function getPaymentScheduleText(channel: SalesChannel, supplierType: Numeric | null | undefined) {
+export function getPaymentScheduleNote(channel: SalesChannel, supplierType: Numeric | null | undefined) {
   const productionNote = '工厂开始生产，第二笔款是尾款，付完尾款后发货'
   if (channel === 'mall') return `第一笔款是定金，${productionNote}`
 
