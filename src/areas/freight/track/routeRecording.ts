@@ -11,15 +11,20 @@ import { store } from '@/store'
 
 /*
  * Records a driver's route while the goods of a freight order are on their way. The phone may close the app during the
- * journey, so the recording is kept in the phone's storage:
- *
- * - `trajectories`: the freight order. Its `order_id` identifies the route, so this file calls that id `routeId`.
- * - `trajectoriesList`: the points of the route so far
+ * journey, so the recording is kept in the phone's storage.
  */
+
+/**
+ * Storage key of the freight order whose route the phone is recording. The order's `order_id` identifies the route, so
+ * this file calls that id `routeId`.
+ */
+const recordedOrderKey = 'trajectories'
+/** Storage key of the route's points so far. */
+const recordedPointsKey = 'trajectoriesList'
 
 /** Reads the recording from the phone's storage. `order` is undefined if the phone isn't recording a route. */
 function readRouteRecording() {
-  return { order: storage.get('trajectories'), points: storage.get('trajectoriesList') ?? [] }
+  return { order: storage.get(recordedOrderKey), points: storage.get(recordedPointsKey) ?? [] }
 }
 
 /** A reactive copy of the recording in the phone's storage, for the pages. */
@@ -41,14 +46,14 @@ function isRecordingRoute(routeId: Numeric) {
 /** Adds a point to the recorded route in the phone's storage. */
 function saveRoutePoint(point: TrajectoryPoint) {
   const earlierPoints = readRouteRecording().points
-  storage.set('trajectoriesList', [...earlierPoints, point])
+  storage.set(recordedPointsKey, [...earlierPoints, point])
   refreshRouteRecording()
 }
 
 /** Stops the recording and deletes the recorded points from the phone. */
 function stopAndDeleteRouteRecording() {
   stopRouteTracking()
-  storage.remove('trajectories', 'trajectoriesList')
+  storage.remove(recordedOrderKey, recordedPointsKey)
   // The store's `trajectoriesShow` tells the pages whether the phone is recording.
   store.setTrajectoriesShow(false)
   refreshRouteRecording()
@@ -83,9 +88,9 @@ export async function startRouteRecording(routeId: Numeric, freightOrderId: Nume
   const isStillHere = createPageCheck()
   if (!(await checkTrackingPermissions()) || !isStillHere()) return
 
-  const isContinuing = Boolean(storage.get('trajectories'))
-  if (!isContinuing) storage.remove('trajectoriesList')
-  storage.set('trajectories', { show: true, order_id: routeId, id: freightOrderId })
+  const isContinuing = Boolean(storage.get(recordedOrderKey))
+  if (!isContinuing) storage.remove(recordedPointsKey)
+  storage.set(recordedOrderKey, { show: true, order_id: routeId, id: freightOrderId })
 
   const result = await startRouteTracking(saveRoutePoint).then(
     (hasStarted) => (hasStarted ? 'started' : 'alreadyTracking'),
