@@ -15,7 +15,7 @@ interface Credentials {
 
 export interface SignInOptions {
   /** URL of the page to open after the login. By default, the user returns to the page that required the login. */
-  to?: string
+  targetUrl?: string
   /**
    * Returns whether the user is still on the login page. Pass this if the page has sent another request before the
    * login, because the user may have left the page during that request.
@@ -43,12 +43,12 @@ function getLoginAndReturnUrls() {
 }
 
 /**
- * Signs the user in and leaves the login page. Opens the page `to`, if given, or else the page that required the login,
- * or else the profile tab. If the login fails, shows an error message and returns false.
+ * Signs the user in, leaves the login page and opens `targetUrl`. By default, opens the page that required the login,
+ * or the profile tab if there is none. If the login fails, shows an error message and returns false.
  */
 export async function signIn(
   credentials: Credentials,
-  { to = '', isStillHere = createPageCheck() }: SignInOptions = {},
+  { targetUrl = '', isStillHere = createPageCheck() }: SignInOptions = {},
 ) {
   const reply = await withErrorToast(api.user.login({ ...credentials }), { loading: true })
   if (!reply) return false
@@ -68,7 +68,7 @@ export async function signIn(
   if (isDifferentUser) return switchTab('pages/tabBar/my/my')
   if (!isStillHere()) return true
 
-  const { firstLoginUrl, returnUrl } = to ? { firstLoginUrl: '', returnUrl: to } : getLoginAndReturnUrls()
+  const { firstLoginUrl, returnUrl } = targetUrl ? { firstLoginUrl: '', returnUrl: targetUrl } : getLoginAndReturnUrls()
   // Go back to the page if it's still open. Its URL needs no safety check, because the app has opened it before.
   if (await returnAfterLogin(returnUrl)) return true
   if (returnUrl && isSafeRedirect(returnUrl)) {

@@ -52,6 +52,7 @@ export function groupCartRows(rows: MallCartRow[], isResaleCart: boolean): CartI
       items.set(variantKey, { rowIds: [id], line: newLine, savedQuantity: quantity, isSelected: false })
     }
   }
-  // The server returns the rows in any order. Sort the items, so that they stay in place when the cart reloads.
+  // The server returns the rows in no particular order. Sort the items, so that they stay in place when the cart
+  // reloads.
   return [...items.values()].sort((first, second) => getCartItemSortKey(first) - getCartItemSortKey(second))
 }

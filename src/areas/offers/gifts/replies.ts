@@ -16,7 +16,7 @@ export interface GiftCard {
   money?: Numeric
   /** Number of cards in the gift. */
   num?: Numeric
-  /** Title of a partner company's card. */
+  /** Title of the card, if a partner company issued it. */
   title?: string
   send_name?: string
   send_phone?: string

@@ -158,7 +158,7 @@ export function getSpecialCategoryOptions({ other, other_img }: SchoolApplicatio
 function getUncompressedPictureUrl(picture: string) {
   const defaultMode = 0
   const noCompression = 0
-  // `$showImg` returns '' while the image host is unknown. The server also accepts the path.
+  // `$showImg` returns '' while the image host is unknown. In that case, send the path, which the server also accepts.
   return $showImg(picture, defaultMode, noCompression) || picture
 }
 
