@@ -36,7 +36,7 @@ import { isStaffOfSupplier } from './people.ts'
 
 type OrderStage = 'request' | 'order'
 /** The types of payment for an order, numbered as in the app's `payment_order` parameter. */
-const payments = { deposit: 1, finalPayment: 2, shippingFee: 3 }
+const paymentTypes = { deposit: 1, finalPayment: 2, shippingFee: 3 }
 /** The app sends this `status` for the tab that shows order requests. No order ever has this status. */
 const requestTabStatus = 233
 
@@ -47,8 +47,8 @@ const simulatedWorkTime = 6
 const isPaymentMade = (paymentTime: unknown) => Number(paymentTime) > 0
 
 /** Returns a payment's amount in cents, or 0 if the buyer can't make this payment now. */
-function getAmountDueInCents(order: StoredDoorOrder, payment: number, includeShippingFee = false) {
-  if (payment === payments.deposit) {
+function getAmountDueInCents(order: StoredDoorOrder, paymentType: number, includeShippingFee = false) {
+  if (paymentType === paymentTypes.deposit) {
     const isDepositDue = order.status === DoorState.depositDue && !isPaymentMade(order.deposit_time)
     return isDepositDue ? toCents(order.deposit) : 0
   }
@@ -61,8 +61,8 @@ function getAmountDueInCents(order: StoredDoorOrder, payment: number, includeShi
 
   const finalPayment = isPaymentMade(order.small_balance_time) ? 0 : toCents(order.small_balance)
   const shippingFee = isPaymentMade(order.postage_time) ? 0 : toCents(order.postage)
-  if (payment === payments.shippingFee) return shippingFee
-  if (payment === payments.finalPayment) return includeShippingFee ? finalPayment + shippingFee : finalPayment
+  if (paymentType === paymentTypes.shippingFee) return shippingFee
+  if (paymentType === paymentTypes.finalPayment) return includeShippingFee ? finalPayment + shippingFee : finalPayment
   return 0
 }
 
@@ -201,14 +201,14 @@ function toOrderDetailRecord(storedOrder: StoredDoorOrder, stage: OrderStage): D
       ...product,
       good_img_thumbnail: picture,
     })),
-    code_img_deposit: getQrCodePath(getPaymentPageUrl(storedOrder, payments.deposit)),
-    code_img_small_balance: getQrCodePath(getPaymentPageUrl(storedOrder, payments.finalPayment)),
+    code_img_deposit: getQrCodePath(getPaymentPageUrl(storedOrder, paymentTypes.deposit)),
+    code_img_small_balance: getQrCodePath(getPaymentPageUrl(storedOrder, paymentTypes.finalPayment)),
   }
 }
 
 /** Returns the URL of a payment page for use in a QR code. The part after "#" is a page path in the app. */
-const getPaymentPageUrl = ({ id, shop }: StoredDoorOrder, payment: number) =>
-  `https://qinghe.example/#/pages/doorDupplyChain/agentSell/orderPay?id=${id}&type=${payment}&merchant_id=${shop}`
+const getPaymentPageUrl = ({ id, shop }: StoredDoorOrder, paymentType: number) =>
+  `https://qinghe.example/#/pages/doorDupplyChain/agentSell/orderPay?id=${id}&type=${paymentType}&merchant_id=${shop}`
 
 /**
  * Returns the orders that a user has placed as a buyer or salesman, newest first. Request parameters can limit the
@@ -338,7 +338,7 @@ function placeDoorOrder(fields: Fields, me: Person) {
 }
 
 /**
- * Whether a payment also places a new order. This is how the old door mall works: buyers send the products and pay the
+ * Whether a payment also places a new order. In the old version of the door mall, buyers send the products and pay the
  * deposit in one step, so there is no order id yet.
  */
 function isMallPurchase({ goodsInfo, order_door_id, order_id }: Fields) {
@@ -346,7 +346,10 @@ function isMallPurchase({ goodsInfo, order_door_id, order_id }: Fields) {
   return Boolean(goodsInfo) && !isForExistingOrder
 }
 
-/** Creates an order from the old door mall. The mall has no choice of payment periods, so the buyer gets 30 days. */
+/**
+ * Creates an order from the old version of the door mall. Buyers can't choose a payment period there, so they always
+ * have 30 days for the final payment.
+ */
 const createMallOrderOrError = (fields: Fields, me: Person) => createOrderOrError({ ...fields, credit_time: 30 }, me)
 
 /**
@@ -364,7 +367,7 @@ function findOrderToPay({ order_number, order_door_id, order_id }: Fields) {
  */
 function getRequestedPaymentType({ payment_order }: Fields, { deposit_time }: StoredDoorOrder) {
   if (Number(payment_order)) return Number(payment_order)
-  return isPaymentMade(deposit_time) ? payments.finalPayment : payments.deposit
+  return isPaymentMade(deposit_time) ? paymentTypes.finalPayment : paymentTypes.deposit
 }
 
 /**
@@ -383,29 +386,29 @@ function getPaymentAmountOrError(fields: Fields, me: Person) {
   // Payment links contain the order number, and everybody who has the link may pay.
   const mayPay = order && (Boolean(fields.order_number) || canSeeOrder(order, me))
   if (!order?.approved || !mayPay) return '没有找到这个订单'
-  const payment = getRequestedPaymentType(fields, order)
-  const amountDue = getAmountDueInCents(order, payment, includesShippingFee(fields))
+  const paymentType = getRequestedPaymentType(fields, order)
+  const amountDue = getAmountDueInCents(order, paymentType, includesShippingFee(fields))
   return amountDue === 0 ? '这笔款不用付了' : amountDue
 }
 
 /**
- * Marks an order's payment as made, and returns the order's id. For a purchase in the old door mall, creates the order
- * first.
+ * Marks an order's payment as made, and returns the order's id. For a purchase in the old version of the door mall,
+ * creates the order first.
  */
 function updateOrderAfterPayment(fields: Fields, me: Person) {
   const isNewOrder = isMallPurchase(fields)
   const order = isNewOrder
     ? saveOrderAndRemoveCartLines({ ...(createMallOrderOrError(fields, me) as StoredDoorOrder), approved: true })
     : findOrderToPay(fields)!
-  const payment = isNewOrder ? payments.deposit : getRequestedPaymentType(fields, order)
-  const isFinalPayment = payment === payments.finalPayment
+  const paymentType = isNewOrder ? paymentTypes.deposit : getRequestedPaymentType(fields, order)
+  const isFinalPayment = paymentType === paymentTypes.finalPayment
 
-  if (payment === payments.deposit) {
+  if (paymentType === paymentTypes.deposit) {
     order.deposit_time = nowInSeconds()
     changeOrderStatus(order, DoorState.depositPaid)
   }
   if (isFinalPayment) order.small_balance_time = nowInSeconds()
-  if (payment === payments.shippingFee || (isFinalPayment && includesShippingFee(fields))) {
+  if (paymentType === paymentTypes.shippingFee || (isFinalPayment && includesShippingFee(fields))) {
     order.postage_time = nowInSeconds()
   }
   // Amounts of 0 need no payment, so mark them as paid.

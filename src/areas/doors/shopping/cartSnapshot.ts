@@ -5,8 +5,8 @@ import type { DoorCart, DoorCartLine, DoorSupplierRecord } from '../doorProduct'
 import { getVariantStock, type DirectOrder } from './salesChannel'
 
 /**
- * The cart that the cart page saves for the order form. The old door mall saves its cart under the same storage key,
- * but in another format, so the stored value may not be a `CartSnapshot`.
+ * The cart that the cart page saves for the order form. The old version of the door mall saves its cart under the same
+ * storage key, but in another format, so the stored value may not be a `CartSnapshot`.
  */
 interface CartSnapshot extends DoorCart {
   list: (DoorCartLine & { selected: boolean })[]

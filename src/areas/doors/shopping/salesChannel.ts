@@ -9,7 +9,7 @@ import { canBuyOnCredit } from '../suppliers'
  * - `dealer`: dealers buy from their suppliers.
  * - `factory`: dealers buy directly from the door factory.
  * - `salesman`: a supplier's salesman orders on behalf of a consumer.
- * - `mall`: all users can buy in the old door mall.
+ * - `mall`: all users can buy in the old version of the door mall.
  */
 export type SalesChannel = 'dealer' | 'factory' | 'salesman' | 'mall'
 

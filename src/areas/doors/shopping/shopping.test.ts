@@ -28,7 +28,7 @@ test('orders only the selected cart lines, and truncates the deposit to whole ce
     finalPaymentCents: 29_963,
   })
 
-  // The old door mall saves a cart with another format under the same key.
+  // The old version of the door mall saves a cart with another format under the same key.
   storage.set('doorDupplyChaincarInfo', [{ storeName: '木门店', goodsList: [{ goodsNum: 1, selected: true }] }])
   expect(getOrderFormContents({}).lines).toEqual([])
 })

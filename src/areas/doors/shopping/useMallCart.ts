@@ -19,7 +19,7 @@ interface MallCartShop {
   goodsList: MallCartLine[]
 }
 
-/** Reads the cart of the old door mall from storage. */
+/** Reads the cart of the old version of the door mall from storage. */
 function readMallCart() {
   const storedCart: unknown = storage.get('doorDupplyChaincarInfo')
   // Dealers' carts are saved under the same key, but aren't arrays. Treat a dealer's cart as an empty mall cart.
@@ -27,7 +27,7 @@ function readMallCart() {
   return shops.filter(({ goodsList }) => Array.isArray(goodsList))
 }
 
-/** The cart of the old door mall. The server doesn't know this cart, so each change is saved on the phone. */
+/** The cart of the old version of the door mall. The server doesn't know this cart, so each change is saved on the phone. */
 export function useMallCart() {
   const shops = reactive(readMallCart())
   watch(shops, () => storage.set('doorDupplyChaincarInfo', shops))
