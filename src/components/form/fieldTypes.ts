@@ -149,6 +149,10 @@ export type FormField<Form> =
 /** An entry of a form: a heading, a row with one field, or a row with two fields such as a start and an end date. */
 export type FormEntry<Form> = string | FormField<Form> | readonly [FormField<Form>, FormField<Form>]
 
+/** Returns the names of all fields in a list that also contains headings. */
+export const getAllFieldNames = <Form>(entries: readonly FormEntry<Form>[]): FieldName<Form>[] =>
+  entries.flat().flatMap((entry) => (typeof entry === 'string' ? [] : entry.name))
+
 /** Form values, keyed by field name. */
 export type FormValues = Record<string, unknown>
 export type AnyField = FormField<FormValues>
