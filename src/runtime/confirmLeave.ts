@@ -19,9 +19,8 @@ const minFilledFields = 3
 function hasUnsentForm(pageId: string) {
   const fields = getPersistedState()[getUnsentFieldsKey(pageId)] ?? {}
   // Each persisted value is wrapped in an array.
-  const filledFields = Object.values(fields).filter(([isFilled]) => isFilled)
-  const isAnyImportant = filledFields.some(([isFilled]) => isFilled === 'important')
-  return isAnyImportant || filledFields.length >= minFilledFields
+  const filledFields = Object.values(fields).flat().filter(Boolean)
+  return filledFields.includes('important') || filledFields.length >= minFilledFields
 }
 
 /** Whether the page on top contains an unsent form. */
