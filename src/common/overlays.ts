@@ -55,8 +55,9 @@ function extendTapBlock() {
 let otherSiteBlockCount = 0
 
 /**
- * Ignores taps for a second, but still allows scrolling. Call this after another website has opened this app. A
- * malicious website could otherwise ask the user to double-tap, so that the second tap hits a button in this app.
+ * Ignores taps for a second, but still allows scrolling and typing on the app's keypads. Call this when the user comes
+ * from another website. A malicious website could otherwise ask the user to double-tap, so that the second tap hits a
+ * button in this app.
  */
 export function blockTapsAfterExternalLaunch() {
   const frame = document.querySelector('#frame')
