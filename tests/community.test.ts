@@ -7,13 +7,13 @@ const committeeFolder = 'pages/userModule/community/businessCommittee'
 /** Returns the text of each selected option on the open page. */
 const getSelectedOptions = ({ topPage }: Phone) => topPage.locator('[aria-checked=true]').allInnerTexts()
 
-test('lets a resident get certified as a homeowner during a vote, then vote, ask a question, write a comment and like an article', async () => {
+test('lets a resident get verified as a homeowner during a vote, then vote, ask a question, write a comment and like an article', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.openPage('pages/userModule/community/communityList')
   await phone.fillIn('按名称搜索', '南坡')
   await phone.expectNoText('书院里')
   await phone.tap('南坡新村')
-  // The resident selects some options, but can't vote without a certification.
+  // The resident selects some options, but can't vote without a verification.
   await phone.tap('小区投票')
   await phone.tap('电瓶车棚建在哪里')
   await phone.tap('同意')
@@ -26,7 +26,7 @@ test('lets a resident get certified as a homeowner during a vote, then vote, ask
   await phone.tap('去认证')
   await phone.expectText('认证状态: 未认证')
 
-  // Get certified as a homeowner.
+  // Get verified as a homeowner.
   await phone.tap('去认证')
   await phone.fillIn('请输入姓名', '　林小满')
   await phone.tap('查询')
@@ -41,7 +41,7 @@ test('lets a resident get certified as a homeowner during a vote, then vote, ask
   await phone.expectPage('pages/userModule/community/communityFun')
   await phone.expectText('已认证')
 
-  // The options that the resident selected before the certification are still selected.
+  // The options that the resident selected before the verification are still selected.
   await phone.page.goBack()
   await phone.expectPage('pages/userModule/community/vote')
   // The first line of an option is its name, followed by the result so far.
@@ -89,7 +89,7 @@ test('lets a resident get certified as a homeowner during a vote, then vote, ask
   await phone.expectText('你已经点过赞了')
 })
 
-test('remembers the selected community when a guest has to log in to get certified as a homeowner', async () => {
+test('remembers the selected community when a guest has to log in to get verified as a homeowner', async () => {
   const phone = await openPhone()
   await phone.openPage('pages/userModule/community/communityList')
   await phone.tap('南坡新村')
@@ -101,7 +101,7 @@ test('remembers the selected community when a guest has to log in to get certifi
   await phone.expectText('1栋2单元301')
 })
 
-test('returns to the previous page after the user has selected a community, and admits only certified homeowners to a prize draw', async () => {
+test('returns to the previous page after the user has selected a community, and admits only verified homeowners to a prize draw', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.openPage(`${committeeFolder}/interestGroup`, { id: 4 })
   await phone.expectNoText('发布兴趣团体')

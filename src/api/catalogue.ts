@@ -459,7 +459,7 @@ export const catalogue = {
     diningRoomList: '/api/DiningRoom/diningRoomList',
     diningVote: '/api/DiningRoom/diningVote',
   },
-  /** Residential communities: notices, certification of owners, prizes, votes, surveys, activities and articles. */
+  /** Residential communities: notices, verification of owners, prizes, votes, surveys, activities and articles. */
   owner: {
     getUserAgreement: '/api/owner/getUserAgreement',
     getClassifyList: '/api/owner/getClassifyList',
