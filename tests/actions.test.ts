@@ -199,7 +199,7 @@ const actions: Action[] = [
         refund_img: expect.stringMatching(/^\/app\/\w+\.png\|\/app\/\w+\.png$/),
       },
     },
-    // The local server accepts the refund after a few seconds. The status contains this text both before and after that.
+    // The local server accepts the refund after a few seconds. The status contains this text before and after that.
     shows: [['总计：¥3120.00', '退款/退货']],
   },
   {

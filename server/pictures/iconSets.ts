@@ -40,8 +40,8 @@ let emojiSet: Buffer | undefined
 let emojiSetTimeout: NodeJS.Timeout | undefined
 
 /**
- * Finds an emoji's SVG content by searching the text of the emoji set, instead of parsing the whole file. Keeps the text
- * in memory until there has been no search for 5 seconds.
+ * Finds an emoji's SVG content by searching the text of the emoji set, instead of parsing the whole file. Keeps the
+ * text in memory until there has been no search for 5 seconds.
  */
 function findSvgInEmojiSet(name: string): string | undefined {
   emojiSet ??= readFileSync(resolvePackageFile('@iconify-json/fluent-emoji/icons.json'))

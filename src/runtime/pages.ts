@@ -1,6 +1,6 @@
 /**
- * The paths of all pages. Never change a path, not even its letter case, because menus, notifications, printed codes and
- * shared links contain it.
+ * The paths of all pages. Never change a path, not even its letter case, because menus, notifications, printed codes
+ * and shared links contain it.
  */
 export const pages = [
   // This page shows examples of the shared components during development.

@@ -49,8 +49,8 @@ export interface Page {
   ready: boolean
   readonly hooks: Map<PageEvent, Set<(value: never) => unknown>>
   /**
-   * For each field of a long form, whether it contains unsent input. Keyed by field name. With 'important', the app asks
-   * before closing the page even if the user has filled in no other field.
+   * For each field of a long form, whether it contains unsent input. Keyed by field name. With 'important', the app
+   * asks before closing the page even if the user has filled in no other field.
    */
   readonly unsentFields: Record<string, boolean | 'important'>
 }

@@ -285,8 +285,8 @@ export const takeawayArea: Area = {
       const isFoodReady = Number(status) === DeliveryState.ready
       if (isFoodReady) return changeDeliveryStatusAndNotify(order, DeliveryState.taken, DeliveryState.ready)
 
-      // Any other requested `status` means that the shop refuses the refund. Restore the status that the order had before
-      // the buyer asked for the refund.
+      // Any other requested `status` means that the shop refuses the refund. Restore the status that the order had
+      // before the buyer asked for the refund.
       if (order.status !== OrderState.returning) return refuse(statusChangedMessage)
       order.status = Number(order.before_refund ?? OrderState.paid) as OrderState
       sendOrderNotification(order, 'buyer', '商家没有同意退款')

@@ -296,7 +296,7 @@ declare module '@/api/replies' {
     'owner.addSurery': { small_area_id: Numeric; id: Numeric; content: Record<string, string | string[]> }
     'merchant.epidemicGoods': { page: Numeric; keywords: string }
     'merchant.getVaccinationMerchant': { page: Numeric; keywords: string }
-    /** Lists the communities that match a keyword, in a certain order, or by their distance. `number` is the page size. */
+    /** Lists communities: those that match a keyword, all in a certain order, or the nearest `number` per page. */
     'owner.getList':
       | { page: Numeric; keyword: string }
       | { page: Numeric; sort: string }

@@ -58,7 +58,7 @@ export const getOrderButtonText = (supplierType: Numeric | null | undefined) =>
 
 /**
  * Returns a note that explains when the buyer has to pay. The final payment is due before shipping for made-to-order
- * doors and for orders from the old mall or the factory. Otherwise, it's due after delivery.
+ * doors and for orders from the old version of the mall or the factory. Otherwise, it's due after delivery.
  */
 export function getPaymentScheduleNote(channel: SalesChannel, supplierType: Numeric | null | undefined) {
   const productionNote = '工厂开始生产，第二笔款是尾款，付完尾款后发货'

@@ -27,7 +27,10 @@ function readMallCart() {
   return shops.filter(({ goodsList }) => Array.isArray(goodsList))
 }
 
-/** The cart of the old version of the door mall. The server doesn't know this cart, so each change is saved on the phone. */
+/**
+ * The cart of the old version of the door mall. The server doesn't know this cart, so each change is saved on the
+ * phone.
+ */
 export function useMallCart() {
   const shops = reactive(readMallCart())
   watch(shops, () => storage.set('doorDupplyChaincarInfo', shops))
