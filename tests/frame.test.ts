@@ -158,9 +158,11 @@ test('keeps all digits that a user enters right after returning to the browser t
   await returnToTabAndTapKeys(phone, '123')
   deliverCoupons()
   await phone.expectText('付款')
-  await phone.expectText('微信')
+  // Wait until the sheet has stopped moving.
+  await phone.page.getByText('微信', { exact: true }).tap({ trial: true })
   await returnToTabAndTapKeys(phone, '1234567890')
   expect(await getAmount()).toBe('¥120')
+  await phone.waitUntilLoaded()
   expect(await phone.page.evaluate(() => window.lumaro.getMockCalls('miniProgram'))).toEqual([])
 
   await phone.openPage('pages/third_goods/member_card/memberCenter')
