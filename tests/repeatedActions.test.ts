@@ -50,10 +50,16 @@ test('deletes only one address after two quick taps, although the next address h
   await phone.expectText('删除')
   const initialCount = await deleteButtons.count()
   expect(initialCount).toBeGreaterThan(1)
-  await deleteButtons.first().tap()
-  await expect.poll(() => deleteButtons.count()).toBe(initialCount - 1)
-  await phone.page.waitForTimeout(600)
-  await deleteButtons.first().tap({ force: true })
+  // The page triggers both taps itself, because Playwright may be too slow on a busy machine.
+  await deleteButtons.first().evaluate(async (button: HTMLElement) => {
+    const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
+    const list = button.closest('.list')!
+    button.click()
+    while (button.isConnected) await wait(20)
+    await wait(700)
+    // The first button in the list now belongs to the next address.
+    list.querySelector<HTMLElement>('.lm-acts button')!.click()
+  })
   await phone.waitUntilLoaded()
   expect([await deleteButtons.count(), countRequests('/api/door/getUserDel')]).toEqual([initialCount - 1, 1])
 })
