@@ -26,6 +26,10 @@ test('lets a driver take an order and record the route, and the shipper pay, fol
   await driver.expectText('13800000002')
   await driver.tap('立即接单')
   await driver.expectPage('pages/pay/vxPay')
+  await driver.expectText('¥20.00')
+  await driver.tap('立即支付')
+  await driver.expectText('请阅读并同意协议')
+  await driver.expectNoText('微信')
   await driver.page.goBack()
   // The driver hasn't paid the service fee yet, but the page mustn't hide the phone number that it has already shown.
   await driver.expectText('物流服务费支付')
@@ -42,6 +46,8 @@ test('lets a driver take an order and record the route, and the shipper pay, fol
   const unconfirmedOrders = shipper.topPage.locator('.lm-card', { hasText: '东侧卸货口' })
   await expect.poll(() => unconfirmedOrders.count()).toBe(2)
   await unconfirmedOrders.filter({ hasText: '480' }).getByText('修改技术服务费和运费').tap()
+  // The sheet contains the current prices, so that the shipper can change just one of them.
+  await expect.poll(() => shipper.page.getByLabel('技术服务费(元)').inputValue()).toBe('24')
   await shipper.fillIn('运费(元)', '500')
   await shipper.fillIn('技术服务费(元)', '36.5')
   await shipper.tap('保存')
@@ -120,10 +126,16 @@ test('asks a driver to check the price again if the shipper has just changed it'
   await driver.openPage('pages/my/driverorder/freightDriver', { status: freightAgreeing })
   await driver.expectText(/520/)
   const order = freightOrders.find(({ status }) => status === freightAgreeing)!
-  order.shiji_postage = '400.00'
-  await driver.tap('确认运费')
-  await driver.expectText('运费或技术服务费已变更，请核对后确认')
-  await driver.expectText(/400/)
+  for (const [changedPrice, amount] of [
+    ['shiji_postage', '400.00'],
+    ['jishufei', '61.50'],
+  ] as const) {
+    order[changedPrice] = amount
+    await driver.tap('确认运费')
+    await driver.expectText('运费或技术服务费已变更，请核对后确认')
+    await driver.expectText(new RegExp(amount))
+    await driver.expectNoText('运费或技术服务费已变更，请核对后确认')
+  }
   expect(receivedRequests.filter(({ path }) => path.endsWith('/sjQueren'))).toEqual([])
   await driver.tap('确认运费')
   await driver.expectText('确认成功')

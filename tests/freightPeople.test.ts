@@ -138,7 +138,13 @@ test('lets a merchant publish a freight order with saved addresses, and asks bef
   await phone.expectText('网络不太好，可能已发布，请先查看“我的订单”')
   setFault({ path: '/api/door/upSelfOrderData' })
   await expect.poll(() => updateFreightOrderStatuses().at(-1)!.status).toBe(freightOffered)
-  expect(updateFreightOrderStatuses().at(-1)).toMatchObject({ postage: '480', jishufei: '36.5' })
+  expect(updateFreightOrderStatuses().at(-1)).toMatchObject({
+    merchant_user_phone: '13900000021',
+    get_user_name: '秦素芬',
+    get_user_phone: '13900000022',
+    postage: '480',
+    jishufei: '36.5',
+  })
   await phone.tap('确定发布')
   await phone.page.locator('.van-dialog').getByText('确定发布').tap()
   await phone.tap('去查看')
