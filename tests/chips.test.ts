@@ -69,6 +69,8 @@ test('lets a farmer sell cattle after reading their chips, and the buyer pay, si
   await seller.expectText(getChipNumber(124))
   await seller.tap('提交订单')
   await seller.expectText('未选择商品')
+  await seller.page.getByRole('checkbox', { name: `选择${getChipNumber(124)}` }).tap()
+  await seller.topPage.locator('.lm-bar').getByText('¥100').waitFor()
   await seller.tap('全选')
   await seller.tap('提交订单')
   const cartSaleId = await submitSaleAndGetId(seller)

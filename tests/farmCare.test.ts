@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { feedings } from '../server/data/feedings.ts'
+import { feedOrders } from '../server/areas/farm/feeding.ts'
 import { openPhone } from './browser.ts'
 
 test('records a feeding with the farmer’s current location, and shows old feedings in the calendar', async () => {
@@ -70,6 +71,8 @@ test('refuses WeChat payments above the limit, and lets a farmer change a feed o
   await findOrderCard('春生饲料店').getByText('修改地址').tap()
   await phone.tap(/后院仓库/)
   await phone.expectText('修改成功')
+  // Only this order has the new address. The other two keep theirs.
+  expect(feedOrders.map(({ order_address }) => order_address)).toEqual([22, 22, 21])
   await findOrderCard('春生饲料店').getByText('继续付款').tap()
   await phone.tap('微信')
   await phone.expectText('token')

@@ -1,4 +1,4 @@
-import { test } from 'vitest'
+import { expect, test } from 'vitest'
 import { setFault } from '../server/faults.ts'
 import { choosePicture, openPhone } from './browser.ts'
 
@@ -60,6 +60,11 @@ test('adds a truckload of cattle to the market’s pens, then sells one of the a
   await phone.fillIn('出栏重量', '530')
   await page.locator('.van-popup:visible', { hasText: '出栏重量' }).getByText('确认').tap()
   await phone.expectText('目前出栏数量：1')
+  // The form for the next animal is empty.
+  await phone.tap('+ 添加牛只')
+  expect(await page.getByPlaceholder('请输入出栏重量').inputValue()).toBe('')
+  await page.goBack()
+  await phone.expectNoText('出栏重量')
   await phone.fillIn('收货方公司名称', '丰谷牧业')
   await phone.fillIn('收货方联系人', '丁保田')
   await phone.fillIn('收货方联系电话', '13900000033')

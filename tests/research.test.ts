@@ -47,8 +47,14 @@ test('lets a company publish a research request, and an expert accept the reques
   await expert.tap('确定')
   await expert.expectText('冬天的草料')
 
+  // The expert can't accept the request until the operator has approved the registration.
+  const registration = experts.at(-1)!
+  registration.registeredAt += 600
+  await page.getByRole('button', { name: '揭榜' }).first().tap()
+  await expert.expectText('请先去专家注册')
+  await expert.tap('再想想')
   // The server approves each registration after a while. Pretend that this one is old, so that it is approved now.
-  experts.at(-1)!.registeredAt = 0
+  registration.registeredAt = 0
   await expert.openPage('pages/ranking/kylist')
   await expert.expectText('我的信息')
   await expert.openPage('pages/ranking/demandlist')
