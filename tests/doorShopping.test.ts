@@ -7,6 +7,8 @@ import { OrderKind } from '../src/records/orderKind.ts'
 import { choosePicture, openPhone } from './browser.ts'
 
 test('lets a dealer sign a supplier’s contracts, add doors to the cart and order them on credit', async () => {
+  // The cart already contains another door, which the dealer doesn't order today.
+  doorCart.push({ id: 3, personId: 105, brandId: 3446, variantId: 55020, quantity: 1 })
   const phone = await openPhone({ as: '许木匠' })
   await phone.openPage('pages/doorDupplyChain/index/indexcopy', { merchantId: 3446 })
   await phone.tap('桑溪木门厂')
@@ -55,6 +57,7 @@ test('lets a dealer sign a supplier’s contracts, add doors to the cart and ord
   await phone.tap('请选择账期')
   await phone.tap('60天')
   await phone.tap('确认')
+  await choosePicture(phone, '添加上传图片')
   const previousOrderCount = doorOrders.length
   await phone.tap('立即赊账')
   await phone.tap('下单')
@@ -69,6 +72,7 @@ test('lets a dealer sign a supplier’s contracts, add doors to the cart and ord
     price: '11046.00',
     deposit: '3313.80',
     lines: [{ norm: 55011, count: 12 }],
+    order_message_img: [expect.stringMatching(/^\/app\/\w+\.png$/)],
   })
 })
 
