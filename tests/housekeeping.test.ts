@@ -3,7 +3,7 @@ import { serviceOrders } from '../server/data/housekeeping.ts'
 import { receivedRequests, setFault } from '../server/faults.ts'
 import { timeP } from '../src/common/time.ts'
 import { ServiceOrderStatus } from '../src/areas/city/housekeeping/serviceOrderStatus.ts'
-import { openPhone, type Phone } from './browser.ts'
+import { findSheetAmount, openPhone, type Phone } from './browser.ts'
 import { chooseAddress } from './pickers.ts'
 
 const buyerOrdersPage = 'pages/userModule/housekeeping/housekeepingOrder'
@@ -50,6 +50,7 @@ test('lets a buyer choose a company for a service and pay, the company carry it 
   serviceOrders.at(-1)!.status = ServiceOrderStatus.cancelled
   await buyer.tap('预约并支付')
   await buyer.tap('立即支付')
+  expect(await findSheetAmount(buyer, '付款').innerText()).toBe('¥176.00')
   await buyer.tap('微信')
   await buyer.expectText('微信小程序')
   await buyer.tap('支付')

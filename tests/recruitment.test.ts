@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { decideCompanyProfile } from '../server/areas/jobs/recruitment.ts'
 import { setFault } from '../server/faults.ts'
-import { choosePicture, openPhone, type Phone } from './browser.ts'
+import { choosePicture, findSheetAmount, openPhone, type Phone } from './browser.ts'
 
 /** Opens the picker of a form field and confirms the preselected value. */
 async function choosePreselectedValue(phone: Phone, field: string) {
@@ -72,6 +72,7 @@ test('lets a company publish positions, and an applicant write a résumé, apply
   await company.tap('30天')
   await company.tap('立即付款：¥29.90')
   await company.tap('微信')
+  expect(await findSheetAmount(company, '微信小程序').innerText()).toBe('¥29.90')
   await company.tap('支付')
   await company.expectPage('pages/publicPage/successpay')
   // The paid position is published, so the app skips its form on the way back.

@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest'
 import { receivedRequests } from '../server/faults.ts'
-import { platformSchoolId } from '../server/data/schools.ts'
+import { findSchoolFee, platformSchoolId } from '../server/data/schools.ts'
 import { findShopById } from '../server/data/shops.ts'
 import { catalogue } from '../src/api/catalogue.ts'
+import { SchoolFeeStatus } from '../src/areas/school/card/records.ts'
 import { openPhone, type Phone } from './browser.ts'
 
 async function signInToCampusCard(phone: Phone, school: string, cardNumber: string) {
@@ -89,10 +90,11 @@ test('offers only the current school fees for payment, and doesn’t offer a pai
 
   await searchStudent('桑溪中心小学', '20260318')
   expect(await findPayButtons().count()).toBe(2)
-  await phone.tap('去缴费')
+  await findPayButtons().last().tap()
   await phone.tap('微信')
   await phone.tap('支付')
   await phone.expectText('支付成功')
+  expect(findSchoolFee(8805)!.status).toBe(SchoolFeeStatus.paid)
   await phone.tap('返回')
   await searchStudent('桑溪中心小学', '20260318')
   expect(await findPayButtons().count()).toBe(1)
