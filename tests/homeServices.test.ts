@@ -163,8 +163,11 @@ test('lets a guest correct a rejected subsidy application and order lunch, and t
 test('shows that the canteen has handed out a meal, and keeps the photo, even if the response is lost', async () => {
   const canteen = await openPhone({ as: '向春兰' })
   await canteen.openPage('pages/userModule/filialDining/verificationCode')
-  await canteen.fillIn('请输入订单核销码下的核验码', getShortCode(orders.find(({ id }) => id === 5011)!))
-  await canteen.tap('查询')
+  const enterCodeAndSearch = async () => {
+    await canteen.fillIn('请输入订单核销码下的核验码', getShortCode(orders.find(({ id }) => id === 5011)!))
+    await canteen.tap('查询')
+  }
+  await enterCodeAndSearch()
   await canteen.expectText('两荤一素午饭')
   await canteen.expectNoText('已核销')
   await choosePicture(canteen, '添加图片')
@@ -174,6 +177,11 @@ test('shows that the canteen has handed out a meal, and keeps the photo, even if
   await canteen.tap('确认核销')
   await canteen.expectText('已核销')
   expect(await photo.count()).toBe(1)
+  // Each entered code may belong to another guest, so the photo is gone.
+  await canteen.fillIn('请输入订单核销码下的核验码', '')
+  await enterCodeAndSearch()
+  await canteen.expectText('已核销')
+  expect(await photo.count()).toBe(0)
   canteen.errors.length = 0
 })
 
