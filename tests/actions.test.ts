@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { findLastSms } from '../server/sms.ts'
+import { PayType } from '../src/records/payType.ts'
 import { choosePicture, type Phone } from './browser.ts'
 import { performAction, type Action } from './performAction.ts'
 
@@ -172,6 +173,14 @@ const actions: Action[] = [
     ],
   },
   {
+    title: 'pays for a beef order after the customer has closed the payment sheet of another one',
+    user: '林小满',
+    page: 'pages/my/order/niuOrder',
+    steps: [['半头牛，分割好', '继续付款'], '关闭', ['牛腱子', '继续付款'], (phone) => phone.payWithBalance()],
+    sends: { '/api/NewBornPay/CZ_doPay': { orderid: 880101, niu_ka: 1, type: PayType.balance, password: '123456' } },
+    shows: [['NR2612880102', '待支付']],
+  },
+  {
     title: 'confirms the second of two door deliveries',
     user: '许木匠',
     page: 'pages/doorDupplyChain/buyWood/orderList',
@@ -191,7 +200,14 @@ const actions: Action[] = [
     user: '许木匠',
     page: 'pages/doorDupplyChain/doorFactorySell/orderList',
     query: { merchantId: 3447 },
-    steps: [['总计：¥3120.00', '退货/退款'], { 退款原因: '颜色和样品不一样' }, addPictures(2), '提交'],
+    steps: [
+      ['总计：¥3120.00', '退货/退款'],
+      // The buyer has already paid the whole price, not just the deposit.
+      (phone) => phone.expectText('¥3120.00'),
+      { 退款原因: '颜色和样品不一样' },
+      addPictures(2),
+      '提交',
+    ],
     sends: {
       '/api/door/refundApply': {
         id: '91007',
@@ -211,6 +227,18 @@ const actions: Action[] = [
     shows: [
       ['库房两扇门的锁要换', '接单'],
       ['合页响，有两副松了', '已拒绝'],
+    ],
+  },
+  {
+    title: 'refunds the second of two cleaning services',
+    user: '秦巧云',
+    page: 'pages/userModule/housekeeping/serverOrder',
+    query: { type: 7 },
+    steps: [['洗衣机清洗', '退款申请'], '确定'],
+    sends: { '/api/NewBornPay/CZ_refund': { out_trade_no: 'JZ20261274011', refund_marks: '' } },
+    shows: [
+      ['布艺沙发清洗', '退款申请'],
+      ['洗衣机清洗', '已退款'],
     ],
   },
   {
@@ -235,6 +263,25 @@ const actions: Action[] = [
   },
 
   // Money and coupons
+  {
+    title: "withdraws money from a merchant's own wallet instead of the shop's",
+    user: '周德海',
+    page: 'pages/appmerchant/index/bankCard/index-wallet',
+    query: { isMerchants: 2 },
+    steps: ['提现申请', { 真实姓名: '周德海', 请输入金额: '20.5' }, enterSmsCode('13800000002'), '提现'],
+    sends: {
+      '/api/user/sendSms': { mobile: '13800000002' },
+      '/api/index/doCash': {
+        name: '周德海',
+        mobile: '13800000002',
+        code: expect.stringMatching(/^\d{6}$/),
+        money: '20.5',
+        isMerchants: '2',
+        type: 1,
+      },
+    },
+    shows: ['9599.50'],
+  },
   {
     title: 'applies for a loan, with a photo of the construction permit',
     user: '许木匠',
@@ -337,6 +384,43 @@ const actions: Action[] = [
     sends: { '/api/niu/editShouyi': { id: '1', shouyi_name: '孟远山', shouyi_phone: '13800000013' } },
     shows: ['13800000013'],
     hides: ['苏半夏'],
+  },
+
+  // Profiles
+  {
+    title: 'changes the second job in a résumé',
+    user: '林小满',
+    page: 'pages/recruitment/user/My',
+    steps: ['万家大超市', { 当时月薪: '3600' }, '修改'],
+    sends: {
+      '/api/Recruit/submitWorkExperience': {
+        id: '2',
+        company_name: '万家大超市',
+        position: '收银员',
+        start_time: '2022-07',
+        end_time: '2024-02',
+        industry: '商超',
+        salary: '3600',
+        content: '收银、理货，逢年过节带新人。',
+      },
+    },
+  },
+  {
+    title: 'removes the second interest from a dating profile',
+    user: '林小满',
+    page: 'pages/userModule/dating/my/myInterest',
+    steps: [({ page }) => page.locator('.lm-chips > *', { hasText: '看书' }).getByLabel('移除').tap()],
+    sends: { '/api/love/addLoveUser': {}, '/api/love/updateInfo': { key: 'love_hobby', value: '烘焙,养猫' } },
+    shows: ['烘焙', '养猫'],
+    hides: ['看书'],
+  },
+  {
+    title: 'saves a change to a dating profile that the operator has rejected',
+    user: '石磊',
+    page: 'pages/userModule/dating/informationDetail',
+    query: { flag: 4 },
+    steps: [{ 职业: '木门安装' }, '确认'],
+    sends: { '/api/love/addLoveUser': {}, '/api/love/updateInfo': { key: 'love_occupation', value: '木门安装' } },
   },
 
   // Schools
