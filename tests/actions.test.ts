@@ -1,5 +1,8 @@
 import { expect, test } from 'vitest'
 import { findLastSms } from '../server/sms.ts'
+import { addOrder } from '../server/data/orders.ts'
+import { OrderKind } from '../src/records/orderKind.ts'
+import { OrderState } from '../src/records/orderState.ts'
 import { PayType } from '../src/records/payType.ts'
 import { choosePicture, type Phone } from './browser.ts'
 import { performAction, type Action } from './performAction.ts'
@@ -61,6 +64,36 @@ const actions: Action[] = [
     },
   },
   {
+    title: "removes the user's bank card, even if the form contains a card",
+    user: '林小满',
+    page: 'pages/my/bank/addbank',
+    steps: [
+      { 类型: '个人', 开户行: '招商银行', 卡号: '6225880212345678901', 姓名: '林小满' },
+      enterSmsCode('13800000001'),
+      '解除绑定',
+      ['是否解绑银行卡？', '解除绑定'],
+    ],
+    sends: {
+      '/api/user/sendSms': { mobile: '13800000001' },
+      '/api/user/bankCardEdit': {
+        cash_card_type: '',
+        cash_bank_name: '',
+        cash_card_no: '',
+        cash_holder_name: '',
+        cash_mobile: '13800000001',
+        code: expect.stringMatching(/^\d{6}$/),
+      },
+    },
+    hides: ['招商银行'],
+  },
+  {
+    title: "saves the user's new name and gender",
+    user: '林小满',
+    page: 'pages/my/set/setname/setname',
+    steps: [{ 用户名: '小满', 性别: '男' }, '确认'],
+    sends: { '/api/user/editInfo': { user_nickname: '小满', sex: 1 } },
+  },
+  {
     title: 'changes the login password, and signs the user out',
     user: '林小满',
     page: 'pages/my/set/password/password',
@@ -92,6 +125,31 @@ const actions: Action[] = [
     sends: { '/api/user/del_address': { id: '2' } },
     shows: ['槐树街 20 号二楼'],
     hides: ['镇中学传达室'],
+  },
+  {
+    title: 'adds a shop to the favourites and removes it again',
+    user: '林小满',
+    page: 'pages/merchant/shop/shop1',
+    query: { id: 11 },
+    steps: [
+      '收藏',
+      // The button ignores taps for half a second after the previous one.
+      ({ page }) => page.waitForTimeout(700),
+      '取消收藏',
+    ],
+    sends: {
+      '/api/shop_collect/ShopCollectAdd': { user_id: 101, merchant_message_id: '11' },
+      '/api/shop_collect/ShopCollectDel': { id: 3 },
+    },
+  },
+  {
+    title: 'removes the second of two favourite shops',
+    user: '林小满',
+    page: 'pages/my/collect/collect',
+    steps: ['店铺', ['桑溪早点铺', '取消收藏']],
+    sends: { '/api/shop_collect/ShopCollectDel': { id: 2 } },
+    shows: ['春芽水果店'],
+    hides: ['桑溪早点铺'],
   },
   {
     title: 'saves a company as the recipient of invoices',
@@ -136,6 +194,15 @@ const actions: Action[] = [
     sends: { '/api/good/DelShopCar': { id: 5, del: 1 } },
     shows: ['加大双人伞', '茶籽洗发水'],
     hides: ['竹浆卷纸'],
+  },
+  {
+    title: 'orders only the selected product from the cart of the mall',
+    user: '林小满',
+    page: 'pages/third_goods/cart/cart',
+    steps: [({ page }) => page.getByRole('checkbox', { name: '竹浆卷纸' }).tap(), '提交订单'],
+    sends: {},
+    shows: ['确认订单', '竹浆卷纸'],
+    hides: ['加大双人伞', '茶籽洗发水'],
   },
   {
     title: "removes the second product from the cart of the members' shop",
@@ -251,6 +318,73 @@ const actions: Action[] = [
     hides: ['GH202612230003'],
   },
   {
+    title: 'pays an unpaid order with the price of the variant that the buyer has chosen',
+    user: '何老师',
+    page: 'pages/my/order/order',
+    steps: [
+      // The sample data contains no unpaid order with a variant.
+      async (phone) => {
+        const id = addOrder(108, {
+          order_type: OrderKind.goods,
+          status: OrderState.unpaid,
+          cents: 8600,
+          shopId: 11,
+          lines: [{ id: 2101, num: 1, norm_id: 21012 }],
+          address_id: 3,
+        })
+        await phone.openPage('pages/my/order/order_detail', { id })
+      },
+      '立即付款',
+      '微信',
+    ],
+    sends: {
+      '/api/index/doPay': {
+        order_id: expect.any(Number),
+        shop_id: 11,
+        order_type: 1,
+        goods_message: [{ id: 2101, norm_id: 21012, num: 1, money: '86.00' }],
+        address_id: 3,
+        type: 1,
+      },
+    },
+  },
+  {
+    title: 'submits the review of an order, and marks the order as done',
+    user: '林小满',
+    page: 'pages/publicPage/evaluate/evaluate',
+    query: { id: 5004 },
+    steps: [
+      ({ page }) => page.locator('.van-rate__item').nth(3).tap(),
+      (phone) => phone.fillIn('请输入你的评论', '油条脆'),
+      '发表评论',
+    ],
+    sends: {
+      '/api/order/AddOrderDiscuss': {
+        discuss_content: '油条脆',
+        discuss_star: 4,
+        merchant_message_id: 14,
+        order_id: '5004',
+        type: 1,
+      },
+      '/api/order/OrderEditor': { id: '5004', status: OrderState.done },
+    },
+  },
+  {
+    title: 'requests the return of an order, with a photo',
+    user: '林小满',
+    page: 'pages/my/order/refund_goods',
+    query: { order_id: 5005 },
+    steps: [{ 请输入退货理由: '瓶子漏了' }, addPictures(1), '确认退货'],
+    sends: {
+      '/api/order/OrderEditor': {
+        id: 5005,
+        status: OrderState.returning,
+        reason: '瓶子漏了',
+        refund_img: expect.stringMatching(/^data:image\/png/),
+      },
+    },
+  },
+  {
     title: 'confirms the arrival of a product that the user bought with points',
     user: '林小满',
     page: 'pages/my/integralMall/myExchange',
@@ -281,6 +415,25 @@ const actions: Action[] = [
       },
     },
     shows: ['9599.50'],
+  },
+  {
+    title: 'registers the user as a group leader who pays the fee later, without asking for a payment',
+    user: '何老师',
+    page: 'pages/third_goods/teamMaster/teamMasterCenter',
+    steps: ['支付服务费（默认后付）'],
+    sends: { '/api/user/getHead': { end_time: expect.any(Number) } },
+    shows: ['到期时间'],
+  },
+  {
+    title: 'accepts the second of two gift cards',
+    user: '何老师',
+    page: 'pages/userModule/gift/giftList',
+    steps: [['给孩子们买些本子。', '立即查看'], '开心收下'],
+    sends: { '/api/couponMore/getThird': { id: 909, realPhone: '13800000008' } },
+    shows: [
+      ['谢谢你教我女儿写字。', '未领取'],
+      ['给孩子们买些本子。', '已领取'],
+    ],
   },
   {
     title: 'applies for a loan, with a photo of the construction permit',
@@ -316,8 +469,25 @@ const actions: Action[] = [
     title: "gives a coupon to the third member of the user's group",
     user: '周德海',
     page: 'pages/my/servercode/tuanuser',
-    steps: [['13800000006', '发券'], '确认发券'],
+    // The user first opens the sheet for another member.
+    steps: [['13800000003', '发券'], '关闭', ['13800000006', '发券'], '确认发券'],
     sends: { '/api/user/tuanFaquana': { mobile: '13800000006', coupon_money: '' } },
+  },
+  {
+    title: 'sends a message only to the member whose page is open',
+    user: '周德海',
+    page: 'pages/merchant/members/membershipDetails',
+    query: { member_id: 11 },
+    steps: ['发送消息', { 请输入标题: '新米到了', 请输入内容: '给您留了一袋' }, '确认发送'],
+    sends: {
+      '/api/merchant_member/sendMemberOne': {
+        member_id: '11',
+        title: '新米到了',
+        content: '给您留了一袋',
+        is_shop: 0,
+        shopTicketId: '',
+      },
+    },
   },
   {
     title: 'sends the fourth coupon to the second member who has a birthday',

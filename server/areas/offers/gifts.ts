@@ -78,6 +78,14 @@ const gifts = table('gifts', (): Gift[] =>
       descc: '门修得真好。',
       isRefunded: true,
     },
+    {
+      ...fromZhou,
+      hours: 30,
+      user_name: '何老师',
+      user_phone: '13800000008',
+      money: '45',
+      descc: '给孩子们买些本子。',
+    },
   ].map(({ hours, ...gift }, index) => ({ id: 901 + index, ...gift, create_at: formatHoursAgo(hours) })),
 )
 
