@@ -29,7 +29,11 @@ test('lets a buyer find a shop, choose a variant of a product, order it and pay'
   await phone.expectText('微信小程序')
   await phone.tap('支付')
   await phone.expectPage('pages/publicPage/successpay')
-  expect(orders[0]).toMatchObject({ order_address: 2, order_message: '要今年的新米' })
+  expect(orders[0]).toMatchObject({
+    order_address: 2,
+    order_message: '要今年的新米',
+    orderDetails: [{ specification_id: { name: '10 公斤' } }, { good_data: { good_name: '红芸豆 1 公斤' } }],
+  })
 
   await phone.openPage('pages/my/order/order', { status: 0 })
   await phone.topPage.locator('.lm-card', { hasText: '桑溪镇一季稻' }).first().getByText('待发货').waitFor()
@@ -39,7 +43,10 @@ test('charges the amount on the payment sheet for a mall order with discounts an
   const phone = await openPhone({ as: '林小满' })
   // The buyer has a coupon for this product, and a member discount for another one that is already in the cart.
   await phone.openPage('pages/third_goods/goods/goods', { id: 885015, type: 1 })
-  await phone.tap('加入购物车')
+  await phone.tap('立即购买')
+  await phone.page.locator('.van-popup').getByText('立即购买').tap()
+  await phone.expectText('单品卷')
+  await phone.page.goBack()
   await phone.page.locator('.van-popup').getByText('加入购物车').last().tap()
   await phone.tap('去结算')
   await phone.expectPage('pages/third_goods/cart/cart')
@@ -62,6 +69,22 @@ test('charges the amount on the payment sheet for a mall order with discounts an
   await phone.topPage.locator('.lm-card').first().getByText('待发货').waitFor()
   expect(`¥${toYuan(payments.at(-1)!.cents)}`).toBe(displayedAmount)
   expect(orders[0]).toMatchObject({ discount: '8.00', takefood_user: '2.45', order_message: '含运费24.00元' })
+})
+
+test('charges the amount on the payment sheet for an order with the chosen coupon from a group leader', async () => {
+  const phone = await openPhone({ as: '林小满' })
+  await phone.openPage('pages/merchant/commodity/commodity', { id: 2002 })
+  await phone.tap('立即下单')
+  await phone.tap('确认购买')
+  await phone.expectPage('pages/merchant/place_order/place_order')
+  await phone.tap('团团券')
+  await phone.tap('NO.792')
+  await phone.tap('确定')
+  await phone.expectText('-¥30.00')
+  await phone.tap('立即下单')
+  const displayedAmount = await findSheetAmount(phone, '付款').innerText()
+  await phone.tap('微信')
+  expect(await findSheetAmount(phone, '微信小程序').innerText()).toBe(displayedAmount)
 })
 
 test.each([

@@ -4,7 +4,7 @@ import { receivedRequests } from '../server/faults.ts'
 import { findOrderById } from '../server/data/orders.ts'
 import { userCoupons } from '../server/data/valueBuy.ts'
 import { formatTime } from '../src/common/time.ts'
-import { openPhone, type Phone } from './browser.ts'
+import { findSheetAmount, openPhone, type Phone } from './browser.ts'
 
 /** Returns the text of the QR code that the customer's phone displays. */
 const readQrCode = async ({ page, topPage }: Phone) => {
@@ -103,7 +103,7 @@ test('lets a merchant find and redeem a coupon by typing its code', async () => 
   expect(getRedemptions()).toEqual([{ merchant_id: 11, code: couponCode, type: 1 }])
 })
 
-test('deducts the chosen coupon from a payment to a shop', async () => {
+test('deducts the chosen coupon and the chosen pickup card from a payment to a shop', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.openPage('pages/publicPage/pay', { merchant_id: 11 })
   await phone.tap('取消')
@@ -115,6 +115,12 @@ test('deducts the chosen coupon from a payment to a shop', async () => {
   await phone.expectPage('pages/publicPage/pay')
   for (const key of ['6', '0']) await phone.tap(key)
   await phone.expectText('本次交易实际支付:¥52.00')
+  await phone.tap('我的卡')
+  await phone.tap('NO.782')
+  await phone.tap('确定')
+  await phone.tap('确认')
+  await phone.tap('微信')
+  expect(await findSheetAmount(phone, '微信小程序').innerText()).toBe('¥2.00')
 })
 
 test('refunds an unused coupon, but not on the day of purchase', async () => {

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { openPhone } from './browser.ts'
 
-test('adds a purchased stored-value card to the wallet', async () => {
+test('adds two purchased stored-value cards to the wallet', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.openPage('pages/my/discount_conpon/discount_conpon')
   await phone.tap('臻享卡')
@@ -9,13 +9,15 @@ test('adds a purchased stored-value card to the wallet', async () => {
   await phone.tap('购买')
   await phone.expectText('购买金额必须1-1000')
   await phone.fillIn('自定义面值', '66.6')
+  await phone.page.getByLabel('增加').tap()
   await phone.tap('购买')
+  await phone.expectText('¥133.20')
   await phone.tap('微信')
   await phone.tap('支付')
   await phone.expectText('支付成功')
   await phone.relaunch('pages/my/discount_conpon/discount_conpon')
   await phone.tap('臻享卡')
-  await phone.expectText('3张')
+  await phone.expectText('4张')
   await phone.expectText('¥66.60')
 })
 

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { nextTick, ref, shallowRef } from 'vue'
+import { nextTick, reactive, ref, shallowRef } from 'vue'
 import { api } from '@/api'
 import type { PlatformCoupon } from '@/records/coupon'
 import type { MallCartLine } from '@/records/mall'
@@ -118,7 +118,7 @@ test('a usable coupon is unused, hasn’t expired, and isn’t worth more than t
   expect(filterUsableCoupons(coupons, 500).map(({ id }) => id)).toEqual([1, 4])
 })
 
-test('the payment request contains the full price and the IDs of all coupons', () => {
+test('the payment request contains the full price and the IDs of all coupons and cards', () => {
   const address = {
     id: 2,
     nickname: '林小满',
@@ -131,6 +131,7 @@ test('the payment request contains the full price and the IDs of all coupons', (
     lines,
     supplierShippingInCents: 600,
     platformCoupon: { id: 7, coupon_money: 5 },
+    pickupCard: { id: 6, coupon_money: 10 },
     cartCoupons: [{ id: 8, coupon_money: 3 }],
   }
   expect(createPaymentParams(order, { id: 101, address, sharerId: '9', isReseller: false })).toEqual({
@@ -155,13 +156,14 @@ test('the payment request contains the full price and the IDs of all coupons', (
     pay_mode: 'app',
     share_user_id: '9',
     user_coupon_id: 7,
+    user_third_coupon_id: 6,
     single_coupon: [8],
     merchant_id: '11,12',
   })
   const minimalOrder = { lines: [createPlatformLine(1, '')], supplierShippingInCents: 0 }
   const minimalParams = createPaymentParams(minimalOrder, { id: 101, address, isReseller: true })
   expect(minimalParams).toMatchObject({ goods_type: 2, spu: [], is_sell: 1 })
-  for (const name of ['share_user_id', 'user_coupon_id', 'single_coupon', 'merchant_id'])
+  for (const name of ['share_user_id', 'user_coupon_id', 'user_third_coupon_id', 'single_coupon', 'merchant_id'])
     expect(minimalParams).not.toHaveProperty(name)
 })
 
@@ -190,7 +192,8 @@ test('an order is blocked if a supplier refuses it, but can be retried if the se
   const mockSupplierReply = (data: object | null) =>
     getShipping.mockResolvedValue({ code: data ? 1 : 0, msg: '系统繁忙', data } as never)
   const address = shallowRef({ id: 1, address: '重庆市' })
-  const shipping = useSupplierShipping([createLine({ sku: 'a' })], () => address.value)
+  const lines = reactive([createLine({ sku: 'a' })])
+  const shipping = useSupplierShipping(lines, () => address.value)
 
   mockSupplierReply(null)
   await shipping.waitUntilLoaded()
@@ -207,4 +210,7 @@ test('an order is blocked if a supplier refuses it, but can be retried if the se
   mockSupplierReply({ code: 10002, msg: '您的地址暂时不能配送' })
   address.value = { id: 2, address: '青海省' }
   await vi.waitFor(() => expect([shipping.isRefused, shipping.feeInCents]).toEqual([true, 0]))
+  mockSupplierReply({ code: 1, data: [{ freight: 900 }] })
+  lines[0]!.num = 3
+  await vi.waitFor(() => expect([shipping.isRefused, shipping.feeInCents]).toEqual([false, 900]))
 })
