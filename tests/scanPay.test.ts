@@ -71,6 +71,12 @@ test('lets a user with an expired login pay a shop as a guest', async () => {
   await phone.expectPage('pages/login/login')
   await phone.page.goBack()
   await phone.tap('微信')
+  // If the user closes the question without an answer, the app mustn't pay without the user's coupons.
+  await phone.expectText('登录已过期')
+  await phone.page.keyboard.press('Escape')
+  await phone.expectNoText('登录已过期')
+  expect(await phone.page.evaluate(() => window.lumaro.getMockCalls('miniProgram'))).toEqual([])
+  await phone.tap('微信')
   await phone.tap('不登录，直接支付')
   await phone.expectText('微信小程序')
   expect(await getLastMiniProgramOrder(phone)).toMatchObject({ money: '12', token: '' })
