@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { receivedRequests } from '../server/faults.ts'
 import { findLastSms } from '../server/sms.ts'
 import { findAddress } from '../server/data/addresses.ts'
 import { findPersonById, findPersonByMobile } from '../server/data/people.ts'
@@ -34,12 +35,17 @@ test('lets a buyer set a missing payment password in the middle of a payment, an
   expect(buyerWithoutPassword.cents).toBeLessThan(centsBeforePayment)
 })
 
-test('saves the submitted phone number, even if the user types another one before the server replies', async () => {
+test('saves a new phone number only with the right SMS code, even if the user types another one before the server replies', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.openPage('pages/my/set/setphone/setphone')
   await phone.fillIn('请输入手机号', '13900000001')
   await phone.tap('获取')
   await phone.expectText('发送成功')
+  await phone.fillIn('请输入验证码', '1')
+  await phone.tap('确认修改')
+  await phone.expectText('验证码不对')
+  await phone.waitUntilLoaded()
+  expect(receivedRequests.some(({ path }) => path === '/api/user/editInfo')).toBe(false)
   await phone.fillIn('请输入验证码', getSmsCode('13900000001'))
   await phone.holdResponses()
   await phone.tap('确认修改')

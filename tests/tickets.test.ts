@@ -43,6 +43,8 @@ test('sells a combination ticket, redeems one of its tickets at the gate, and sh
   await visitor.relaunch('pages/ticket/ticket', { type: 1 })
   await visitor.tap('查看详情')
   await visitor.expectText('已使用')
+  // Only inspectors can open the list of redeemed tickets.
+  expect(await visitor.page.getByLabel('核销记录').count()).toBe(0)
   // The server refuses the request `is_admin` because visitors don't belong to the staff. It accepts all others.
   const otherRefusedRequests = visitor.refusedRequests.filter((request) => !request.includes('is_admin'))
   expect(otherRefusedRequests).toEqual([])

@@ -120,8 +120,13 @@ test('counts unread messages, except for those in the open chat', () => {
     ['周德海', 2],
     ['何老师', 0],
   ])
+  chat.openPeerId = 0
+  deliver(socket, createMessage(3, 1))
   chat.markRead(2)
-  expect(getRows()[0]).toEqual(['周德海', 0])
+  expect(getRows()).toEqual([
+    ['周德海', 0],
+    ['何老师', 1],
+  ])
 })
 
 test('keeps a message as outgoing until the server has delivered it, and sends lost messages again', () => {

@@ -43,6 +43,7 @@ test('deletes all data of the previous user when a different user signs in', () 
   login(1)
   store.getMerchantInfo({ id: 5 })
   store.seOneGood([{ id: 7 }])
+  store.setTmember({ lv: 1 })
   store.chat_login_out(true)
   storage.set('historyList', ['药'])
   storage.set('openid', 'phone')
@@ -52,7 +53,13 @@ test('deletes all data of the previous user when a different user signs in', () 
   login(2)
   stop()
   expect(onUserChanged).toHaveBeenCalledOnce()
-  expect(store).toMatchObject({ userInfo: { id: 2 }, merchantInfo: {}, oneGood: [], YDlogin: false })
+  expect(store).toMatchObject({
+    userInfo: { id: 2 },
+    merchantInfo: {},
+    oneGood: [],
+    t_memberCard: null,
+    YDlogin: false,
+  })
   expect(chat.chatList).toEqual([])
   expect([storage.get('historyList'), storage.get('openid')]).toEqual([undefined, 'phone'])
 })
