@@ -65,6 +65,7 @@ test('keeps the input of a beef order while the user looks at earlier orders, th
   await phone.tap('立即提交')
   await phone.expectText('提交成功')
   await phone.tap('关闭')
+  await phone.expectNoText('X10')
   await phone.tap('提交记录')
   await phone.expectText('家庭装牛肉礼盒*10')
 })
