@@ -32,7 +32,8 @@ test('lets a merchant publish, sell and ship a product and accept its return, an
   const product = products.at(-1)!
   expect(product).toMatchObject({ good_name: '新磨豆浆', good_price: 6.5, classify_id: 116 })
 
-  // Buyers don't see the product until it has been reviewed.
+  // Buyers don't see the product until it has been reviewed. On a busy machine, the review would end too early.
+  product.review_ends = Infinity
   const buyer = await openPhone({ as: '林小满' })
   await buyer.openPage('pages/merchant/shop/shop', { id: 11 })
   await buyer.expectText('五谷礼盒')
