@@ -186,12 +186,15 @@ test('reuses an unpaid position when the form is submitted again, unless the occ
   expect(await submitAndGetPaymentUrl()).not.toBe(firstPaymentUrl)
 })
 
-test('ignores the second of two quick taps on a decision, which would hit the next résumé', async () => {
+test.each([
+  ['the next résumé', 50],
+  ['the same résumé, because the server is slow', 1500],
+])('ignores the second of two quick taps on a decision, which would hit %s', async (_description, delay) => {
   const company = await openPhone({ as: '周德海' })
   await company.openPage('pages/recruitment/enterprise/message')
   await company.topPage.getByText('许春禾').click({ button: 'right' })
   const row = company.topPage.locator('.van-swipe-cell', { hasText: '许春禾' })
-  setFault({ path: '/api/Recruit/refuseResume', delay: 50 })
+  setFault({ path: '/api/Recruit/refuseResume', delay })
   await company.tapRepeatedly(row.getByRole('button', { name: '合适', exact: true }), { pause: 500 })
   await company.expectNoText('许春禾')
   await company.waitUntilLoaded()
