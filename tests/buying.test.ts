@@ -121,5 +121,6 @@ test.each([
   const getHeadingTop = async () => (await phone.page.locator('h2', { hasText: secondName }).boundingBox())?.y
   // A busy machine needs many seconds to render all products above the heading.
   await expect.poll(getHeadingTop, { timeout: 60_000 }).toBeLessThan(200)
-  expect(await categoryList.locator('.on').innerText()).toBe(secondName)
+  // If a busy machine pauses while it scrolls, the previous category is highlighted until the list has stopped.
+  await expect.poll(() => categoryList.locator('.on').innerText()).toBe(secondName)
 })
