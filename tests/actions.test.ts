@@ -6,6 +6,7 @@ import { OrderState } from '../src/records/orderState.ts'
 import { PayType } from '../src/records/payType.ts'
 import { choosePicture, type Phone } from './browser.ts'
 import { performAction, type Action } from './performAction.ts'
+import { chooseAddress } from './pickers.ts'
 
 /** Requests an SMS code and enters it. */
 const enterSmsCode = (mobile: string) => async (phone: Phone) => {
@@ -349,6 +350,20 @@ const actions: Action[] = [
     },
   },
   {
+    title: 'confirms the arrival of an order in the order list, and then offers a review',
+    user: '林小满',
+    page: 'pages/my/order/order',
+    steps: [
+      ['百花蜜 500 克', '确认收货'],
+      ['是否确认收货？', '确认收货'],
+    ],
+    sends: { '/api/order/OrderEditor': { id: 5012, status: OrderState.received } },
+    shows: [
+      ['苹果 5 斤', '确认收货'],
+      ['百花蜜 500 克', '立即评价'],
+    ],
+  },
+  {
     title: 'submits the review of an order, and marks the order as done',
     user: '林小满',
     page: 'pages/publicPage/evaluate/evaluate',
@@ -383,6 +398,15 @@ const actions: Action[] = [
         refund_img: expect.stringMatching(/^data:image\/png/),
       },
     },
+  },
+  {
+    title: 'buys a product with points, and has it sent to the second address',
+    user: '林小满',
+    page: 'pages/my/integralMall/confirmChange',
+    query: { id: 2 },
+    steps: [(phone) => chooseAddress(phone, '镇中学传达室'), '确认兑换'],
+    sends: { '/api/Integral/doChange': { id: '2', type: 1, address_id: 2 } },
+    shows: ['兑换成功'],
   },
   {
     title: 'confirms the arrival of a product that the user bought with points',
