@@ -49,6 +49,8 @@ test('sells a gift box for points and money, and lets the staff pick and deliver
   await member.tap('立即购买')
   await member.tap('配送')
   await member.expectText('青禾县桑溪镇槐树街 20 号二楼')
+  // The total includes the delivery fee.
+  await member.expectText('¥173.00')
   await member.tap('确认订单')
   await member.tap('确认')
   await member.expectText('积分不足')
@@ -115,6 +117,12 @@ test('keeps the cart selection when a quantity changes, and returns the points o
   await member.tap('确认')
   await member.expectText('支付82')
   expect(shopMembers[0]!.cents).toBe(0)
+  // If the server refuses to cancel the order, the next tap continues this order instead of creating a second one.
+  setFault({ path: '/api/vantel/cancel', refuse: '系统繁忙', times: 1 })
+  await member.tap('取消订单')
+  await member.expectText('系统繁忙')
+  await member.tap('确认订单')
+  await member.expectText('支付82')
   await member.tap('取消订单')
   await member.expectText('取消成功')
   expect(shopMembers[0]!.cents).toBe(initialPointsInCents)
