@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { sendChatMessage } from '../server/chat.ts'
 import { sentSms } from '../server/sms.ts'
 import { receivedRequests, resetFaultsAndRequests, setFault } from '../server/faults.ts'
 import { openPhone } from './browser.ts'
@@ -138,9 +139,12 @@ test('lets two users chat until one of them blocks the other', async () => {
   await customer.expectText('今天的米还有吗 <b>急</b>')
   await merchant.expectText('今天的米还有吗 <b>急</b>')
   await merchant.tap('今天的米还有吗 <b>急</b>')
+  // The customer first receives a message from another user, which doesn't belong in the open chat.
+  sendChatMessage(103, 101, '牛肉到了')
   await merchant.topPage.locator('textarea').fill('有，给你留着')
   await merchant.tap('发送')
   await customer.expectText('有，给你留着')
+  expect(await customer.topPage.getByText('牛肉到了').count()).toBe(0)
 
   // The customer sends an emoji.
   await customer.page.getByLabel('表情').tap()
