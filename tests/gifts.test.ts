@@ -51,8 +51,8 @@ test('sends a gift card to a phone number, and adds the card to the recipient’
   await giver.page.locator('.lm-card', { hasText: '路上慢点开' }).getByText('已领取').waitFor()
 })
 
-test('shows that a gift card has already been accepted if the user retries after a lost response', async () => {
-  const phone = await openPhone({ as: '林小满' })
+test('shows that a gift card has already been accepted if the user retries after a lost response, and then accepts another gift card', async () => {
+  const phone = await openPhone({ as: '何老师' })
   await phone.openPage('pages/userModule/gift/giftList')
   await phone.tap('立即查看')
   await phone.dropResponses()
@@ -63,4 +63,9 @@ test('shows that a gift card has already been accepted if the user retries after
   await phone.tap('再次提交')
   await phone.expectNoText('开心收下')
   await phone.page.locator('.van-popup').getByText('已领取').waitFor()
+
+  await phone.tap('关闭')
+  await phone.page.locator('.lm-card', { hasText: '未领取' }).getByText('立即查看').tap()
+  await phone.tap('开心收下')
+  await phone.expectNoText('未领取')
 })
