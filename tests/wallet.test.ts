@@ -8,6 +8,12 @@ test('adds two purchased stored-value cards to the wallet', async () => {
   await phone.tap('购卡')
   await phone.tap('购买')
   await phone.expectText('购买金额必须1-1000')
+  // The value that the user has chosen last replaces the other one.
+  await phone.fillIn('自定义面值', '88')
+  await phone.tap('200')
+  await phone.tap('购买')
+  await phone.expectText('¥200.00')
+  await phone.tap('关闭')
   await phone.fillIn('自定义面值', '66.6')
   await phone.page.getByLabel('增加').tap()
   await phone.tap('购买')
