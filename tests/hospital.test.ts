@@ -3,6 +3,7 @@ import { findLastSms } from '../server/sms.ts'
 import { receivedRequests, setFault } from '../server/faults.ts'
 import { bookings } from '../server/data/hospitals.ts'
 import { AppointmentStatus } from '../src/areas/city/hospital/appointments.ts'
+import { getBookableDays } from '../src/areas/city/hospital/slots.ts'
 import { choosePicture, openPhone } from './browser.ts'
 
 test('lets a patient register, cancel one appointment and keep another, and a doctor treat the patient', async () => {
@@ -44,17 +45,22 @@ test('lets a patient register, cancel one appointment and keep another, and a do
   await patient.tap('预约挂号')
   await patient.tap('内科')
   await patient.expectPage('pages/registration/doctorList')
-  await patient.tap('08:00')
+  const lastDay = getBookableDays('2').at(-1)!.time
+  await patient.topPage.getByRole('tab').last().tap()
+  await patient.topPage.locator('section', { hasText: '慢病门诊' }).getByText('08:00').tap()
   await confirmAppointment()
   await patient.expectPage('pages/registration/success')
-  await patient.expectText('08:00')
+  await patient.expectText(`${lastDay} 08:00`)
   await patient.tap('确认')
   // The app skips the confirmation page, where the patient could book the same time again.
   await patient.expectPage('pages/registration/doctorList')
   await patient.openPage('pages/registration/record')
   await patient.tap('取消预约')
   await patient.expectText('已取消')
-  expect(bookings.at(-1)!.status).toBe(AppointmentStatus.cancelled)
+  expect(bookings.at(-1)).toMatchObject({
+    status: AppointmentStatus.cancelled,
+    slot: { RegisterName: '慢病门诊', HBTime: '08:00', time: lastDay },
+  })
 
   // Book another appointment, for today.
   await patient.openPage('pages/registration/notice', { type: 1 })
