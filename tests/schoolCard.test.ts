@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { receivedRequests } from '../server/faults.ts'
-import { findSchoolFee, platformSchoolId } from '../server/data/schools.ts'
+import { findSchoolFee, platformSchoolId, sxSchoolId } from '../server/data/schools.ts'
 import { findShopById } from '../server/data/shops.ts'
 import { catalogue } from '../src/api/catalogue.ts'
 import { SchoolFeeStatus } from '../src/areas/school/card/records.ts'
@@ -74,6 +74,28 @@ test('loads a campus card from the card system of its school', async () => {
   await phone.tap('余额')
   await phone.expectText('86.50')
   expect(receivedRequests.map(({ path }) => path)).toContain(catalogue.school.searchBashuStudent)
+})
+
+test('remembers the account and password of a campus card until the user turns this off', async () => {
+  const phone = await openPhone()
+  const openLoginPage = () =>
+    phone.relaunch('pages/userModule/school/login', { merchant_id: sxSchoolId, school_code: 102 })
+  const getPrefilledValues = () =>
+    phone.topPage.locator('input').evaluateAll((inputs) => inputs.map((input) => (input as HTMLInputElement).value))
+  const toggleOptionAndSignIn = async () => {
+    await phone.tap('记住账号密码')
+    await phone.tap('确认')
+    await phone.expectPage('pages/userModule/school/school')
+  }
+  await openLoginPage()
+  await phone.fillIn('账号', '100231')
+  await phone.fillIn('密码', '246810')
+  await toggleOptionAndSignIn()
+  await openLoginPage()
+  await expect.poll(getPrefilledValues).toEqual(['100231', '246810'])
+  await toggleOptionAndSignIn()
+  await openLoginPage()
+  await expect.poll(getPrefilledValues).toEqual(['', ''])
 })
 
 test('offers only the current school fees for payment, and doesn’t offer a paid fee again', async () => {
