@@ -10,11 +10,13 @@ async function choosePreselectedValue(phone: Phone, field: string) {
   await phone.expectNoText('确认')
 }
 /**
- * Taps a button that only appears after a swipe over the applicant's row. A right click has the same effect as a swipe.
+ * Taps a button that only appears after a swipe over the row with this text. A right click has the same effect as a
+ * swipe.
  */
-async function tapSwipeButton(phone: Phone, applicant: string, button: string) {
-  await phone.topPage.getByText(applicant).first().click({ button: 'right' })
-  await phone.topPage.getByRole('button', { name: button, exact: true }).first().tap()
+async function tapSwipeButton(phone: Phone, rowText: string, button: string) {
+  const row = phone.topPage.locator('.van-swipe-cell', { hasText: rowText }).first()
+  await row.getByText(rowText).click({ button: 'right' })
+  await row.getByRole('button', { name: button, exact: true }).tap()
 }
 
 test('lets a company publish positions, and an applicant write a résumé, apply and get an interview', async () => {
@@ -155,7 +157,7 @@ test('lets a company publish positions, and an applicant write a résumé, apply
   await applicant.expectText('查看了你的简历')
 })
 
-test('reuses an unpaid position when the form is submitted again, unless the occupation has changed', async () => {
+test('reuses an unpaid position unless its occupation changes, publishes it after the payment, and takes down another', async () => {
   const company = await openPhone({ as: '周德海' })
   await company.openPage('pages/recruitment/enterprise/positionManagement')
   await company.tap('发布招聘')
@@ -184,6 +186,21 @@ test('reuses an unpaid position when the form is submitted again, unless the occ
   await company.tap('确认')
   await company.expectText('厨师')
   expect(await submitAndGetPaymentUrl()).not.toBe(firstPaymentUrl)
+
+  // Pay for the preselected package.
+  await company.tap('发布招聘')
+  await company.tap('立即付款：¥19.90')
+  await company.tap('微信')
+  await company.tap('支付')
+  await company.expectPage('pages/publicPage/successpay')
+  await company.page.goBack()
+  await company.expectPage('pages/recruitment/enterprise/positionManagement')
+  await company.expectText('厨师')
+
+  // Take down the position below the new one.
+  await tapSwipeButton(company, '店长', '下架')
+  await company.page.getByRole('dialog').getByRole('button', { name: '下架' }).tap()
+  await company.topPage.locator('section', { hasText: '店长' }).getByText('已停招').waitFor()
 })
 
 test.each([
