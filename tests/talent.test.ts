@@ -4,6 +4,7 @@ import { createTalentPortalSession } from '../server/sessions.ts'
 import { findLastSms } from '../server/sms.ts'
 import { talentApplications } from '../server/data/talents.ts'
 import { choosePicture, openPhone, photographQrCode, scanPhoto, type Phone } from './browser.ts'
+import { choosePickerValues } from './pickers.ts'
 
 const applicationPage = 'pages/userModule/talent/index/application'
 
@@ -220,6 +221,11 @@ test('pays from the talent wallet by payment code, in a shop and for a set meal,
 
   await portalUser.relaunch('pages/userModule/talent/consume/mybill')
   for (const amount of ['26.80', '30.00', '12.50']) await portalUser.expectText(`-¥${amount}`)
+  await portalUser.tap('筛选')
+  await choosePickerValues(portalUser, '万家大超市')
+  await portalUser.tap('确认')
+  await portalUser.expectNoText('-¥26.80')
+  await portalUser.expectText('-¥30.00')
   await portalUser.relaunch('pages/userModule/talent/mine/myIndex')
   await portalUser.expectText('余额：430.70元')
 })
