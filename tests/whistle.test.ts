@@ -67,6 +67,16 @@ test('changes the password and the phone number of a whistle account by SMS code
   await phone.expectPage(`${whistleFolder}/setting`)
   await signInToWhistle(phone, 'chuishao456')
 
+  // The server refuses a wrong code, so the old phone number stays.
+  await phone.tap('手机绑定')
+  await phone.fillIn('输入手机号', '13800000001')
+  await phone.fillIn('输入验证码', '000000')
+  await phone.tap('提交')
+  await phone.expectText('验证码不正确')
+  await phone.page.goBack()
+  await phone.expectPage(`${whistleFolder}/setting`)
+  await phone.expectText('13800000002')
+
   await phone.tap('手机绑定')
   await phone.fillIn('输入手机号', '13800000001')
   await phone.tap('获取验证码')
