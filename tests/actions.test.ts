@@ -269,6 +269,12 @@ const actions: Action[] = [
     page: 'pages/doorDupplyChain/doorFactorySell/orderList',
     query: { merchantId: 3447 },
     steps: [
+      // The buyer has only paid the deposit of this order.
+      async (phone) => {
+        await phone.openPage('pages/doorDupplyChain/my/refund', { id: 91005 })
+        await phone.expectText('¥651.00')
+        await phone.page.goBack()
+      },
       ['总计：¥3120.00', '退货/退款'],
       // The buyer has already paid the whole price, not just the deposit.
       (phone) => phone.expectText('¥3120.00'),

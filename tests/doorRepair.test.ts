@@ -2,9 +2,12 @@ import { expect, test } from 'vitest'
 import { doorOrders } from '../server/data/doorOrders.ts'
 import { freightOrders } from '../server/data/freight.ts'
 import { findPersonByMobile } from '../server/data/people.ts'
+import { findRepairOrder } from '../server/areas/doors/repair.ts'
 import { receivedRequests } from '../server/faults.ts'
 import { findLastSms } from '../server/sms.ts'
+import { formatTime } from '../src/common/time.ts'
 import { choosePicture, openPhone } from './browser.ts'
+import { choosePickerValues } from './pickers.ts'
 
 test('lets a buyer book a repair, a repair company accept and complete it, and the buyer pay for it', async () => {
   const buyer = await openPhone({ as: '许木匠' })
@@ -75,6 +78,14 @@ test('lets a buyer book a repair, a repair company accept and complete it, and t
   await repairCard.waitFor({ state: 'hidden' })
   await company.page.getByRole('tab', { name: '已收款' }).tap()
   await repairCard.getByText('65').waitFor()
+  // The company looks at the month in which it received the payment for an older repair.
+  const { paidAt } = findRepairOrder(92001)!
+  await company.tap('请选择')
+  await choosePickerValues(company, ...formatTime(paidAt, 'YYYY-MM').split('-'))
+  await company.tap('确认')
+  await company.expectText('合计：¥80.00')
+  await company.expectText('门锁打不开，钥匙插进去转不动')
+  await repairCard.waitFor({ state: 'hidden' })
 })
 
 test('lets the recipient of two deliveries sign for each one with an SMS code and its own photo', async () => {

@@ -163,7 +163,7 @@ const repairs = table('doorRepairs', (): Repair[] => [
     repair_address: '青禾县石桥镇物流园 2 号楼',
   }),
 ])
-const findRepairOrder = (id: unknown) => repairs.find((repair) => repair.id === Number(id))
+export const findRepairOrder = (id: unknown) => repairs.find((repair) => repair.id === Number(id))
 
 function updateDoorOrderRepairStatus({ order_id: doorOrderId }: Repair, repairStatus: number) {
   const doorOrder = doorOrders.find(({ id }) => id === doorOrderId)
