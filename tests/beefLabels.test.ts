@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { getBeefLabelUrl } from '../server/data/meatPlants.ts'
+import { getBeefLabelUrl, meatOrders } from '../server/data/meatPlants.ts'
 import { getChipNumber } from '../server/data/farm.ts'
 import { pageUrl } from '../src/runtime/pageUrl.ts'
 import { choosePicture, openPhone, type Phone } from './browser.ts'
@@ -74,12 +74,19 @@ test('tracks an animal through the slaughterhouse and the cutting plant, and sho
   await cuttingPlant.openPage('pages/segmentation/segmentation')
   await createMeatOrder(cuttingPlant, 0)
   await cuttingPlant.expectPage('pages/segmentation/segmentation')
+  // The user first selects another animal for an older order, but doesn't add it.
+  const olderOrder = cuttingPlant.topPage.locator('.lm-card', { hasText: /FG\d+2202/ })
+  await olderOrder.getByText('添加芯片').tap()
+  await cuttingPlant.tap('选择')
+  await cuttingPlant.expectText('已选')
+  await cuttingPlant.tap('关闭')
   await cuttingPlant.tap('添加芯片')
   await cuttingPlant.fillIn('请输入芯片编号', chipNumber)
   await cuttingPlant.expectText('接牛码:JN-7')
   await cuttingPlant.tap('选择')
   await cuttingPlant.tap('确认添加')
   await cuttingPlant.expectText('添加成功')
+  expect(meatOrders.at(-1)!.detail).toMatchObject([{ niu_xinpian: chipNumber }])
   await completeOpenOrder(cuttingPlant)
 
   // The cutting plant uploads the meat inspection certificate.
