@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { receivedRequests, setFault } from '../server/faults.ts'
 import { findSmartOrder } from '../server/areas/backOffice/smartOrders.ts'
 import { SmartOrderState } from '../src/records/smartOrderState.ts'
-import { openPhone } from './browser.ts'
+import { findSheetAmount, openPhone } from './browser.ts'
 
 const { taken, paid } = SmartOrderState
 const jobDescription = '把阁楼打扫干净'
@@ -95,6 +95,7 @@ test('lets a customer set the price of a job in the order list, and pay in the m
   await phone.tap('完成')
   await order.getByText('待付款').waitFor()
   await order.getByText('立即付款').tap()
+  expect(await findSheetAmount(phone, '付款').innerText()).toBe('¥0.01')
   await phone.tap('微信')
   await phone.expectText('微信小程序')
   await phone.tap('支付')

@@ -221,4 +221,6 @@ test('shows a rider’s orders as soon as the phone finds its location again', a
   await rider.page.evaluate(() => window.lumaro.setLocation(106.55, 29.56))
   await rider.tap('已接单')
   await rider.expectText('#5105')
+  // The customer has requested a refund for this order, so nobody should deliver it.
+  await rider.expectNoText('#5108')
 })
