@@ -539,6 +539,15 @@ const actions: Action[] = [
       },
     },
   },
+  {
+    title: "doesn't mark a member's prize as collected if the merchant cancels, and then marks another prize",
+    user: '周德海',
+    page: 'pages/merchant/members/winningList',
+    steps: [['陈阿婆', '核销'], '再想想', ['许木匠', '核销'], ['是否核销', '核销']],
+    sends: { '/api/MerchantMember/doLotteryStatus': { id: 30 } },
+    shows: [['许木匠', '已核销']],
+    hides: [['陈阿婆', '已核销']],
+  },
 
   // Shops and farms
   {

@@ -103,6 +103,17 @@ test('lets a merchant find and redeem a coupon by typing its code', async () => 
   expect(getRedemptions()).toEqual([{ merchant_id: 11, code: couponCode, type: 1 }])
 })
 
+test('lets a supermarket redeem a city voucher after scanning the customer’s code', async () => {
+  const customer = await openPhone({ as: '林小满' })
+  await customer.openPage('pages/userModule/discountCoupon/zfcoupondetail', { id: 752 })
+  const supermarket = await openPhone({ as: '万国兴' })
+  await supermarket.openPage('pages/userModule/discountCoupon/verificationCode', { type: 'da' })
+  await setScanResult(supermarket, await readQrCode(customer))
+  await supermarket.tap('扫码核销')
+  await supermarket.tap('确认核销')
+  await supermarket.expectText('用户余额已到账')
+})
+
 test('deducts the chosen coupon and the chosen pickup card from a payment to a shop', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.openPage('pages/publicPage/pay', { merchant_id: 11 })
