@@ -79,6 +79,7 @@ export function installTestHooks() {
   function recordTap({ target }: Event) {
     globalThis.tapCount++
     const element = target instanceof HTMLElement ? target : document.body
+    globalThis.wasLastTapInDialog = Boolean(element.closest('.van-dialog'))
     globalThis.tapTargets.push(`<${element.localName}> ${element.innerText.trim().slice(0, 20)}`)
   }
   addEventListener('click', recordTap, true)
@@ -101,6 +102,8 @@ declare global {
   var tapCount: number
   /** Descriptions of the tapped elements. If a test fails, they show whether a tap has hit the wrong element. */
   var tapTargets: string[]
+  /** Whether the last tap hit a dialog with a question or a message. */
+  var wasLastTapInDialog: boolean | undefined
   /** Resolves after the last of several quick taps. */
   var repeatedTaps: Promise<void> | undefined
 }

@@ -8,6 +8,12 @@ import { choosePicture, type Phone } from './browser.ts'
 import { performAction, type Action } from './performAction.ts'
 import { chooseAddress } from './pickers.ts'
 
+/**
+ * Waits until buttons react again. They ignore taps for up to a second after the previous action. Wait in the page,
+ * because its own timers can be late on a busy machine.
+ */
+const waitForTapCooldown = ({ page }: Phone) => page.evaluate(() => new Promise((resolve) => setTimeout(resolve, 1100)))
+
 /** Requests an SMS code and enters it. */
 const enterSmsCode = (mobile: string) => async (phone: Phone) => {
   await phone.tap('获取')
@@ -92,6 +98,7 @@ const actions: Action[] = [
     user: '林小满',
     page: 'pages/my/set/setname/setname',
     steps: [{ 用户名: '小满', 性别: '男' }, '确认'],
+    errorMessage: '修改失败',
     sends: { '/api/user/editInfo': { user_nickname: '小满', sex: 1 } },
   },
   {
@@ -134,9 +141,11 @@ const actions: Action[] = [
     query: { id: 11 },
     steps: [
       '收藏',
-      // The button ignores taps for half a second after the previous one.
-      ({ page }) => page.waitForTimeout(700),
-      '取消收藏',
+      async (phone) => {
+        await phone.expectText('取消收藏')
+        await waitForTapCooldown(phone)
+        await phone.tap('取消收藏')
+      },
     ],
     sends: {
       '/api/shop_collect/ShopCollectAdd': { user_id: 101, merchant_message_id: '11' },
@@ -234,6 +243,7 @@ const actions: Action[] = [
       ['半头牛，分割好', '取消订单'],
       ['是否取消订单？', '取消订单'],
     ],
+    errorMessage: '取消订单失败',
     sends: { '/api/niu/changeStatus': { id: 880102, status: 9 } },
     shows: [
       ['NR2612880101', '待支付'],
@@ -244,7 +254,14 @@ const actions: Action[] = [
     title: 'pays for a beef order after the customer has closed the payment sheet of another one',
     user: '林小满',
     page: 'pages/my/order/niuOrder',
-    steps: [['半头牛，分割好', '继续付款'], '关闭', ['牛腱子', '继续付款'], (phone) => phone.payWithBalance()],
+    steps: [
+      ['半头牛，分割好', '继续付款'],
+      '关闭',
+      async (phone) => {
+        await phone.page.locator('.lm-card', { hasText: '牛腱子' }).getByText('继续付款').tap()
+        await phone.payWithBalance()
+      },
+    ],
     sends: { '/api/NewBornPay/CZ_doPay': { orderid: 880101, niu_ka: 1, type: PayType.balance, password: '123456' } },
     shows: [['NR2612880102', '待支付']],
   },
@@ -363,6 +380,7 @@ const actions: Action[] = [
       ['百花蜜 500 克', '确认收货'],
       ['是否确认收货？', '确认收货'],
     ],
+    errorMessage: '确认失败',
     sends: { '/api/order/OrderEditor': { id: 5012, status: OrderState.received } },
     shows: [
       ['苹果 5 斤', '确认收货'],
@@ -618,7 +636,12 @@ const actions: Action[] = [
     title: 'removes the second interest from a dating profile',
     user: '林小满',
     page: 'pages/userModule/dating/my/myInterest',
-    steps: [({ page }) => page.locator('.lm-chips > *', { hasText: '看书' }).getByLabel('移除').tap()],
+    steps: [
+      async (phone) => {
+        await waitForTapCooldown(phone)
+        await phone.page.locator('.lm-chips > *', { hasText: '看书' }).getByLabel('移除').tap()
+      },
+    ],
     sends: { '/api/love/addLoveUser': {}, '/api/love/updateInfo': { key: 'love_hobby', value: '烘焙,养猫' } },
     shows: ['烘焙', '养猫'],
     hides: ['看书'],

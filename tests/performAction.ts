@@ -2,7 +2,7 @@ import { expect } from 'vitest'
 import type { PagePath } from '@/runtime/pages'
 import type { QueryValues } from '@/runtime/pageUrl'
 import { needsIdempotencyKey } from '../src/api/idempotency.ts'
-import { receivedRequests } from '../server/faults.ts'
+import { receivedRequests, setFault } from '../server/faults.ts'
 import { openPhone, type Phone } from './browser.ts'
 import { choosePickerValues } from './pickers.ts'
 
@@ -29,6 +29,8 @@ export interface Action {
   steps: (string | TextInRow | Record<string, string | string[]> | ((phone: Phone) => Promise<unknown>))[]
   /** All requests that change something on the server, with their fields, in the order in which the app sends them. */
   sends: Record<string, object>
+  /** Message that the page shows if the server refuses the action. By default, this is the server's own message. */
+  errorMessage?: string
   /** Texts that the page shows afterwards. `['五谷礼盒', '已下架']` is a text in a certain row. */
   shows?: (string | TextInRow)[]
   /** Texts that the page no longer shows afterwards, such as the name of a deleted row. */
@@ -82,13 +84,35 @@ const getSentChanges = () =>
     .filter(({ path }) => needsIdempotencyKey(path))
     .map(({ path, code, fields: { token, ...fields } }) => ({ path, fields, isAccepted: code === 1 || code === 200 }))
 
-/** Performs an action, and checks what the server receives and what the page shows. */
-export async function performAction({ user, page, query, steps, sends, shows = [], hides = [] }: Action) {
+/**
+ * Performs an action, and checks what the server receives and what the page shows. The server refuses the last step at
+ * first, so the page must show an error, keep the input and let the user try again.
+ */
+export async function performAction(action: Action) {
+  const { user, page, query, steps, sends, errorMessage = '暂时无法办理', shows = [], hides = [] } = action
+  const expectedChanges = Object.entries(sends).map(([path, fields]) => ({ path, fields, isAccepted: true }))
   const phone = await openPhone({ as: user })
   await phone.openPage(page, query)
-  for (const step of steps) await performStep(phone, step)
 
-  const expectedChanges = Object.entries(sends).map(([path, fields]) => ({ path, fields, isAccepted: true }))
+  /** The last step, together with the steps that open its confirm dialog. */
+  let stepsToRepeat: Action['steps'] = []
+  let refusedChange: (typeof expectedChanges)[number] | undefined
+  for (const [index, step] of steps.entries()) {
+    const isLastStep = index === steps.length - 1
+    if (isLastStep) {
+      await phone.waitUntilLoaded()
+      refusedChange = expectedChanges[getSentChanges().length]
+      if (refusedChange) setFault({ path: refusedChange.path, refuse: errorMessage, times: 1 })
+    }
+    await performStep(phone, step)
+    // A confirm dialog closes after the tap, so the user has to open it again.
+    const isInDialog = await phone.page.evaluate(() => globalThis.wasLastTapInDialog)
+    stepsToRepeat = isInDialog ? [...stepsToRepeat, step] : [step]
+  }
+  if (refusedChange) {
+    await phone.expectText(errorMessage)
+    for (const step of stepsToRepeat) await performStep(phone, step)
+  }
   await expect.poll(getSentChanges).toEqual(expectedChanges)
   await phone.waitUntilLoaded()
 
