@@ -126,6 +126,21 @@ const actions: Action[] = [
     shows: ['立即关联'],
   },
   {
+    title: 'links the WeChat account',
+    user: '林小满',
+    page: 'pages/my/set/set',
+    steps: [
+      ({ page }) =>
+        page.evaluate(() =>
+          window.lumaro.setMockResult('weChatLogin', { openid: 'open-7', unionId: 'union-7', nickName: '满满' }),
+        ),
+      '微信关联一键认证',
+      '绑定',
+    ],
+    sends: { '/api/user/editInfo': { wx_name: '满满', openid: 'open-7', uniacid: 'union-7' } },
+    shows: ['满满'],
+  },
+  {
     title: 'deletes the second delivery address',
     user: '林小满',
     page: 'pages/my/set/address/address_detail',
@@ -371,6 +386,38 @@ const actions: Action[] = [
         type: 1,
       },
     },
+  },
+  {
+    title: 'pays an order only with the second stored-value card',
+    user: '林小满',
+    page: 'pages/merchant/place_order/place_order',
+    query: { id: 11 },
+    steps: [(phone) => chooseAddress(phone, '镇中学传达室'), '立即下单', '臻享卡', 'NO.8600 2101 0002', '立即支付'],
+    sends: {
+      '/api/user/payCardOrder': {
+        goods_message: [expect.objectContaining({ id: 2103, num: 1, good_price: '12.50' })],
+        address_id: 2,
+        merchant_id: '11',
+        order_message: '',
+        remarks: ['8600 2101 0002'],
+      },
+    },
+    shows: ['待发货'],
+  },
+  {
+    title: 'cancels a paid errand that no rider has accepted yet, and requests a refund',
+    user: '林小满',
+    page: 'pages/wmall/my/list/list',
+    steps: [
+      ['买两斤橘子', '取消订单'],
+      ['您确认要取消订单吗？', '取消订单'],
+    ],
+    errorMessage: '取消失败',
+    sends: { '/api/index/refund': { out_trade_no: expect.stringMatching(/5102$/) } },
+    shows: [
+      ['共2样商品', '未接单'],
+      ['买两斤橘子', '已退款'],
+    ],
   },
   {
     title: 'confirms the arrival of an order in the order list, and then offers a review',
