@@ -40,8 +40,11 @@ test('submits a guest’s report once the guest has registered, and lets the new
   await phone.tap('下一步')
   await phone.expectPage('pages/login/resetpawd')
   await phone.fillIn('请输入密码', 'abc123')
-  await phone.fillIn('请再次请输入密码', 'abc123')
+  await phone.fillIn('请再次请输入密码', 'abc132')
   await phone.tap('我已同意并阅读')
+  await phone.tap('确认并登录')
+  await phone.expectText('两次密码不一致')
+  await phone.fillIn('请再次请输入密码', 'abc123')
   // The server creates the account, but the response is lost.
   await phone.dropResponses()
   await phone.tap('确认并登录')
