@@ -161,6 +161,15 @@ test('lets two users chat until one of them blocks the other', async () => {
   await merchant.tap('拉黑')
   await merchant.expectText('黑名单(1)')
   await customer.topPage.locator('textarea').fill('在吗')
+  // The customer opens the app on another phone, which disconnects the first phone from the chat. The first phone keeps
+  // the typed text.
+  const otherPhone = await openPhone({ as: '林小满' })
+  await otherPhone.startApp()
+  await customer.expectText('点击重连')
+  await customer.tap('发送')
+  await customer.expectText('聊天连接已断开')
+  await customer.tap('点击重连')
+  await customer.expectNoText('点击重连')
   await customer.tap('发送')
   await customer.expectText('对方已拉黑，无法发送消息')
   await merchant.tap('黑名单(1)')
