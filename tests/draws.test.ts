@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { receivedRequests } from '../server/faults.ts'
+import { receivedRequests, setFault } from '../server/faults.ts'
 import { callApi } from '../server/testing.ts'
 import { pickupCards } from '../server/data/coupons.ts'
 import { findPersonByMobile } from '../server/data/people.ts'
@@ -33,10 +33,14 @@ test('lets only users in the city reserve a voucher, and still shows a drawn vou
   expect(findRequests('upSubscribeEnd').map(({ fields }) => fields.consume_typeid)).toEqual([1])
 
   await phone.openPage('pages/getcoupon/lottery')
-  await phone.tap('立即开奖')
-  await phone.page.clock.runFor(10_000)
-  await phone.tap('立即领取')
-  await phone.expectText('恭喜您已获得')
+  // If the server refuses to return the result, the draw doesn't count, so the user can draw again on the same day.
+  setFault({ path: '/api/consume_subscribe/lookSubscribeEnd', refuse: '系统忙', times: 1 })
+  for (const expectedText of ['系统忙', '恭喜您已获得']) {
+    await phone.tap('立即开奖')
+    await phone.page.clock.runFor(10_000)
+    await phone.tap('立即领取')
+    await phone.expectText(expectedText)
+  }
   await phone.openPage('pages/getcoupon/subscribe')
   await phone.openPage('pages/getcoupon/lottery')
   await phone.expectText('恭喜您已获得')
