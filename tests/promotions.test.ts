@@ -38,8 +38,13 @@ test('exchanges points for a product once after a double tap, and redeems the pi
   await phone.expectPage('pages/my/integralMall/successful')
   expect(receivedRequests.filter(({ path }) => path === '/api/Integral/doChange')).toHaveLength(1)
   await phone.tap('确认')
+  // The pickup code is still visible after the user has confirmed the arrival of another product.
+  await phone.topPage.locator('.lm-card', { hasText: '南坡土蜂蜜' }).getByText('查看详情').tap()
+  await phone.tap('确认收货')
+  await phone.expectText('收货成功')
+  await phone.tap('关闭')
   await phone.tap('查看详情')
-  await phone.expectText('请出示该核销码兑换')
+  await phone.page.getByAltText('二维码').waitFor()
 
   const counter = await openPhone({ as: '赵大勇' })
   await counter.openPage('pages/my/integralMall/cancelAfterVerification', { id: 6 })
