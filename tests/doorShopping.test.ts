@@ -154,6 +154,9 @@ test('reduces the final payment when a salesperson raises the deposit, and refus
   await phone.fillIn('请输入订金', '2000')
   await phone.tap('立即支付')
   await phone.expectText('订金不能超过订单金额')
+  // The QR code for the payment must stay hidden, because the consumer would pay the old deposit.
+  await phone.waitUntilLoaded()
+  await phone.expectNoText('修改订金')
   await phone.fillIn('请输入订金', '700')
   await phone.tap('立即支付')
   await phone.expectText('修改订金')
