@@ -141,7 +141,7 @@ test('asks a driver to check the price again if the shipper has just changed it'
   await driver.expectText('确认成功')
 })
 
-test('doesn’t change the input for one order when an upload or a response for another order arrives late', async () => {
+test('keeps the pictures and notes of two deliveries apart, even if an upload or a response arrives late', async () => {
   const driver = await openPhone({ as: '赵大勇' })
   await driver.openPage('pages/my/driverorder/freightDriver', { status: freightUnderWay })
   const sheet = driver.page.locator('.van-popup', { hasText: '上传图片或视频' })
@@ -165,6 +165,8 @@ test('doesn’t change the input for one order when an upload or a response for 
   }
 
   await openSheet('牛栏门')
+  await choosePicture(driver, '添加图片')
+  await sheet.getByRole('button', { name: '删除' }).waitFor()
   await delayResponseUntilAfter('/upload', async () => {
     await startPictureUpload(driver, '添加图片')
     await closeSheet()
