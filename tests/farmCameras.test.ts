@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { receivedRequests } from '../server/faults.ts'
 import { choosePicture, openPhone } from './browser.ts'
+import { choosePickerValues } from './pickers.ts'
 
 /** Returns the fields of all requests to an API method for merchants. */
 const getRequestFields = (method: string) =>
@@ -66,26 +67,30 @@ test('lets a farmer add a barn with two cameras, and watch live video or a recor
 test('lets a farmer register an animal’s ear tag, search for the tag, and record that the animal leaves the farm', async () => {
   const phone = await openPhone({ as: '吴春生' })
   await phone.openPage('pages/buysellcattle/video/addErbiao')
-  for (const [field, choice] of [
-    ['请选择养殖场', '桑溪吴家牛场'],
-    ['请选择栋舍', '母牛栏'],
-    ['请选择养殖品种', '西门塔尔牛'],
-    ['请选择养殖类型', '猪'],
-  ] as const) {
+  async function chooseValue(field: string, value: string) {
     await phone.tap(field)
-    await phone.expectText(choice)
+    await choosePickerValues(phone, value)
     await phone.tap('确认')
     await phone.expectNoText(field)
   }
+  await chooseValue('请选择养殖场', '桑溪吴家牛场')
+  await chooseValue('请选择栋舍', '母牛栏')
+  await chooseValue('请选择养殖品种', '西门塔尔牛')
+  await chooseValue('请选择养殖类型', '猪')
+  // The chosen barn doesn't belong to the new farm, so the farmer has to choose another one.
+  await chooseValue('桑溪吴家牛场', '南坡羊圈')
   await phone.fillIn('平均体重（公斤）', '310')
   await phone.fillIn('请输入电子耳标号', '861 / 0777')
+  await phone.tap('确认')
+  await phone.expectText('请选择养殖场和栋舍')
+  await chooseValue('请选择栋舍', '羊圈东棚')
   await phone.tap('添加上传图片(带耳标照片）')
   await choosePicture(phone, '相册图片')
   await phone.tap('确认')
   await phone.expectText('登记成功')
   expect(getRequestFields('labelRegister').at(-1)).toMatchObject({
-    farmName: '桑溪吴家牛场',
-    placeName: '母牛栏',
+    farmName: '南坡羊圈',
+    placeName: '羊圈东棚',
     breed_label: '西门塔尔牛',
     labelNumbers: [{ number: '861 / 0777', femaleNumber: '', weight: '310', url: expect.stringMatching(/^https?:/) }],
   })

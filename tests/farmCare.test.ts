@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { setFault } from '../server/faults.ts'
 import { feedings } from '../server/data/feedings.ts'
 import { feedOrders } from '../server/areas/farm/feeding.ts'
 import { openPhone } from './browser.ts'
@@ -13,6 +14,10 @@ test('records a feeding with the farmer’s current location, and shows old feed
   await phone.tap('提 交')
   await phone.expectText(/青禾县人民广场/)
   await phone.fillIn('备注', '加了盐砖')
+  setFault({ path: '/api/niu/touwei', refuse: '暂时无法办理', times: 1 })
+  await phone.tap('确定')
+  await phone.expectText('暂时无法办理')
+  // The dialog is still open, so the farmer can try again.
   await phone.tap('确定')
   await phone.expectText('喂食成功')
   expect(feedings.at(-1)).toMatchObject({ siliao: '96.5', gancao: '', descc: '加了盐砖' })

@@ -56,6 +56,9 @@ test('lets a farmer register an animal, complete its record, add its chip and fi
   await phone.expectText('操作成功')
   await phone.tap('确定')
   await phone.expectNoText(/SX-99/)
+  // The dialog for the next animal must not contain the same number.
+  await phone.tap('录入芯片')
+  await expect.poll(() => page.getByPlaceholder('请输入芯片').inputValue()).toBe('')
 
   await phone.openPage('pages/buysellcattle/cunlanmes')
   await phone.tap(/SX-99/)
