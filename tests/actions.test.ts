@@ -7,6 +7,7 @@ import { PayType } from '../src/records/payType.ts'
 import { choosePicture, type Phone } from './browser.ts'
 import { performAction, type Action } from './performAction.ts'
 import { chooseAddress } from './pickers.ts'
+import { fillInPurchaseOrder } from './purchaseOrder.ts'
 
 /**
  * Waits until buttons react again. They ignore taps for up to a second after the previous action. Wait in the page,
@@ -22,6 +23,8 @@ const enterSmsCode = (mobile: string) => async (phone: Phone) => {
 }
 /** Taps the first empty slot for pictures, and chooses pictures. */
 const addPictures = (count: number) => (phone: Phone) => choosePicture(phone, '添加', count)
+
+const nextYear = new Date().getFullYear() + 1
 
 /**
  * Each row is a test. `Action` explains the fields. Choose an entry that is neither the first nor the default, so that
@@ -279,6 +282,22 @@ const actions: Action[] = [
     ],
     sends: { '/api/NewBornPay/CZ_doPay': { orderid: 880101, niu_ka: 1, type: PayType.balance, password: '123456' } },
     shows: [['NR2612880102', '待支付']],
+  },
+  {
+    title: 'confirms the delivery of a beef order, but not of one that the farm is still packing',
+    user: '林小满',
+    page: 'pages/my/order/niuOrder',
+    steps: [
+      ['NR2612880104', '确认收货'],
+      ['是否确认收货？', '确认收货'],
+    ],
+    errorMessage: '确认收货失败',
+    sends: { '/api/niu/changeStatus': { id: 880104, status: 6 } },
+    shows: [
+      ['NR2612880103', '待发货'],
+      ['NR2612880104', '已完成'],
+    ],
+    hides: [['NR2612880103', '确认收货']],
   },
   {
     title: 'confirms the second of two door deliveries',
@@ -658,6 +677,78 @@ const actions: Action[] = [
     sends: { '/api/niu/editShouyi': { id: '1', shouyi_name: '孟远山', shouyi_phone: '13800000013' } },
     shows: ['13800000013'],
     hides: ['苏半夏'],
+  },
+  {
+    title: 'publishes a notice about a cattle transport, with both addresses and dates',
+    user: '吴春生',
+    page: 'pages/buysellcattle/transport',
+    steps: [
+      {
+        发货地址: '重庆市/重庆市/江津区',
+        收货地址: '四川省/泸州市/泸县',
+        详细地址: ['桑溪镇吴家牛场', '福集镇龙脑路 6 号'],
+        货物名称: '活牛',
+        发货时间: `${nextYear}/03/05`,
+        交货时间: `${nextYear}/04/16`,
+        请输入数量: '12',
+        规格: '600 斤',
+        其他: '要有护栏',
+      },
+      addPictures(1),
+      '确认发布',
+    ],
+    sends: {
+      '/api/information/addYunshu': {
+        province: '重庆市',
+        city: '重庆市',
+        area: '江津区',
+        address_detail: '桑溪镇吴家牛场',
+        to_province: '四川省',
+        to_city: '泸州市',
+        to_area: '泸县',
+        to_address_detail: '福集镇龙脑路 6 号',
+        pinzhong: '活牛',
+        timeb: `${nextYear}-03-05`,
+        time: `${nextYear}-04-16`,
+        num: '12',
+        weight: '600 斤',
+        imgs: expect.stringMatching(/^\/app\/\w+\.png$/),
+        content: '要有护栏',
+      },
+    },
+  },
+  {
+    title: 'creates a purchase order with the chosen places, lorry and logistics company',
+    user: '吴春生',
+    page: 'pages/buysellcattle/procurement/procurementForm',
+    steps: [
+      (phone) => fillInPurchaseOrder(phone, 'DJ-11'),
+      {
+        乙方发货地点: '四川省/泸州市/泸县',
+        甲方指定到岸地点: '重庆市/重庆市/江津区',
+        承运车辆要求: '5米2',
+        车辆配置: '高栏',
+        物流公司: '石桥牲畜运输队',
+        溯源芯片类型: '高精',
+        运费支付方式: '回单结',
+      },
+      '创建',
+      ['确认创建?', '创建'],
+    ],
+    sends: {
+      '/api/niu/addcaigou': expect.objectContaining({
+        hetong_num: 'DJ-11',
+        fahuodidian: '四川省泸州市泸县',
+        shouhuodidian: '重庆市重庆市江津区',
+        car: '5米2',
+        peizhi: '高栏',
+        zaizhong: '2.0～6.0吨',
+        wuliu_mer_name: '石桥牲畜运输队',
+        caigou_need_xinpian: '1',
+        caigou_pay_type: '回单结',
+      }),
+    },
+    shows: ['创建成功'],
   },
 
   // Profiles
