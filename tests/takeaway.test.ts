@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { cart } from '../server/areas/merchants/cart.ts'
-import { setFault } from '../server/faults.ts'
+import { receivedRequests, setFault } from '../server/faults.ts'
 import { findOrderById, orders } from '../server/data/orders.ts'
 import { findSheetAmount, openPhone, type Phone } from './browser.ts'
 import { chooseAddress } from './pickers.ts'
@@ -149,7 +149,8 @@ test('lets the shop refuse or accept the refund of a takeaway order', async () =
   expect(findOrderById(5104)).toMatchObject({ status: 2, takefood_status: 2 })
 
   // In the sample data, the buyer of this order has already requested a refund.
-  await shop.openPage('pages/wmall/shopper/order_detail/order_detail', { id: 5108 })
+  await shop.openPage('pages/wmall/shopper/list/list')
+  await shop.tap('#5108(申请退款中)')
   await shop.tap('同意退款')
   await tapDialogButton(shop, '同意退款')
   await shop.expectText('已退款')
@@ -223,4 +224,26 @@ test('shows a rider’s orders as soon as the phone finds its location again', a
   await rider.expectText('#5105')
   // The customer has requested a refund for this order, so nobody should deliver it.
   await rider.expectNoText('#5108')
+})
+
+test('reports a rider’s location every five minutes, but only while the rider is on duty', async () => {
+  const rider = await openPhone({ as: '赵大勇' })
+  await rider.page.clock.install()
+  await rider.openPage('pages/wmall/wmaller/index/index')
+  await rider.expectText('休息中')
+  const dutySwitch = rider.page.getByRole('switch')
+  for (const [isOnDuty, longitude] of [
+    [true, 106.51],
+    [false, 106.52],
+    [true, 106.53],
+  ] as const) {
+    await rider.page.evaluate((value) => window.lumaro.setLocation(value, 29.56), longitude)
+    await dutySwitch.tap()
+    await (isOnDuty ? rider.expectNoText('休息中') : rider.expectText('休息中'))
+    await rider.waitUntilLoaded()
+    await rider.page.clock.fastForward('05:00')
+  }
+  const getReportedLongitudes = () =>
+    receivedRequests.filter(({ path }) => path === '/api/take_food/editlatlng').map(({ fields }) => fields.lng)
+  await expect.poll(getReportedLongitudes).toEqual([106.51, 106.53])
 })
