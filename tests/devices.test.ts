@@ -45,6 +45,18 @@ test('registers a merchant’s printer only once after a double tap, and lets th
   expect(getRequestFields('Editor')).toEqual([{ ...printer, id: 6, status: switchedOff }])
   await phone.expectPage('pages/appmerchant/index/printer/index-printer')
 
+  // Editing the printer doesn't turn it on again.
+  await row.getByText('ID:').tap()
+  await phone.fillIn('打印机秘钥', 'xyz')
+  await phone.tap('修改')
+  await phone.expectPage('pages/appmerchant/index/printer/index-printer')
+  expect(getRequestFields('Editor').at(-1)).toEqual({
+    ...printer,
+    id: '6',
+    peripherals_key: 'xyz',
+    status: switchedOff,
+  })
+
   await row.getByText('ID:').tap()
   await phone.tap('删除')
   await phone.expectText('4004821763')

@@ -88,6 +88,8 @@ test('lets a merchant publish, sell and ship a product and accept its return, an
 
   // The merchant removes the product from the shop.
   await merchant.relaunch('pages/appmerchant/index/pdm/index_pdm')
+  await merchant.fillIn('按名称搜索', '豆浆')
+  await expect.poll(() => merchant.topPage.getByText('产品ID').count()).toBe(1)
   await merchant.tap('下架')
   await merchant.expectNoText('新磨豆浆')
   await buyer.relaunch('pages/merchant/commodity/commodity', { id: product.id })
