@@ -624,6 +624,23 @@ const actions: Action[] = [
     },
   },
   {
+    title: 'registers a shop member who has scanned the QR code of an employee',
+    user: '赵大勇',
+    page: 'pages/merchant/members/registered',
+    query: { merchant_message_id: 11, staff_user_id: 108 },
+    steps: [{ 姓名: '赵大勇', 生日: '1988/03/07' }, '确认注册'],
+    sends: {
+      '/api/merchant_member/applyMember': {
+        merchantId: '11',
+        staffUserId: '108',
+        memberName: '赵大勇',
+        memberPhone: '13800000004',
+        memberBirthday: '1988-03-07',
+      },
+    },
+    shows: ['我的会员卡'],
+  },
+  {
     title: "doesn't mark a member's prize as collected if the merchant cancels, and then marks another prize",
     user: '周德海',
     page: 'pages/merchant/members/winningList',
