@@ -869,6 +869,43 @@ const actions: Action[] = [
     steps: [{ 职业: '木门安装' }, '确认'],
     sends: { '/api/love/addLoveUser': {}, '/api/love/updateInfo': { key: 'love_occupation', value: '木门安装' } },
   },
+  {
+    title: "changes a patient's phone number, and sends the SMS code to the new number",
+    user: '林小满',
+    page: 'pages/registration/information',
+    steps: [{ 手机号: '13900000001' }, enterSmsCode('13900000001'), '确认修改'],
+    sends: {
+      '/api/user/sendSms': { mobile: '13900000001' },
+      '/api/doctor/patient': expect.objectContaining({
+        name: '林小满',
+        sex: '女',
+        age: '28',
+        address: '渝中区 重庆市 重庆市',
+        detail_address: '槐树街18号3单元202',
+        idcard: '50010119900307002X',
+        idcard_a: expect.stringContaining('identification-card.blue'),
+        idcard_b: expect.stringContaining('identification-card.red'),
+        mobile: '13900000001',
+        code: expect.stringMatching(/^\d{6}$/),
+      }),
+    },
+  },
+
+  // Communities
+  {
+    title: "votes in the community that the link contains instead of the user's current one",
+    user: '林小满',
+    page: 'pages/userModule/community/communityFun',
+    query: { shop_id: 4 },
+    steps: [
+      (phone) => phone.openPage('pages/userModule/community/vote', { id: 31, sid: 1 }),
+      '同意',
+      '不用建',
+      '确认投票',
+    ],
+    sends: { '/api/owner/CommitVote': { small_area_id: '1', vote_id: '31', vote_option: ['不用建'] } },
+    shows: ['已投票'],
+  },
 
   // Schools
   {
