@@ -3,7 +3,7 @@ import { receivedRequests, setFault } from '../server/faults.ts'
 import { datingNews } from '../server/data/datingNews.ts'
 import { choosePicture, openPhone } from './browser.ts'
 
-test('lets a dating member publish a post, receive a like and a comment, reply, and delete the reply', async () => {
+test('lets a dating member publish a post, receive a like and a comment, reply, delete the reply, and comment on the post', async () => {
   const author = await openPhone({ as: '林小满' })
   await author.openPage('pages/userModule/dating/dynamic/dynamic')
   await author.tap('发布')
@@ -61,6 +61,13 @@ test('lets a dating member publish a post, receive a like and a comment, reply, 
   await author.page.getByRole('dialog').getByText('删除').tap()
   await author.expectNoText('回复赵大勇：不滑')
   expect(post.comments).toHaveLength(1)
+
+  // After the reply, the author can still comment on the post itself.
+  await author.topPage.locator('article', { hasText: '雪落在老槐树上' }).getByText('评论').tap()
+  await author.fillIn('评论', '明天放晴')
+  await author.tap('发送')
+  await author.expectText('明天放晴')
+  expect(post.comments.map(({ replyToId }) => replyToId)).toEqual([undefined, undefined])
 })
 
 test('ignores the second of two quick taps on the like button and the follow button', async () => {
