@@ -36,9 +36,17 @@ test('lets a community submit an appeal with a picture, and rate an appeal that 
   await phone.fillIn('单位名称', '消防大队')
   await phone.tap('提交')
   await phone.expectText('提交成功')
-  const [submittedAppeal] = receivedRequests.filter(({ path }) => path.endsWith('/addAppeal'))
-  expect(submittedAppeal?.fields).toMatchObject({ appeal_type: 4, appeal_opinion: '建议消防大队直接受理' })
-  expect(submittedAppeal?.fields.appeal_files).toMatch(/^\/.+\.png$/)
+  // The user goes back and submits the appeal to the joint office, too.
+  await phone.page.goBack()
+  await phone.tap('建议转区联席办统筹协调受理')
+  await phone.tap('提交')
+  await phone.expectText('提交成功')
+  const submittedAppeals = receivedRequests.filter(({ path }) => path.endsWith('/addAppeal'))
+  const appeal = { appeal_type: 4, appeal_files: expect.stringMatching(/^\/.+\.png$/) }
+  expect(submittedAppeals.map(({ fields }) => fields)).toMatchObject([
+    { ...appeal, appeal_opinion: '建议消防大队直接受理' },
+    { ...appeal, appeal_opinion: '建议转区联席办统筹协调受理' },
+  ])
 
   await phone.tap('返回首页')
   await phone.tap('我的诉求')
