@@ -7,8 +7,7 @@ import { BaseSequencer, type TestSpecification } from 'vitest/node'
 /** Runs the slowest test files first, so that the other files can run beside them. */
 class SlowestFirstSequencer extends BaseSequencer {
   override async sort(files: TestSpecification[]) {
-    const isSlow = ({ moduleId }: TestSpecification) =>
-      /\/(pages|damaged\w*|forms|ways|actions)\.test\.ts$/.test(moduleId)
+    const isSlow = ({ moduleId }: TestSpecification) => /\/(pages|damaged\w*|forms|ways)\.test\.ts$/.test(moduleId)
     // Keep the files of each project together, because Vitest only reuses a process for the next file of a project.
     const filesByProject = (await super.sort(files)).toSorted((a, b) => a.project.name.localeCompare(b.project.name))
     return [...filesByProject.filter(isSlow), ...filesByProject.filter((file) => !isSlow(file))]

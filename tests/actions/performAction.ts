@@ -1,10 +1,10 @@
-import { expect } from 'vitest'
+import { expect, test } from 'vitest'
 import type { PagePath } from '@/runtime/pages'
 import type { QueryValues } from '@/runtime/pageUrl'
-import { needsIdempotencyKey } from '../src/api/idempotency.ts'
-import { receivedRequests, setFault } from '../server/faults.ts'
-import { openPhone, type Phone } from './browser.ts'
-import { choosePickerValues } from './pickers.ts'
+import { needsIdempotencyKey } from '../../src/api/idempotency.ts'
+import { receivedRequests, setFault } from '../../server/faults.ts'
+import { openPhone, type Phone } from '../browser.ts'
+import { choosePickerValues } from '../pickers.ts'
 
 /** A row of a list or a dialog, followed by a text or a button in it: `['五谷礼盒', '删除']`. */
 type TextInRow = [row: string, text: string]
@@ -88,7 +88,7 @@ const getSentChanges = () =>
  * Performs an action, and checks what the server receives and what the page shows. The server refuses the last step at
  * first, so the page must show an error, keep the input and let the user try again.
  */
-export async function performAction(action: Action) {
+async function performAction(action: Action) {
   const { user, page, query, steps, sends, errorMessage = '暂时无法办理', shows = [], hides = [] } = action
   const expectedChanges = Object.entries(sends).map(([path, fields]) => ({ path, fields, isAccepted: true }))
   const phone = await openPhone({ as: user })
@@ -124,4 +124,12 @@ export async function performAction(action: Action) {
   await expect.poll(findVisibleTexts).toEqual(shows)
   // The app may have sent the request again in the meantime.
   expect(getSentChanges()).toEqual(expectedChanges)
+}
+
+/**
+ * Tests actions. Each row of the table is a test. Choose an entry that is neither the first nor the default, so that the
+ * test fails if the page ignores the choice.
+ */
+export function testActions(actions: Action[]) {
+  for (const action of actions) test(action.title, () => performAction(action))
 }
