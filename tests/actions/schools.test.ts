@@ -2,6 +2,28 @@ import { expect } from 'vitest'
 import { testActions } from './performAction.ts'
 import { addPictures } from './steps.ts'
 
+/** What the parents enter about their child, the household registration and the home. */
+const childFields = {
+  姓名: '林一诺',
+  身份证号: '500101201408150020',
+  省市: '四川省',
+  区县: '泸县',
+  '路段/村社': ['龙脑路', '槐树街'],
+  门牌号: ['6 号', '20 号'],
+}
+/** The fields that the server receives for `childFields`, and for the town of the household registration. */
+const childParams = {
+  student_name: '林一诺',
+  student_cardnum: '500101201408150020',
+  student_province: '四川省',
+  student_city: '泸县',
+  student_street: '福集镇',
+  student_road: '龙脑路',
+  student_house_number: '6 号',
+  house_road: '槐树街',
+  house_house_number: '20 号',
+}
+
 testActions([
   {
     title: 'changes a school application and one of its two special categories',
@@ -62,13 +84,8 @@ testActions([
     steps: [
       '确定',
       {
-        姓名: '林一诺',
-        身份证号: '500101201408150020',
-        省市: '四川省',
-        区县: '泸县',
+        ...childFields,
         街镇: ['福集镇', '桑溪镇'],
-        '路段/村社': ['龙脑路', '槐树街'],
-        门牌号: ['6 号', '20 号'],
         居住房屋类别: '一般性租房',
         房产持有人姓名: '周桂芳',
         房产持有人或租赁人身份证号: '500101198607120073',
@@ -93,16 +110,8 @@ testActions([
         batch_id: 3,
         data: {
           place_id: '9',
-          student_name: '林一诺',
-          student_cardnum: '500101201408150020',
-          student_province: '四川省',
-          student_city: '泸县',
-          student_street: '福集镇',
-          student_road: '龙脑路',
-          student_house_number: '6 号',
+          ...childParams,
           house_street: '桑溪镇',
-          house_road: '槐树街',
-          house_house_number: '20 号',
           house_category: '一般性租房',
           house_name: '周桂芳',
           house_cardnum: '500101198607120073',
@@ -129,13 +138,8 @@ testActions([
     steps: [
       '确定',
       {
-        姓名: '林一诺',
-        身份证号: '500101201408150020',
-        省市: '四川省',
-        区县: '泸县',
+        ...childFields,
         街镇: ['福集镇', 'Ilvaro城街道'],
-        '路段/村社': ['龙脑路', '槐树街'],
-        门牌号: ['6 号', '20 号'],
         户主与学生关系: '母亲',
         户籍登记时间: '2016年',
         居住房屋类别: '一般性租房',
@@ -161,19 +165,11 @@ testActions([
         batch_id: 2,
         data: {
           place_id: '9',
-          student_name: '林一诺',
-          student_cardnum: '500101201408150020',
-          student_province: '四川省',
-          student_city: '泸县',
-          student_street: '福集镇',
-          student_road: '龙脑路',
-          student_house_number: '6 号',
+          ...childParams,
           student_relation: '母亲',
           student_year: '2016',
           student_month: '5',
           house_street: 'Ilvaro城街道',
-          house_road: '槐树街',
-          house_house_number: '20 号',
           house_category: '一般性租房',
           house_name: '周桂芳',
           house_cardnum: '500101198607120073',
