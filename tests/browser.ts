@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs'
 import type { AddressInfo } from 'node:net'
 import { preview } from 'vite'
-import { inject } from 'vitest'
+import { expect, inject } from 'vitest'
 import { launchChromium } from '../scripts/chromium.ts'
 import { addContentSecurityPolicy } from '../build/contentSecurityPolicy.ts'
 import { createPhone, type Phone } from '../scripts/phone.ts'
@@ -129,6 +129,14 @@ export async function choosePicture(phone: Phone, buttonName: string, count?: nu
 /** Returns the amount in the payment sheet or the mocked payment app with this title. */
 export const findSheetAmount = ({ page }: Phone, sheetTitle: string) =>
   page.locator(`.sheet:has(b:text-is("${sheetTitle}")) .lm-price`)
+
+/** Chooses WeChat in the payment sheet, and checks that WeChat charges the displayed amount. Returns this amount. */
+export async function expectSameAmountInWeChat(phone: Phone) {
+  const displayedAmount = await findSheetAmount(phone, '付款').innerText()
+  await phone.tap('微信')
+  expect(await findSheetAmount(phone, '微信小程序').innerText()).toBe(displayedAmount)
+  return displayedAmount
+}
 
 /** Takes a picture of the QR code on this phone's screen, so that another phone can scan it. */
 export const photographQrCode = async ({ page }: Phone) => ({

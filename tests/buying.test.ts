@@ -4,7 +4,7 @@ import { orders } from '../server/data/orders.ts'
 import { findProductById, products, shopCategories } from '../server/data/products.ts'
 import { payments } from '../server/pay.ts'
 import { toYuan } from '../src/common/money.ts'
-import { findSheetAmount, openPhone } from './browser.ts'
+import { expectSameAmountInWeChat, openPhone } from './browser.ts'
 import { chooseAddress } from './pickers.ts'
 
 test('lets a buyer find a shop, choose a variant of a product, order it and pay', async () => {
@@ -55,9 +55,7 @@ test('charges the amount on the payment sheet for a mall order with discounts an
   await phone.expectPage('pages/third_goods/confirm_order/confirm_order')
   await phone.waitUntilLoaded()
   await phone.tap('立即下单')
-  const displayedAmount = await findSheetAmount(phone, '付款').innerText()
-  await phone.tap('微信')
-  expect(await findSheetAmount(phone, '微信小程序').innerText()).toBe(displayedAmount)
+  const displayedAmount = await expectSameAmountInWeChat(phone)
 
   // The buyer decides to pay from the balance instead.
   await phone.page.getByRole('button', { name: '取消', exact: true }).tap()
@@ -82,9 +80,7 @@ test('charges the amount on the payment sheet for an order with the chosen coupo
   await phone.tap('确定')
   await phone.expectText('-¥30.00')
   await phone.tap('立即下单')
-  const displayedAmount = await findSheetAmount(phone, '付款').innerText()
-  await phone.tap('微信')
-  expect(await findSheetAmount(phone, '微信小程序').innerText()).toBe(displayedAmount)
+  await expectSameAmountInWeChat(phone)
 })
 
 test.each([

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { cart } from '../server/areas/merchants/cart.ts'
 import { receivedRequests, setFault } from '../server/faults.ts'
 import { findOrderById, orders } from '../server/data/orders.ts'
-import { findSheetAmount, openPhone, type Phone } from './browser.ts'
+import { expectSameAmountInWeChat, findSheetAmount, openPhone, type Phone } from './browser.ts'
 import { chooseAddress } from './pickers.ts'
 
 /** Finds a text or a button in the card of an order. */
@@ -196,9 +196,7 @@ test.each(['配送服务', '到店自取'])(
     expect(await findSheetAmount(member, '付款').count()).toBe(isDelivery ? 0 : 1)
 
     deliverReply()
-    const displayedAmount = await findSheetAmount(member, '付款').innerText()
-    await member.tap('微信')
-    expect(await findSheetAmount(member, '微信小程序').innerText()).toBe(displayedAmount)
+    await expectSameAmountInWeChat(member)
   },
 )
 

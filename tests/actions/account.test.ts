@@ -2,6 +2,8 @@ import { expect } from 'vitest'
 import { testActions } from './performAction.ts'
 import { enterSmsCode, waitForTapCooldown } from './steps.ts'
 
+const bankCardFields = { 类型: '个人', 开户行: '招商银行', 卡号: '6225880212345678901', 姓名: '林小满' }
+
 testActions([
   {
     title: 'adds printed cards of both types to the wallet, one after the other',
@@ -27,11 +29,7 @@ testActions([
     title: "saves the user's bank card",
     user: '林小满',
     page: 'pages/my/bank/addbank',
-    steps: [
-      { 类型: '个人', 开户行: '招商银行', 卡号: '6225880212345678901', 姓名: '林小满' },
-      enterSmsCode('13800000001'),
-      '确认',
-    ],
+    steps: [bankCardFields, enterSmsCode('13800000001'), '确认'],
     sends: {
       '/api/user/sendSms': { mobile: '13800000001' },
       '/api/user/bankCardEdit': {
@@ -48,12 +46,7 @@ testActions([
     title: "removes the user's bank card, even if the form contains a card",
     user: '林小满',
     page: 'pages/my/bank/addbank',
-    steps: [
-      { 类型: '个人', 开户行: '招商银行', 卡号: '6225880212345678901', 姓名: '林小满' },
-      enterSmsCode('13800000001'),
-      '解除绑定',
-      ['是否解绑银行卡？', '解除绑定'],
-    ],
+    steps: [bankCardFields, enterSmsCode('13800000001'), '解除绑定', ['是否解绑银行卡？', '解除绑定']],
     sends: {
       '/api/user/sendSms': { mobile: '13800000001' },
       '/api/user/bankCardEdit': {

@@ -25,6 +25,8 @@ export interface Action {
    * - `{ 姓名: '林一诺', 出生日期: '2014/06/05' }` fills in form fields. A slash separates the columns of a picker. If
    *   several fields have the same label, pass an array with their values.
    * - A function does anything else, such as adding pictures.
+   *
+   * The last step sends the request. The test repeats this step, because the server refuses the request at first.
    */
   steps: (string | TextInRow | Record<string, string | string[]> | ((phone: Phone) => Promise<unknown>))[]
   /** All requests that change something on the server, with their fields, in the order in which the app sends them. */
@@ -90,29 +92,30 @@ const getSentChanges = () =>
  */
 async function performAction(action: Action) {
   const { user, page, query, steps, sends, errorMessage = '暂时无法办理', shows = [], hides = [] } = action
-  const expectedChanges = Object.entries(sends).map(([path, fields]) => ({ path, fields, isAccepted: true }))
   const phone = await openPhone({ as: user })
   await phone.openPage(page, query)
 
   /** The last step, together with the steps that open its confirm dialog. */
   let stepsToRepeat: Action['steps'] = []
-  let refusedChange: (typeof expectedChanges)[number] | undefined
+  let refusedPath: string | undefined
   for (const [index, step] of steps.entries()) {
     const isLastStep = index === steps.length - 1
     if (isLastStep) {
       await phone.waitUntilLoaded()
-      refusedChange = expectedChanges[getSentChanges().length]
-      if (refusedChange) setFault({ path: refusedChange.path, refuse: errorMessage, times: 1 })
+      refusedPath = Object.keys(sends)[getSentChanges().length]
+      if (refusedPath) setFault({ path: refusedPath, refuse: errorMessage, times: 1 })
     }
     await performStep(phone, step)
     // A confirm dialog closes after the tap, so the user has to open it again.
     const isInDialog = await phone.page.evaluate(() => globalThis.wasLastTapInDialog)
     stepsToRepeat = isInDialog ? [...stepsToRepeat, step] : [step]
   }
-  if (refusedChange) {
+  if (refusedPath) {
     await phone.expectText(errorMessage)
     for (const step of stepsToRepeat) await performStep(phone, step)
   }
+
+  const expectedChanges = Object.entries(sends).map(([path, fields]) => ({ path, fields, isAccepted: true }))
   await expect.poll(getSentChanges).toEqual(expectedChanges)
   await phone.waitUntilLoaded()
 
