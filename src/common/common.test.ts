@@ -79,7 +79,7 @@ describe('times', () => {
     const seconds = new Date(2024, 2, 1, 9, 5, 7).getTime() / 1000
     expect(timeFMD(seconds)).toBe('2024年3月1日')
     expect(timeP(String(seconds))).toBe('2024-03-01 09:05:07')
-    expect([formatTime(null), formatTime('soon')]).toEqual(['', ''])
+    expect([formatTime(null), formatTime('0'), formatTime('soon')]).toEqual(['', '', ''])
     expect(filters[2].name).toBe('timeP')
   })
 
@@ -100,4 +100,8 @@ test.each([
   [['重庆市/县/青禾县', '青禾县桑溪镇 2 组'], '重庆市青禾县桑溪镇 2 组'],
   [['青禾县桑溪镇槐树街', '青禾县桑溪镇槐树街20号'], '青禾县桑溪镇槐树街20号'],
   [[null, '20 号二楼'], '20 号二楼'],
+  [['重庆市/重庆市/青禾县', '槐花巷12/3号'], '重庆市青禾县槐花巷12/3号'],
+  [['青禾县人民路21号', '1号楼301'], '青禾县人民路21号1号楼301'],
+  [['青禾县桑溪镇12号', '12号楼301'], '青禾县桑溪镇12号12号楼301'],
+  [['重庆市/重庆市/渝北区', '北区大道8号'], '重庆市渝北区北区大道8号'],
 ])('joins the address %o as "%s"', (parts, text) => expect(formatAddress(...parts)).toBe(text))

@@ -4,6 +4,10 @@ export function toCents(yuan: string | number | null | undefined): number {
   return Number.isFinite(cents) ? cents : 0
 }
 
+/** Returns whether a price from the server is a number. Free products cost 0, others have no price or a text: 面议. */
+export const isNumericPrice = (price: string | number | null | undefined) =>
+  String(price ?? '').trim() !== '' && Number.isFinite(Number(price))
+
 /** Converts cents to yuan with two decimals: 2680 becomes "26.80". */
 export const toYuan = (cents: number) => (Math.round(cents) / 100).toFixed(2)
 

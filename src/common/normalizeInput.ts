@@ -1,4 +1,10 @@
 /**
+ * The number keypad of an iPhone has a comma instead of a point if the phone's region uses decimal commas. On other
+ * phones, a comma is always a thousands separator.
+ */
+const isIPhone = () => /iPhone/.test(navigator.userAgent)
+
+/**
  * Converts user input to a plain decimal number with up to `maxDecimals` decimals. Accepts full-width digits and "。" as
  * a decimal point, because Chinese keyboards produce both.
  */
@@ -6,7 +12,9 @@ export function normalizeNumber(text: string, maxDecimals = Infinity) {
   const plainText = text
     .replace(/[０-９]/g, (digit) => digit.normalize('NFKC'))
     .replace(/[。．]/g, '.')
-    .replace(/[^\d.]/g, '')
+    .replace(/[^\d.,]/g, '')
+    .replace(/,(?=\d{0,2}$)/, isIPhone() ? '.' : '')
+    .replaceAll(',', '')
   const [integer = '', ...partsAfterPoint] = plainText.split('.')
   const hasDecimalPoint = partsAfterPoint.length > 0
   if (!hasDecimalPoint) return integer

@@ -32,7 +32,8 @@ export const formatTimeAgo = (seconds?: number | string | null) =>
  */
 export function formatTime(seconds: number | string | null | undefined, pattern = 'YYYY-MM-DD hh:mm') {
   const date = new Date(Number(seconds) * 1000)
-  if (!seconds || Number.isNaN(date.getTime())) return ''
+  // The server may send "0" instead of a missing time.
+  if (!Number(seconds) || Number.isNaN(date.getTime())) return ''
   const month = date.getMonth() + 1
   const fields: Record<string, string | number> = {
     YYYY: date.getFullYear(),

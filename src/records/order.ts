@@ -1,5 +1,5 @@
 import { parseJson, arrayOrEmpty, toText } from '@/common/coerce'
-import { formatYuan } from '@/common/money'
+import { formatYuan, isNumericPrice } from '@/common/money'
 import type { Numeric } from '@/common/numeric'
 import type { CouponRecord } from './coupon'
 import { OrderKind, lineItemKinds } from './orderKind'
@@ -180,7 +180,7 @@ export function toBoughtProduct(line: OrderLine): BoughtProduct {
     name: product?.good_name,
     option: variant?.name || '',
     num: line.order_num,
-    price: variant?.price || product?.good_price,
+    price: isNumericPrice(variant?.price) ? variant?.price : product?.good_price,
   }
 }
 

@@ -47,9 +47,12 @@ export const parseRequestedProducts = (list: unknown) => parseRequestList<Reques
 function getValidUnitPricesInCents(product: Product, variantId: unknown) {
   const { good_price, activity_price, kill_price, goodNorm } = product
   const variant = goodNorm.find(({ id }) => id === Number(variantId))
-  const pricesInYuan = variant ? [variant.price] : [good_price, activity_price as number]
-  if (isProductInFlashSale(product)) pricesInYuan.push(kill_price as number)
-  return pricesInYuan.map(toCents).filter((cents) => cents > 0)
+  const specialPricesInYuan = [
+    ...(variant ? [] : [activity_price]),
+    ...(isProductInFlashSale(product) ? [kill_price] : []),
+  ].filter((price) => Number(price) > 0)
+  const regularPriceInYuan = variant ? variant.price : good_price
+  return [regularPriceInYuan, ...specialPricesInYuan].map((price) => toCents(price as number))
 }
 
 /** Returns the pickup cards and coupons that the buyer has applied to an order, and their total value. */
@@ -100,14 +103,16 @@ export function getOrderTotalsOrError(
       const priceAfterCoupons = price * quantity - couponDiscountInCents
       return price === shownPriceInCents || priceAfterCoupons === shownPriceInCents
     })
-    if (!cents) return '商品价格已经变了，请重新下单'
+    if (cents === undefined) return '商品价格已经变了，请重新下单'
     totalInCents += cents * quantity
     lines.push({ ...requestedProduct, cents })
 
     const hasVariant = Boolean(Number(norm_id))
     if (isMember && !hasVariant) {
       const discountPercent = 100 - product.vip_scale
-      memberDiscountInCents += Math.round((toCents(product.good_price) * discountPercent * quantity) / 100)
+      const discountInCents = Math.round((toCents(product.good_price) * discountPercent * quantity) / 100)
+      // In a flash sale, a product can cost less than the discount on its regular price.
+      if (discountInCents < cents * quantity) memberDiscountInCents += discountInCents
     }
   }
   return { totalInCents, memberDiscountInCents, lines }
@@ -149,7 +154,8 @@ function getProductOrderPriceOrError(fields: Fields, buyer: Person) {
   )
   if (typeof order === 'string') return order
   const amountDueInCents = order.totalInCents - order.memberDiscountInCents - discountInCents
-  return amountDueInCents > 0 ? amountDueInCents : '订单金额需大于提货券金额'
+  const isFree = order.totalInCents === 0
+  return amountDueInCents > 0 || isFree ? amountDueInCents : '订单金额需大于提货券金额'
 }
 
 /** Returns the order field that tells the shop where to deliver the order, or who picks it up and when. */

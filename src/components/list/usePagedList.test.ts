@@ -4,20 +4,23 @@ import { ref } from 'vue'
 import { AbortedError, NoResponseError, type Reply } from '@/api/request'
 import { toast } from '@/common/feedback'
 import { retryFailedRequests } from '@/common/failedRequests'
+import { blockTaps } from '@/common/overlays'
 import { usePagedList } from './usePagedList'
 import { withKeyword } from './withKeyword'
 
 let reachEnd = () => {}
 let returnToPage = () => {}
 let emitRefetch = () => {}
+let pullDown = () => {}
 vi.mock('@/runtime', () => ({
   onReachBottom: (listener: () => void) => void (reachEnd = listener),
-  onPullDownRefresh: () => {},
+  onPullDownRefresh: (listener: () => void) => void (pullDown = listener),
   onReturn: (listener: () => void) => void (returnToPage = listener),
   onRefetch: (listener: () => void) => void (emitRefetch = listener),
 }))
-vi.mock('@/common/feedback', () => ({ toast: vi.fn() }))
-beforeEach(() => vi.mocked(toast).mockClear())
+vi.mock('@/common/feedback', () => ({ toast: vi.fn(), $Loading: vi.fn() }))
+vi.mock('@/common/overlays', async (original) => ({ ...(await original<object>()), blockTaps: vi.fn() }))
+beforeEach(() => void vi.clearAllMocks())
 
 const row = { id: 1 }
 const toSuccessReply = <Data>(data: Data) => ({ code: 1, msg: '', data })
@@ -109,6 +112,41 @@ test('uses a new search text when the list restarts, but not for reloads and fur
   await flushPromises()
   await list.restart()
   expect(requests).toEqual(['米1', '米1', '米2', '油1'])
+})
+
+test('ends the search after a pull-down gesture, but only once the new rows are there', async () => {
+  const searchText = ref('米')
+  let code = 1
+  const requests: string[] = []
+  const requestPage = async (page: number, keywords: string) => {
+    requests.push(`${keywords}${page}`)
+    return { code, msg: '系统繁忙', data: [{ id: requests.length }] }
+  }
+  usePagedList(withKeyword(searchText, requestPage, { clearOnPullDown: true }))
+  await flushPromises()
+  const pullDownAndReachEnd = async () => {
+    pullDown()
+    await flushPromises()
+    code = 1
+    reachEnd()
+    await flushPromises()
+    return [searchText.value, requests.at(-1)]
+  }
+  code = 0
+  expect(await pullDownAndReachEnd()).toEqual(['米', '米2'])
+  expect(await pullDownAndReachEnd()).toEqual(['', '2'])
+})
+
+test('loads more rows if the list replaces another one while the user is at the end of the page', async () => {
+  const isActive = ref(false)
+  const list = usePagedList(async (page) => toSuccessReply([{ id: page }]), { isActive: () => isActive.value })
+  await flushPromises()
+  reachEnd()
+  await flushPromises()
+  expect(list.rows).toHaveLength(1)
+  isActive.value = true
+  await flushPromises()
+  expect(list.rows).toHaveLength(2)
 })
 
 test('ends the list after an error reply, and shows the message once: in place of the rows, or as a toast', async () => {
@@ -214,6 +252,23 @@ describe('rows that change on the server', () => {
     expect(getIds(list)).toEqual([11, 1, 2, 3, 4, 5])
     expect(list.data?.total).toBe(11)
     expect(requestPage).toHaveBeenCalledTimes(4)
+    // A tap would now hit a different row than the user intended.
+    expect(blockTaps).toHaveBeenCalledOnce()
+  })
+
+  test('returns the new data of a row that the user has just edited, and nothing if the data is unknown', async () => {
+    const list = await loadTwoPages()
+    const [editedRow] = list.rows
+    serverRows = serverRows.map((row) => ({ ...row, phone: '13800000004' }))
+    returnToPage()
+    expect(await list.findLatestRow(editedRow!)).toEqual({ id: 1, phone: '13800000004' })
+    expect(blockTaps).not.toHaveBeenCalled()
+    requestPage.mockRejectedValueOnce(new NoResponseError()).mockRejectedValueOnce(new NoResponseError())
+    returnToPage()
+    await flushPromises()
+    requestPage.mockRejectedValueOnce(new NoResponseError())
+    expect(await list.findLatestRow(editedRow!)).toBeUndefined()
+    expect(await list.findLatestRow(editedRow!)).toMatchObject({ id: 1 })
   })
 
   test('loads one more page if the user reaches the end during a reload', async () => {

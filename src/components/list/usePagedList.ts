@@ -4,6 +4,8 @@ import { needsLogin, AbortedError, getErrorMessage, toastIfNoResponse, type Repl
 import { toast } from '@/common/feedback'
 import { arrayOrEmpty } from '@/common/coerce'
 import { trackMissingData } from '@/common/failedRequests'
+import { blockTaps } from '@/common/overlays'
+import { withLoading } from '@/common/withLoading'
 import { onPullDownRefresh, onReachBottom, onRefetch, onReturn } from '@/runtime'
 import { reloadAfterLogin, findLoadError, reloadAfterSubmit, type LoadOptions } from '../show/useAsyncData'
 
@@ -34,6 +36,14 @@ interface Options<Data, Row> extends LoadOptions {
   loadMoreButton?: boolean
 }
 
+/** Why the list requests a page. */
+export interface PageRequest {
+  /** The list reloads a page that it already contains. */
+  isReload: boolean
+  /** The user has pulled down the list. */
+  isPullDown: boolean
+}
+
 /** Returns the rows from a server value, which should be an array. Leaves out all items that aren't objects. */
 const getValidRows = <Row>(value: unknown) => arrayOrEmpty<Row>(value).filter((row) => typeof row === 'object')
 
@@ -52,7 +62,7 @@ const getRowKey = (row: object) => getRowId(row) ?? row
  * `list.data` contains the latest reply, for example if the server returns totals together with the rows.
  */
 export function usePagedList<Data, Row extends object = RowOf<Data>>(
-  requestPage: (page: number, isReload: boolean) => Promise<Reply<Data>>,
+  requestPage: (page: number, request: PageRequest) => Promise<Reply<Data>>,
   options: Options<Data, Row> = {},
 ) {
   const { pageSize, singlePage, stopOnDuplicates, getRows, isActive = () => true, isVisible, loadMoreButton } = options
@@ -74,6 +84,10 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
    * isn't called again until the list has grown.
    */
   let isUserAtEnd = false
+  /** Whether the user has reached the end of the page while another list was visible there. */
+  let isAtEndOfOtherList = false
+  /** Whether the rows are those of the latest request for the first page. */
+  let isUpToDate = false
   let retry: () => unknown = () => {}
   const setDataMissing = trackMissingData(() => retry())
 
@@ -94,9 +108,12 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
   async function load(
     firstPage: number,
     lastPage = firstPage,
-    { isSilent = false, isReload = false } = {},
+    { isSilent = false, isReload = false, isPullDown = false } = {},
   ): Promise<void> {
-    if (firstPage === 1) startCount++
+    if (firstPage === 1) {
+      startCount++
+      isUpToDate = false
+    }
     const currentStart = startCount
     const removedBeforeLoad = removedSinceLoad
     const totalRemovedBefore = totalRemoved
@@ -107,12 +124,14 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
       const pageNumbers = Array.from({ length: lastPage - firstPage + 1 }, (_, index) => firstPage + index)
       const replies = await Promise.all(
         pageNumbers.map((page) =>
-          isReload ? requestPage(page, true) : retryOnce(() => requestPage(page, false), isSuccess),
+          isReload
+            ? requestPage(page, { isReload, isPullDown })
+            : retryOnce(() => requestPage(page, { isReload, isPullDown }), isSuccess),
         ),
       )
       if (currentStart !== startCount) return
       const mayContainRemovedRow = firstPage === 1 && totalRemoved !== totalRemovedBefore
-      if (mayContainRemovedRow) return await load(firstPage, lastPage, { isSilent, isReload })
+      if (mayContainRemovedRow) return await load(firstPage, lastPage, { isSilent, isReload, isPullDown })
       const errorReply = replies.find((reply) => !isSuccess(reply))
       if (errorReply) {
         state.needsLogin = replies.some(needsLogin)
@@ -127,7 +146,7 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
       removedSinceLoad -= removedBeforeLoad
     } catch (error) {
       if (currentStart !== startCount) return
-      retry = () => (firstPage > 1 ? loadNextPage() : load(firstPage, lastPage, { isReload }))
+      retry = () => (firstPage > 1 ? loadNextPage() : load(firstPage, lastPage, { isReload, isPullDown }))
       state.failed = true
       setDataMissing(!rows.value.length)
       // After a pull-down gesture, the user can't see the retry button, which is below the last row.
@@ -169,6 +188,12 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
       if (stopOnDuplicates) knownKeys.add(getRowKey(row))
       return isNew
     })
+    if (firstPage === 1) {
+      // Somebody else may have added or removed rows. Ignore a tap that would hit a different row than intended.
+      const haveRowsMoved = rows.value.some((row, index) => getRowId(row) !== getRowId(newRows[index] ?? row))
+      if (haveRowsMoved) blockTaps()
+      isUpToDate = true
+    }
     rows.value = firstPage === 1 ? newRows : [...rows.value, ...newRows]
     const hasGrown = rows.value.length > previousLength
     if (hasGrown) isUserAtEnd = false
@@ -224,8 +249,21 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
     if (!rows.value.length) void loadMore()
   }
 
+  /**
+   * Returns the current data of a row, for actions that use the whole row. After the user has edited a row on another
+   * page, the list still contains the old row until it has reloaded. Returns undefined if the row is gone, or if
+   * reloading has failed. The list then shows a message.
+   */
+  async function findLatestRow(row: Row): Promise<Row | undefined> {
+    if (!isUpToDate) await withLoading(Promise.resolve(reload()))
+    if (!isUpToDate) return undefined
+    const key = getRowKey(row)
+    return rows.value.find((otherRow) => getRowKey(otherRow) === key)
+  }
+
   function onEndReached() {
-    if (!isActive()) return undefined
+    isAtEndOfOtherList = !isActive()
+    if (isAtEndOfOtherList) return undefined
     isUserAtEnd = rows.value.length > 0 && !state.ended
     return loadMore()
   }
@@ -236,8 +274,14 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
       if (!hasVisibleRow) void loadMore()
     })
   }
-  if (!loadMoreButton) onReachBottom(onEndReached)
-  onPullDownRefresh(() => (startCount && isActive() ? load(1) : undefined))
+  if (!loadMoreButton) {
+    onReachBottom(onEndReached)
+    // `onReachBottom` isn't called if this list replaces another one of the same height.
+    watch(isActive, (isNowActive) => {
+      if (isNowActive && isAtEndOfOtherList) void onEndReached()
+    })
+  }
+  onPullDownRefresh(() => (startCount && isActive() ? load(1, 1, { isPullDown: true }) : undefined))
   if (options.reloadOnShow) {
     onReturn(reload)
     onRefetch(() => reloadAllPages(true))
@@ -269,6 +313,7 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
     loadMore,
     /** Reloads all pages that the list has loaded so far. */
     reload,
+    findLatestRow,
     /** Empties the list and loads its first page. */
     restart,
     /** Removes a row from the list after the server has deleted it. */

@@ -1,16 +1,39 @@
 import type { Ref } from 'vue'
+import type { Reply } from '@/api'
+import type { PageRequest } from './usePagedList'
 
 /**
- * Adds the text of a search field to the requests of a paged list. If the user changes the text, the requests still use
- * the old text until the list restarts. Otherwise, the list would mix the results of two searches:
+ * Adds the text of a search field, or another filter, to the requests of a paged list. If the user changes the text, the
+ * requests still use the old text until the list restarts. Otherwise, the list would mix the results of two searches:
  *
  *     const list = usePagedList(withKeyword(text, (page, keywords) => api.merchant.getExploreShop({ page, keywords })))
+ *
+ * With `clearOnPullDown`, a pull-down gesture ends the search. The text and the filtered rows stay until the server has
+ * returned the new rows.
  */
-export function withKeyword<Result>(searchText: Ref<string>, requestPage: (page: number, keywords: string) => Result) {
-  let keywords = ''
-  return (page: number, isReload: boolean) => {
-    const isNewSearch = page === 1 && !isReload
-    if (isNewSearch) keywords = searchText.value
+export function withKeyword<Filter extends string | number, Data>(
+  searchText: Ref<Filter | ''>,
+  requestPage: (page: number, keywords: Filter | '') => Promise<Reply<Data>>,
+  { clearOnPullDown = false } = {},
+) {
+  let keywords: Filter | '' = ''
+  /** Incremented whenever the list loads its first page, so that a late reply doesn't end a newer search. */
+  let searchCount = 0
+
+  return async (page: number, { isReload, isPullDown }: PageRequest) => {
+    if (page > 1) return requestPage(page, keywords)
+    const currentSearch = ++searchCount
+    if (isPullDown && clearOnPullDown) {
+      const previousText = searchText.value
+      const reply = await requestPage(page, '')
+      if (currentSearch === searchCount && reply.code === 1) {
+        keywords = ''
+        // Keep a text that the user has entered since the request started.
+        if (searchText.value === previousText) searchText.value = ''
+      }
+      return reply
+    }
+    if (!isReload) keywords = searchText.value
     return requestPage(page, keywords)
   }
 }

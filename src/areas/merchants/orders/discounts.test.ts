@@ -7,13 +7,14 @@ import {
   type CouponKind,
 } from './discounts'
 
-const line = { cents: 0, num: 1, norm_id: 0 as number | string, norm_name: '' }
+const line = { cents: 10_000, num: 1, norm_id: 0 as number | string, norm_name: '' }
 
 test.each([
   ['a tenth of the price', { good_price: 100, vip_scale: 90 }, 1000],
   ['an amount rounded to whole cents per line', { good_price: '3.33', vip_scale: '90', num: 2 }, 67],
   ['nothing on a variant', { good_price: 100, vip_scale: 90, norm_id: '21' }, 0],
   ['nothing on a product without a member price', { good_price: 100, vip_scale: '' }, 0],
+  ['nothing on a flash sale price below the discount', { good_price: 100, vip_scale: 90, cents: 100 }, 0],
 ])('members save %s', (_what, fields, cents) =>
   expect(getLineMemberDiscountInCents({ ...line, ...fields })).toBe(cents),
 )

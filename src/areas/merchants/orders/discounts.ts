@@ -19,14 +19,18 @@ export interface OrderAmounts {
 export const getCouponTotalInCents = (coupons: CouponEntry[]) =>
   coupons.reduce((sum, { money }) => sum + toCents(money), 0)
 
-/** Returns how many cents a platform member saves on an order line. Variants have no member price. */
-export function getLineMemberDiscountInCents({ norm_id, good_price, vip_scale, num }: PricedOrderLine) {
+/**
+ * Returns how many cents a platform member saves on an order line. Variants have no member price. The discount is a part
+ * of the regular price, so products that cost even less in a flash sale have no member discount.
+ */
+export function getLineMemberDiscountInCents({ norm_id, good_price, vip_scale, num, cents }: PricedOrderLine) {
   const hasVariant = Boolean(Number(norm_id))
   const percentToPay = Number(vip_scale)
   const hasMemberPrice = percentToPay > 0 && percentToPay < 100
   if (hasVariant || !hasMemberPrice) return 0
   const discountPercent = 100 - percentToPay
-  return Math.round((toCents(good_price) * discountPercent * num) / 100)
+  const discountInCents = Math.round((toCents(good_price) * discountPercent * num) / 100)
+  return discountInCents < cents * num ? discountInCents : 0
 }
 
 /** The buyer can apply either pickup cards or coupons from a group leader to an order, but not both. */

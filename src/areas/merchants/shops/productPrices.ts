@@ -1,6 +1,6 @@
-import { arrayOrEmpty } from '@/common/coerce'
+import { arrayOrEmpty, toText } from '@/common/coerce'
 import { isSameNumber, type Numeric } from '@/common/numeric'
-import { toCents, toYuan } from '@/common/money'
+import { isNumericPrice, toCents, toYuan } from '@/common/money'
 import type { MerchantProductVariant, MerchantProduct, ShopCartRow } from '@/records/merchantProduct'
 
 /**
@@ -40,8 +40,8 @@ export function getUnitPriceInCents(
     if (flashPriceInCents > 0) return flashPriceInCents
   }
 
-  const variantPriceInCents = toCents(variant?.price)
-  if (variantPriceInCents > 0) return variantPriceInCents
+  // A variant can be free, such as a sample.
+  if (isNumericPrice(variant?.price)) return toCents(variant?.price)
 
   const hasVariants = getProductVariants(product).length > 0
   if (priceType === 'activity' && !hasVariants) {
@@ -58,9 +58,14 @@ export const getCommissionInCents = (priceInYuan: Numeric | undefined, { share_s
 }
 
 /** Returns the unit to show after a price, such as "/份" (per portion). Returns '' if the price is for one piece. */
-export function formatProductPriceUnit({ good_price_unit: unit }: Pick<MerchantProduct, 'good_price_unit'>) {
-  // For products sold by the piece, the server sends 元 (yuan) as the unit.
-  const isPricePerPiece = !unit || unit === '元'
+export function formatProductPriceUnit({
+  good_price_unit,
+  norm_name: variantName,
+}: Pick<MerchantProduct, 'good_price_unit' | 'norm_name'>) {
+  // Some merchants enter 元/瓶 instead of 瓶 (bottle). For products sold by the piece, the server sends 元 (yuan).
+  const unit = toText(good_price_unit).replace(/^元(\/|$)/, '')
+  // The price of the variant 10公斤/袋 is for a bag, even if the price of the product itself is for 1公斤.
+  const isPricePerPiece = !unit || toText(variantName).includes(unit)
   return isPricePerPiece ? '' : `/${unit}`
 }
 
@@ -95,7 +100,7 @@ export interface PricedOrderLine {
 
 /**
  * Creates an order line for each cart row, in the same order as `products`. Leaves out products and variants that the
- * shop no longer sells:
+ * shop no longer sells, and products that have got variants since the buyer added them to the cart:
  *
  *     const lines = createOrderLines(products, cartRows, 'activity')
  */
@@ -107,7 +112,7 @@ export function createOrderLines(products: MerchantProduct[], cartRows: ShopCart
   return lines.filter((line) => line !== undefined)
 }
 
-/** Returns undefined if the cart row's quantity is 0, or if the shop no longer sells the variant. */
+/** Returns undefined if the cart row's quantity is 0, or if the shop no longer sells the product in this form. */
 function createOrderLineIfAvailable(
   product: MerchantProduct,
   row: ShopCartRow,
@@ -116,8 +121,12 @@ function createOrderLineIfAvailable(
   const quantity = Number(row.good_num) || 0
   if (quantity <= 0) return undefined
   const hasVariant = Number(row.norm_id) > 0
-  const variant = hasVariant ? getProductVariants(product).find(({ id }) => isSameNumber(id, row.norm_id)) : undefined
+  const variants = getProductVariants(product)
+  const variant = hasVariant ? variants.find(({ id }) => isSameNumber(id, row.norm_id)) : undefined
   if (hasVariant && !variant) return undefined
+  // Flash sales and product cards offer the product itself despite its variants. They don't use the cart.
+  const isInCart = Number(row.id) > 0
+  if (isInCart && !hasVariant && variants.length) return undefined
 
   const { id, good_img, good_name, good_introduce, good_price_unit } = product
   const { activity_price, kill_price, end_time, vip_scale } = product
@@ -131,7 +140,7 @@ function createOrderLineIfAvailable(
     kill_price,
     end_time,
     vip_scale,
-    good_price: variant && toCents(variant.price) ? variant.price : product.good_price,
+    good_price: isNumericPrice(variant?.price) ? variant?.price : product.good_price,
     cents: getUnitPriceInCents(product, variant, priceType),
     num: quantity,
     cart_id: row.id,
