@@ -4,6 +4,7 @@ import { closeTopOverlay } from '@/common/overlays'
 import { $navTo, isSafeNavigationTarget } from '@/actions/navigate'
 import { leavePage } from '@/actions/leavePage'
 import { storage } from '@/common/storage'
+import { updateToday } from '@/common/today'
 import { retryFailedRequests } from '@/common/failedRequests'
 import { $getLocation, restoreLoginAndChat, restoreLogin, waitForUser } from '@/actions/user'
 import {
@@ -59,6 +60,7 @@ export function startBackgroundTasks(): Promise<void> {
   })
   savePushIdWhenAvailable()
   setInterval(restoreLoginAndChat, 3000)
+  setInterval(updateToday, 1000)
   onAppShow(handleAppShow)
   onAppHide(() => emitToTopPage('hide'))
   watch(
@@ -141,6 +143,7 @@ function handleAppShow() {
     document.body.hidden = true
     return location.reload()
   }
+  updateToday()
   emitToTopPage('show')
   void loadImageHost()
   restoreLogin().catch(() => {})

@@ -1,6 +1,6 @@
 import { toText } from '@/common/coerce'
 import type { Numeric } from '@/common/numeric'
-import { formatTime } from '@/common/time'
+import { formatChinaTime, parseChinaTime } from '@/common/chinaTime'
 import type { MerchantProduct, NamedCategory } from '@/records/merchantProduct'
 
 /** Converts a yes/no field from the server to a form value. "Yes" is always 1. "No" is 2, or 0 for a few fields. */
@@ -31,8 +31,8 @@ export function toProductFormValues(product?: MerchantProduct) {
     activity_price: getText('activity_price'),
     kill_price: getText('kill_price'),
     advance_price: getText('advance_price'),
-    start_time: formatTime(product?.start_time),
-    end_time: formatTime(product?.end_time),
+    start_time: formatChinaTime(product?.start_time),
+    end_time: formatChinaTime(product?.end_time),
     good_stock: getText('good_stock'),
     sort: getText('sort'),
     jingxuan_sort: getText('jingxuan_sort'),
@@ -67,9 +67,8 @@ export function toProductRequest(form: ProductFormValues, product?: MerchantProd
   function getUnixTime(name: 'start_time' | 'end_time') {
     const savedTime = product?.[name]
     // The form shows times without seconds. Send the saved time if it's unchanged, so that it keeps its seconds.
-    if (form[name] === formatTime(savedTime)) return savedTime ?? ''
-    // Some browsers can't parse a date and time with hyphens, only with slashes.
-    return new Date(form[name].replace(/-/g, '/')).getTime() / 1000
+    if (form[name] === formatChinaTime(savedTime)) return savedTime ?? ''
+    return parseChinaTime(form[name])
   }
   const maxSharePercentage = 10
   const isShareTooHigh = Number(form.share_scale) > maxSharePercentage

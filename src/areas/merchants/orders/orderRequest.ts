@@ -1,3 +1,4 @@
+import { parseChinaTime } from '@/common/chinaTime'
 import type { Numeric } from '@/common/numeric'
 import type { PricedOrderLine, PriceType } from '@/areas/merchants/shops/productPrices'
 import { toYuan } from '@/common/money'
@@ -79,16 +80,16 @@ const lunchHours = [11, 12]
 
 function createMealOrderParamsOrError(draft: OrderDraft) {
   const { deliveryMode, address_id, canteenTime = '' } = draft
-  // iPhones can parse "2026/03/05 11:30:00", but not "2026-03-05 11:30:00".
-  const mealTime = new Date(`${canteenTime.replaceAll('-', '/')}:00`)
-  const isDuringLunch = canteenTime !== '' && lunchHours.includes(mealTime.getHours())
+  // Read the hour from the text, because it is the time at the canteen, not on the phone.
+  const hour = Number(canteenTime.split(' ')[1]?.slice(0, 2))
+  const isDuringLunch = lunchHours.includes(hour)
   if (!isDuringLunch) return '预约时间请选择在11~12点之间'
 
   const isDelivery = deliveryMode === DeliveryMode.delivery
   if (isDelivery && !address_id) return '请添加配送地址'
   return {
     order_type: OrderKind.meal,
-    canteen_time: String(Math.floor(mealTime.getTime() / 1000)),
+    canteen_time: String(parseChinaTime(canteenTime)),
     goods_message: toOrderedProductParams(draft),
     ...(isDelivery && { address_id }),
   }
