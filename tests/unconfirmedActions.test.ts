@@ -31,6 +31,22 @@ test('asks before repeating an exchange of points whose response was lost hours 
   phone.errors.length = 0
 })
 
+test('opens the next page when the user returns, if a notification was opened during the exchange of points', async () => {
+  const phone = await openPhone({ as: '林小满' })
+  const path = '/api/Integral/doChange'
+  let deliverReply = () => {}
+  setFault({ path, delay: new Promise<void>((resolve) => (deliverReply = resolve)) })
+  await phone.openPage('pages/my/integralMall/confirmChange', { id: 2 })
+  await phone.tap('确认兑换')
+  await phone.openPage('pages/index/newsDetail', { id: 301 })
+  deliverReply()
+  await expect.poll(() => countSuccessfulRequests(path)).toBe(1)
+  await phone.waitUntilLoaded()
+  await phone.expectPage('pages/index/newsDetail')
+  await phone.page.goBack()
+  await phone.expectPage('pages/my/integralMall/successful')
+})
+
 test('asks before repeating an exchange of points after which the next page failed to load', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.page.route('**/successful-*.js', (route) => route.abort())

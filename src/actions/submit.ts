@@ -1,6 +1,7 @@
 import { withErrorToast, RepeatDeclinedError, needsLogin, getErrorMessage, NoResponseError, type Reply } from '@/api'
 import { storage } from '@/common/storage'
 import { ensureLoaded, ensurePageLoaded, refetchTopPage, createPageCheck } from '@/runtime'
+import { callOnReturn } from '@/runtime/callOnReturn'
 import { $emit } from '@/runtime/events'
 import { openLoginAndWait } from '@/runtime/login'
 import { getTopPage, type Page } from '@/runtime/stack'
@@ -31,8 +32,16 @@ export interface SubmitOptions<Data, Msg> {
   errorMessage?: string | false
   /** Message to show after success. Pass `true` to show the server's message. */
   successMessage?: string | true
-  /** Called after success, once the user has had time to read the message: `back`. By default, the page stays open. */
+  /**
+   * Called after success, once the user has had time to read the message: `back`. By default, the page stays open. If
+   * the user has opened another page meanwhile, `next` is called when the user returns. Otherwise, the form would look
+   * unsent, and the user might send it again.
+   */
   next?: () => unknown
+  /** Don't call `next` if the user has left the page during the request. */
+  cancelNextOnLeave?: boolean
+  /** Send the request even if photos are still uploading, because it doesn't contain any. */
+  ignoreUploads?: boolean
   /** Call `next` immediately after success, and show the message this many milliseconds later. */
   messageDelay?: number
   /** How long the success message stays visible, in milliseconds. */
@@ -81,11 +90,13 @@ export async function submit<Data, Msg>(options: SubmitOptions<Data, Msg>): Prom
     errorMessage,
     successMessage,
     next,
+    cancelNextOnLeave,
+    ignoreUploads,
     messageDelay,
     successDuration,
     errorDuration,
   } = options
-  if (countRunningUploads()) {
+  if (!ignoreUploads && countRunningUploads()) {
     toast('照片还在上传，请稍等')
     return undefined
   }
@@ -144,10 +155,13 @@ export async function submit<Data, Msg>(options: SubmitOptions<Data, Msg>): Prom
     toastSuccess(message, successDuration)
     if (next) await sleep(readingTime)
   }
-  // If the user has opened another page meanwhile, stay there. Reload that page, because it may have loaded before the
-  // action was complete.
-  if (isStillHere()) await next?.()
-  else refetchTopPage()
+  if (isStillHere()) {
+    await next?.()
+  } else {
+    // The user has opened another page meanwhile. That page may have loaded before the action was complete.
+    refetchTopPage()
+    if (next && !cancelNextOnLeave) callOnReturn(page?.id, (isBack) => isBack && next())
+  }
   if (message && messageDelay !== undefined) setTimeout(() => toastSuccess(message, successDuration), messageDelay)
   return successReply
 }

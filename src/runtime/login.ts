@@ -1,7 +1,7 @@
-import { watch } from 'vue'
 import { storage } from '@/common/storage'
 import { backTo, push } from '.'
-import { isLoginPage, getPageStack, stack, getTopPage } from './stack'
+import { callOnReturn } from './callOnReturn'
+import { isLoginPage, stack, getTopPage } from './stack'
 
 declare module './events' {
   interface AppEvents {
@@ -68,27 +68,11 @@ export async function openLoginAndWait(page = getTopPage(), openLogin: () => unk
   pagesAwaitingLogin.add(pageId)
   try {
     if (isOnPage) await openLogin()
-    return await waitForLogin(pageId)
+    // Don't check whether the user has left the login page, because the user may open the terms of service from there.
+    return await new Promise<boolean>((resolve) =>
+      callOnReturn(pageId, (isBack) => resolve(isBack && isReturningFromLogin)),
+    )
   } finally {
     pagesAwaitingLogin.delete(pageId)
   }
-}
-
-/** Waits until the user has returned to a page or closed it. Returns true if the user has logged in and returned. */
-async function waitForLogin(pageId: string | undefined) {
-  const isOnPage = () => stack.top?.id === pageId
-  const isPageClosed = () => !getPageStack().some(([id]) => id === pageId)
-  // Don't check whether the user has left the login page, because the user may open the terms of service from there.
-  const isFinished = () => !stack.pendingNavigations && (isOnPage() || isPageClosed())
-  if (isFinished()) return false
-  return new Promise<boolean>((resolve) => {
-    const stopWatching = watch(
-      isFinished,
-      () => {
-        stopWatching()
-        resolve(isOnPage() && isReturningFromLogin)
-      },
-      { flush: 'sync' },
-    )
-  })
 }
