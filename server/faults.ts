@@ -33,6 +33,11 @@ export interface Fault {
   lose?: boolean
   /** Reply with this error message instead of processing the request. */
   refuse?: string
+  /**
+   * Answer with the previous reply to the same request, like a database replica that lags behind. A reload right after a
+   * change then still returns the old data, and the next reload returns the new data.
+   */
+  stale?: boolean
   /** Number of requests to affect. By default, all requests are affected. */
   times?: number
   /** Ways to corrupt the data of the reply, applied in this order. */
@@ -68,8 +73,21 @@ export function setFault({ path, ...effects }: Fault) {
 
 /** Removes all faults and clears `receivedRequests`. */
 export function resetFaultsAndRequests() {
+  latestReplies.clear()
   faults.length = 0
   receivedRequests.length = 0
+}
+
+/** The latest reply to each request as JSON, keyed by the user, the path and the fields of the request. */
+const latestReplies = keepAcrossReloads('latestReplies', () => new Map<string, string>())
+
+/** Stores the reply to a request as JSON. Returns the previous reply, or the new one if there is none. */
+export function replaceLatestReply({ personId, path, fields }: ReceivedRequest, reply: object) {
+  const key = JSON.stringify([personId, path, fields])
+  const newReply = JSON.stringify(reply)
+  const previousReply = latestReplies.get(key) ?? newReply
+  latestReplies.set(key, newReply)
+  return previousReply
 }
 
 /** Adds a request to `receivedRequests`, and removes the oldest one if there are too many. */

@@ -5,7 +5,7 @@ import { handleUpload, serveStoredFile } from './files.ts'
 import { drawPicture } from './pictures/drawPicture.ts'
 import { findPersonIdByToken } from './sessions.ts'
 import { controlHandlers } from './controls.ts'
-import { consumeFaultsFor, corruptPayload, recordRequest, type Fault } from './faults.ts'
+import { consumeFaultsFor, corruptPayload, recordRequest, replaceLatestReply, type Fault } from './faults.ts'
 import { findPersonById } from './data/people.ts'
 
 /** The handlers of all areas, keyed by URL path. */
@@ -41,7 +41,7 @@ export async function handleRequest(request: Request): Promise<Response> {
   // `lose` drops the request before the server processes it, and `drop` only drops the response.
   if (fault.lose) return createLostResponse(fault)
   if (fault.refuse) return Response.json(refuse(fault.refuse))
-  const response = await routeRequest(pathname, request)
+  const response = await routeRequest(pathname, request, fault)
   if (fault.drop) return createLostResponse(fault)
   return corruptResponse(response, pathname, fault)
 }
@@ -93,7 +93,7 @@ async function corruptResponse(response: Response, path: string, fault: Partial<
 }
 
 /** Handles uploads, files, pictures and API requests. */
-async function routeRequest(path: string, request: Request): Promise<Response> {
+async function routeRequest(path: string, request: Request, fault: Partial<Fault>): Promise<Response> {
   if (path === '/upload') return handleUpload(request)
   if (path.startsWith('/img/')) {
     const storedFile = serveStoredFile(path.slice('/img/'.length))
@@ -105,11 +105,11 @@ async function routeRequest(path: string, request: Request): Promise<Response> {
   if (path.startsWith('/emoji/')) return serveDrawnPicture(path)
   // The paths in `appPictures` begin with /static, without /h5.
   if (path.startsWith('/h5/')) return serveDrawnPicture(path.slice('/h5'.length))
-  return handleApiRequest(path, request)
+  return handleApiRequest(path, request, fault)
 }
 
 /** Calls the handler for an API request, and adds the request to the log that tests read. */
-async function handleApiRequest(path: string, request: Request): Promise<Response> {
+async function handleApiRequest(path: string, request: Request, fault: Partial<Fault>): Promise<Response> {
   const fields = await parseRequestFields(request)
   const me = findSignedInUser(request, fields)
   const receivedRequest = { time: Date.now(), path, fields, personId: me?.id }
@@ -122,7 +122,8 @@ async function handleApiRequest(path: string, request: Request): Promise<Respons
   const reply = await handler(fields, { request, me })
   if (reply instanceof Response) return reply
   recordRequest({ ...receivedRequest, code: reply.code })
-  return createJsonResponse(reply)
+  const previousReply = replaceLatestReply(receivedRequest, reply)
+  return createJsonResponse(fault.stale ? (JSON.parse(previousReply) as Reply) : reply)
 }
 
 /** Converts a reply to an HTTP response. The `refused` header contains the error message for browser tests. */

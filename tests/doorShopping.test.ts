@@ -167,10 +167,16 @@ test('saves photos of the measurements immediately, and keeps the amount that th
   const phone = await openPhone({ as: '陆平' })
   await phone.openPage('pages/doorDupplyChain/agentSell/changeMoney', { id: 91014, type: 2 })
   await phone.expectText('确认尺寸图片')
-  setFault({ path: '/api/door/orderDetail', delay: 600 })
+  setFault({ path: '/api/door/orderDetail', delay: 600, stale: true })
+  await phone.fillIn('请输入尾款', '12')
   await choosePicture(phone, '添加确认尺寸图片')
-  const getSavedPhotos = () => doorOrders.find(({ id }) => id === 91014)!.small_img
+  const order = doorOrders.find(({ id }) => id === 91014)!
+  const getSavedPhotos = () => order.small_img
   await expect.poll(getSavedPhotos).toMatch(/^\/app\/.*png$/)
+  await choosePicture(phone, '添加确认尺寸图片')
+  await expect.poll(() => getSavedPhotos()?.split(',')).toHaveLength(2)
+  // The customer could otherwise pay the amount that the salesperson was still typing.
+  expect(order.small_balance).toBe('1470.00')
   // The page now reloads the order, while the salesperson enters an amount.
   await phone.fillIn('请输入尾款', '888')
   await phone.page.waitForTimeout(700)

@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { api, AbortedError } from '@/api'
 import { toast } from '@/common/feedback'
 import { $emit, back, push } from '@/runtime'
+import { confirmLeave } from '@/runtime/confirmLeave'
 import { stack } from '@/runtime/stack'
 import { store } from '@/store'
 import { requireMerchant, requireLoginOnShow } from './pageAccess'
@@ -17,27 +18,38 @@ vi.mock('@/runtime', async (real) => ({
   createPageCheck: () => () => true,
   useEvent: (_: string, listener: () => void) => (expireLogin = listener),
 }))
+vi.mock('@/runtime/confirmLeave', () => ({ confirmLeave: vi.fn(async () => true) }))
 beforeEach(() => void vi.clearAllMocks())
 
-test('closes the page if the user leaves the login page without logging in', () => {
+test('closes the page if the user leaves the login page without logging in, but asks once if a form is unsent', async () => {
   const load = vi.fn()
   store.login = false
   requireLoginOnShow(load)
   void show()
   expect(push).toHaveBeenCalledWith('pages/login/login', { url: stack.top?.url })
-  void show()
-  expect(back).toHaveBeenCalledOnce()
+  vi.mocked(confirmLeave).mockResolvedValueOnce(false)
+  await show()
+  await show()
+  expect(confirmLeave).toHaveBeenCalledOnce()
+  expect(back).not.toHaveBeenCalled()
   expect(push).toHaveBeenCalledOnce()
   expect(load).not.toHaveBeenCalled()
   store.login = true
   void show()
   expect(load).toHaveBeenCalledOnce()
 
+  store.login = false
+  void show()
+  await show()
+  expect(back).toHaveBeenCalledOnce()
+  store.login = true
+  void show()
+
   // The login expires while the page is open, and several requests report it.
   store.login = false
   expireLogin()
   expireLogin()
-  expect(push).toHaveBeenCalledTimes(2)
+  expect(push).toHaveBeenCalledTimes(3)
 })
 
 test.each([

@@ -5,6 +5,7 @@ import { discardIfUserChanged } from './user'
 import { toast } from '@/common/feedback'
 import { withLoading } from '@/common/withLoading'
 import { $on, back, onShow, createPageCheck, useEvent } from '@/runtime'
+import { confirmLeave } from '@/runtime/confirmLeave'
 import { persist } from '@/runtime/persist'
 import { store } from '@/store'
 
@@ -33,14 +34,21 @@ export function requireLoginOnShow(listener?: (from?: 'app') => unknown, loginMe
   // Create this check while the page is on top. Later, the check tells whether the same page is on top again.
   const isOnTop = createPageCheck()
   let hasOpenedLogin = false
+  /** The user has returned from the login page and wants to keep the form open, even without a login. */
+  let wantsToStay = false
 
   async function handleShow(from?: 'app') {
     if (store.login) {
-      hasOpenedLogin = false
+      hasOpenedLogin = wantsToStay = false
       return listener?.(from)
     }
-    // The user has returned from the login page without logging in, so don't open the login page again.
-    if (hasOpenedLogin) return back()
+    if (wantsToStay) return undefined
+    if (hasOpenedLogin) {
+      // The user has returned from the login page without logging in, so don't open the login page again. Ask before
+      // closing an unsent form, but only once. Otherwise, the question would appear again after each photo.
+      wantsToStay = true
+      return (await confirmLeave()) ? back() : undefined
+    }
     hasOpenedLogin = true
     if (loginMessage) {
       toast(loginMessage)

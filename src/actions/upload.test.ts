@@ -209,9 +209,14 @@ describe('submit', () => {
     expect(await sent).toEqual(createReply(1))
     expect(next).toHaveBeenCalledOnce()
 
-    void send()
-    stack.top = { id: 'another', hooks: new Map() } as unknown as typeof stack.top
+    const openAnotherPage = () => (stack.top = { id: 'another', hooks: new Map() } as unknown as typeof stack.top)
+    const call = async () => {
+      openAnotherPage()
+      return createReply(1)
+    }
+    const sentLate = submit({ call, next })
     await vi.advanceTimersByTimeAsync(1000)
+    expect(await sentLate).toEqual(createReply(1))
     expect(next).toHaveBeenCalledOnce()
   })
 

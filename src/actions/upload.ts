@@ -48,18 +48,36 @@ function createUploadPath(file: Blob) {
   return `app/${createRandomId()}.${extension}`
 }
 
+/** Whether a photo contains details such as the place where it was taken. Other users can download uploaded pictures. */
+async function hasExifData(picture: Blob) {
+  const content = await new Response(picture).text()
+  return /Exif|eXIf|EXIF/.test(content)
+}
+
+/** iPhones can't draw larger pictures. */
+const maxPixels = 16_000_000
+
+/** Returns the factor by which to shrink a picture so that its sides are at most `maxSideLength` px long. */
+function getPictureScale({ width, height }: ImageBitmap, maxSideLength: number) {
+  // A long picture, such as a screenshot of a whole chat, would become too narrow to read. Limit its width instead.
+  const limitedSide = Math.min(Math.max(width, height), 2 * Math.min(width, height))
+  return Math.min(1, maxSideLength / limitedSide, Math.sqrt(maxPixels / (width * height)))
+}
+
 /**
- * Shrinks large pictures, because uploads are slow in rural areas. Returns small pictures and other files unchanged.
+ * Shrinks large pictures, because uploads are slow in rural areas. Also converts photos with EXIF data, which removes
+ * this data. Returns small pictures and other files unchanged.
  */
 async function shrinkPicture(file: Blob, { maxSideLength = 2000, maxBytes = 500_000 } = {}): Promise<Blob> {
   const isPicture = /^image\/(jpeg|png|webp)$/.test(file.type)
-  if (!isPicture || file.size < maxBytes) return file
+  if (!isPicture) return file
+  const mustRemoveExifData = await hasExifData(file)
+  if (file.size < maxBytes && !mustRemoveExifData) return file
   try {
     const picture = await createImageBitmap(file)
-    const scale = Math.min(1, maxSideLength / Math.max(picture.width, picture.height))
     const jpegQuality = 0.85
-    const smallerFile = await toJpeg(picture, scale, jpegQuality)
-    return smallerFile.size < file.size ? smallerFile : file
+    const convertedFile = await toJpeg(picture, getPictureScale(picture, maxSideLength), jpegQuality)
+    return mustRemoveExifData || convertedFile.size < file.size ? convertedFile : file
   } catch {
     // The browser can't read the picture, so upload it as it is.
     return file

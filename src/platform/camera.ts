@@ -117,8 +117,9 @@ const maxPhotosAtOnce = 30
  */
 async function choosePhotosFromAlbum(count: number): Promise<Photo[]> {
   const { Camera, CameraResultType, CameraSource } = await import('@capacitor/camera')
-  // iPhones keep all chosen photos in memory and close the app if the memory is full, so reduce the photos' size.
-  const maxSize = system === 'ios' ? { width: 2000, height: 2000 } : {}
+  // iPhones keep all chosen photos in memory and close the app if the memory is full, so reduce the photos' size. Allow
+  // a larger height, because long screenshots would otherwise become unreadable.
+  const maxSize = system === 'ios' ? { width: 1500, height: 8000 } : {}
   storage.set('choosing', true)
   try {
     // On Android, `pickImages` would let the user choose several photos, even if the app only needs one.

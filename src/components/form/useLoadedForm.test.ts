@@ -26,7 +26,6 @@ const receiveRecord = (newRecord: object | null) => {
 /** Mounts the form on a page, so that its unsaved input is persisted. */
 function openForm() {
   const form = reactive(structuredClone(initialForm))
-  let markFormSaved = () => {}
   const page = mount(
     {
       setup() {
@@ -40,21 +39,21 @@ function openForm() {
           ],
           { locked },
         )
-        markFormSaved = prefillForm(fields, () => record.value)
+        prefillForm(fields, () => record.value)
         return () => null
       },
     },
     { global: { provide: { [pageKey as symbol]: { id: 'page' } } } },
   )
-  return { form, markFormSaved: () => markFormSaved(), close: () => page.unmount() }
+  return { form, close: () => page.unmount() }
 }
 afterEach(() => {
   record.value = undefined
   restorePersistedState({})
 })
 
-test('keeps unsaved input each time the record loads, until the form has been saved', async () => {
-  const { form, markFormSaved, close } = openForm()
+test('keeps unsaved input each time the record loads, until the record contains the input', async () => {
+  const { form, close } = openForm()
   form.name = '林大满'
   await receiveRecord(savedRecord)
   expect(form).toEqual({ ...prefilledForm, name: '林大满' })
@@ -67,7 +66,7 @@ test('keeps unsaved input each time the record loads, until the form has been sa
   const input = { name: '林大满', phone: '', province: '重庆市', city: '白石县', photos: ['a', 'b'], code: '1234' }
   expect(form).toEqual({ ...input, count: '2' })
 
-  markFormSaved()
+  await receiveRecord({ ...movedRecord, ...input })
   await receiveRecord({ ...movedRecord, name: '林大满 ' })
   expect(form).toEqual({
     ...prefilledForm,

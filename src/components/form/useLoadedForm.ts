@@ -1,7 +1,7 @@
 import { reactive, watch } from 'vue'
 import { validateRecord, type Reply } from '@/api'
 import { toText } from '@/common/coerce'
-import { prefill, markSaved } from '@/runtime/persist'
+import { prefill } from '@/runtime/persist'
 import { useAsyncData, type LoadOptions } from '@/components/show/useAsyncData'
 import type { FormFields } from './useFormFields'
 import type { AnyField, FormValues } from './fieldTypes'
@@ -10,10 +10,10 @@ import type { AnyField, FormValues } from './fieldTypes'
  * Fills a form with a record from the server, and updates the form whenever the record changes. Fields that the user
  * has edited keep their input, unless they are locked:
  *
- *     const markFormSaved = prefillForm(fields, () => application.data)
+ *     prefillForm(fields, () => application.data)
  *
- * Call the returned function once the form has been saved, so that its input no longer counts as edited. If the user
- * can continue typing during the request, pass the values that were sent.
+ * After the form has been saved, its input still counts as edited until the record contains it. The server may send an
+ * old copy of the record before that.
  */
 export function prefillForm<Form extends object>(fields: FormFields<Form>, record: () => object | null | undefined) {
   const { form, isLocked } = fields
@@ -43,7 +43,6 @@ export function prefillForm<Form extends object>(fields: FormFields<Form>, recor
     },
     { immediate: true },
   )
-  return (sentValues: object = form) => markSaved(form, sentValues)
 }
 
 interface LoadedFormOptions<SavedRecord> extends LoadOptions {
@@ -66,8 +65,7 @@ export function useLoadedForm<Form extends object, SavedRecord extends object>(
   loadRecord?: () => Promise<Reply<SavedRecord | null>>,
   { toFormValues = (record) => record, allowEmpty = false, ...loadOptions }: LoadedFormOptions<SavedRecord> = {},
 ) {
-  if (!loadRecord)
-    return reactive({ data: { record: null }, loading: false, failed: false, reload: () => {}, markSaved: () => {} })
+  if (!loadRecord) return reactive({ data: { record: null }, loading: false, failed: false, reload: () => {} })
   const asyncRecord = useAsyncData<{ record: SavedRecord | null }>(
     async () => {
       const reply = await loadRecord()
@@ -75,10 +73,10 @@ export function useLoadedForm<Form extends object, SavedRecord extends object>(
     },
     { ...loadOptions, fallback: allowEmpty ? { record: null } : undefined },
   )
-  const markFormSaved = prefillForm(fields, () => {
+  prefillForm(fields, () => {
     if (!asyncRecord.data) return undefined
     const { record } = asyncRecord.data
     return record ? toFormValues(record as SavedRecord) : null
   })
-  return Object.assign(asyncRecord, { markSaved: markFormSaved })
+  return asyncRecord
 }
