@@ -5,6 +5,7 @@ import { storage } from '@/common/storage'
 import { useAsyncData } from '@/components/show/useAsyncData'
 import type { AddressRecord } from '@/records/place'
 import { persist } from '@/runtime/persist'
+import { isAddressAdded } from './addressAdded'
 import { AddressType, loadAddresses } from './loadAddresses'
 
 interface AddressChoiceOptions {
@@ -30,14 +31,21 @@ export function useAddressChoice({ requireRegion = false, initialId, isOptional 
     async () => {
       // Guests don't have to log in until they choose an address.
       if (!storage.get('token_mobile')) return toSuccessReply(null)
-      return loadAddresses(requireRegion ? { type: AddressType.region } : {})
+      const load = () => loadAddresses(requireRegion ? { type: AddressType.region } : {})
+      const reply = await load()
+      const lacksAddedAddress = isAddressAdded.value && knownIds && reply.code === 1 && !findNewAddress(reply.data)
+      if (!lacksAddedAddress) return reply
+      // Right after the user has added an address, the server may still return the previous list.
+      await new Promise((resolve) => setTimeout(resolve, 1000))
+      return load()
     },
     { reloadOnShow: true, errorMessage: false, optional: isOptional },
   )
   const list = computed(() => addresses.data ?? [])
   const chosen = shallowRef<AddressRecord>()
+  /** ID of the address to choose once the list contains it. */
   let restoredId = initialId
-  /** IDs of the addresses before the list was reloaded. If the new list contains another ID, the user has added it. */
+  /** IDs of the addresses in the last list. If a new list contains another ID, somebody has added this address. */
   let knownIds: AddressRecord['id'][] | undefined
   persist({
     get id() {
@@ -55,20 +63,32 @@ export function useAddressChoice({ requireRegion = false, initialId, isOptional 
     },
   })
 
-  function findAddedAddress(rows: AddressRecord[] | undefined) {
-    const previousIds = knownIds
-    const hasOneMoreRow = previousIds && rows?.length === previousIds.length + 1
-    if (!hasOneMoreRow) return undefined
-    return rows.find(({ id }) => !previousIds.some((previousId) => isSameNumber(previousId, id)))
+  /** Returns the latest address that the previous list didn't contain. Returns undefined if no list is known. */
+  function findNewAddress(rows: AddressRecord[]) {
+    const newRows = rows.filter(({ id }) => knownIds && !knownIds.some((knownId) => isSameNumber(knownId, id)))
+    return newRows.toSorted((a, b) => Number(b.id) - Number(a.id))[0]
+  }
+  /** Returns the address that the user has just added on this phone, if the list contains it. */
+  function takeAddedAddress(rows: AddressRecord[]) {
+    const newAddress = isAddressAdded.value ? findNewAddress(rows) : undefined
+    // Without an earlier list, the new address is unknown. The user has added it before opening this order.
+    if (newAddress || !knownIds) isAddressAdded.value = false
+    return newAddress
   }
   // If the user has just added an address, choose it. Otherwise, keep the chosen address unless it was deleted.
   watch(
     () => addresses.data ?? undefined,
     (rows) => {
-      const wantedId = findAddedAddress(rows)?.id ?? chosen.value?.id ?? restoredId
-      const wanted = wantedId ? rows?.find(({ id }) => isSameNumber(id, wantedId)) : undefined
-      const fallback = initialId === null ? undefined : rows?.[0]
-      knownIds = rows?.map(({ id }) => id)
+      if (!rows) {
+        // The login has expired. Choose the same address again after the next login.
+        restoredId = chosen.value?.id ?? restoredId
+        chosen.value = undefined
+        return
+      }
+      const wantedId = takeAddedAddress(rows)?.id ?? chosen.value?.id ?? restoredId
+      const wanted = wantedId ? rows.find(({ id }) => isSameNumber(id, wantedId)) : undefined
+      const fallback = initialId === null ? undefined : rows[0]
+      knownIds = rows.map(({ id }) => id)
       chosen.value = wanted ?? fallback
     },
   )
@@ -95,6 +115,8 @@ export function useAddressChoice({ requireRegion = false, initialId, isOptional 
     },
     reload: addresses.reload,
     choose(address: AddressRecord) {
+      // A new address that arrives later must not replace the choice.
+      isAddressAdded.value = false
       // Copy the address, so that watchers also run if the user chooses the same address again.
       chosen.value = { ...address }
     },
