@@ -3,6 +3,7 @@ import { showConfirm, askYesNo } from '@/common/feedback'
 import { closeTopOverlay } from '@/common/overlays'
 import { $navTo, isSafeNavigationTarget } from '@/actions/navigate'
 import { leavePage } from '@/actions/leavePage'
+import { openOrRefetchPage } from '@/actions/openOrRefetchPage'
 import { storage } from '@/common/storage'
 import { updateToday } from '@/common/today'
 import { retryFailedRequests } from '@/common/failedRequests'
@@ -164,13 +165,23 @@ export function openNotificationTarget(payload: string) {
     message = JSON.parse(payload) as { page?: unknown } | null
   } catch {
     // The payload isn't JSON, so it has to be the link itself.
-    if (isSafeNavigationTarget(payload)) $navTo(payload)
+    if (isSafeNavigationTarget(payload)) openLink(payload)
     return
   }
   const link = message?.page
   if (typeof link !== 'string' || !link || !isSafeNavigationTarget(link)) return
-  setTimeout(() => $navTo(link), linkDelay)
+  setTimeout(() => openLink(link), linkDelay)
 }
+
+/**
+ * Opens the link of a notification. If the user is already on the linked page, only reloads it. A second copy of a chat,
+ * for example, would hide the message that the user is typing.
+ */
+function openLink(link: string) {
+  if (isPageUrl(link)) void openOrRefetchPage(link)
+  else $navTo(link)
+}
+const isPageUrl = (link: string): link is `/${string}` => link.startsWith('/')
 
 /** Saves the phone's id for push notifications in the store, as soon as the push service has assigned one. */
 function savePushIdWhenAvailable() {

@@ -1,5 +1,6 @@
 import { BarcodeDetector, prepareZXingModule } from 'barcode-detector/ponyfill'
 import wasm from 'zxing-wasm/reader/zxing_reader.wasm?url'
+import { findCentralCode } from './findCentralCode'
 import { checkPermissionOrOfferSettings } from './permission'
 
 prepareZXingModule({ overrides: { locateFile: () => wasm } })
@@ -9,10 +10,15 @@ const detector = new BarcodeDetector({ formats: ['qr_code', 'ean_13', 'ean_8'] }
 const scanInterval = 120
 
 /**
- * Shows the camera's picture in a video element, and passes the text of the first QR code or barcode to `onCode`.
- * Throws an error if there is no camera or the app isn't allowed to use it.
+ * Shows the camera's picture in a video element, and passes the text of a QR code or barcode to `onCode`. If there are
+ * several, takes the one closest to the centre of `frame`. Throws an error if there is no camera or the app isn't allowed
+ * to use it.
  */
-export async function openCodeReader(video: HTMLVideoElement, onCode: (text: string) => void) {
+export async function openCodeReader(
+  video: HTMLVideoElement,
+  onCode: (text: string) => void,
+  frame: HTMLElement = video,
+) {
   if (!(await checkPermissionOrOfferSettings('camera'))) throw new Error('refused')
   const camera = await navigator.mediaDevices.getUserMedia({
     video: { facingMode: 'environment', width: { ideal: 1280 }, height: { ideal: 720 } },
@@ -25,7 +31,7 @@ export async function openCodeReader(video: HTMLVideoElement, onCode: (text: str
     // Before the camera has delivered its first picture, `detect` would fail.
     const hasPicture = video.readyState >= video.HAVE_CURRENT_DATA
     const codes = hasPicture ? await detector.detect(video).catch(() => []) : []
-    const text = codes[0]?.rawValue
+    const text = findCentralCode(codes, video, frame)?.rawValue
     if (isOpen && text) onCode(text)
     else setTimeout(scanVideo, scanInterval)
   }
