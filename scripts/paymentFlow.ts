@@ -26,6 +26,10 @@ export interface PaymentFlow {
   steps: FlowStep[]
   /** Text of the button that closes the page's pop-up, if the page opens one automatically. */
   popupCloseButton?: string
+  /** How the user tries to pay a second time, if the same steps aren't possible any more. */
+  secondAttempt?: Pick<PaymentFlow, 'path' | 'query' | 'steps'>
+  /** After the payment, the page no longer offers to pay, even if the server hasn't heard of the payment yet. */
+  showsOrderAsPaid?: boolean
 }
 
 /** How a reply from the server can fail: it's lost, it contains an error message, or it arrives late. */
@@ -248,8 +252,19 @@ async function performFlowSteps(
   return result
 }
 
+interface RunOptions {
+  expected?: Submission[]
+  deliverLateReply?: () => void
+  /** Called after the app has started. */
+  beforeSteps?: (phone: Phone) => Promise<unknown>
+}
+
 /** Opens the first page of a payment flow on a new phone, and then calls `performFlowSteps`. */
-async function runPaymentFlow(phone: Phone, flow: PaymentFlow, expected?: Submission[], deliverLateReply?: () => void) {
+async function runPaymentFlow(
+  phone: Phone,
+  flow: PaymentFlow,
+  { expected, deliverLateReply, beforeSteps }: RunOptions = {},
+) {
   const { path, query, storedValues = {} } = flow
   // Let each step fail quickly, because `performFlowSteps` tries again.
   phone.timeout = 1500
@@ -260,10 +275,60 @@ async function runPaymentFlow(phone: Phone, flow: PaymentFlow, expected?: Submis
     for (const [key, value] of Object.entries(storedValues)) localStorage.setItem(key, JSON.stringify(value))
   }, storedValues)
   await phone.page.goto(`${phone.app}#${pageUrl(path, query)}`)
+  await beforeSteps?.(phone)
   return performFlowSteps(phone, flow, expected, deliverLateReply)
 }
 
 type OpenPhone = (user: { as: string }) => Promise<Phone>
+
+/**
+ * Makes WeChat report all payments as successful without informing the server. In reality, the server hears of a payment
+ * some seconds later than the app.
+ */
+async function reportPaymentsOnlyToApp({ page }: Phone) {
+  await page.waitForFunction(() => 'lumaro' in window)
+  await page.evaluate(() => {
+    window.lumaro.setMockResult('miniProgram', 'paid')
+    window.lumaro.setMockResult('weChatPay', { paid: true })
+  })
+}
+
+/** Returns how often the app has opened WeChat for a payment. */
+const countWeChatPayments = ({ page }: Phone) =>
+  page.evaluate(() =>
+    ['miniProgram', 'weChatPay'].reduce((sum, service) => sum + window.lumaro.getMockCalls(service).length, 0),
+  )
+
+/**
+ * Goes through a payment flow twice while the server doesn't know of the first payment yet. Returns a description of the
+ * problem if the app opens WeChat a second time without a question. Returns undefined if the app asks first, or if the
+ * payment flow doesn't use WeChat.
+ */
+export async function testSecondPayment(openPhone: OpenPhone, flow: PaymentFlow) {
+  resetTables()
+  resetFaultsAndRequests()
+  const phone = await openPhone(flow)
+  try {
+    const { stuckMessage, messages } = await runPaymentFlow(phone, flow, { beforeSteps: reportPaymentsOnlyToApp })
+    if (stuckMessage) return `${stuckMessage}. ${describeMessages(messages)}`
+    const firstPaymentCount = await countWeChatPayments(phone)
+    if (!firstPaymentCount) return undefined
+
+    await phone.page.evaluate(() => (globalThis.shownMessages = []))
+    const secondFlow = { ...flow, ...flow.secondAttempt }
+    await phone.relaunch(secondFlow.path, secondFlow.query)
+    const secondAttempt = await performFlowSteps(phone, secondFlow)
+    const hasPaidTwice = (await countWeChatPayments(phone)) > firstPaymentCount
+    if (hasPaidTwice) return 'The app opens WeChat a second time without a question'
+    const hasAsked = secondAttempt.messages.some((message) => /支付完成了吗|已支付成功/.test(message))
+    if (hasAsked || flow.showsOrderAsPaid) return undefined
+    const problem = secondAttempt.stuckMessage ?? 'The app neither pays nor asks'
+    return `The second payment doesn't reach the question. ${problem}. ${describeMessages(secondAttempt.messages)}`
+  } finally {
+    await phone.close()
+    phone.errors.length = 0
+  }
+}
 
 /** API paths that the app requests whenever it starts. The replies don't affect payments. */
 const startupPaths = ['/api/index/GetHttpName', '/api/user/setCid', '/api/consume_subscribe/getBatch']
@@ -305,7 +370,7 @@ export async function testFailureCase(
   else setFault({ path, times: 1, delay: new Promise<void>((resolve) => (deliverLateReply = resolve)) })
 
   const phone = await openPhone(flow)
-  const result = await runPaymentFlow(phone, flow, expected, deliverLateReply)
+  const result = await runPaymentFlow(phone, flow, { expected, deliverLateReply })
   deliverLateReply?.()
   await phone.close()
   // The failed reply causes errors in the console.

@@ -1,7 +1,8 @@
 /**
  * Tests whether payments still work if a reply from the server fails: `npm run ways`. For each reply that a payment
  * depends on, the script runs the payment flow three times: with a lost reply, an error message, and a late reply. The
- * app must send the same order each time.
+ * app must send the same order each time. The script also pays twice while the server doesn't know of the first payment
+ * yet. The app must then ask before the second payment.
  *
  * `npm run ways -- mall 8` only tests payment flows with "mall" in their name, and uses 8 phones at the same time.
  */
@@ -12,12 +13,19 @@ import { createTokenForUser } from '../server/sessions.ts'
 import { paymentFlows } from '../tests/ways.ts'
 import { launchChromium } from './chromium.ts'
 import { createPhone } from './phone.ts'
-import { replyFailures, recordPaymentFlow, testFailureCase, type FailureCase } from './paymentFlow.ts'
+import {
+  replyFailures,
+  recordPaymentFlow,
+  testFailureCase,
+  testSecondPayment,
+  type FailureCase,
+} from './paymentFlow.ts'
 
 type RecordedFlow = Awaited<ReturnType<typeof recordPaymentFlow>>
 
 /**
- * A task for a child process: either to record a payment flow without failures, or to test it with a single failure.
+ * A task for a child process: to record a payment flow without failures, to test it with a single failure, or to pay
+ * twice.
  */
 interface Job {
   /** Index of the payment flow in `paymentFlows`. */
@@ -26,6 +34,8 @@ interface Job {
   failureCase?: FailureCase
   /** The orders and payments that the app sent while the payment flow was recorded. */
   expected?: RecordedFlow['submissions']
+  /** Go through the payment flow twice while the server doesn't know of the first payment yet. */
+  paysTwice?: boolean
 }
 
 const failureDescriptions = { lost: 'is lost', refused: 'is an error message', late: 'arrives late' }
@@ -50,8 +60,14 @@ async function runJobsFromParent(sendToParent: (result: unknown) => unknown) {
   const browser = await launchChromium()
   const openPhone = ({ as }: { as: string }) => createPhone(browser, appUrl, createTokenForUser(as))
 
-  async function runJob({ flowIndex, failureCase, expected }: Job): Promise<RecordedFlow | string | undefined> {
+  async function runJob({
+    flowIndex,
+    failureCase,
+    expected,
+    paysTwice,
+  }: Job): Promise<RecordedFlow | string | undefined> {
     const flow = paymentFlows[flowIndex]!
+    if (paysTwice) return testSecondPayment(openPhone, flow).catch(String)
     if (failureCase) return testFailureCase(openPhone, flow, failureCase, expected!).catch(String)
     return recordPaymentFlow(openPhone, flow).catch((error) => ({ submissions: [], paths: [], problem: String(error) }))
   }
@@ -83,15 +99,20 @@ async function testPaymentFlows() {
   let testedFailureCount = 0
   let problemCount = 0
 
-  function reportProblem({ flowIndex, failureCase }: Job, problem: string) {
-    problemCount++
-    const condition = failureCase
-      ? ` if the reply to ${failureCase.path} ${failureDescriptions[failureCase.failure]}`
-      : ', even without failures'
-    console.info(`"${paymentFlows[flowIndex]!.name}" doesn't work${condition}. ${problem}`)
+  function describeCondition({ failureCase, paysTwice }: Job) {
+    if (paysTwice) return ' if the user pays twice before the server knows of the first payment'
+    if (!failureCase) return ', even without failures'
+    return ` if the reply to ${failureCase.path} ${failureDescriptions[failureCase.failure]}`
   }
 
-  /** Adds three jobs for each reply that the payment flow depends on, one for each possible failure. */
+  function reportProblem(job: Job, problem: string) {
+    problemCount++
+    console.info(`"${paymentFlows[job.flowIndex]!.name}" doesn't work${describeCondition(job)}. ${problem}`)
+  }
+
+  /**
+   * Adds a job that pays twice, and three jobs for each reply that the payment flow depends on, one for each failure.
+   */
   function addFailureJobs(recordingJob: Job, { submissions, paths, problem }: RecordedFlow) {
     const lastSubmission = submissions.at(-1)
     if (problem || !lastSubmission) return reportProblem(recordingJob, problem ?? 'The app sends no order or payment.')
@@ -101,6 +122,7 @@ async function testPaymentFlows() {
     console.info(
       `"${paymentFlows[flowIndex]!.name}" works without failures. The app sends this to ${lastSubmission.to}: ${fields}`,
     )
+    jobs.push({ flowIndex, paysTwice: true })
     for (const path of paths) {
       for (const failure of replyFailures) {
         jobs.push({ flowIndex, failureCase: { path, failure }, expected: submissions })
@@ -109,9 +131,11 @@ async function testPaymentFlows() {
   }
 
   function handleResult(job: Job, result: unknown) {
-    if (!job.failureCase) return addFailureJobs(job, result as RecordedFlow)
-    testedFailureCount++
+    const isRecording = !job.failureCase && !job.paysTwice
+    if (isRecording) return addFailureJobs(job, result as RecordedFlow)
+    if (job.failureCase) testedFailureCount++
     if (result) reportProblem(job, String(result))
+    return undefined
   }
 
   const idleProcesses: ChildProcess[] = []

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { replyFailures, recordPaymentFlow, testFailureCase } from '../scripts/paymentFlow.ts'
+import { replyFailures, recordPaymentFlow, testFailureCase, testSecondPayment } from '../scripts/paymentFlow.ts'
 import { endSessions } from '../server/sessions.ts'
 import { people } from '../server/data/people.ts'
 import { openPhone, type Phone } from './browser.ts'
@@ -36,6 +36,12 @@ test.each(Object.entries(criticalPaths))(
     }
     expect(problems).toEqual([])
   },
+)
+
+test.each(['unpaid order', 'freight costs'])(
+  '%s: asks before a second payment if the server doesn’t know of the first one yet',
+  longTimeout,
+  async (name) => expect(await testSecondPayment(openPhone, findPaymentFlow(name))).toBeUndefined(),
 )
 
 /** Creates a step that signs the user in and waits until the app has left the login page. */

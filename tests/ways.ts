@@ -35,6 +35,9 @@ const tapIconButton = (label: string, index = -1) =>
 /** Selects the first coupon or card on the open sheet. */
 const tapFirstCoupon = createTapStep('first coupon', (page) => page.locator('.van-popup').getByRole('checkbox').first())
 
+/** Pays the part of the price that the member's points don't cover. */
+const tapPayRestButton = createTapStep('支付…', (page) => page.getByRole('button', { name: /^支付\d/ }))
+
 /** Taps a day of the month in the open calendar. */
 const tapCalendarDay = (day: string) =>
   createTapStep(day, (page) =>
@@ -114,6 +117,7 @@ export const paymentFlows: PaymentFlow[] = [
       '立即下单',
       '微信',
     ],
+    secondAttempt: { path: 'pages/merchant/shop/shop', query: { id: 11 }, steps: ['价格确认', '立即下单', '微信'] },
   },
   {
     name: 'merchant’s product',
@@ -246,6 +250,11 @@ export const paymentFlows: PaymentFlow[] = [
     as: '赵大勇',
     path: 'pages/my/driverorder/driverorderJD',
     steps: ['桑溪镇一季稻', '立即接单', '勾选代表您阅读并同意', '立即支付', '微信'],
+    secondAttempt: {
+      path: 'pages/my/driverorder/freightDriver',
+      query: { status: 2 },
+      steps: [tapInListItem('桑溪镇一季稻', '物流服务费支付'), '勾选代表您阅读并同意', '立即支付', '微信'],
+    },
   },
   {
     name: 'freight costs',
@@ -362,7 +371,7 @@ export const paymentFlows: PaymentFlow[] = [
     as: '林小满',
     path: 'pages/Vantel/user/goodsDetail',
     query: { goodId: 14 },
-    steps: ['立即购买', '确认订单', '确认', '支付82', '微信'],
+    steps: ['立即购买', '确认订单', '确认', tapPayRestButton, '微信'],
   },
   {
     name: 'existing smart order',
@@ -409,5 +418,6 @@ export const paymentFlows: PaymentFlow[] = [
     path: 'pages/my/order/order',
     query: { status: 0 },
     steps: [tapInListItem('待支付', '立即付款'), '微信'],
+    showsOrderAsPaid: true,
   },
 ]

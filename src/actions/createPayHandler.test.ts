@@ -157,7 +157,7 @@ test('stays on the current page if the user has left the payment page, and asks 
   expect(send).toHaveBeenCalledOnce()
 })
 
-test('asks before the same order is paid again, unless Alipay has confirmed the first payment', async () => {
+test('asks before the same order is paid again, even if Alipay has reported the first payment', async () => {
   const questionCounts: number[] = []
   for (const isPaid of [undefined, null, true]) {
     vi.mocked(askYesNo).mockClear()
@@ -171,7 +171,11 @@ test('asks before the same order is paid again, unless Alipay has confirmed the 
     await pay(2)
     questionCounts.push(vi.mocked(askYesNo).mock.calls.length)
   }
-  expect(questionCounts).toEqual([1, 1, 0])
+  expect(questionCounts).toEqual([1, 1, 1])
+  // The server may not have heard of the payment yet.
+  expect(askYesNo).toHaveBeenCalledWith(
+    expect.objectContaining({ content: '到账需要一点时间。继续支付将再次扣款。', confirmText: '再次支付' }),
+  )
 })
 
 test('asks before any other payment after a lost response', async () => {
@@ -267,6 +271,33 @@ test('asks before an order is sent to the mini program again, even with a differ
   expect(appletPay).toHaveBeenCalledTimes(2)
 })
 
+test('recognises an order that was created by its payment, and sends guests to WeChat instead of their bills', async () => {
+  const products = [{ goods_id: 885001, sku: 3, num: 1 }]
+  const send = async () => paid
+  vi.mocked(askYesNo).mockResolvedValue(false)
+  await createPayHandler({ order: () => ({ order_type: OrderKind.mall, goods: products }), send })(1)
+  await flushPromises()
+  const payOrder = createPayHandler({
+    order: () => ({ out_trade_no: 'QH1', pay_mode: 'app' }),
+    send,
+    contents: () => ({ goods: products.map((product) => ({ ...product, num: '1' })) }),
+  })
+  expect(await payOrder(1)).toBe(true)
+  await flushPromises()
+  expect(appletPay).toHaveBeenCalledOnce()
+
+  store.login = false
+  store.userInfo = {}
+  const scanOrder = { merchant_id: 11, money: '7', user_coupon_id: '', is_coupon: 0, user_third_coupon_id: '' }
+  const payShop = createPayHandler({ order: () => scanOrder, allowGuests: true })
+  await payShop(1)
+  await flushPromises()
+  vi.clearAllMocks()
+  expect(await payShop(1)).toBe(false)
+  expect(askYesNo).toHaveBeenCalledWith(expect.objectContaining({ cancelText: '取消' }))
+  expect([appletPay.mock.calls, vi.mocked(push).mock.calls, vi.mocked(pushUrl).mock.calls]).toEqual([[], [], []])
+})
+
 test('lets users buy the same thing again after ten minutes without a question, even after a restart', async () => {
   const pay = createPayHandler({ order })
   const minutes = [0, 11, 12, 23, 52, 63]
@@ -283,11 +314,11 @@ test('lets users buy the same thing again after ten minutes without a question, 
   expect(questionCounts).toEqual([0, 0, 1, 1, 2, 2])
 })
 
-test('asks for half a day before a second payment on the same page, even after a restart', async () => {
+test('asks for 20 hours before a second payment on the same page, even after a restart', async () => {
   const pay = createPayHandler({ order })
   const noon = new Date().setHours(12, 19, 0, 0)
   const questions: unknown[][] = []
-  for (const hours of [0, 3, 5, 18]) {
+  for (const hours of [0, 3, 5, 21]) {
     clock.mockReturnValue(noon + hours * 3_600_000)
     if (hours === 5) reopenAppAfter(20)
     vi.mocked(askYesNo).mockClear()
@@ -338,7 +369,7 @@ test('keeps asking about a lost response until the same order is paid successful
   expect(askYesNo).toHaveBeenCalledTimes(4)
 })
 
-test('asks about a lost response for half a day, even if another user has logged in meanwhile', async () => {
+test('asks about a lost response for 20 hours, even if another user has logged in meanwhile', async () => {
   const send = vi.fn(async () => paid).mockRejectedValueOnce(new NoResponseError(''))
   const pay = createPayHandler({ order, send })
   clock.mockReturnValue(0)
@@ -354,8 +385,8 @@ test('asks about a lost response for half a day, even if another user has logged
 
   store.userInfo = { id: user - 1 }
   for (const [hours, questionCount] of [
-    [11, 1],
-    [13, 1],
+    [19, 1],
+    [21, 1],
   ] as const) {
     clock.mockReturnValue(hours * 3_600_000)
     vi.mocked(askYesNo).mockResolvedValue(undefined)
@@ -434,6 +465,7 @@ test('adds the fields of the reservation to the order, and pays nothing if the r
   reserve.mockResolvedValue({ recid: 7 })
   await createPayHandler({ ...options, weChatInApp: true })(1)
   await vi.runAllTimersAsync()
+  vi.mocked(askYesNo).mockResolvedValue(true)
   await createPayHandler(options)(1)
   expect(send).toHaveBeenCalledWith({ ...order(), type: 1, recid: 7 })
   expect(appletPay).toHaveBeenCalledWith({ ...order(), type: 1, recid: 7 })

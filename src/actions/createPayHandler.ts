@@ -12,19 +12,20 @@ import { emitToTopPage, ensureLoaded, ensurePageLoaded, push, refetchTopPage, cr
 import { store } from '@/store'
 import { openOrRefetchPage, type PageTarget } from './openOrRefetchPage'
 import { $navTo } from './navigate'
-import { getPaymentStatusPage, type PaymentStatusPage } from './getPaymentStatusPage'
+import { billsPage, getPaymentStatusPage, type PaymentStatusPage } from './getPaymentStatusPage'
 import { $pay, openPageAfterPayment, type AfterPayment } from './pay'
 import type { Payer } from './payer'
 import { openLoginPage, openLoginAndWait } from '@/runtime/login'
 import { getTopPage } from '@/runtime/stack'
-import {
-  removeUnconfirmedAction,
-  sendAndTrackAction,
-  markActionDone,
-  addUnconfirmedAction,
-} from '@/runtime/unconfirmedActions'
+import { removeUnconfirmedAction, sendAndTrackAction, addUnconfirmedAction } from '@/runtime/unconfirmedActions'
 import { requireLogin } from './requireLogin'
-import { getUnconfirmedPayments, hashOrder, type UnconfirmedPayment } from './unconfirmedPayments'
+import {
+  getPayingUserId,
+  getUnconfirmedPayments,
+  hashOrder,
+  isSameOrder,
+  type UnconfirmedPayment,
+} from './unconfirmedPayments'
 import { $getUserInfo, waitForUser } from './user'
 
 /** An order of any kind. The type of `createPayHandler` has already checked its fields. */
@@ -50,6 +51,12 @@ interface PayOptions<Order = PayOrder> {
    * Otherwise, the app wouldn't recognize that it's the same order, and couldn't warn the user before a second payment.
    */
   orderNumber?: () => unknown
+  /**
+   * Returns the contents of an existing order, with the field names of a request for a new order. Needed if the order may
+   * have been created together with its first payment, which the app then only knows by its contents. Also set this if
+   * the user can place the same order once more before the server knows of the first payment.
+   */
+  contents?: () => Record<string, unknown> | undefined
   /** URL of the page to open after the payment, or a function to call instead. Defaults to the result page. */
   next?: AfterPayment
   /**
@@ -256,17 +263,22 @@ async function processPayment(options: PayOptions, type?: PayType, password?: st
   return payInWeChatOrAlipay(payment, channel)
 }
 
+function getPaymentAppName(type?: PayType) {
+  if (!isWeChatOrAlipay(type)) return ''
+  return type === PayType.alipay ? '支付宝' : '微信'
+}
+
 /** Creates a record of a payment, so that the app can warn users before they pay the same order again. */
 function createUnconfirmedPayment(options: PayOptions, type?: PayType, orderKind?: number): UnconfirmedPayment {
   const { payer } = options
-  // The user's data may not have loaded yet, but `storage` already contains the user's id.
-  const userId = store.userInfo.id ?? storage.get('user_id')
   // Create the order without a payment type, so that its hash stays the same if the user tries another way to pay.
   const order = options.order() ?? {}
+  const contents = options.contents?.()
   return {
-    user: payer ? payer.id() : userId,
+    user: payer ? payer.id() : getPayingUserId(),
     what: hashOrder(order, options.orderNumber?.()),
-    app: type === PayType.alipay ? '支付宝' : '微信',
+    contents: contents && hashOrder(contents),
+    app: getPaymentAppName(type),
     begun: Date.now(),
     page: getTopPage()?.id,
     ...getPaymentStatusPage(orderKind, options),
@@ -282,14 +294,12 @@ async function payInMiniProgram({ options, fields, record, isStillHere }: Checke
   if (!isStillHere()) return 'aborted'
 
   const undoRecord = addUnconfirmedAction(record)
-  // With `checkUnpaid`, the server prevents a second payment, so the app doesn't need the record to warn the user.
-  if (checkUnpaid) removeUnconfirmedAction(record)
   const opened = await $pay.appletPay(fields)
   if (!opened) {
     undoRecord()
     return 'aborted'
   }
-  if (opened === 'paid') markActionDone(record, isStillHere)
+  if (opened === 'paid') addUnconfirmedAction({ ...record, done: true })
   return doNothing
 }
 
@@ -355,7 +365,8 @@ async function payInWeChatOrAlipay(
     return 'aborted'
   }
   // If the payment app doesn't know the result, it returns undefined or null, and the payment stays unconfirmed.
-  if (isPaid === true) markActionDone(record, isStillHere)
+  // Keep the record after a success, too. Until the server hears of the payment, the order still looks unpaid.
+  if (isPaid === true) addUnconfirmedAction({ ...record, done: true })
   return doNothing
 }
 
@@ -371,6 +382,8 @@ async function waitForPaymentReply(
   if (reply.code === 1) return reply
   if (needsLogin(reply)) return 'needsLogin'
   toast(getErrorMessage(reply, '支付失败'))
+  // The order may have been paid or cancelled meanwhile.
+  refetchTopPage()
   return 'aborted'
 }
 
@@ -415,7 +428,8 @@ async function confirmGuestPayment() {
  */
 export async function ensurePaymentPasswordIsSet() {
   if (!(await requireLogin())) return false
-  await waitForUser()
+  // Reload the user, who may have set the password or topped up the balance on another phone.
+  if (!(await ensureLoaded(waitForUser(), $getUserInfo()))) return false
   const hasPassword = Number(store.userInfo.pay_password) === 1
   if (!hasPassword) void push('pages/my/set/paypasd/paypasd')
   return hasPassword
@@ -448,7 +462,7 @@ async function warnAboutDoublePayment(
   { payer, allowGuests }: PayOptions,
 ): Promise<'continue' | PaymentOutcome> {
   const unconfirmedPayments = getUnconfirmedPayments(record.user)
-  const samePayment = unconfirmedPayments.find(({ what }) => what === record.what)
+  const samePayment = unconfirmedPayments.find((payment) => isSameOrder(payment, record))
   const earlierPayment = samePayment ?? unconfirmedPayments.find(({ lost, passed }) => lost && !passed)
   if (!earlierPayment) return 'continue'
 
@@ -457,10 +471,11 @@ async function warnAboutDoublePayment(
     if (!(await reloadUserBeforePayment())) return 'aborted'
     if (!payer && !allowGuests && !store.login) return 'needsLogin'
   }
-  const shouldPay = await askYesNo(createDoublePaymentDialogText(earlierPayment, payer))
+  const canOpenStatusPage = Boolean(payer) || store.login || earlierPayment.look !== billsPage
+  const shouldPay = await askYesNo(createDoublePaymentDialogText(earlierPayment, { payer, canOpenStatusPage }))
   // `undefined` means that the user has closed the dialog without answering.
   if (shouldPay === undefined) return 'aborted'
-  if (!shouldPay) return () => openOrRefetchPage(earlierPayment.look)
+  if (!shouldPay) return canOpenStatusPage ? () => openOrRefetchPage(earlierPayment.look) : 'aborted'
 
   if (!samePayment) {
     // Don't ask about the earlier payment again, unless the user pays the same order.
@@ -473,10 +488,17 @@ async function warnAboutDoublePayment(
   return 'continue'
 }
 
-/** Creates the text of a dialog that asks whether to pay despite an earlier payment. */
-function createDoublePaymentDialogText(earlierPayment: UnconfirmedPayment, payer?: Payer) {
-  const { bill: statusPageName, lost: isResponseLost, done: isPaid, app, begun } = earlierPayment
-  const cancelText = `查看${statusPageName}`
+/**
+ * Creates the text of a dialog that asks whether to pay despite an earlier payment. Guests have no bills in this app. If
+ * there is no other page with their payment, they can only check it in the payment app.
+ */
+function createDoublePaymentDialogText(
+  earlierPayment: UnconfirmedPayment,
+  { payer, canOpenStatusPage }: { payer?: Payer; canOpenStatusPage: boolean },
+) {
+  const { bill, lost: isResponseLost, done: isPaid, app, begun } = earlierPayment
+  const statusPageName = canOpenStatusPage ? bill : `${app}账单`
+  const cancelText = canOpenStatusPage ? `查看${statusPageName}` : '取消'
   if (isResponseLost) {
     const balance = payer ? '' : `\n当前余额 ¥${store.userInfo.balance || 0}。`
     return {
@@ -488,7 +510,13 @@ function createDoublePaymentDialogText(earlierPayment: UnconfirmedPayment, payer
   }
   const time = formatRelativeDate(begun / 1000)
   if (isPaid) {
-    return { title: `${time} 已支付成功`, content: '继续支付将再次扣款。', confirmText: '再次支付', cancelText }
+    const delayNote = app ? '到账需要一点时间。' : ''
+    return {
+      title: `${time} 已支付成功`,
+      content: `${delayNote}继续支付将再次扣款。`,
+      confirmText: '再次支付',
+      cancelText,
+    }
   }
   return {
     title: `${time} 的${app}支付完成了吗？`,

@@ -21,6 +21,8 @@ interface StatusPageOptions {
   payer?: Payer
 }
 
+/** The list of all payments. It requires a login. */
+export const billsPage: PageTarget = 'pages/my/check/check'
 const orderListPage: PageTarget = 'pages/my/order/order'
 const takeawayListPage: PageTarget = 'pages/wmall/my/list/list'
 
@@ -52,5 +54,5 @@ export function getPaymentStatusPage(
   if (payer) return { look: payer.statusPage, bill: payer.statusPageName }
   const orderPage = orderPagesByKind[Number(orderKind)]
   if (orderPage) return { look: orderPage, bill: statusPageName }
-  return { look: 'pages/my/check/check', bill: '账单' }
+  return { look: billsPage, bill: '账单' }
 }

@@ -1,12 +1,17 @@
 import { parseJson, arrayOrEmpty } from '@/common/coerce'
 import { hashText } from '@/common/hashText'
-import { getUnconfirmedActions, type UnconfirmedAction } from '@/runtime/unconfirmedActions'
+import { storage } from '@/common/storage'
+import { getUnconfirmedActions, isRecentAction, type UnconfirmedAction } from '@/runtime/unconfirmedActions'
+import { store } from '@/store'
 import type { PaymentStatusPage } from './getPaymentStatusPage'
+import type { PageTarget } from './openOrRefetchPage'
 
 /** A payment that may already have succeeded. */
 export interface UnconfirmedPayment extends UnconfirmedAction, PaymentStatusPage {
-  /** Name of the app in which the user pays. */
+  /** Name of the app in which the user pays. Empty if the server takes the money itself, for example from the balance. */
   app: string
+  /** Hash of what the user buys, if `what` is the hash of an order number. */
+  contents?: string
   /**
    * The user has seen the warning about this payment and then paid a different order. Don't show the warning again,
    * unless the user pays the same order.
@@ -19,6 +24,37 @@ export function getUnconfirmedPayments(userId: unknown) {
   // Only payments have a `bill` field, which names the page where the user can check them.
   const isPayment = (action: UnconfirmedAction): action is UnconfirmedPayment => 'bill' in action
   return getUnconfirmedActions(userId).filter(isPayment)
+}
+
+/** Whether two payments are for the same order, or for two orders with the same products. */
+export function isSameOrder(payment: UnconfirmedPayment, otherPayment: UnconfirmedPayment) {
+  const hashes = [payment.what, payment.contents].filter(Boolean)
+  return [otherPayment.what, otherPayment.contents].some((hash) => hashes.includes(hash))
+}
+
+/** Returns the id of the app's user. The user's data may not have loaded yet, but `storage` already contains the id. */
+export const getPayingUserId = () => store.userInfo.id ?? storage.get('user_id')
+
+/**
+ * Returns whether WeChat or Alipay has recently reported that an order is paid. The server may take some seconds longer
+ * to mark the order as paid.
+ */
+export function isPaymentReported(orderNumber: string | undefined) {
+  if (!orderNumber) return false
+  const orderHash = hashOrder({}, orderNumber)
+  return getUnconfirmedPayments(getPayingUserId()).some(({ what, done }) => done && what === orderHash)
+}
+
+/**
+ * Returns the question to ask before cancelling an order, if the user may have paid this order in the last ten minutes.
+ * Errands, coupons and homestays can't be compared with their payment, so this depends on the order list that shows
+ * orders of this kind. Returns undefined if there was no payment.
+ */
+export function findCancelWarning(orderListPage: PageTarget) {
+  const hasRecentPayment = getUnconfirmedPayments(getPayingUserId()).some(
+    (payment) => payment.look === orderListPage && isRecentAction(payment),
+  )
+  return hasRecentPayment ? '如果刚才已支付此订单，到账需要一点时间。仍要取消订单？' : undefined
 }
 
 /** Fields that identify an existing order, or what the user buys and for whom. */

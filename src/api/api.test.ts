@@ -145,7 +145,7 @@ test('asks before repeating a request that may have been successful', async () =
   expect(question).toHaveBeenCalledTimes(2)
 })
 
-test('asks for half a day, even if the user enters a different password or SMS code', async () => {
+test('asks for 20 hours, even if the user enters a different password or SMS code', async () => {
   const question = vi.spyOn(feedback, 'askYesNo').mockClear().mockResolvedValue(true)
   const clock = vi.spyOn(Date, 'now')
   const { Integral, merchant, user } = api
@@ -166,12 +166,12 @@ test('asks for half a day, even if the user enters a different password or SMS c
 
   mockReply(1)
   const startTime = performance.timeOrigin
-  clock.mockReturnValue(startTime + 11 * 3_600_000)
+  clock.mockReturnValue(startTime + 19 * 3_600_000)
   await changePassword('864202')
   await withdraw('222222')
   await withdraw('333333')
   expect(question).toHaveBeenCalledTimes(2)
-  clock.mockReturnValue(startTime + 13 * 3_600_000)
+  clock.mockReturnValue(startTime + 21 * 3_600_000)
   await exchange()
   expect(question).toHaveBeenCalledTimes(2)
   clock.mockRestore()

@@ -26,7 +26,10 @@ export interface UnconfirmedAction {
    * find out.
    */
   lost?: boolean
-  /** Whether the action has succeeded. Its page may still offer the action. */
+  /**
+   * Whether the action has succeeded. Its page may still offer the action, for example because the server hears of a
+   * payment in WeChat later than the app.
+   */
   done?: boolean
   /**
    * For payments, the id of the page where the payment started. As long as this page is open, the user may be able to
@@ -42,20 +45,27 @@ declare module '@/common/storage' {
 }
 
 const minute = 60_000
-/** After this time, the app doesn't ask the user before repeating any action. */
-const maxAge = 12 * 60 * minute
+/**
+ * After this time, the app doesn't ask the user before repeating any action. It must be longer than a night. With a
+ * whole day, people who buy the same thing every day would be asked about yesterday's payment.
+ */
+const maxAge = 20 * 60 * minute
 const maxAgeOnOtherPages = 10 * minute
 
+/** Whether an action started in the last ten minutes, without the time that the app has spent in the background. */
+export const isRecentAction = ({ begun: startTime, away: timeInBackground = 0 }: UnconfirmedAction) =>
+  Date.now() - startTime - timeInBackground < maxAgeOnOtherPages
+
 /** Whether the app must ask the user before repeating an action. */
-function mustAskBeforeRepeating({ begun: startTime, away: timeInBackground = 0, lost, page }: UnconfirmedAction) {
-  const age = Date.now() - startTime
+function mustAskBeforeRepeating(action: UnconfirmedAction) {
+  const { begun: startTime, lost, page } = action
   // Without a response, even the app doesn't know whether the action has succeeded. On the page of a payment, the user
   // may pay again by mistake.
   const isOnPaymentPage = page && page === getTopPage()?.id
-  if (lost || isOnPaymentPage) return age < maxAge
+  if (lost || isOnPaymentPage) return Date.now() - startTime < maxAge
   // After ten minutes, users know whether they have paid. If they buy the same thing again from a new page, they want a
   // second one.
-  return age - timeInBackground < maxAgeOnOtherPages
+  return isRecentAction(action)
 }
 
 function readUnconfirmedActions() {

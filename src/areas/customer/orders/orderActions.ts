@@ -1,8 +1,13 @@
 import { api } from '@/api'
 import { showConfirm } from '@/common/feedback'
+import { isNumericPrice } from '@/common/money'
 import { submit } from '@/actions/submit'
-import type { Order } from '@/records/order'
+import { findCancelWarning, isPaymentReported } from '@/actions/unconfirmedPayments'
+import { getMallProducts, type Order } from '@/records/order'
+import { OrderKind } from '@/records/orderKind'
 import { OrderState } from '@/records/orderState'
+
+const orderListPage = 'pages/my/order/order'
 
 /** Status changes that a buyer can make. Each has a confirmation question and messages about the result. */
 const statusChanges = {
@@ -25,10 +30,45 @@ const statusChanges = {
 /** Asks the buyer to confirm, then cancels the order or marks it as received. Returns the new status on success. */
 export async function updateOrderAfterConfirmation({ id }: Order, action: keyof typeof statusChanges) {
   const { status, question, confirmText, successMessage, errorMessage } = statusChanges[action]
-  if (!(await showConfirm({ title: '提示', content: question, confirmText }))) return undefined
+  const warning = action === 'cancel' ? findCancelWarning(orderListPage) : undefined
+  if (!(await showConfirm({ title: '提示', content: warning ?? question, confirmText }))) return undefined
   const call = () => api.merchant.OrderEditor({ id, status })
   const reply = await submit({ call, errorMessage, successMessage })
   return reply ? status : undefined
+}
+
+/**
+ * Changes the status of an unpaid order to "paid" if WeChat has reported the payment. The server may hear of it some
+ * seconds later, and the buyer would otherwise pay again or cancel the order.
+ */
+export const applyReportedPayment = <AnyOrder extends Order | undefined>(order: AnyOrder): AnyOrder =>
+  order?.status === OrderState.unpaid && isPaymentReported(order.order_number)
+    ? { ...order, status: OrderState.paid }
+    : order
+
+/** Returns the products of an order from a shop, with the field names of a request for a new order. */
+export const getOrderedProducts = ({ orderDetails }: Order) =>
+  orderDetails.map(({ good_data: product, specification_id, order_num }) => {
+    // The server sends an empty string for products without variants.
+    const variant = specification_id || undefined
+    return {
+      id: product?.id,
+      norm_id: variant?.id || '',
+      num: order_num,
+      money: isNumericPrice(variant?.price) ? variant?.price : product?.good_price,
+    }
+  })
+
+/** Returns what the buyer has ordered, for the option `contents` of `createPayHandler`. */
+export function getOrderContents(order: Order) {
+  const { order_type, merchant_message_id: shop, coupon_id } = order
+  const isMallOrder = order_type === OrderKind.mall
+  return {
+    order_type,
+    shop_id: shop ? shop.id : undefined,
+    coupon_id,
+    goods: isMallOrder ? getMallProducts(order) : getOrderedProducts(order),
+  }
 }
 
 /**
@@ -39,5 +79,5 @@ export async function updateOrderAfterConfirmation({ id }: Order, action: keyof 
 export const unpaidOrderOptions = {
   send: api.payment.doPay,
   weChatInApp: true,
-  statusPage: 'pages/my/order/order',
+  statusPage: orderListPage,
 } as const

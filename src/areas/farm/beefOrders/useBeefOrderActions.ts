@@ -1,6 +1,7 @@
 import { ref } from 'vue'
 import { createPayHandler } from '@/actions/createPayHandler'
 import { submit } from '@/actions/submit'
+import { findCancelWarning } from '@/actions/unconfirmedPayments'
 import { api } from '@/api'
 import { showConfirm, toast } from '@/common/feedback'
 import { toCents } from '@/common/money'
@@ -23,6 +24,8 @@ const statusChanges = {
   },
 }
 
+const orderListPage = 'pages/my/order/niuOrder'
+
 /** Orders of 5000 yuan or more can't be paid with WeChat. */
 const weChatLimitInCents = 500_000
 
@@ -38,7 +41,8 @@ export function useBeefOrderActions(reload: () => unknown) {
   /** Asks the customer to confirm the action, then cancels the order or marks it as received. */
   async function updateOrderAfterConfirmation({ id }: BeefOrder, action: keyof typeof statusChanges) {
     const { status, question, confirmText, errorMessage } = statusChanges[action]
-    if (!(await showConfirm({ content: question, confirmText }))) return
+    const warning = action === 'cancel' ? findCancelWarning(orderListPage) : undefined
+    if (!(await showConfirm({ content: warning ?? question, confirmText }))) return
     const call = () => api.cattel.changeStatus({ id, status })
     const reply = await submit({ call, successMessage: `${confirmText}成功`, errorMessage })
     if (reply) await reload()
@@ -70,7 +74,7 @@ export function useBeefOrderActions(reload: () => unknown) {
     const fields = { orderid: id, niu_ka: 1 }
     return payType === PayType.weChat ? { ...fields, openid: store.userInfo.openid ?? '' } : fields
   }
-  const pay = createPayHandler({ order: getPaymentFields, next: reload, statusPage: 'pages/my/order/niuOrder' })
+  const pay = createPayHandler({ order: getPaymentFields, next: reload, statusPage: orderListPage })
 
   return { updateOrderAfterConfirmation, isPaymentSheetOpen, orderToPay, openPaymentSheet, pay }
 }

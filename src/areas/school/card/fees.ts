@@ -66,6 +66,12 @@ export function useSchoolFeePayment(schoolId: string, getSchool: () => ShopRecor
   // `pay_type` 2 means that parents pay the school in the operator's WeChat mini program.
   const requiresMiniProgram = () => Number(getSchool()?.pay_type) === 2
 
+  const statusPageOptions = {
+    statusPage: () =>
+      pageUrl('pages/userModule/school/tuitionfees/payfees', { id: selectedFee.value.id, merchant_id: schoolId }),
+    statusPageName: '账单',
+  }
+
   const payFee = createPayHandler({
     order() {
       const { id, merchant_id, total_fee } = selectedFee.value
@@ -85,14 +91,13 @@ export function useSchoolFeePayment(schoolId: string, getSchool: () => ShopRecor
     weChatInApp: () => !requiresMiniProgram(),
     send: api.payment.doPay,
     next: pageUrl('pages/publicPage/successpay'),
-    statusPage: () =>
-      pageUrl('pages/userModule/school/tuitionfees/payfees', { id: selectedFee.value.id, merchant_id: schoolId }),
-    statusPageName: '账单',
+    ...statusPageOptions,
   })
   const payFeeWithSeparateApi = createPayHandler({
     // `jlb` tells the server that the order is for the school that has its own payment API.
     order: () => ({ orderid: selectedFee.value.id, openid: store.userInfo.openid ?? '', jlb: 'jlb' }),
     checkUnpaid: api.payment.CZ_doPay,
+    ...statusPageOptions,
   })
 
   async function startFeePayment(fee: SchoolFee) {
