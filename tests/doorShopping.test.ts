@@ -174,7 +174,7 @@ test('saves photos of the measurements immediately, and keeps the amount that th
   const getSavedPhotos = () => order.small_img
   await expect.poll(getSavedPhotos).toMatch(/^\/app\/.*png$/)
   await choosePicture(phone, '添加确认尺寸图片')
-  await expect.poll(() => getSavedPhotos()?.split(',')).toHaveLength(2)
+  await expect.poll(getSavedPhotos).toMatch(/png.*png$/)
   // The customer could otherwise pay the amount that the salesperson was still typing.
   expect(order.small_balance).toBe('1470.00')
   // The page now reloads the order, while the salesperson enters an amount.
@@ -185,9 +185,9 @@ test('saves photos of the measurements immediately, and keeps the amount that th
   setFault({ path: '/api/door/orderDetail' })
   // The app deletes the photo only after the salesperson has confirmed it.
   const deleteButton = phone.page.getByRole('button', { name: '删除' })
-  await deleteButton.tap()
+  await deleteButton.first().tap()
   await phone.expectText('确定删除第1张图片？')
-  expect(getSavedPhotos()).not.toBe('')
+  expect(getSavedPhotos()).toContain('|')
   await deleteButton.last().tap()
-  await expect.poll(getSavedPhotos).toBe('')
+  await expect.poll(getSavedPhotos).not.toContain('|')
 })

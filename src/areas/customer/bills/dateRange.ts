@@ -3,14 +3,14 @@ import { formatTime } from '@/common/time'
 /** Formats a date range for the server. If `to` is empty, the range has no end. */
 const formatDateRange = (from: string, to: string) => `${from} 至 ${to}`
 
-/** Returns the date range of the bills to load. Without a start date, the range is the current month up to today. */
+/**
+ * Returns the date range of the bills to load. Without a start date, the range is the current month. It has no end,
+ * because in China it may already be the next day.
+ */
 export function getBillDateRange(from = '', to = '') {
   if (from) return formatDateRange(from, to)
   const now = Date.now() / 1000
-  const firstOfMonth = formatTime(now, 'YYYY-MM-01')
-  // The day has no leading zero, as in "2024-05-7".
-  const today = formatTime(now, 'YYYY-MM-D')
-  return formatDateRange(firstOfMonth, today)
+  return formatDateRange(formatTime(now, 'YYYY-MM-01'), '')
 }
 
 /** Returns the date range of a whole month, such as "2024-02". */
