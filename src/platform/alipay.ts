@@ -1,6 +1,7 @@
 import { isNative } from './native'
 import { isPhoneMocked, withMock } from './mockPhone'
-import { toFailedPayment, payInMockSheet, type PayResult } from './wechat'
+import { payInMockSheet } from './mockPayments'
+import { toFailedPayment, type PayResult } from './wechat'
 
 /**
  * Interface of the Capacitor plugin that opens Alipay. There is no maintained public plugin, so the phone app has to
