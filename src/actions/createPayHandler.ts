@@ -480,9 +480,9 @@ async function warnAboutDoublePayment(
   if (!samePayment) {
     // Don't ask about the earlier payment again, unless the user pays the same order.
     addUnconfirmedAction({ ...earlierPayment, passed: true })
-  } else if (!earlierPayment.lost) {
-    // The user saw in the payment app that the order is unpaid, so remove the record. If the response was lost, even
-    // the user can't be sure, so keep the record in that case.
+  } else if (!earlierPayment.lost && !earlierPayment.done) {
+    // The user saw in the payment app that the order is unpaid, so remove the record. Keep the record if the payment has
+    // succeeded, or if the response was lost, because then even the user can't be sure.
     removeUnconfirmedAction(earlierPayment)
   }
   return 'continue'
