@@ -7,6 +7,7 @@ import { trackMissingData } from '@/common/failedRequests'
 import { blockTaps } from '@/common/overlays'
 import { withLoading } from '@/common/withLoading'
 import { onPullDownRefresh, onReachBottom, onRefetch, onReturn } from '@/runtime'
+import { createPageCheck } from '@/runtime/stack'
 import { reloadAfterLogin, findLoadError, reloadAfterSubmit, type LoadOptions } from '../show/useAsyncData'
 
 /** The type of the rows in a reply. Usually, the reply's `data` is an array of rows or an object with a `list`. */
@@ -251,12 +252,13 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
 
   /**
    * Returns the current data of a row, for actions that use the whole row. After the user has edited a row on another
-   * page, the list still contains the old row until it has reloaded. Returns undefined if the row is gone, or if
-   * reloading has failed. The list then shows a message.
+   * page, the list still contains the old row until it has reloaded. Returns undefined if the action has to stop: the row
+   * is gone, the user has left the page, or reloading has failed. In the last case, the list shows a message.
    */
   async function findLatestRow(row: Row): Promise<Row | undefined> {
+    const isStillHere = createPageCheck()
     if (!isUpToDate) await withLoading(Promise.resolve(reload()))
-    if (!isUpToDate) return undefined
+    if (!isUpToDate || !isStillHere()) return undefined
     const key = getRowKey(row)
     return rows.value.find((otherRow) => getRowKey(otherRow) === key)
   }
