@@ -62,7 +62,13 @@ test('tracks an animal through the slaughterhouse and the cutting plant, and sho
   await slaughterhouse.tap('添加芯片')
   await slaughterhouse.fillIn('请输入芯片编号', chipNumber)
   await expect.poll(() => slaughterhouse.page.getByPlaceholder('请输入接牛码').count()).toBe(1)
+  await slaughterhouse.fillIn('请输入接牛码', 'JN-1')
+  await slaughterhouse.tap('选择')
+  // After correcting the code, the user has to select the animal again.
   await slaughterhouse.fillIn('请输入接牛码', 'JN-7')
+  await slaughterhouse.tap('确认添加')
+  await slaughterhouse.expectText(`芯片${chipNumber}填了接牛码，但还没有选择，是否继续？`)
+  await slaughterhouse.tap('再想想')
   await slaughterhouse.tap('选择')
   await slaughterhouse.tap('确认添加')
   await slaughterhouse.expectText('添加成功')

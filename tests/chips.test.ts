@@ -76,7 +76,7 @@ test('lets a farmer sell cattle after reading their chips, and the buyer pay, si
   const cartSaleId = await submitSaleAndGetId(seller)
   await seller.expectText('200')
   await seller.openPage('pages/buysellcattle/cardcar')
-  await seller.expectText('销售车是空的')
+  await seller.expectText('还没有待售的牛')
 
   // Anybody with the link can pay, even without an account.
   const guest = await openPhone()
@@ -185,6 +185,13 @@ test('lets a farmer submit a sale again if the server never received it, althoug
   await seller.tap('确认')
   await seller.tap('再次提交')
   await seller.expectPage('pages/buysellcattle/cardshare')
+  // The next sale doesn't contain the previous buyer. If the farmer calls it off, the chip reader works again.
+  await seller.page.goBack()
+  await seller.tap('立即销售')
+  expect(await seller.page.getByPlaceholder('请输入姓名').inputValue()).toBe('')
+  await seller.fillIn('请输入验证码', '1')
+  await seller.tap('关闭')
+  await openChipMenu(seller, 124)
   seller.errors.length = 0
 })
 

@@ -106,6 +106,7 @@ test('lets a farmer register an animal’s ear tag, search for the tag, and reco
   await phone.tap('全选')
   await departureButton.tap()
   await phone.expectPage('pages/buysellcattle/video/chulanForm')
+  await phone.expectText('出栏数量：1')
   const submitButton = phone.topPage.locator('.lm-bar').getByText('确认')
   await submitButton.tap()
   await phone.expectText('请把出栏信息填完整')

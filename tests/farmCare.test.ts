@@ -34,6 +34,10 @@ test('records a feeding with the farmer’s current location, and shows old feed
 
   await phone.relaunch('pages/buysellcattle/touliaorecords')
   await phone.expectText('加了盐砖')
+  // The page stays open overnight.
+  await phone.page.clock.setSystemTime(Date.now() + 24 * 3_600_000)
+  await phone.page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await phone.expectText('0次')
   const oldestFeeding = feedings[0]!
   const [date] = oldestFeeding.create_at!.split(' ')
   const [, month, day] = date!.split('-').map(Number)

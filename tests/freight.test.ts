@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest'
 import { receivedRequests, setFault } from '../server/faults.ts'
 import { freightOrders } from '../server/data/freight.ts'
-import { freightAgreeing, freightUnderWay } from '../src/records/freight.ts'
+import { drivers } from '../server/data/freightPeople.ts'
+import { freightAgreeing, freightSigned, freightUnderWay } from '../src/records/freight.ts'
 import { choosePicture, openPhone, startPictureUpload, type Phone } from './browser.ts'
 
 /** Pays the fee on the open payment page, and goes back to the previous page. */
@@ -19,6 +20,8 @@ async function payFee(phone: Phone, feeName: string, amount: string) {
 }
 
 test('lets a driver take an order and record the route, and the shipper pay, follow the delivery and review it', async () => {
+  // The driver no longer uses the phone number from the application to log in.
+  drivers[0]!.phone = '13900000099'
   const driver = await openPhone({ as: '赵大勇' })
   await driver.openPage('pages/my/driverorder/driverorderJD')
   await driver.tap('桑溪镇一季稻')
@@ -184,4 +187,11 @@ test('keeps the pictures and notes of two deliveries apart, even if an upload or
   await driver.expectText('上传成功')
   await driver.page.waitForTimeout(500)
   expect(await driver.page.getByPlaceholder('请输入备注').filter({ visible: true }).inputValue()).toBe('到了')
+
+  // The recipient signs for the delivery while the driver is taking photos in another app.
+  freightOrders.find(({ goods_name }) => goods_name?.includes('牛栏门'))!.status = freightSigned
+  await driver.page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await driver.topPage.locator('.lm-card', { hasText: '牛栏门' }).waitFor({ state: 'hidden' })
+  await driver.tap('上传')
+  await driver.expectText('上传成功')
 })

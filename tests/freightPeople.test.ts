@@ -12,6 +12,14 @@ test('lets a merchant add a freight address from the phone’s contacts, edit it
   await phone.openPage('pages/my/driverorder/address-list', { type: 2 })
   await phone.tap('十 添加新地址')
   await phone.expectText('新增收货方地址')
+  await phone.page.evaluate(() => {
+    const createContact = (displayName: string, ...numbers: string[]) => ({
+      displayName,
+      phoneNumbers: numbers.map((value) => ({ value })),
+    })
+    const contacts = [createContact('镇上的老表'), createContact('赵大勇', '+86 138-0000-0004')]
+    window.lumaro.setMockResult('contacts', contacts)
+  })
   await phone.fillIn('收货人电话', '023-1234')
   await phone.tap('通讯录')
   // This contact has no phone number, so the form keeps the one that the merchant has typed.
@@ -111,6 +119,16 @@ test('lets a merchant publish a freight order with saved addresses, and asks bef
   await phone.page.goBack()
   await phone.expectText(/桑溪镇新码头2号/)
   phone.errors.length = 0
+  setFault({ path: '/api/door/makeUserAdd' })
+  // The merchant can choose the new version before the address book has reloaded.
+  await phone.tap(/秦素芬/)
+  await card.getByText('修改').tap()
+  await phone.fillIn('街道门牌号', '桑溪镇新码头3号')
+  setFault({ path: '/api/door/getUserAdd', delay: 2000 })
+  await phone.tap('确认修改')
+  await phone.expectPage('pages/my/driverorder/address-list')
+  await phone.tap(/秦素芬/)
+  await phone.expectText(/桑溪镇新码头3号/)
 
   const getTruckLength = () => phone.page.getByLabel('厢长').inputValue()
   await phone.fillIn('厢长', '4米')
@@ -149,7 +167,7 @@ test('lets a merchant publish a freight order with saved addresses, and asks bef
   await phone.page.locator('.van-dialog').getByText('确定发布').tap()
   await phone.tap('去查看')
   await phone.expectPage('pages/appmerchant/index/order/order-list')
-  await phone.expectText(/新码头2号/)
+  await phone.expectText(/新码头3号/)
   await phone.page.goBack()
   await phone.tap('确定发布')
   await phone.page.locator('.van-dialog').getByText('确定发布').tap()

@@ -39,10 +39,13 @@ test('lets a farmer register an animal, complete its record, add its chip and fi
 
   await card.getByText('修改').tap()
   await phone.fillIn('请输入基因检测编码', 'GY-99')
+  // Meanwhile, another manager of the farm weighs the animal.
+  animal.niu_weight = '530'
   await phone.tap('确认修改')
   await phone.expectText('修改成功')
   await phone.expectPage('pages/buysellcattle/rulanmes')
   expect(animal.niu_jyjc_result).toBe('未检出致病基因')
+  expect(animal.niu_weight).toBe('530')
   expect(animal.niu_jyjc_jigou).toMatch(/^国内权威基因检测中心/)
 
   // Add a chip. The first number belongs to another animal's chip.

@@ -34,6 +34,13 @@ test('adds a truckload of cattle to the market’s pens, then sells one of the a
     await phone.expectNoText(`添加上传${documentName}`)
   }
 
+  // The farmer enters another ear tag, but forgets to add it.
+  await phone.fillIn('耳标号', 'ZZ-2')
+  await phone.tap('确认')
+  await phone.expectText('耳标ZZ-2还没有添加，是否继续？')
+  await phone.tap('再想想')
+  await phone.fillIn('耳标号', '')
+
   // The quarantine certificate of a truckload isn't valid for animals that arrive one at a time.
   await phone.tap('单头')
   await phone.expectText('目前入栏数量：3')

@@ -332,7 +332,7 @@ export const freightOrderArea: Area = {
 
     zizhuOrderLogUp: requireLogin(({ id, descc, content, contentb }, { me }) => {
       const order = findFreightOrderOfDriver(me, id)
-      if (order?.status !== freightUnderWay) return refuse(order ? statusChangedError : notFoundError)
+      if (!order || order.status < freightUnderWay) return refuse(order ? statusChangedError : notFoundError)
       const joinPaths = (paths: unknown) => [paths ?? []].flat().join('|')
       freightUploads.push({
         id: nextId(freightUploads),

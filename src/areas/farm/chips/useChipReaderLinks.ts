@@ -1,4 +1,4 @@
-import { onUnmounted } from 'vue'
+import { onUnmounted, watch, type Ref } from 'vue'
 import { store } from '@/store'
 
 /**
@@ -7,12 +7,20 @@ import { store } from '@/store'
  *
  * Call `pause` before the user may leave the app, and `resume` after the form has been submitted. The links also resume
  * when the page closes.
+ *
+ * If the form is in a bottom sheet, pass `isSheetOpen`. The links then also resume when the sheet closes, because users
+ * who call off a sale want to read the next chip.
  */
-export function useChipReaderLinks() {
+export function useChipReaderLinks(isSheetOpen?: Ref<boolean>) {
   // Despite its name, `cardTimerStatus` turns deep links on or off.
   const pause = () => store.cardTimerStatus(false)
   const resume = () => store.cardTimerStatus(true)
   onUnmounted(resume)
+  if (isSheetOpen) {
+    watch(isSheetOpen, (isOpen) => {
+      if (!isOpen) resume()
+    })
+  }
   return { pause, resume }
 }
 export type ChipReaderLinks = ReturnType<typeof useChipReaderLinks>

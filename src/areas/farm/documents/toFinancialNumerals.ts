@@ -39,7 +39,9 @@ function convertDecimalsToNumerals(jiao: number, fen: number) {
  * 壹仟零伍拾元伍角. Returns an empty string if the input isn't a number or is too large (10¹⁶ or more).
  */
 export function toFinancialNumerals(typedAmount: string): string {
-  const withoutThousandsSeparators = typedAmount.trim().replace(/(\d)[,，](?=\d{3}(?!\d))/g, '$1')
+  // Chinese keyboards produce full-width digits, and "。" as a decimal point.
+  const normalizedAmount = typedAmount.normalize('NFKC').replace('。', '.')
+  const withoutThousandsSeparators = normalizedAmount.trim().replace(/(\d),(?=\d{3}(?!\d))/g, '$1')
   const number = /^[+-]?(\d+\.?\d*|\.\d+)(e[+-]?\d+)?/i.exec(withoutThousandsSeparators)?.[0]
   if (!number) return ''
   // Ignore units such as "元" after the number, but reject "万" and "亿", because they multiply the amount.

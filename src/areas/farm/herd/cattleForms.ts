@@ -41,6 +41,29 @@ const defaultGeneticTest = {
   niu_jyjc_result: '牛只基因检测完毕，牛只健康，录入基因库',
 }
 
+/** Empty form for editing an animal's record. */
+const emptyRecordForm = { ...emptyRegistration, ...emptyAdditions }
+
+/** Whether a form contains the number of a genetic test or of its report. */
+const hasGeneticTest = ({ niu_jyjc, niu_jyjc_num }: typeof emptyRecordForm) =>
+  Boolean(niu_jyjc.trim() || niu_jyjc_num.trim())
+
+function addOrRemoveDefaultGeneticTest(values: typeof emptyRecordForm) {
+  const isTested = hasGeneticTest(values)
+  for (const name of ['niu_jyjc_jigou', 'niu_jyjc_result'] as const) {
+    if (isTested) values[name] ||= defaultGeneticTest[name]
+    else if (values[name] === defaultGeneticTest[name]) values[name] = ''
+  }
+}
+
+/** Converts an animal's record to the values of the form for editing it. */
+export function toCattleRecordFormValues(record: CattleRecord) {
+  const values = { ...emptyRecordForm }
+  for (const name of Object.keys(values) as (keyof typeof values)[]) values[name] = toText(record[name])
+  addOrRemoveDefaultGeneticTest(values)
+  return values
+}
+
 const breedField = {
   name: 'niu_cate',
   label: '品种',
@@ -57,7 +80,16 @@ export function useCattleRegistrationForm() {
     { name: 'niu_bianhao', label: '编号', placeholder: '请输入编号(选填)' },
     { ...breedField, placeholder: '请选择品种(必填)', required: '请选择品种' },
     { ...sexField, placeholder: '请选择性别(必填)', required: '请选择性别' },
-    { name: 'niu_chus', label: '出生日期', kind: 'date', maxDate: new Date(), placeholder: '请选择出生日期(选填)' },
+    {
+      name: 'niu_chus',
+      label: '出生日期',
+      kind: 'date',
+      // Use a getter, because the page can stay open overnight.
+      get maxDate() {
+        return new Date()
+      },
+      placeholder: '请选择出生日期(选填)',
+    },
     {
       name: 'niu_weight',
       label: '重量/斤',
@@ -88,26 +120,26 @@ export function useCattleRegistrationForm() {
 
 /** Provides the form for editing the record of a registered animal. */
 export function useCattleRecordForm(record: CattleRecord) {
-  const emptyForm = { ...emptyRegistration, ...emptyAdditions }
-  const form = reactive({ ...emptyForm })
-  for (const name of Object.keys(emptyForm) as (keyof typeof emptyForm)[]) form[name] = toText(record[name])
-
-  const hasGeneticTest = () => Boolean(form.niu_jyjc.trim() || form.niu_jyjc_num.trim())
-  function addOrRemoveDefaultGeneticTest(isTested: boolean) {
-    for (const name of ['niu_jyjc_jigou', 'niu_jyjc_result'] as const) {
-      if (isTested) form[name] ||= defaultGeneticTest[name]
-      else if (form[name] === defaultGeneticTest[name]) form[name] = ''
-    }
-  }
-  watch(hasGeneticTest, addOrRemoveDefaultGeneticTest, { immediate: true })
-
+  const form = reactive(toCattleRecordFormValues(record))
+  watch(
+    () => hasGeneticTest(form),
+    () => addOrRemoveDefaultGeneticTest(form),
+  )
   const fields = useFormFields(form, [
     { name: 'niu_bianhao', label: '编号', placeholder: '请输入编号' },
     { name: 'yangzhimuchang', label: '养殖牧场', placeholder: '请输入养殖牧场' },
     { ...breedField, placeholder: '请选择品种' },
     { ...sexField, placeholder: '请选择性别' },
     { name: 'niu_weight', label: '重量/斤', placeholder: '请输入重量/斤' },
-    { name: 'niu_chus', label: '出生时间', kind: 'date', maxDate: new Date(), placeholder: '请选择出生日期' },
+    {
+      name: 'niu_chus',
+      label: '出生时间',
+      kind: 'date',
+      get maxDate() {
+        return new Date()
+      },
+      placeholder: '请选择出生日期',
+    },
     { name: 'niu_descc', label: '备注', kind: 'textarea', placeholder: '请输入备注' },
     { name: 'good_img_thumbnail', label: '牛照片', ...pictureOptions },
     { name: 'good_img', label: '耳标图', ...pictureOptions },

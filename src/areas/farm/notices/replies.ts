@@ -48,9 +48,9 @@ declare module '@/api/replies' {
       to_city: string
       to_area: string
       to_address_detail: string
-      /** Day of dispatch. */
-      time: string
       /** Day of delivery. */
+      time: string
+      /** Day of dispatch. */
       timeb: string
       imgs: string
       content: string

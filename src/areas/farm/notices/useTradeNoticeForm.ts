@@ -57,9 +57,9 @@ export function useTradeNoticeForm(type = '') {
     },
     { name: 'new_type', label: '产品分类', kind: 'choice', choices: loadCategories, required: '请选择产品分类' },
     { name: 'pinzhong', label: '产品名称', placeholder: '请输入产品名称', required: '请选择品种' },
-    { name: 'num', label: '数量', placeholder: '请输入数量', required: '请填写数量' },
+    { name: 'num', label: '数量', placeholder: '请输入数量和单位，如20头', required: '请填写数量' },
     { name: 'weight', label: '规格', placeholder: '请输入规格', required: '请填写重量' },
-    { name: 'price', label: '期望单价', placeholder: '请输入期望单价', required: '请填写单价' },
+    { name: 'price', label: '期望单价', placeholder: '请输入单价和单位，如15元/斤', required: '请填写单价' },
     {
       name: ['province', 'city', 'area'],
       label: '交货地址',

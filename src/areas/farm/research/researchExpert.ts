@@ -83,8 +83,8 @@ export async function acceptResearchRequest(id: Numeric | undefined, next: () =>
   if (!isConfirmed) return
   const reply = await submit({
     call: () => api.ranking.jiedan({ id }),
-    noResponseMessage: '网络不太好，可能已揭榜，请先查看榜单',
-    statusPage: 'pages/ranking/demandlist',
+    noResponseMessage: '网络不太好，可能已揭榜，请先查看“完成课题匹配”',
+    statusPage: 'pages/ranking/demandlistjie',
   })
   if (!reply || !isStillHere()) return
   if (await showConfirm({ content: toText(reply.msg), cancelText: false })) await next()

@@ -65,6 +65,8 @@ export function useCameras(pair: CameraPair) {
           camera.state = 'loaded'
           return
         }
+        // Don't keep the live video, which would look like the recording that the user has chosen.
+        camera.streamUrl = ''
         // `request` is rejected if there was no response.
         const hasResponse = await request.then(
           () => true,

@@ -39,7 +39,7 @@ export function useDriverForm(farm: FarmReference, { isNewDriver }: { isNewDrive
   }
   function saveDriverWithVehicle(next?: () => unknown) {
     const { farm_name, ...driver } = form
-    return submit({ call: () => api.merchant.sjBangHouse(driver), successMessage: true, next })
+    return submit({ call: () => api.merchant.sjBangHouse(driver), loading: true, successMessage: true, next })
   }
   return { fields, prefillDriver, saveDriverWithVehicle }
 }

@@ -16,6 +16,8 @@ export async function takeFreightOrder(id: Numeric | undefined, successMessage =
   }
   await submit({
     call: sendRequest,
+    // An upload that the driver has cancelled may still be running.
+    ignoreUploads: true,
     loading: '接单中...',
     noResponseMessage: '网络不太好，可能已接单，请先查看“待支付”订单',
     statusPage: pageUrl('pages/my/driverorder/freightDriver', { status: freightOffered }),

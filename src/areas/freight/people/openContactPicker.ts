@@ -1,4 +1,5 @@
 import { arrayOrEmpty, toText } from '@/common/coerce'
+import { normalizePhone } from '@/common/normalizeInput'
 import { getContacts, type PhoneContact } from '@/platform/phone'
 import type { FreightContact } from '@/records/freight'
 import { push } from '@/runtime'
@@ -26,7 +27,7 @@ export function toFreightContacts(phoneContacts: unknown): FreightContact[] {
     return {
       id: index,
       name: toText(displayName) || '未命名',
-      phone: toText(firstNumber).replaceAll(' ', ''),
+      phone: normalizePhone(toText(firstNumber)),
       img: '',
     }
   })

@@ -1,6 +1,7 @@
 import { flushPromises } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { api } from '@/api'
+import { askYesNo } from '@/common/feedback'
 import { isTrackingRoute, stopRouteTracking } from '@/platform/tracking'
 import type { TrajectoryPoint } from '@/records/place'
 import { store } from '@/store'
@@ -19,6 +20,7 @@ vi.mock('@/common/feedback', () => ({
   toastSuccess: vi.fn(),
   toastError: vi.fn(),
   showConfirm: vi.fn(),
+  askYesNo: vi.fn(),
   createToastCloser: () => () => {},
   $Loading: vi.fn(),
 }))
@@ -121,10 +123,31 @@ test("discards a new recording if the phone can't track the route, but keeps the
 
 test('discards the recording if the server has completed the route but its response got lost', async () => {
   await startRouteRecording(70, 7)
-  loadOrder.mockResolvedValueOnce({ ...successReply, data: { guiji_status: 0 } })
+  loadOrder.mockResolvedValueOnce({ ...successReply, data: { guiji_status: 0, order_id: 70 } })
   await showListeners[0]!()
   expect(getState()).toEqual([70, 1, true, true])
   loadOrder.mockResolvedValueOnce({ ...successReply, data: { guiji_status: 1 } })
   await showListeners[0]!()
   expect(getState()).toEqual([undefined, 0, false, false])
+})
+
+test("lets the driver stop the recording if the order is gone, but doesn't ask again after a no", async () => {
+  const showPage = () => showListeners[0]!()
+  const getQuestionCount = () => vi.mocked(askYesNo).mock.calls.length
+  await startRouteRecording(70, 7)
+  loadOrder.mockResolvedValueOnce({ ...errorReply, code: 401 })
+  await showPage()
+  expect(getQuestionCount()).toBe(0)
+
+  loadOrder.mockResolvedValue(errorReply)
+  vi.mocked(askYesNo).mockResolvedValueOnce(false)
+  await showPage()
+  await showPage()
+  expect([getQuestionCount(), ...getState()]).toEqual([1, 70, 1, true, true])
+
+  await finishRouteRecordingAndGoBack(70, 7)
+  await startRouteRecording(80, 8)
+  vi.mocked(askYesNo).mockResolvedValueOnce(true)
+  await showPage()
+  expect([getQuestionCount(), ...getState()]).toEqual([2, undefined, 0, false, false])
 })

@@ -1,7 +1,7 @@
 import { shallowRef, watch } from 'vue'
 import { submit } from '@/actions/submit'
-import { api } from '@/api'
-import { toastSuccess, toastError } from '@/common/feedback'
+import { api, needsLogin, retryOnce } from '@/api'
+import { askYesNo, toastSuccess, toastError } from '@/common/feedback'
 import { isSameNumber, type Numeric } from '@/common/numeric'
 import { storage } from '@/common/storage'
 import { isTrackingRoute, checkTrackingPermissions, startRouteTracking, stopRouteTracking } from '@/platform/tracking'
@@ -59,27 +59,51 @@ function stopAndDeleteRouteRecording() {
   refreshRouteRecording()
 }
 
+/** The route that the driver wants to keep, although the server no longer shows its order to the driver. */
+let keptRouteId: Numeric | undefined
+
 /**
- * Deletes the recording if the server already has the complete route. The phone still has such a recording if it never
- * received the server's response to the upload. The driver can't record another route until it is deleted.
+ * Deletes a recording that the driver can't finish. Otherwise, the driver couldn't record any other route.
+ *
+ * - If the server already has the complete route, its response to the upload got lost.
+ * - If the driver can't open the order any more, the operator may have cancelled it or given it to another driver. The
+ *   server could also be busy, so ask the driver first.
  */
-async function deleteRecordingIfUploaded() {
+async function deleteObsoleteRecording() {
   refreshRouteRecording()
   const { order } = recording.value
   if (!order?.id) return
-  // Without a response, keep the recording.
-  const reply = await api.door.zizhuOrderDetail({ id: order.id }).catch(() => undefined)
-  const isRouteComplete = Number(reply?.data?.guiji_status) === 1
-  if (isRouteComplete && isRecordingRoute(order.order_id)) stopAndDeleteRouteRecording()
+  const { id, order_id: routeId } = order
+  const isStillHere = createPageCheck()
+  const reply = await retryOnce(() => api.door.zizhuOrderDetail({ id })).catch(() => undefined)
+  // Keep the recording if there was no response, or if the driver only has to log in again.
+  if (!reply || needsLogin(reply) || !isRecordingRoute(routeId)) return
+  if (Number(reply.data?.guiji_status) === 1) {
+    stopAndDeleteRouteRecording()
+    return
+  }
+  // If another driver can take the order, the server returns it without the id of the route.
+  const isOwnOrder = isSameNumber(reply.data?.order_id, routeId)
+  if (isOwnOrder || isSameNumber(keptRouteId, routeId) || !isStillHere()) return
+  keptRouteId = routeId
+  const wantsToStop = await askYesNo({
+    title: '停止记录轨迹？',
+    content: '正在记录轨迹的货运单打不开，可能已取消或换了司机。停止后，已记录的轨迹会被删除。',
+    confirmText: '停止记录',
+    cancelText: '继续记录',
+  })
+  // The driver may have left the page before reading the question, so ask again on the next page.
+  if (wantsToStop === undefined) keptRouteId = undefined
+  if (wantsToStop && isRecordingRoute(routeId)) stopAndDeleteRouteRecording()
 }
 
 /**
  * Returns the route that this phone is recording: the freight order and the points so far. Each time the page is shown,
- * deletes the recording if the server already has the complete route.
+ * deletes the recording if the driver can't finish it.
  */
 export function useRouteRecording() {
-  onShow(deleteRecordingIfUploaded)
-  onRefetch(deleteRecordingIfUploaded)
+  onShow(deleteObsoleteRecording)
+  onRefetch(deleteObsoleteRecording)
   return recording
 }
 
