@@ -4,7 +4,7 @@ export const discountField = {
   kind: 'number',
   required: '请输入正确的折扣',
   check(text: string) {
-    // Merchants who mean 9折 (10 % off) often type 9, but customers would then only pay 9 % of the price.
+    // A merchant who means 9折 (10 % off) may type 9. Customers would then only pay 9 % of the price.
     const isSingleDigit = /^[1-9]$/.test(text)
     if (isSingleDigit) return `${text}折请输入${text}0`
     return /^\d{1,3}$/.test(text) && Number(text) <= 100
