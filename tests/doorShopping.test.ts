@@ -76,6 +76,35 @@ test('lets a dealer sign a supplier’s contracts, add doors to the cart and ord
   })
 })
 
+test('orders the number of doors that the dealer has just typed, even if the server still returns the old cart', async () => {
+  const phone = await openPhone({ as: '许木匠' })
+  await phone.openPage('pages/doorDupplyChain/buyWood/shoppingCart', { merchantId: 3447, shangjia: 3447 })
+  await phone.tap('改数量')
+  setFault({ path: '/api/door/myCar', stale: true })
+  await phone.page.getByLabel('数量').fill('5')
+  await phone.page.getByLabel('数量').blur()
+  await expect.poll(() => doorCart[0]!.quantity).toBe(5)
+  await phone.tap('全选')
+  await phone.tap('结算')
+  await phone.expectText('共5件')
+})
+
+test('lets guests check the delivery address after the login before they pay for a door lock', async () => {
+  const phone = await openPhone()
+  await phone.openPage('pages/doorDupplyChain/index/goodsDetail', { id: 5521, merchant_id: 3448 })
+  await phone.tap('规格')
+  await phone.tap('黑色')
+  await phone.page.getByRole('dialog').getByText('立即购买').tap()
+  await phone.tap('提交订单')
+  await phone.signIn('13800000001')
+  await phone.expectPage('pages/doorDupplyChain/cart/makeOrder')
+  await phone.expectText('镇中学传达室')
+  await phone.waitUntilLoaded()
+  await phone.expectNoText('微信')
+  await phone.tap('提交订单')
+  await phone.expectText('微信')
+})
+
 test('adds only one door to the cart if the response is lost, and keeps the quantity if the doors are sold out', async () => {
   const phone = await openPhone({ as: '许木匠' })
   await phone.openPage('pages/doorDupplyChain/buyWood/shoppingCart', { merchantId: 3447, shangjia: 3447 })

@@ -94,6 +94,10 @@ test('lets a customer set the price of a job in the order list, and pay in the m
   await phone.fillIn('请输入价格', '0.01')
   await phone.tap('完成')
   await order.getByText('待付款').waitFor()
+  // The dialog opens with the price of the other order, and not with the one that was just entered.
+  await phone.topPage.locator('.lm-card', { hasText: '洗衣机' }).getByText('设置价格').tap()
+  expect(await phone.page.getByPlaceholder('请输入价格').inputValue()).toBe('80.00')
+  await phone.tap('关闭')
   await order.getByText('立即付款').tap()
   expect(await findSheetAmount(phone, '付款').innerText()).toBe('¥0.01')
   await phone.tap('微信')

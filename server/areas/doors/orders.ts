@@ -313,8 +313,6 @@ function createOrderOrError(fields: Fields, me: Person): StoredDoorOrder | strin
 /** Saves a new order, and removes its products from the buyer's cart. */
 function saveOrderAndRemoveCartLines(order: StoredDoorOrder) {
   doorOrders.push(order)
-  // Salesmen place orders for consumers, so these products don't come from the salesman's cart.
-  if (order.salesman) return order
   for (const { norm: variantId } of order.lines) {
     const lineIndex = doorCart.findIndex((line) => line.personId === order.buyer && line.variantId === variantId)
     if (lineIndex >= 0) doorCart.splice(lineIndex, 1)

@@ -12,10 +12,14 @@ type StaffRole = 'managers' | 'salesmen' | 'drivers'
 export const isStaffOfSupplier = (personId: number, role: StaffRole, supplierId: unknown) =>
   doorSuppliers.some((supplier) => supplier.id === Number(supplierId) && supplier[role].includes(personId))
 
-/** Creates an API method that tells users whether they work in the given role, and for which supplier. */
+/**
+ * Creates an API method that tells users whether they work in the given role, and for which supplier. If the request
+ * names a supplier, the method only checks this one.
+ */
 const createStaffRoleCheck = (role: StaffRole) =>
-  requireLogin((_fields, { me }) => {
-    const employer = doorSuppliers.find((supplier) => supplier[role].includes(me.id))
+  requireLogin(({ merchant_message_id: supplierId }, { me }) => {
+    const suppliers = supplierId ? doorSuppliers.filter(({ id }) => id === Number(supplierId)) : doorSuppliers
+    const employer = suppliers.find((supplier) => supplier[role].includes(me.id))
     const result = { auth: employer ? 1 : 0, merchant_message_id: employer?.id ?? 0 }
     // The app expects the result in the reply's `msg`, not in `data`.
     return ok(null, result)

@@ -1,5 +1,5 @@
 import type { Reply } from '@/api/request'
-import { usePagedList, type WithoutEmptyItems } from '@/components/list/usePagedList'
+import { usePagedList, type PageRequest, type WithoutEmptyItems } from '@/components/list/usePagedList'
 import { usePageQuery } from '@/runtime'
 import { requireLoginOnShow } from '@/actions/pageAccess'
 
@@ -7,15 +7,18 @@ import { requireLoginOnShow } from '@/actions/pageAccess'
  * Loads a list of a shop's bills or coupons page by page. The shop's ID comes from the page's URL. The list stays empty
  * if the server returns an error:
  *
- *     const list = usePagedShopRecords(api.merchant.couponOrder, (data) => data)
+ *     const list = usePagedShopRecords((params) => api.merchant.couponOrder(params), (data) => data)
  */
 export function usePagedShopRecords<Data, Row extends object>(
-  loadPage: (params: { merchant_message_id: string | undefined; page: number }) => Promise<Reply<Data>>,
+  loadPage: (
+    params: { merchant_message_id: string | undefined; page: number },
+    request: PageRequest,
+  ) => Promise<Reply<Data>>,
   getRows: (data: WithoutEmptyItems<Data>) => readonly Row[] | null | undefined,
 ) {
   requireLoginOnShow()
   const { id: merchant_message_id } = usePageQuery()
-  return usePagedList((page) => loadPage({ page, merchant_message_id }), {
+  return usePagedList((page, request) => loadPage({ page, merchant_message_id }, request), {
     pageSize: 15,
     getRows,
     errorMessage: false,

@@ -3,7 +3,7 @@ import Vant from 'vant'
 import { expect, test } from 'vitest'
 import { isYuanAmount } from '@/common/money'
 import { settings } from '@/common/settings'
-import { getOrderStatusLabel, parseOrder, type OrderRecord } from '@/records/order'
+import { getOrderStatusLabel, parseOrder, type Order, type OrderRecord } from '@/records/order'
 import { getPaymentAndShippingRows } from './getPaymentAndShippingRows'
 import { detailLabels, getStatusAfterShipping, isShownInShopOrderList } from './orderStatus'
 import ShopOrderCard from './ShopOrderCard.vue'
@@ -15,6 +15,8 @@ const createOrder = (status: number, returnStatus?: number, otherFields: OrderRe
     refund_i: returnStatus ? JSON.stringify({ status: returnStatus }) : '',
     ...otherFields,
   })
+const mountOrderCard = (order: Order) =>
+  mount(ShopOrderCard, { props: { order, ship() {}, answerReturnRequest() {} }, global: { plugins: [Vant] } })
 
 test.each([
   [createOrder(1), '待支付', '待支付', []],
@@ -29,13 +31,17 @@ test.each([
   [createOrder(8), '已退款', '已退款', []],
   [createOrder(9, 3), '已拒绝退货', '已拒绝退货', []],
 ])('the list shows status $status with return request $refund_i as %s', (order, label, detailLabel, buttons) => {
-  const card = mount(ShopOrderCard, {
-    props: { order, ship() {}, answerReturnRequest() {} },
-    global: { plugins: [Vant] },
-  })
+  const card = mountOrderCard(order)
   expect(card.find('.lm-tag').exists() ? card.find('.lm-tag').text() : undefined).toBe(label)
   expect(card.findAll('button').map((button) => button.text())).toEqual(buttons)
   expect(getOrderStatusLabel(order, detailLabels)).toBe(detailLabel)
+})
+
+test('the list shows a deleted product that the shop still has to ship, but no product for a school fee', () => {
+  const orderDetails = [{ good_data: null, specification_id: { name: '5 公斤' }, price: 45, order_num: 1 }]
+  const [productOrder, schoolFee] = [1, 7].map((order_type) => createOrder(2, 0, { order_type, orderDetails }))
+  expect(mountOrderCard(productOrder!).text()).toContain('商品已删除(5 公斤)')
+  expect(mountOrderCard(schoolFee!).text()).not.toContain('5 公斤')
 })
 
 test('the list leaves out cancelled orders and takeaways', () => {

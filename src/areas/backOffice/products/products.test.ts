@@ -45,7 +45,8 @@ test.each([
         ...errors.value.keys(),
       ])
       messages.push(vi.mocked(toast).mock.lastCall![0])
-      Object.assign(form, { [[invalidField!.name].flat().at(-1)!]: '12' })
+      // The values increase, because a flash sale must end after it has started.
+      Object.assign(form, { [[invalidField!.name].flat().at(-1)!]: String(10 + messages.length) })
     }
     expect(messages).toEqual(expectedMessages)
   },
@@ -109,6 +110,12 @@ test('the times of a flash sale are sent in Unix seconds', () => {
   expect([start_time, end_time]).toEqual([new Date(2026, 11, 24, 8, 30).getTime() / 1000, ''])
 })
 
+test('refuses a flash sale that ends before it starts', () => {
+  const times = { start_time: '2026-12-24 18:00', end_time: '2026-12-24 02:00' }
+  const { fieldsBeforeVariants } = useProductFields(reactive({ ...toProductFormValues(millet), ...times }))
+  expect(fieldsBeforeVariants.markErrors('end_time')).toBe('秒杀结束时间必须晚于开始时间')
+})
+
 test('publishing a product sends all fields, with default values for empty ones', () => {
   const variants = [{ name: '五斤', price: '60', inventory: '', start_num: '' }]
   expect(toNewProductRequest({ ...toRichTextFormValues(), good_name: '小米' }, variants)).toMatchObject({
@@ -121,19 +128,11 @@ test('publishing a product sends all fields, with default values for empty ones'
   })
 })
 
-test('editing a product with a description sends filled fields, but pictures and the shop category only if they are new', () => {
+test('editing a product with a description only sends the link to its origin and the changed fields that aren’t empty', () => {
   const form = trackChanges(toRichTextFormValues(millet))
-  expect(toProductUpdateRequest(form)).toEqual({
-    good_name: '小米',
-    good_price: '12.5',
-    good_price_unit: '元',
-    good_service: '邮寄/上门',
-    good_details: '<p>今年的</p>',
-    goods_product_url: '',
-  })
   const newValues = { good_img: 'data:image/png;base64,AA', classify_id: '112', classify_one: '1', classify_two: '11' }
-  expect(toProductUpdateRequest(Object.assign(form, newValues, { good_name: '' }))).toMatchObject(newValues)
-  expect(toProductUpdateRequest(form)).not.toHaveProperty('good_name')
+  Object.assign(form, newValues, { good_name: '' })
+  expect(toProductUpdateRequest(form)).toEqual({ ...newValues, goods_product_url: '' })
 })
 
 test('publishing includes a variant that was entered without tapping 添加, as soon as it is complete', async () => {

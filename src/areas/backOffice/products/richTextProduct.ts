@@ -152,16 +152,14 @@ function getPictureIfNew(dataUrlOrStoredPath: string) {
   return isNew ? dataUrlOrStoredPath : ''
 }
 
-/** Returns the request params for updating a product. Fields that are left out keep their saved values. */
+/**
+ * Returns the request params for updating a product. Only includes what the merchant has changed. Since the form was
+ * opened, customers may have bought some of the stock, and somebody else may have changed the price.
+ */
 export function toProductUpdateRequest(form: RichTextFormValues) {
-  const { goods_product_url, good_img, good_img_thumbnail, classify_one, classify_two, ...otherFields } = form
-  // Send these fields only if the merchant has changed them. Customers may have bought some of the stock since the form
-  // was opened, so the old number would be wrong.
-  const { good_stock, classify_id } = getDirtyFields(form)
+  const { good_img = '', good_img_thumbnail = '', classify_one, classify_two, ...otherFields } = getDirtyFields(form)
   const fields = {
     ...otherFields,
-    good_stock,
-    classify_id,
     good_img: getPictureIfNew(good_img),
     good_img_thumbnail: getPictureIfNew(good_img_thumbnail),
     ...(classify_two && { classify_one, classify_two }),
@@ -169,5 +167,5 @@ export function toProductUpdateRequest(form: RichTextFormValues) {
   const filledEntries = Object.entries(fields).filter(([, value]) => value)
   const filledFields = Object.fromEntries(filledEntries) as Partial<typeof fields>
   // Always send the link to the page about the product's origin. If it's empty, the merchant has removed the link.
-  return { goods_product_url, ...filledFields }
+  return { ...filledFields, goods_product_url: form.goods_product_url }
 }

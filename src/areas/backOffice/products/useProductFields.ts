@@ -60,11 +60,16 @@ export function useProductFields(form: ProductFormValues, product?: MerchantProd
     kind: 'money',
     unit: '元',
   })
-  const createFlashSaleTimeField = (name: FieldName, label: string): ProductField => ({
+  const createFlashSaleTimeField = (
+    name: FieldName,
+    label: string,
+    check?: (time: string) => true | string,
+  ): ProductField => ({
     name,
     label,
     placeholder: label,
     required: `${label}不能为空`,
+    check,
     showIf: createTypeCheck(productTypes.flashSale),
     kind: 'dateTime',
     minDate: new Date(),
@@ -99,7 +104,12 @@ export function useProductFields(form: ProductFormValues, product?: MerchantProd
       showIf: createTypeCheck(productTypes.flashSale),
     },
     createFlashSaleTimeField('start_time', '秒杀开始时间'),
-    createFlashSaleTimeField('end_time', '秒杀结束时间'),
+    // For a sale that ends after midnight, merchants may forget to choose the next day.
+    createFlashSaleTimeField(
+      'end_time',
+      '秒杀结束时间',
+      (endTime) => endTime > form.start_time || '秒杀结束时间必须晚于开始时间',
+    ),
     {
       ...createPriceField('advance_price', '预售价格', '预售价格不能为空', '活动价格'),
       check: isPositiveAmount,
@@ -155,7 +165,7 @@ export function useProductFields(form: ProductFormValues, product?: MerchantProd
       choices: createYesNoChoices('是', '否', '0'),
       markRequired: true,
     },
-    { name: 'share_scale', label: '分销金额', kind: 'number', placeholder: '输入范围为 1--10 单位%' },
+    { name: 'share_scale', label: '分销金额', kind: 'number', placeholder: '输入范围为 1--10 单位%', unit: '%' },
     '规格参数',
     { name: 'specs_status', label: '规格参数', kind: 'choice', choices: createYesNoChoices('开启', '关闭') },
     createPackagingField('net_content', '净含量'),
