@@ -37,10 +37,11 @@ export function useCommunityIdGetter(queryKey = 'shop_id') {
   const currentId = ref(readCurrentId())
   const { id: pageId } = usePage()
   onShow(() => {
-    // Otherwise, keep the page's community. The user may have looked at another one meanwhile, for example in a second
-    // browser tab, and mustn't send the text on this page there.
-    if (!currentId.value || choosingPageId === pageId) currentId.value = readCurrentId()
-    // Reset this only after all components on the page have called this listener.
+    // If the user has only looked at another community meanwhile, for example in a second browser tab, keep the page's
+    // community. Otherwise, a message on this page would go to the wrong manager.
+    const canChange = !currentId.value || choosingPageId === pageId
+    if (canChange) currentId.value = readCurrentId()
+    // Other components on the page also check `choosingPageId`, so reset it afterwards.
     queueMicrotask(() => (choosingPageId = undefined))
   })
   return () => idInPageUrl || currentId.value

@@ -7,8 +7,8 @@ import type { ForumPost } from './replies'
 const isFromCategoryPostList = ({ user }: ForumPost) => Boolean(user)
 
 /**
- * Returns the author's nickname, WeChat name or masked phone number. If the author has none of these, returns the operator's
- * name, or an empty string in a category's list of posts.
+ * Returns the author's nickname, WeChat name or masked phone number. If the author has none of these, returns the
+ * operator's name, or an empty string in a category's list of posts.
  */
 export function getAuthorName(post: ForumPost) {
   const { user_nickname, wx_name, mobile } = post.user ?? post

@@ -73,8 +73,8 @@ export function useLaundryCart() {
   onScopeDispose(() => debouncedChanges.forEach(({ timer }) => clearTimeout(timer)))
 
   /**
-   * Sends the debounced changes immediately, and waits for all replies. Returns false if the server has refused one of the
-   * changes. The user then sees an error message.
+   * Sends the debounced changes immediately, and waits for all replies. Returns false if a change has failed. The user
+   * then sees an error message.
    */
   async function sendPendingCartChanges() {
     for (const { timer, send } of [...debouncedChanges.values()]) {
