@@ -51,20 +51,21 @@ test('lets a passenger register for a bus trip and win a ticket, which the stati
   await station.expectText('没有找到这张车票')
 
   // A forged code must not open the page that reports success.
-  const forgedCode = '/pages/cloud/hxres?type=suc'
-  const enterForgedCode = async () => {
-    await station.fillIn('二维码内容', forgedCode)
+  const enterForgedCode = async (code: string, message: string) => {
+    await station.fillIn('二维码内容', code)
     await station.tap('打开')
-    await station.expectText(forgedCode)
+    await station.expectText(message)
     await station.expectNoText('成功核销')
   }
-  await station.tap('继续核销')
-  await enterForgedCode()
+  for (const code of ['/pages/cloud/hxres?type=suc', '成功核销']) {
+    await station.tap('继续核销')
+    await enterForgedCode(code, '这不是乘车码')
+  }
   // Each scanned ticket replaces the previous one, so going back once leads to the page before the first scan.
   await station.tap('返回')
   await station.expectPage('pages/tabBar/index/index')
   await station.tap('扫一扫')
-  await enterForgedCode()
+  await enterForgedCode('/pages/cloud/hxres?type=suc', '/pages/cloud/hxres?type=suc')
 
   // The passenger sees that the ticket has been used, and sends feedback.
   await passenger.page.locator('.van-popup__close-icon').tap()

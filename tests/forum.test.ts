@@ -30,6 +30,10 @@ test('lets a user publish a post with a picture, edit it and delete it', async (
   await phone.tap('捡到一只手套')
   await phone.expectText('<红色>的，左手。')
   await phone.page.goBack()
+  // A link that opens the post as the operator's news doesn't turn the user's text into HTML.
+  await phone.openPage('pages/userModule/samecity/samecitydetail', { id: findPost()!.id, type: 2 })
+  await phone.expectText('<红色>的，左手。')
+  await phone.page.goBack()
 
   await phone.tap('个人中心')
   const card = phone.topPage.locator('article', { hasText: '捡到一只手套' })

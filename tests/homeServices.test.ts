@@ -84,14 +84,15 @@ test('lets a guest book a homestay for two nights, and the host redeem the booki
   await guest.openPage('pages/my/order/order', { status: 0 })
   await guest.tap(order.order_number)
   await guest.expectPage('pages/userModule/rural/affirmorder')
-  await guest.expectText('晚到&money=1')
+  // The note also names the homestay, because the host may have several of the same type.
+  await guest.expectText('南坡牛场小院，晚到&money=1')
   await guest.expectText(getShortCode(order))
 
   // The host receives a notification, and redeems the booking with its code.
   const host = await openPhone({ as: '吴春生' })
   await host.openPage('pages/tabBar/information/notify_list', { id: 1 })
   await host.tap('有人订房')
-  await host.expectText(/至.*2人.*晚到&money=1/)
+  await host.expectText(/至.*2人.*南坡牛场小院，晚到&money=1/)
   await host.openPage('pages/userModule/filialDining/verificationCode')
   const codeField = '请输入订单核销码下的核验码'
   await host.fillIn(codeField, getShortCode(order))

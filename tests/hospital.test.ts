@@ -3,7 +3,7 @@ import { findLastSms } from '../server/sms.ts'
 import { receivedRequests, setFault } from '../server/faults.ts'
 import { bookings } from '../server/data/hospitals.ts'
 import { AppointmentStatus } from '../src/areas/city/hospital/appointments.ts'
-import { getBookableDays } from '../src/areas/city/hospital/slots.ts'
+import { formatTime } from '../src/common/time.ts'
 import { choosePicture, openPhone } from './browser.ts'
 
 test('lets a patient register, cancel one appointment and keep another, and a doctor treat the patient', async () => {
@@ -45,7 +45,8 @@ test('lets a patient register, cancel one appointment and keep another, and a do
   await patient.tap('预约挂号')
   await patient.tap('内科')
   await patient.expectPage('pages/registration/doctorList')
-  const lastDay = getBookableDays('2').at(-1)!.time
+  const inOneWeek = Date.now() / 1000 + 7 * 24 * 3600
+  const lastDay = formatTime(inOneWeek, 'YYYY-MM-DD')
   await patient.topPage.getByRole('tab').last().tap()
   await patient.topPage.locator('section', { hasText: '慢病门诊' }).getByText('08:00').tap()
   await confirmAppointment()

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { memberOrders, placed, returned } from '../server/data/memberOrders.ts'
-import { shopMembers } from '../server/data/memberShop.ts'
+import { findMemberShopProduct, shopMembers } from '../server/data/memberShop.ts'
 import { completeExternalPayment } from '../server/pay.ts'
 import { endSessions } from '../server/sessions.ts'
 import { setFault } from '../server/faults.ts'
@@ -31,6 +31,8 @@ test('sells a gift box for points and money, and lets the staff pick and deliver
   await keypad.getByLabel('删除').tap()
   await keypad.getByLabel('删除').tap()
   await keypad.getByText('6', { exact: true }).tap()
+  // The page shows the remaining points even if the server still returns the old number.
+  setFault({ path: '/api/vantel/getUserInfoFoemPhone', stale: true })
   // The second of two quick taps must not deduct the points again.
   await keypad.getByText('确认').evaluate(async (button: HTMLElement) => {
     button.click()
@@ -101,7 +103,9 @@ test('keeps the cart selection when a quantity changes, and returns the points o
   await member.expectText('6.60')
   const soapRow = member.page.locator('.lm-row', { hasText: '老肥皂' })
   await soapRow.getByLabel('增加').tap()
-  await member.expectText('9.90')
+  // The cart ignores taps until the new quantity is visible.
+  await soapRow.getByText('3', { exact: true }).waitFor()
+  await member.expectText('合计: ¥9.90')
   await soapRow.getByLabel('减少').tap()
   await soapRow.getByText('2', { exact: true }).waitFor()
   await soapRow.getByLabel('减少').tap()
@@ -153,6 +157,27 @@ test('keeps the cart selection when a quantity changes, and returns the points o
   await member.expectPage('pages/Vantel/user/stayGoods')
   const ordersOfThisProduct = memberOrders.filter(({ short }) => short === 8200)
   expect(ordersOfThisProduct.map(({ status }) => status)).toEqual([returned, returned, placed])
+})
+
+test('shows the price that a member pays, even if it has changed since the product page or the order form was opened', async () => {
+  const member = await openPhone({ as: '林小满' })
+  const honey = findMemberShopProduct(3)!
+  const changePriceAndReturn = async (price: string) => {
+    honey.retailprice = price
+    await member.page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+    await member.expectText(`¥${price}`)
+  }
+  await member.openPage('pages/Vantel/user/goodsDetail', { goodId: honey.id })
+  await member.expectText('¥46.50')
+  await changePriceAndReturn('56.50')
+  await member.tap('立即购买')
+  await member.expectPage('pages/Vantel/user/makeOrder')
+  await member.expectText('¥56.50')
+  await changePriceAndReturn('66.50')
+  await member.tap('确认订单')
+  await member.tap('确认')
+  await member.expectText('下单成功')
+  expect(memberOrders.at(-1)!.price).toBe('66.50')
 })
 
 test('offers a retry if the membership doesn’t load, and shows the remaining points after an order', async () => {

@@ -18,6 +18,8 @@ const profileDrafts = persist(reactive<Record<string, DatingMember>>({}), 'draft
 /** Returns the profile changes that the signed-in user hasn't submitted yet. */
 export const getOwnProfileDraft = (): DatingMember => profileDrafts[String(store.loveInfo.id)] ?? {}
 
+/** Status of a profile that the operator is reviewing. */
+const underReview = 3
 /** Status 0 means that the member hasn't submitted the profile for review yet. */
 const isProfileSubmitted = ({ status }: DatingMember) => Boolean(Number(status))
 
@@ -135,6 +137,16 @@ export async function confirmProfileSubmission() {
   if (!isApproved) return true
   const content = '你已通过审核。重新提交后需再次审核，审核期间无法查看其他会员。'
   return showConfirm({ title: '重新提交审核？', content, confirmText: '重新提交' })
+}
+
+/** Submits the profile for review. Calls `getData` once the saved profile has loaded. */
+export async function sendProfileForReview(getData: () => DatingMember) {
+  const request = requestAsMember(() => api.love.registerInfo({ data: getData() }))
+  const reply = await discardIfUserChanged(request)
+  // From now on, the server has to save all changes. Don't wait until the profile has loaded again: the response may be
+  // lost or contain the old status, and further changes would then only be added to the draft.
+  if (reply?.code === 1) updateLocalProfile({ status: underReview })
+  return request
 }
 
 /**

@@ -1,7 +1,6 @@
 import { requireLogin } from '@/actions/requireLogin'
-import { toast } from '@/common/feedback'
 import { scanCode } from '@/platform/scanner'
-import { replaceUrl, createPageCheck } from '@/runtime'
+import { createPageCheck, replace, replaceUrl } from '@/runtime'
 import { findBusTicketPageUrl } from './tickets'
 
 /**
@@ -15,6 +14,6 @@ export async function scanAndOpenBusTicket() {
   if (!scannedText || !isStillHere()) return undefined
   const ticketPageUrl = findBusTicketPageUrl(scannedText)
   if (ticketPageUrl) return replaceUrl(ticketPageUrl)
-  // The code isn't a bus ticket, so only show its text.
-  return toast(scannedText)
+  // Replace the previous passenger's result. Don't show the scanned text, which could say that the ticket is valid.
+  return replace('pages/cloud/hxres', { type: 'err', text: '这不是乘车码' })
 }

@@ -1,7 +1,8 @@
 import { ref } from 'vue'
 import type { Numeric } from '@/common/numeric'
 import { storage } from '@/common/storage'
-import { onShow, push, usePageQuery } from '@/runtime'
+import { onShow, push, usePage, usePageQuery } from '@/runtime'
+import { getTopPage } from '@/runtime/stack'
 
 /** The operator's own community. Pages show its posts until the user chooses a community. */
 export const defaultCommunityId = 4
@@ -13,12 +14,18 @@ export const communityBoardTabs = { activities: 6, ownerVerification: 4 } as con
 export const openCommunityBoard = (communityId: Numeric | undefined, tab?: number) =>
   push('pages/userModule/community/communityFun', { shop_id: communityId, flag: tab })
 
+/** ID of the page on which the user has opened the list of communities to choose one. */
+let choosingPageId: string | undefined
+
 /** Opens the list of communities. After choosing a community, the user returns to the current page. */
-export const openCommunityPicker = () => push('pages/userModule/community/communityList', { choose: 1 })
+export function openCommunityPicker() {
+  choosingPageId = getTopPage()?.id
+  return push('pages/userModule/community/communityList', { choose: 1 })
+}
 
 /**
  * Returns a function that returns the community ID from the page URL, or the user's current community if the URL has
- * none. Call it again for each request, because the user may choose another community while the page is open:
+ * none. Call it again for each request, because the user may choose a community while the page is open:
  *
  *     const getCommunityId = useCommunityIdGetter()
  *     useAsyncData(() => api.owner.getListDetail({ small_area_id: getCommunityId() }))
@@ -28,6 +35,14 @@ export function useCommunityIdGetter(queryKey = 'shop_id') {
   // Despite its name, `shop_id` contains the ID of the user's current community.
   const readCurrentId = () => storage.get('shop_id') ?? ''
   const currentId = ref(readCurrentId())
-  onShow(() => (currentId.value = readCurrentId()))
+  const { id: pageId } = usePage()
+  onShow(() => {
+    // If the user has only looked at another community meanwhile, for example in a second browser tab, keep the page's
+    // community. Otherwise, a message on this page would go to the wrong manager.
+    const canChange = !currentId.value || choosingPageId === pageId
+    if (canChange) currentId.value = readCurrentId()
+    // Other components on the page also check `choosingPageId`, so reset it afterwards.
+    queueMicrotask(() => (choosingPageId = undefined))
+  })
   return () => idInPageUrl || currentId.value
 }

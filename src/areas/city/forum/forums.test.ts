@@ -20,8 +20,8 @@ test.each([
 const add_time = Date.now() / 1000 - 45 * 60
 test.each([
   [{ views: 3, add_time, user_nickname: '', wx_name: '老周' }, '老周 3阅读 半小时前'],
-  [{ views: 3, create_time: '2026-12-20 08:00', mobile: 13800000006 }, '13800000006 3阅读 2026-12-20 08:00'],
+  [{ views: 3, create_time: '2026-12-20 08:00', mobile: 13800000006 }, '138****0006 3阅读 2026-12-20 08:00'],
   [{ add_time }, 'Lumaro 0阅读 半小时前'],
   [{ views: 3, add_time, img: '/a.png', user: {} }, '3人阅读 半小时前'],
-  [{ views: 3, add_time, img: '/a.png,/b.png', user: { mobile: '1380' } }, '1380 3阅读 半小时前'],
+  [{ views: 3, add_time, img: '/a.png,/b.png', user: { mobile: '13800000006' } }, '138****0006 3阅读 半小时前'],
 ])('describes the post %j as "%s"', (post, info) => expect(formatPostByline(post)).toBe(info))

@@ -1,4 +1,5 @@
 import { arrayOrEmpty, toText } from '@/common/coerce'
+import { maskPhone } from '@/common/masks'
 import { formatTimeAgo } from '@/common/time'
 import type { ForumPost } from './replies'
 
@@ -6,12 +7,12 @@ import type { ForumPost } from './replies'
 const isFromCategoryPostList = ({ user }: ForumPost) => Boolean(user)
 
 /**
- * Returns the author's nickname, WeChat name or phone number. If the author has none of these, returns the operator's
- * name, or an empty string in a category's list of posts.
+ * Returns the author's nickname, WeChat name or masked phone number. If the author has none of these, returns the
+ * operator's name, or an empty string in a category's list of posts.
  */
 export function getAuthorName(post: ForumPost) {
   const { user_nickname, wx_name, mobile } = post.user ?? post
-  const name = [user_nickname, wx_name, mobile].map(toText).find(Boolean)
+  const name = toText(user_nickname) || toText(wx_name) || maskPhone(toText(mobile))
   if (name) return name
   return isFromCategoryPostList(post) ? '' : 'Lumaro'
 }

@@ -40,6 +40,7 @@ export function useLaundryCart() {
   })
   const rows = computed(() => cart.data ?? [])
 
+  /** Returns whether the server has accepted the change. */
   async function sendChange(item: LaundryItem, change: 1 | -1) {
     // Despite its name, `addCar` removes a piece if `status` is 2.
     const status = change === 1 ? 1 : 2
@@ -48,14 +49,15 @@ export function useLaundryCart() {
       loading: true,
       successMessage: true,
     })
-    if (!reply) return
+    if (!reply) return false
     if (cart.data) cart.data = changeLaundryItemQuantity(cart.data, item, change)
     else await cart.reload()
+    return true
   }
 
   // Debounced changes that haven't been sent yet, keyed by item ID.
   const debouncedChanges = new Map<unknown, { timer: number; send: () => void }>()
-  let runningRequests: Promise<unknown> = Promise.resolve()
+  const runningChanges = new Set<Promise<boolean>>()
 
   /** Adds or removes one piece. Quick repeated taps on the same item count as a single tap. */
   function changeQuantity(item: LaundryItem, change: 1 | -1) {
@@ -63,21 +65,24 @@ export function useLaundryCart() {
     clearTimeout(debouncedChanges.get(clean_id)?.timer)
     const send = () => {
       debouncedChanges.delete(clean_id)
-      runningRequests = Promise.all([runningRequests, sendChange(item, change)])
+      const runningChange = sendChange(item, change).finally(() => runningChanges.delete(runningChange))
+      runningChanges.add(runningChange)
     }
     debouncedChanges.set(clean_id, { timer: window.setTimeout(send, 200), send })
   }
   onScopeDispose(() => debouncedChanges.forEach(({ timer }) => clearTimeout(timer)))
 
-  /** Sends the debounced changes immediately. Returns the updated cart, or undefined if the cart can't be loaded. */
+  /**
+   * Sends the debounced changes immediately, and waits for all replies. Returns false if a change has failed. The user
+   * then sees an error message.
+   */
   async function sendPendingCartChanges() {
     for (const { timer, send } of [...debouncedChanges.values()]) {
       clearTimeout(timer)
       send()
     }
-    await runningRequests
-    if (!cart.data) await cart.reload()
-    return cart.data
+    const results = await Promise.all(runningChanges)
+    return results.every(Boolean)
   }
 
   async function clearCart() {
