@@ -81,7 +81,9 @@ test('tells the user to check earlier exchanges if the reply to an exchange was 
 
 test('asks users to check the price of a product in points again if it has changed since they opened the page', async () => {
   const phone = await openPhone({ as: '林小满' })
-  await phone.openPage('pages/my/integralMall/confirmChange', { id: 1 })
+  await phone.openPage('pages/my/integralMall/goodsDetails', { id: 1 })
+  await phone.tap('立即兑换')
+  await phone.expectPage('pages/my/integralMall/confirmChange')
   await phone.expectText('800')
   findPointsProduct(1)!.integral = 850
   // The user returns to the app, and taps the button before the new price has arrived.
@@ -96,4 +98,7 @@ test('asks users to check the price of a product in points again if it has chang
   await phone.tap('确认兑换')
   await phone.expectPage('pages/my/integralMall/successful')
   expect(receivedRequests.filter((request) => request.path === '/api/Integral/doChange')).toHaveLength(1)
+  // Going back doesn't lead to the same exchange again.
+  await phone.page.goBack()
+  await phone.expectPage('pages/my/integralMall/goodsDetails')
 })
