@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { receivedRequests } from '../server/faults.ts'
+import { findPointsProduct } from '../server/areas/offers/pointsMall.ts'
+import { receivedRequests, setFault } from '../server/faults.ts'
 import { openPhone } from './browser.ts'
 
 test('charges the flash sale price only on the day of the sale, and the regular price on the day before', async () => {
@@ -21,6 +22,18 @@ test('charges the flash sale price only on the day of the sale, and the regular 
   await phone.tap('微信')
   await phone.tap('支付')
   await phone.expectPage('pages/publicPage/successpay')
+})
+
+test('starts the next flash sale at midnight for users who are waiting on its page', async () => {
+  const phone = await openPhone({ as: '何老师' })
+  await phone.page.clock.install({ time: new Date().setHours(23, 59, 0) })
+  await phone.openPage('pages/seckill/seckill')
+  await phone.tap('明日')
+  await phone.expectText('带壳花生 1 公斤')
+  await phone.page.clock.runFor('01:10')
+  await phone.page.getByRole('tab', { name: '今日', selected: true }).waitFor()
+  await phone.tap('带壳花生 1 公斤')
+  await phone.expectText('合计:¥7.50')
 })
 
 test('exchanges points for a product once after a double tap, and redeems the pickup code at the counter', async () => {
@@ -64,4 +77,28 @@ test('tells the user to check earlier exchanges if the reply to an exchange was 
   await phone.dropResponses()
   await phone.tap('确认兑换')
   await phone.expectText('网络不太好，可能已兑换，请先查看“我的兑换”')
+})
+
+test('asks users to check the price of a product in points again if it has changed since they opened the page', async () => {
+  const phone = await openPhone({ as: '林小满' })
+  await phone.openPage('pages/my/integralMall/goodsDetails', { id: 1 })
+  await phone.tap('立即兑换')
+  await phone.expectPage('pages/my/integralMall/confirmChange')
+  await phone.expectText('800')
+  findPointsProduct(1)!.integral = 850
+  // The user returns to the app, and taps the button before the new price has arrived.
+  let deliverReply = () => {}
+  const path = '/api/Integral/goodsDetails'
+  setFault({ path, delay: new Promise<void>((resolve) => (deliverReply = resolve)) })
+  await phone.page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await phone.tap('确认兑换')
+  deliverReply()
+  await phone.expectText('所需积分已变动，请核对后兑换')
+  await phone.expectText('850')
+  await phone.tap('确认兑换')
+  await phone.expectPage('pages/my/integralMall/successful')
+  expect(receivedRequests.filter((request) => request.path === '/api/Integral/doChange')).toHaveLength(1)
+  // Going back doesn't lead to the same exchange again.
+  await phone.page.goBack()
+  await phone.expectPage('pages/my/integralMall/goodsDetails')
 })

@@ -211,17 +211,19 @@ test('doesn’t order products that have disappeared from the cart while the use
   await customer.expectText('暂无待结算商品')
 })
 
-test('shows a rider’s orders as soon as the phone finds its location again', async () => {
+test('shows a rider’s accepted orders without a location, and new orders once the phone finds its location again', async () => {
   const rider = await openPhone({ as: '赵大勇' })
   await rider.openPage('pages/wmall/wmaller/index/index')
   await rider.page.evaluate(() => window.lumaro.loseLocation())
   await rider.tap('抢单')
   await rider.expectText('无法获取您的位置')
-  await rider.page.evaluate(() => window.lumaro.setLocation(106.55, 29.56))
   await rider.tap('已接单')
   await rider.expectText('#5105')
   // The customer has requested a refund for this order, so nobody should deliver it.
   await rider.expectNoText('#5108')
+  await rider.page.evaluate(() => window.lumaro.setLocation(106.55, 29.56))
+  await rider.tap('接单大厅')
+  await rider.expectText('#5101')
 })
 
 test('reports a rider’s location every five minutes, but only while the rider is on duty', async () => {
@@ -229,6 +231,8 @@ test('reports a rider’s location every five minutes, but only while the rider 
   await rider.page.clock.install()
   await rider.openPage('pages/wmall/wmaller/index/index')
   await rider.expectText('休息中')
+  // The server may still return the previous duty status right after a change.
+  setFault({ path: '/api/take_food/getTakeUser', stale: true })
   const dutySwitch = rider.page.getByRole('switch')
   for (const [isOnDuty, longitude] of [
     [true, 106.51],

@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest'
+import { findTicketOffer } from '../server/areas/offers/tickets.ts'
+import { payments } from '../server/pay.ts'
 import { openPhone, photographQrCode, scanPhoto } from './browser.ts'
 
 test('sells a combination ticket, redeems one of its tickets at the gate, and shows the redemption to both sides', async () => {
@@ -50,12 +52,48 @@ test('sells a combination ticket, redeems one of its tickets at the gate, and sh
   expect(otherRefusedRequests).toEqual([])
 })
 
+test('shows a new ticket price when the user returns to the app, and never charges a price that the user has not seen', async () => {
+  const visitor = await openPhone({ as: '林小满' })
+  const offer = findTicketOffer(1)!
+  await visitor.openPage('pages/ticket/ticketDetail', { id: 1 })
+  await visitor.expectText('¥75.00')
+  offer.price = '85.00'
+  await visitor.page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await visitor.expectText('¥85.00')
+
+  const paymentCount = payments.length
+  await visitor.tap('立即下单')
+  offer.price = '95.00'
+  await visitor.payWithBalance()
+  await visitor.expectText('票价已变动，请核对后支付')
+  await visitor.expectText('¥95.00')
+  expect(payments).toHaveLength(paymentCount)
+  await visitor.tap('立即下单')
+  await visitor.payWithBalance()
+  await visitor.expectText('购买成功，可在我的订单查看')
+  expect(payments.at(-1)!.cents).toBe(9500)
+})
+
+test('refuses a QR code with the number of another visitor’s ticket, and asks before redeeming an old QR code', async () => {
+  const gate = await openPhone({ as: '赵大勇' })
+  await gate.openPage('pages/ticket/tickethx', { id: 2, code: 'QHP1234567' })
+  await gate.expectText('未找到该二维码对应的票')
+  await gate.expectNoText('确认核销')
+  // The QR codes of older app versions contain only the number.
+  await gate.openPage('pages/ticket/tickethx', { id: 2 })
+  await gate.tap('确认核销')
+  await gate.expectText(/旧版二维码可能是伪造的/)
+  await gate.tap('再想想')
+  await gate.expectText('待核销')
+})
+
 test('checks whether a ticket was redeemed if the reply is lost, instead of redeeming it again', async () => {
   const gate = await openPhone({ as: '赵大勇' })
   await gate.openPage('pages/ticket/tickethx', { id: 2 })
   await gate.expectText('待核销')
   await gate.dropResponses()
   await gate.tap('确认核销')
+  await gate.page.locator('.van-dialog').getByText('确认核销').tap()
   await gate.expectText('重试')
   await gate.expectNoText('确认核销')
   await gate.deliverResponses()

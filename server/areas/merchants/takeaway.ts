@@ -369,11 +369,10 @@ export const takeawayArea: Area = {
       const order = orders.find(({ order_number }) => order_number === out_trade_no)
       if (!order || !(order.user_id === me.id || isSellerOfOrder(me, order))) return refuse('没有找到订单')
       // The shop can only agree to a refund that the buyer has requested. Until a rider accepts the order, buyers can
-      // get a refund without asking the shop.
-      const canRefund = isSellerOfOrder(me, order)
-        ? order.status === OrderState.returning
-        : isTakeawayOrErrand(order) && isWaitingForRider(order)
-      if (!canRefund) return refuse(statusChangedMessage)
+      // get a refund without asking the shop. Merchants who order from their own shop can do both.
+      const canShopRefund = isSellerOfOrder(me, order) && order.status === OrderState.returning
+      const canBuyerRefund = order.user_id === me.id && isTakeawayOrErrand(order) && isWaitingForRider(order)
+      if (!canShopRefund && !canBuyerRefund) return refuse(statusChangedMessage)
 
       order.status = OrderState.refunded
       refundOrder(order.id)

@@ -42,7 +42,7 @@ const products = table('pointsGoods', () => [
   createSamplePointsProduct(17, '热水袋', ['fire', 'red'], 850, 14),
 ])
 
-const findPointsProduct = (id: unknown) => products.find((product) => product.id === Number(id))
+export const findPointsProduct = (id: unknown) => products.find((product) => product.id === Number(id))
 
 const pointBalances = table('points', () => [
   { user_id: 101, points: 2680 },

@@ -101,7 +101,7 @@ const offers = table('ticketPackages', (): StoredOffer[] =>
     ...singleTicketOffers,
   ].map((offer, index) => ({ id: index + 1, status: 1, sale: 512 - 27 * index, ...offer })),
 )
-const findTicketOffer = (id: unknown) => offers.find((offer) => offer.id === Number(id))
+export const findTicketOffer = (id: unknown) => offers.find((offer) => offer.id === Number(id))
 
 interface StoredTicket extends Ticket {
   id: number
@@ -222,7 +222,9 @@ export const ticketArea: Area = {
     Write_off: requireLogin(({ code, ticketing_id }, { me }) => {
       if (!isTicketInspector(me)) return refuseNonInspector()
       const ticket = tickets.find((row) => row.code === code)
-      const includedTicket = ticket?.includedTickets.find(({ id }) => id === Number(ticketing_id))
+      const matches = ticket?.includedTickets.filter(({ id }) => id === Number(ticketing_id)) ?? []
+      // If a package includes the same ticket twice, two people can use it.
+      const includedTicket = matches.find(({ status }) => status === includedTicketStatus.unused) ?? matches[0]
       const isIncludedTicketMissing = Boolean(ticket?.includedTickets.length) && !includedTicket
       if (!ticket || isIncludedTicketMissing) return refuse('没有找到这张票')
       const isUnused = includedTicket

@@ -23,7 +23,9 @@ test.each<[string, MerchantProduct, MerchantProductVariant | undefined, PriceTyp
   ['the regular price if there is no promotion', beans, undefined, 'activity', 1250],
   ['the regular price if there is no flash sale', beans, undefined, 'flash', 1250],
   ['the price of a variant', oil, smallBag, 'activity', 10],
+  ['0 for a free variant', oil, { id: 3, price: '0.00' }, 'activity', 0],
   ["the product's price if a variant has no price", oil, { id: 3, price: '' }, 'activity', 7800],
+  ["the product's price if the price of a variant is a text", oil, { id: 3, price: '面议' }, 'regular', 7800],
   ['the regular price of a product with variants, even during a promotion', oil, undefined, 'activity', 7800],
   ['0 if the product has no valid price', { id: 1, good_price: '面议' }, undefined, 'regular', 0],
 ])('returns %s', (_what, product, variant, priceType, cents) =>
@@ -34,12 +36,14 @@ test.each(['regular', 'activity', 'flash'] as const)('passes the price type "%s"
   expect(parsePriceType(getSeckillParam(priceType))).toBe(priceType),
 )
 
-test('shows the unit only for products that are not sold by the piece', () =>
-  expect([{ good_price_unit: '元' }, { good_price_unit: '份' }, {}].map(formatProductPriceUnit)).toEqual([
-    '',
-    '/份',
-    '',
-  ]))
+test.each([
+  [{}, ''],
+  [{ good_price_unit: '元' }, ''],
+  [{ good_price_unit: '份' }, '/份'],
+  [{ good_price_unit: '元/瓶' }, '/瓶'],
+  [{ good_price_unit: '小时', norm_name: '深度保洁' }, '/小时'],
+  [{ good_price_unit: '元/公斤', norm_name: '10公斤/袋' }, ''],
+])('shows the unit of %j as %j', (product, unit) => expect(formatProductPriceUnit(product)).toBe(unit))
 
 test('sorts order lines like the products and leaves out cart rows that cannot be ordered', () => {
   const cartRows = [
@@ -49,6 +53,8 @@ test('sorts order lines like the products and leaves out cart rows that cannot b
     { id: 8, good_id: 99, good_num: 4 },
     { id: 9, good_id: 23, norm_id: 3, good_num: 4 },
     { id: 10, good_id: 22, norm_id: null, good_num: 0 },
+    // The product had no variants when the buyer added it to the cart.
+    { id: 11, good_id: 23, norm_id: 0, good_num: 1 },
   ]
   const lines = createOrderLines([rice, beans, oil], cartRows, 'activity')
   expect(lines.map(({ cart_id, norm_name, cents, num }) => [cart_id, norm_name, cents, num])).toEqual([
@@ -60,3 +66,6 @@ test('sorts order lines like the products and leaves out cart rows that cannot b
   // Adding 0.1 and 0.2 as floating-point numbers would result in 0.30000000000000004.
   expect(getOrderLinesTotalInYuan(lines.slice(1))).toBe('0.30')
 })
+
+test('orders a product without one of its variants if the user has chosen it in a flash sale instead of the cart', () =>
+  expect(createOrderLines([oil], [{ id: 0, good_id: 23, good_num: 1 }], 'flash')).toMatchObject([{ cents: 7800 }]))

@@ -3,6 +3,7 @@ import { storage } from '@/common/storage'
 import { store } from '@/store'
 import { handleRequest } from '../../../../server/handleRequest'
 import { resetTables } from '../../../../server/tables'
+import { findProductById } from '../../../../server/data/products'
 import { resetFaultsAndRequests, setFault } from '../../../../server/faults'
 import { logIn } from '../../../../server/testing'
 import { useShop } from './useShop'
@@ -224,4 +225,11 @@ test('refuses the checkout below the minimum quantity of a variant, if the page 
   expect(push).toHaveBeenCalledOnce()
   await (await openShop(storefrontOptions, 16)).checkOut()
   expect(toast).toHaveBeenLastCalledWith('请添加商品')
+})
+
+test('orders the other products if the shop has stopped selling one, even if its quantity was below the minimum', async () => {
+  await (await openShop()).addUnit(rice, bulkRicePack)
+  findProductById(rice)!.good_shelves_status = 0
+  await (await openShop(storefrontOptions)).checkOut()
+  expect(push.mock.lastCall).toEqual([orderPage, expect.objectContaining({ totalMoney: '12.50' })])
 })

@@ -251,9 +251,12 @@ export function useShopCart(options: ShopCartOptions) {
     const totalInYuan = Number(getOrderLinesTotalInYuan(lines.value))
     if (totalInYuan <= 0) return '请添加商品'
     if (!enforceMinimum) return undefined
-    const rowBelowMinimum = rows.value?.find(({ norm_id, good_num, norm }) => {
+    const rowBelowMinimum = rows.value?.find(({ id, norm_id, good_num, norm }) => {
       const hasVariant = Number(norm_id) > 0
-      return hasVariant && Number(good_num) < Number(norm?.start_num ?? 0)
+      const isBelowMinimum = hasVariant && Number(good_num) < Number(norm?.start_num ?? 0)
+      // Products that the shop no longer sells stay in the cart, but the page doesn't show them. Ignore them, because
+      // the user can neither remove them nor add more.
+      return isBelowMinimum && lines.value.some(({ cart_id }) => isSameNumber(cart_id, id))
     })
     return rowBelowMinimum && `商品${rowBelowMinimum.norm?.name ?? ''}未达到起订量`
   }

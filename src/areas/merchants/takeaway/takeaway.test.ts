@@ -39,8 +39,8 @@ test.each([
   [takeawayType, 2, 4, '配送中', '骑手配送中 退款', '配送中 deliver', 'shop rider'],
   [takeawayType, 4, 5, '已完成 rate', '已完成 退款', '已完成', 'shop rider'],
   [takeawayType, 5, 5, '已完成', '已完成 退款', '已完成', 'shop rider'],
-  [takeawayType, 6, 2, '退款中', '退款申请中', '制作中', 'shop'],
-  [takeawayType, 8, 2, '已退款', '退款成功', '制作中', 'shop'],
+  [takeawayType, 6, 4, '退款中', '退款申请中', '申请退款中 deliver', 'shop'],
+  [takeawayType, 8, 3, '已退款', '退款成功', '已退款', 'shop'],
   [takeawayType, 7, 1, '', '', '未接单 grab', 'nobody'],
   [errandType, 2, 1, '未接单 refund', '等待骑手接单', '未接单 grab', 'shop rider'],
   [errandType, 2, 2, '待取货', '骑手取货中', '待取货 fetch', 'shop rider'],
@@ -91,7 +91,7 @@ test('finds the places and details of takeaways and errands, although the server
   expect(parseTakeawayOrder({ ...record, school_data: '{' }).pickupPlace).toEqual({ name: '', address: '' })
 
   const orderDetails = [{ good_data: { good_name: '豆浆' } }, { good_data: null }, { good_data: { good_name: '油条' } }]
-  expect(formatProductNames(parseTakeawayOrder({ orderDetails }))).toBe('豆浆,油条')
+  expect(formatProductNames(parseTakeawayOrder({ orderDetails }))).toBe('豆浆,商品已删除,油条')
 })
 
 test.each([

@@ -88,12 +88,15 @@ export function parseTakeawayOrder(
     rider: parseJson(record.takefood_user),
     requestedTime: toText(isErrand ? errandData?.goods?.send_time : record.canteen_time),
     weightInKilograms: toText(errandData?.goods?.weight),
-    products: arrayOrEmpty(record.order_details ?? record.orderDetails).map(toBoughtProduct),
+    products: arrayOrEmpty(record.order_details ?? record.orderDetails).map(toOrderedDish),
   }
 }
 
-/** Returns the names of the ordered products, separated by commas. Leaves out deleted products, which have no name. */
-export function formatProductNames({ products }: TakeawayOrder) {
-  const names = products.map(({ name }) => name)
-  return names.filter(Boolean).join(',')
+/** Converts an order line to a product. If the shop has deleted the dish since, the kitchen still has to prepare it. */
+function toOrderedDish(line: OrderLine): BoughtProduct {
+  const product = toBoughtProduct(line)
+  return { ...product, name: product.name || '商品已删除' }
 }
+
+/** Returns the names of the ordered products, separated by commas. */
+export const formatProductNames = ({ products }: TakeawayOrder) => products.map(({ name }) => name).join(',')

@@ -50,7 +50,7 @@ const labelsByPage = {
     errand: { ...customerDetailLabels, [DeliveryState.taken]: '骑手取货中' },
   },
   rider: {
-    order: {},
+    order: { [OrderState.returning]: '申请退款中', [OrderState.refunded]: '已退款' },
     takeaway: {
       [DeliveryState.waiting]: '未接单',
       [DeliveryState.taken]: '制作中',
@@ -112,8 +112,12 @@ export const canRequestRefund = (order: TakeawayOrder) => !order.isErrand && isP
 /** `grab`: accept an order. `fetch`: confirm the pickup. `deliver`: confirm the delivery. */
 export type RiderAction = 'grab' | 'fetch' | 'deliver'
 
-/** Returns the rider's next action, or undefined if the rider has to wait for the shop or has delivered the order. */
-export function findNextRiderAction({ isErrand, takefood_status }: TakeawayOrder): RiderAction | undefined {
+/**
+ * Returns the rider's next action, or undefined if the rider has to wait for the shop or has delivered the order, or if
+ * the customer has got a refund.
+ */
+export function findNextRiderAction({ isErrand, status, takefood_status }: TakeawayOrder): RiderAction | undefined {
+  if (status === OrderState.refunded) return undefined
   if (takefood_status === DeliveryState.waiting) return 'grab'
   // Riders can start an errand as soon as they have accepted it. The shop has to prepare a takeaway first.
   const statusBeforePickup = isErrand ? DeliveryState.taken : DeliveryState.ready

@@ -35,9 +35,12 @@ export interface MerchantMember {
   member_birthdayend?: string
 }
 
-/** Formats the member discount as is usual in China: "8.5" means that members pay 85 % of the price. */
+/**
+ * Formats the member discount as is usual in China: "8.5" means that members pay 85 % of the price. Without a discount,
+ * members pay the full price, which is "10.0".
+ */
 export function formatMemberDiscount({ merchant_good_discount }: CardDesign) {
-  const percentToPay = Number(merchant_good_discount || 0)
+  const percentToPay = Number(merchant_good_discount) || 100
   return (percentToPay / 10).toFixed(1)
 }
 

@@ -24,7 +24,7 @@ test('shows no lottery wheel if the server sends anything other than a list of c
 test('formats the member discount with one decimal', () => {
   const percentages = [100, '85', 0, undefined]
   const discounts = percentages.map((percentage) => formatMemberDiscount({ merchant_good_discount: percentage }))
-  expect(discounts).toEqual(['10.0', '8.5', '0.0', '0.0'])
+  expect(discounts).toEqual(['10.0', '8.5', '10.0', '10.0'])
 })
 
 test('falls back to the first card style if the style is unknown', () => {

@@ -27,6 +27,9 @@ test.each([
 const includedTickets = JSON.stringify([
   { id: 51, title: '摩天轮', status: 1 },
   { id: 52, title: '川剧', status: 2 },
+  // The package includes this ticket for two people, and one of them is already inside.
+  { id: 53, title: '温泉', status: 2 },
+  { id: 53, title: '温泉', status: 1 },
 ])
 test.each([
   // Tickets stay valid after the merchant has stopped selling them.
@@ -34,6 +37,7 @@ test.each([
   [{ status: 3, ticketing: { type: 1, title: '温泉', status: 2 } }, undefined, { title: '温泉', isUnused: false }],
   [{ status: 3, ticketing: { type: '2' }, ticketing_data: includedTickets }, '51', { title: '摩天轮', isUnused: true }],
   [{ status: 2, ticketing: { type: 2 }, ticketing_data: includedTickets }, '52', { title: '川剧', isUnused: false }],
+  [{ status: 2, ticketing: { type: 2 }, ticketing_data: includedTickets }, '53', { title: '温泉', isUnused: true }],
   [{ status: 2, ticketing: { type: 2 }, ticketing_data: includedTickets }, undefined, undefined],
   [{ status: 2, ticketing: { type: 2 }, ticketing_data: '[' }, '51', undefined],
 ])('finds out whether the scanned ticket is unused: %o, included ticket %s', (ticket, includedTicketId, expected) => {

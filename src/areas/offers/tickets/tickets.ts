@@ -59,7 +59,8 @@ export const getIncludedTickets = (ticket: Ticket) => arrayOrEmpty<IncludedTicke
 
 /**
  * Returns the details and the status of a scanned ticket. For a combination ticket, `includedTicketId` is the id of the
- * included ticket to check. Returns undefined if that ticket doesn't exist.
+ * included ticket to check. If several included tickets have this id, returns an unused one. Returns undefined if that
+ * ticket doesn't exist.
  */
 export function findScannedTicket(
   ticket: Ticket,
@@ -68,7 +69,8 @@ export function findScannedTicket(
   const offer = ticket.ticketing
   if (!offer) return undefined
   if (!isCombinationTicket(offer)) return { summary: offer, isUnused: isTicketUnused(ticket) }
-  const includedTicket = getIncludedTickets(ticket).find(({ id }) => id && isSameNumber(id, includedTicketId))
+  const matches = getIncludedTickets(ticket).filter(({ id }) => id && isSameNumber(id, includedTicketId))
+  const includedTicket = matches.find(isIncludedTicketUnused) ?? matches[0]
   return includedTicket && { summary: includedTicket, isUnused: isIncludedTicketUnused(includedTicket) }
 }
 
