@@ -174,15 +174,11 @@ function getDeliveryAddressOrPickupDetails(
 }
 
 /**
- * Returns the remark that the canteen sees in an order. It starts with the time of the meal and the recipient, because
- * the canteen's order page doesn't show them anywhere else.
+ * Returns the remark that the canteen sees in an order. It starts with the time of the meal and, if the guest comes to the
+ * canteen, with the guest's phone number. The canteen's order page doesn't show them anywhere else.
  */
 function formatCanteenOrderRemark({ canteen_time, address_id, supplement }: Fields, buyer: Person) {
-  const address = address_id ? findAddress(buyer.id, address_id) : undefined
-  const recipient = address
-    ? `送到${address.detailed_address}，${address.nickname}${address.phone}`
-    : `到店，${buyer.mobile}`
-  const mealDetails = `${formatTime(Number(canteen_time))} ${recipient}`
+  const mealDetails = `${formatTime(Number(canteen_time))} ${address_id ? '配送' : `到店，${buyer.mobile}`}`
   return supplement ? `${mealDetails}，${supplement}` : mealDetails
 }
 
