@@ -96,10 +96,15 @@ test('charges the app’s user, and not the person who has used the talent porta
   await phone.tap('人才办事')
   await signInToPortal(phone, 'xiaoman', 'rencai123')
   await phone.expectPage('pages/userModule/talent/index/allservice')
-  await phone.page.goBack()
-  await phone.expectPage('pages/userModule/talent/signIn/talentnav')
-  await phone.page.goBack()
-  await phone.expectPage('pages/allclassifier/allclassifier')
+  const pagesBelow = [
+    'pages/userModule/talent/signIn/signIn',
+    'pages/userModule/talent/signIn/talentnav',
+    'pages/allclassifier/allclassifier',
+  ] as const
+  for (const page of pagesBelow) {
+    await phone.page.goBack()
+    await phone.expectPage(page)
+  }
 
   await phone.openPage('pages/ticket/ticketDetail', { id: 1 })
   await phone.tap('立即下单')
@@ -229,7 +234,7 @@ test('pays from the talent wallet by payment code, in a shop and for a set meal,
   await portalUser.tap('确认')
   await portalUser.tap('支付')
   await portalUser.expectPage('pages/publicPage/successpay')
-  // This doesn't lead back to the same payment.
+  // The button mustn't open the finished payment again.
   await portalUser.tap('返回')
   await portalUser.expectPage('pages/userModule/talent/consume/shopdetail')
 

@@ -98,7 +98,7 @@ test('a cart line describes the chosen variant, or the product if there are no v
   })
 })
 
-test('an order has the member discount if the buyer is a member now, whatever applied when the cart was filled', () => {
+test('applies the member discount if the buyer is a member now, even if the product was in the cart before', () => {
   const product = createProduct({ lv_discount: 90 })
   const [memberLine, nonMemberLine] = [member, nonMember].map((buyer) => createCartLine(product, buyer, purchase))
   expect(updateMemberDiscount(nonMemberLine!, member.membership)).toEqual(memberLine)
