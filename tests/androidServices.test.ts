@@ -52,11 +52,12 @@ test('lets the user retry a WeChat payment that was cancelled or never returned 
   await phone.expectText('待发货')
 })
 
-test('lets the user retry a payment if WeChat didn’t open', async () => {
+test('lets the user retry a payment if WeChat didn’t open, but asks first, also on the page of the same order', async () => {
   const phone = await openAndroid()
-  await phone.openPage('pages/my/order/order_detail', { id: 5001 })
+  await phone.openPage('pages/my/order/order')
   for (const key of ['立即付款', '微信']) await phone.tap(key)
   await phone.expectNoText('微信')
+  await phone.openPage('pages/my/order/order_detail', { id: 5001 })
   for (const key of ['立即付款', '微信', '继续付款']) await phone.tap(key)
   await expect.poll(() => phone.getCallParams('CapacitorWechat.sendPaymentRequest')).toHaveLength(2)
 })

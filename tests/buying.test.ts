@@ -69,6 +69,28 @@ test('charges the amount on the payment sheet for a mall order with discounts an
   expect(orders[0]).toMatchObject({ discount: '8.00', takefood_user: '2.45', order_message: '含运费24.00元' })
 })
 
+test('doesn’t charge for the same cart of the mall a second time on another phone with the same account', async () => {
+  const phones = [await openPhone({ as: '林小满' }), await openPhone({ as: '林小满' })] as const
+  for (const phone of phones) {
+    await phone.openPage('pages/third_goods/cart/cart')
+    for (const button of ['全选', '提交订单', '立即下单']) await phone.tap(button)
+    await phone.expectText('付款')
+  }
+  const [firstPhone, secondPhone] = phones
+  const paymentCount = payments.length
+  await firstPhone.payWithBalance()
+  await firstPhone.expectPage('pages/my/order/order')
+
+  // On the second phone, the payment sheet is still open.
+  const alreadyOrdered = '商品已不在购物车中，请先查看订单'
+  await secondPhone.payWithBalance()
+  await secondPhone.expectText(alreadyOrdered)
+  await secondPhone.expectNoText(alreadyOrdered)
+  await secondPhone.tap('立即下单')
+  await secondPhone.expectText(alreadyOrdered)
+  expect(payments).toHaveLength(paymentCount + 1)
+})
+
 test('charges the amount on the payment sheet for an order with the chosen coupon from a group leader', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.openPage('pages/merchant/commodity/commodity', { id: 2002 })

@@ -44,6 +44,7 @@ test('ignores links that could make a page show false information, but restores 
   const otherUnsafePages = [
     'pages/infomation/report?toUid=102',
     'pages/registration/success?merchant_name=请致电客服',
+    'pages/userModule/housekeeping/placeOrder?goodId=101&good_name=四小时深度保洁',
     'pages/doorDupplyChain/kesto?money=100&orderNo=转给王师傅',
   ]
   for (const link of [orderLink, ...otherUnsafePages.map((page) => `${phone.app}#/${page}`)]) {

@@ -389,7 +389,6 @@ export const sampleQueries: Partial<Record<PagePath, QueryValues>> = {
         coupon: 5,
       },
     ]),
-    from_cart: 1,
   },
   'pages/third_goods/goods/goods': { id: 885001, type: 1 },
   'pages/ticket/comboDetail': { id: 3 },

@@ -3,6 +3,8 @@ import { decideTalentRegistration, decideTalentApplication } from '../server/are
 import { createTalentPortalSession } from '../server/sessions.ts'
 import { findLastSms } from '../server/sms.ts'
 import { talentApplications } from '../server/data/talents.ts'
+import { payments } from '../server/pay.ts'
+import { OrderKind } from '../src/records/orderKind.ts'
 import { choosePicture, openPhone, photographQrCode, scanPhoto, type Phone } from './browser.ts'
 import { choosePickerValues } from './pickers.ts'
 
@@ -85,6 +87,30 @@ test('doesn’t sign the user in to the talent portal if the user leaves the log
   await phone.expectPage('pages/userModule/talent/signIn/talentnav')
   await phone.deliverResponses()
   expect(await phone.page.evaluate(() => localStorage.talent_token)).toBeUndefined()
+})
+
+test('charges the app’s user, and not the person who has used the talent portal on the same phone before', async () => {
+  const phone = await openPhone({ as: '周德海' })
+  await phone.openPage('pages/allclassifier/allclassifier')
+  await phone.tap('人才服务')
+  await phone.tap('人才办事')
+  await signInToPortal(phone, 'xiaoman', 'rencai123')
+  await phone.expectPage('pages/userModule/talent/index/allservice')
+  const pagesBelow = [
+    'pages/userModule/talent/signIn/signIn',
+    'pages/userModule/talent/signIn/talentnav',
+    'pages/allclassifier/allclassifier',
+  ] as const
+  for (const page of pagesBelow) {
+    await phone.page.goBack()
+    await phone.expectPage(page)
+  }
+
+  await phone.openPage('pages/ticket/ticketDetail', { id: 1 })
+  await phone.tap('立即下单')
+  await phone.payWithBalance()
+  const merchantId = 102
+  await expect.poll(() => payments.at(-1)).toMatchObject({ orderType: OrderKind.ticket, personId: merchantId })
 })
 
 test('lets a user register for the talent portal, and sign in after the approval', async () => {
@@ -208,6 +234,9 @@ test('pays from the talent wallet by payment code, in a shop and for a set meal,
   await portalUser.tap('确认')
   await portalUser.tap('支付')
   await portalUser.expectPage('pages/publicPage/successpay')
+  // The button mustn't open the finished payment again.
+  await portalUser.tap('返回')
+  await portalUser.expectPage('pages/userModule/talent/consume/shopdetail')
 
   // The user buys a set meal.
   await portalUser.relaunch('pages/userModule/talent/index/allservice')

@@ -429,13 +429,22 @@ test('asks before an existing order is paid again on any page, but not before ot
   expect(askYesNo).toHaveBeenCalledOnce()
   expect(appletPay).toHaveBeenCalledTimes(2)
 
+  // The order list knows the number of an order, and the order's page also its id.
+  openPage('/pages/my/order/order')
+  const send = async () => paid
+  await createPayHandler({ order: () => ({ out_trade_no: 'QH1' }), send })(1)
+  await flushPromises()
+  openPage('/pages/my/order/order_detail?id=5001')
+  await createPayHandler({ order: () => ({ order_id: 5001 }), send, orderNumber: () => 'QH1' })(1)
+  expect(askYesNo).toHaveBeenCalledTimes(2)
+
   // A request for doors and an order can have the same id.
   for (const orderId of [{ order_door_id: 7 }, { order_id: 7 }]) {
     openPage(pageUrl('pages/doorDupplyChain/buyWood/lijipay', orderId))
     await createPayHandler({ order: () => ({ ...orderId, payment_order: 1, pay_mode: 'app' }) })(1)
     await flushPromises()
   }
-  expect(askYesNo).toHaveBeenCalledOnce()
+  expect(askYesNo).toHaveBeenCalledTimes(2)
 })
 
 test('pays nothing without an order or a login, unless guests are allowed', async () => {

@@ -46,6 +46,14 @@ test('retries until the user has loaded, with one request at a time', async () =
   expect(userInfo).toHaveBeenCalledTimes(2)
 })
 
+test('restores the login if the user has signed in again in another browser tab', async () => {
+  await waitForUser()
+  store.login = false
+  storage.set('token_mobile', 'second')
+  await restoreLogin()
+  expect(store).toMatchObject({ login: true, userInfo: { id: 1 } })
+})
+
 test('keeps the login and the shop if the server is busy', async () => {
   userInfo.mockResolvedValueOnce(createReply(undefined, 0))
   getMerchant.mockResolvedValueOnce({ code: 0, msg: '系统繁忙' } as never)

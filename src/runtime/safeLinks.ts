@@ -41,10 +41,10 @@ export function isSafeRedirect(target: string) {
  */
 const recordNamePattern = /^([\w-]*|[^/\\:[{]{0,12})$/u
 /**
- * Query parameters that a link must not set. Their values, such as phone numbers and amounts, look like record ids, so
- * `recordNamePattern` would allow them.
+ * Query parameters that a link must not set. Their values, such as phone numbers, amounts and the names of services, look
+ * like record ids or titles, so `recordNamePattern` would allow them.
  */
-const sensitiveKeys = /^(phone|mobile|money|price|weight|danjia|url|toUid)$/i
+const sensitiveKeys = /^(phone|mobile|money|price|weight|danjia|url|toUid|good_name)$/i
 /** The pages that the QR codes on printed beef labels open. Their URL contains all data of the label. */
 const beefLabelPages = /^pages\/buysellcattle\/info(yz|Deil)$/
 /** Payment page for door orders. Its URL contains the amount to pay. */

@@ -27,6 +27,16 @@ testActions([
     hides: ['加大双人伞', '茶籽洗发水'],
   },
   {
+    title: 'orders the chosen variant of a product in the mall, and not the first one',
+    user: '林小满',
+    page: 'pages/third_goods/goods/goods',
+    query: { id: 885017, type: 1 },
+    steps: ['立即购买', '蓝', ({ page }) => page.locator('.van-popup').getByText('立即购买').tap()],
+    sends: {},
+    shows: ['确认订单', '蓝'],
+    hides: ['紫'],
+  },
+  {
     title: "removes the second product from the cart of the members' shop",
     user: '林小满',
     page: 'pages/Vantel/user/shoppingCart',

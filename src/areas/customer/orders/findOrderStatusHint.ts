@@ -37,7 +37,8 @@ export function findOrderStatusHint(order: Order): StatusHint | undefined {
   const { order_type, status, refund_i: returnRequest, school_data: homestay } = order
   if (status === OrderState.returning) return [returnHints[Number(returnRequest?.status)] ?? '', parcel]
   if (status !== OrderState.sent) return hintsByStatus[status]
-  // Coupons, meals and homestays also have the status "sent", but customers use them on site.
+  // Meals, coupons and homestays also have the status "sent". Customers use them on site, unless a meal is delivered.
+  if (order_type === OrderKind.meal && order.address_data) return ['按预约时间送餐', parcel]
   if (order_type === OrderKind.coupon || order_type === OrderKind.meal) return ['到店使用', ticket]
   if (order_type === OrderKind.homestay) return [String(homestay?.arrive_time ?? '到店使用'), ticket]
   const isShippedByShop = order_type === OrderKind.goods || order_type === OrderKind.express

@@ -76,7 +76,8 @@ export function useCardBinding(type: keyof typeof cardTypes, onBound: () => unkn
     },
     async bindCard() {
       const call = () => cardType.bind({ ...form })
-      if (!(await submit({ check: fields.check, call, successMessage: '绑定成功' }))) return
+      // Cover the form until the reply arrives. The user could otherwise enter the next card, which would then be cleared.
+      if (!(await submit({ check: fields.check, call, loading: true, successMessage: '绑定成功' }))) return
       Object.assign(form, { number: '', secret: '' })
       onBound()
     },

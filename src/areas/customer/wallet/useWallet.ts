@@ -32,7 +32,6 @@ export function useWallet<TypeName extends string>({
 
   async function loadCards() {
     const type = pendingType ?? selectedType.value
-    pendingType = undefined
     const status = cardTypes[type].statusByTab[selectedTab.value]!
     const reply = await cardTypes[type].loadCards(status)
     return { ...reply, data: { type, replyData: reply.data, cards: arrayOrEmpty<object>(reply.data?.list) } }
@@ -51,6 +50,13 @@ export function useWallet<TypeName extends string>({
         counts[otherType] = replyData?.[countField] ?? 0
     },
   )
+  // Forget the choice only after the last attempt. If the server has refused the cards, the previous type stays selected.
+  watch(
+    () => list.loading,
+    (isLoading) => {
+      if (!isLoading) pendingType = undefined
+    },
+  )
 
   requireLoginOnShow(() => {
     if (reloadOnShow || list.data) return undefined
@@ -59,6 +65,7 @@ export function useWallet<TypeName extends string>({
 
   function clearAndReload(type: TypeName, tabIndex: number) {
     isRulesOpen.value = false
+    pendingType = undefined
     list.data = undefined
     selectedType.value = type
     selectedTab.value = tabIndex
@@ -76,7 +83,7 @@ export function useWallet<TypeName extends string>({
     isRulesOpen,
     openRules: () => void (isRulesOpen.value = true),
     closeRules: () => void (isRulesOpen.value = false),
-    selectTab: (tabIndex: number) => clearAndReload(selectedType.value, tabIndex),
+    selectTab: (tabIndex: number) => clearAndReload(pendingType ?? selectedType.value, tabIndex),
     async selectType(type: TypeName) {
       if (!cardTypes[type].keepTabAndCards) return clearAndReload(type, 0)
       isRulesOpen.value = false

@@ -84,6 +84,20 @@ describe('a wallet with a slow server', () => {
     expect([wallet.selectedType, wallet.selectedTab, getCards(wallet)]).toEqual(['voucher', 2, [{ id: 'voucher 5' }]])
   })
 
+  test('loads the vouchers if the user taps a tab before they have arrived, or if the server refuses the first request', async () => {
+    const wallet = await openExpiredProductCards()
+    void wallet.selectType('voucher')
+    void wallet.selectTab(1)
+    await sendReply('voucher 1')
+    expect([wallet.selectedType, wallet.selectedTab, getCards(wallet)]).toEqual(['voucher', 1, [{ id: 'voucher 1' }]])
+
+    void wallet.selectType('product')
+    void wallet.selectType('voucher')
+    await sendReply('voucher 0', { code: 0, msg: '稍后再试' })
+    await sendReply('voucher 0')
+    expect([wallet.selectedType, getCards(wallet)]).toEqual(['voucher', [{ id: 'voucher 0' }]])
+  })
+
   test('ignores a late reply if the user has selected another card type in the meantime', async () => {
     const wallet = await openExpiredProductCards()
     void wallet.selectType('voucher')

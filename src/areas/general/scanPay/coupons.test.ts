@@ -14,6 +14,12 @@ test.each([
   ['a pickup card worth more than the amount', { card: { coupon_money: 61 } }, '超过优惠券金额'],
   ['a pickup card worth the whole amount', { card: { coupon_money: '60.00' } }, '订单金额需大于优惠券金额'],
   ['a pickup card worth less than the amount', { card: { coupon_money: 20 } }, undefined],
+  [
+    'a pickup card worth the whole amount after a coupon',
+    { card: { coupon_money: 55 }, coupon },
+    '用券后的金额需大于卡的金额',
+  ],
+  ['a pickup card worth less than the amount after a coupon', { card: { coupon_money: 54.99 }, coupon }, undefined],
   ['a lottery voucher', { coupon: lotteryVoucher }, undefined],
   ['a lottery voucher without a location', { coupon: lotteryVoucher, city: '' }, '请检查定位设置,重新扫码!'],
   ['a lottery voucher in another city', { coupon: lotteryVoucher, city: '成都市' }, '请在重庆市内使用优惠券!'],

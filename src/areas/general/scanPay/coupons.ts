@@ -132,5 +132,8 @@ export function findPaymentError({ amount, card, coupon, shop, city, isWinningPh
     return '商家类型与优惠券不匹配'
   }
   const minimumAmount = isCityVoucher(coupon) ? coupon.consume_full_money : coupon.full_money
-  return amountInCents < toCents(minimumAmount) ? '未达到优惠条件' : undefined
+  if (amountInCents < toCents(minimumAmount)) return '未达到优惠条件'
+  // A pickup card gives no change, so it must be worth less than the amount after the coupon.
+  const amountAfterCouponInCents = toCents(describeCoupon(coupon, amount).amountDue)
+  return card && cardInCents >= amountAfterCouponInCents ? '用券后的金额需大于卡的金额' : undefined
 }

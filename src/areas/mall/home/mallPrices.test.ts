@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { MallProductDetails, MallCartLine } from '@/records/mall'
-import { calculatePriceForBuyer, createCartLine, calculateCartTotals } from './mallPrices'
+import { calculatePriceForBuyer, createCartLine, calculateCartTotals, updateMemberDiscount } from './mallPrices'
 
 const createProduct = (
   thirdGoods: MallProductDetails['thirdGoods'],
@@ -36,14 +36,14 @@ test.each([
     allDiscounts,
     nonMember,
     { hasDiscount: true, memberDiscountInCents: 500, discountedPriceInCents: 4500 },
-    { coupon: 5 },
+    { member_discount: 90, coupon: 5 },
   ],
   [
     'a buyer without a membership if there is only a member discount',
     { lv_discount: 90 },
     nonMember,
     { hasDiscount: false, memberDiscountInCents: 500 },
-    {},
+    { member_discount: 90 },
   ],
   [
     'a member if there is no member discount',
@@ -96,6 +96,14 @@ test('a cart line describes the chosen variant, or the product if there are no v
     max: 30,
     transport: 6,
   })
+})
+
+test('applies the member discount if the buyer is a member now, even if the product was in the cart before', () => {
+  const product = createProduct({ lv_discount: 90 })
+  const [memberLine, nonMemberLine] = [member, nonMember].map((buyer) => createCartLine(product, buyer, purchase))
+  expect(updateMemberDiscount(nonMemberLine!, member.membership)).toEqual(memberLine)
+  const { member_price, member_discount } = updateMemberDiscount(memberLine!, nonMember.membership)
+  expect([member_price, member_discount]).toEqual([undefined, undefined])
 })
 
 test('adds up the amounts of all cart lines', () => {

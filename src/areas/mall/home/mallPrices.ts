@@ -105,10 +105,11 @@ export function createCartLine(product: MallProductDetails, buyer: MallBuyer, pu
     merchant_id: product.thirdGoods?.merchant_id || null,
   }
   const percentPaidByMembers = getPercentPaidByMembers(product, buyer)
-  if (isMember && percentPaidByMembers < 100) {
-    // The field names are misleading: `member_price` is the discount, `member_discount` the percentage to pay.
-    line.member_price = toYuan(getMemberDiscountInCents(priceInCents, percentPaidByMembers))
+  if (percentPaidByMembers < 100) {
+    // The field names are misleading: `member_price` is the discount, `member_discount` the percentage to pay. Also
+    // store the percentage for other buyers, who may become members before they order.
     line.member_discount = percentPaidByMembers
+    if (isMember) line.member_price = toYuan(getMemberDiscountInCents(priceInCents, percentPaidByMembers))
   }
   if (couponLimitInCents) line.coupon = couponLimitInCents / 100
   if (coupon && !buyer.isReseller) {
@@ -117,6 +118,18 @@ export function createCartLine(product: MallProductDetails, buyer: MallBuyer, pu
   }
   if (buyer.isReseller) line.is_sell = 1
   return line
+}
+
+/**
+ * Returns a line with the discount for the buyer's current membership. The line may be older: the membership may have
+ * begun or ended since the buyer added the product to the cart.
+ */
+export function updateMemberDiscount(line: MallCartLine, membership: MallBuyer['membership']): MallCartLine {
+  const { member_price: _, member_discount, ...lineWithoutDiscount } = line
+  const percentPaidByMembers = toNumberOrZero(member_discount)
+  if (!isActiveMembership(membership) || !percentPaidByMembers) return lineWithoutDiscount
+  const discountInCents = getMemberDiscountInCents(toCents(line.price), percentPaidByMembers)
+  return { ...lineWithoutDiscount, member_price: toYuan(discountInCents), member_discount }
 }
 
 /** Adds up the prices, member discounts, shipping fees and coupon limits of all cart or order lines. */

@@ -17,7 +17,9 @@ export function useProductCoupon(product: { third_id?: string; type?: string }, 
   )
   const valueInYuan = computed(() => couponData.data?.goods?.single_money ?? 0)
   const isClaimed = computed(() => Number(couponData.data?.coupon) === 1)
-  const getExpiryInMs = () => Number(couponData.data?.detail?.over_time) * 1000 || 0
+  /** Returns the Unix time when the claimed coupon expires, or 0 if there is none. */
+  const getExpiryTime = () => Number(couponData.data?.detail?.over_time) || 0
+  const getExpiryInMs = () => getExpiryTime() * 1000
 
   async function claim() {
     if (!(await requireLoginWithToast())) return
@@ -37,7 +39,7 @@ export function useProductCoupon(product: { third_id?: string; type?: string }, 
     findUsableCoupon() {
       const id = couponData.data?.detail?.id
       const isUsable = isClaimed.value && getExpiryInMs() > Date.now()
-      return id && isUsable ? { id, money: valueInYuan.value } : undefined
+      return id && isUsable ? { id, money: valueInYuan.value, expiryTime: getExpiryTime() } : undefined
     },
     claim,
   })

@@ -5,12 +5,12 @@ import { loadMembershipIntoStore } from './loadMembershipIntoStore'
 
 /**
  * Loads the user's platform membership into the store each time the page is shown. Call this on pages with member
- * prices. Users can't order from the page until the membership has loaded.
+ * prices. Users can't order from the page until the membership has loaded. Returns the loading state.
  */
 export function loadMembershipOnShow() {
   async function loadMembership() {
     const isGuest = !store.login
     return isGuest ? toSuccessReply(null) : loadMembershipIntoStore()
   }
-  useAsyncData(loadMembership, { reloadOnShow: true, acceptAnySuccessCode: true, errorMessage: false })
+  return useAsyncData(loadMembership, { reloadOnShow: true, acceptAnySuccessCode: true, errorMessage: false })
 }

@@ -21,9 +21,12 @@ export interface CartItem {
   isSelected: boolean
 }
 
-/** Returns the variant's ID. For a product without variants, returns a key made from the product's type and ID. */
-const getCartVariantKey = ({ sku: variantId, type, goods_id }: MallCartLine) =>
-  String(variantId || `${type}/${goods_id}`)
+/**
+ * Returns a key that identifies a variant in the cart. The variant's ID isn't enough, because the suppliers' products and
+ * the platform's own products can have variants with the same ID.
+ */
+export const getCartVariantKey = ({ type, goods_id, sku: variantId }: MallCartLine) =>
+  [type, goods_id, variantId].join('/')
 
 /** Whether a product belongs in this cart. The server has one cart, but the app shows resale products separately. */
 function isShownInCart({ is_sell }: MallCartLine, isResaleCart: boolean) {

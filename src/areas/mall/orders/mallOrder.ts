@@ -34,9 +34,10 @@ export function calculateOrderAmounts(order: MallOrder) {
   const cartCouponsInCents = sumYuanInCents(cartCoupons.map((coupon) => coupon.coupon_money))
   const productCouponsInCents = lineCouponsInCents || cartCouponsInCents
 
-  const pickupCardLimitInCents =
-    productsInCents + shippingInCents - memberDiscountInCents - toCents(platformCoupon?.coupon_money)
-  const amountDueInCents = pickupCardLimitInCents - productCouponsInCents - toCents(pickupCard?.coupon_money)
+  // A pickup card gives no change, so it mustn't be worth more than the price after all other discounts.
+  const discountsInCents = memberDiscountInCents + toCents(platformCoupon?.coupon_money) + productCouponsInCents
+  const pickupCardLimitInCents = productsInCents + shippingInCents - discountsInCents
+  const amountDueInCents = pickupCardLimitInCents - toCents(pickupCard?.coupon_money)
   return {
     productsInCents,
     shippingInCents,

@@ -31,6 +31,7 @@ test('each cart shows only its own products, grouped by variant and in a fixed o
     createRow(6, { sku: 7, is_sell: '1' }),
     createRow(7, { goods_id: 1 }),
     createRow(8, { goods_id: 2 }),
+    createRow(11, { sku: 305, type: 2 }),
     { id: 9, data: '{"sku"' },
     { id: 10, data: 'null' },
   ]
@@ -39,6 +40,7 @@ test('each cart shows only its own products, grouped by variant and in a fixed o
   expect(getIdsAndQuantities(false)).toEqual([
     [[2], 1],
     [[1, 3], 5],
+    [[11], 1],
     [[7], 1],
     [[8], 1],
   ])
@@ -94,7 +96,7 @@ test.each<[string, Partial<MallOrder>, object]>([
   [
     'the coupons for products in the cart',
     { cartCoupons: [{ coupon_money: 5 }, { coupon_money: '3' }] },
-    { productCouponsInCents: 800, amountDueInCents: 200 },
+    { productCouponsInCents: 800, pickupCardLimitInCents: 200, amountDueInCents: 200 },
   ],
   [
     'nothing to pay if the coupons are worth more than the products',

@@ -32,7 +32,8 @@ export function useOrderCoupons(type: keyof typeof couponTypes, getMaxCents: () 
   const isPickupCard = type === 'pickupCard'
   const couponData = useAsyncData(
     async () => (isAllowed ? api.coupon.couponMore({ status: 0, type: couponTypes[type] }) : toSuccessReply(null)),
-    { acceptAnySuccessCode: true, errorMessage: false },
+    // Reload when the user returns to the page, because a coupon may have expired or been used since.
+    { reloadOnShow: true, acceptAnySuccessCode: true, errorMessage: false },
   )
   const mallCoupons = computed(() => {
     const coupons = arrayOrEmpty(couponData.data?.list)

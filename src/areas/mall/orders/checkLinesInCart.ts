@@ -1,0 +1,19 @@
+import { acceptAnySuccessCode, api, withErrorToast } from '@/api'
+import { arrayOrEmpty } from '@/common/coerce'
+import { toast } from '@/common/feedback'
+import type { MallCartLine } from '@/records/mall'
+import { getCartVariantKey, groupCartRows } from './groupCartRows'
+
+/**
+ * Returns whether the mall's cart still contains the products of an order, and shows a message if not. The user may have
+ * ordered them on another phone in the meantime. If the cart doesn't load, the user has to try again.
+ */
+export async function checkLinesInCart(lines: MallCartLine[]) {
+  const loadCart = () => acceptAnySuccessCode(api.user.getShopCartList({ merchant_message_id: 0 }))
+  const reply = await withErrorToast(loadCart, { loading: true })
+  if (!reply) return false
+  const keysInCart = groupCartRows(arrayOrEmpty(reply.data), false).map(({ line }) => getCartVariantKey(line))
+  const isInCart = lines.every((line) => keysInCart.includes(getCartVariantKey(line)))
+  if (!isInCart) toast('商品已不在购物车中，请先查看订单')
+  return isInCart
+}
