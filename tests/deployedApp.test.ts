@@ -28,8 +28,11 @@ test('doesn’t mock WeChat, the location or notifications when it is deployed o
   const getProductRequestFields = () => receivedRequests.find(({ path }) => path === '/api/merchant/dailyFresh')?.fields
   await expect.poll(getProductRequestFields, { timeout: 20_000 }).toMatchObject(coordinates)
   // Browsers return coordinates without a city, so the website can't accept city vouchers.
-  await phone.openPage('pages/publicPage/pay', { merchant_id: 12 })
-  await phone.expectText('获取定位失败,无法使用抵扣券')
+  await Promise.all([
+    phone.openPage('pages/publicPage/pay', { merchant_id: 12 }),
+    // Start waiting right away, because the message disappears after three seconds. A busy machine may need longer.
+    phone.expectText('获取定位失败,无法使用抵扣券'),
+  ])
 
   const requestedPaths = receivedRequests.map(({ path }) => path)
   expect(requestedPaths).toContain('/api/NewBornPay/CZ_doPay')
