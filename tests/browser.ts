@@ -116,8 +116,13 @@ const tinyPicture = Buffer.from(
 export async function startPictureUpload({ page }: Phone, buttonName: string, count = 1) {
   const chooser = page.waitForEvent('filechooser')
   await page.getByRole('button', { name: buttonName }).first().tap()
-  const picture = { name: 'dot.png', mimeType: 'image/png', buffer: tinyPicture }
-  await (await chooser).setFiles(Array(count).fill(picture))
+  // Append a different number of bytes to each picture, because the app adds identical pictures only once.
+  const pictures = Array.from({ length: count }, (_, index) => ({
+    name: 'dot.png',
+    mimeType: 'image/png',
+    buffer: Buffer.concat([tinyPicture, Buffer.alloc(index)]),
+  }))
+  await (await chooser).setFiles(pictures)
 }
 
 /** Chooses pictures and waits until they are uploaded. Forms can't be submitted before that. */
