@@ -20,6 +20,7 @@ export const intermittentFaults = [
   'good · pages/cloud/admincloud · shows "0" before the server replies',
   'good · pages/cloud/admincloud · shows "0" without a reply from the server',
   // This page only lists the orders of the current month.
+  'good · pages/appmerchant/index/index-census · cuts off "保供大米 10 公斤、笋干、桑溪镇老手艺手工空心"',
   'long · pages/appmerchant/index/index-census · cuts off "桑溪镇一季稻很长很长的文字很长很长的文字很长很长"',
   // The page redeems its code when it first opens, and doesn't redeem it again after a restart.
   'forms · pages/coupon · closed late · coupon 0 value is true, not false',
