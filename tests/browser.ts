@@ -116,11 +116,11 @@ const tinyPicture = Buffer.from(
 export async function startPictureUpload({ page }: Phone, buttonName: string, count = 1) {
   const chooser = page.waitForEvent('filechooser')
   await page.getByRole('button', { name: buttonName }).first().tap()
-  // Append a different number of bytes to each picture, because the app adds identical pictures only once.
+  // The app keeps only one of several identical pictures, so add a different byte to each file. Browsers ignore it.
   const pictures = Array.from({ length: count }, (_, index) => ({
     name: 'dot.png',
     mimeType: 'image/png',
-    buffer: Buffer.concat([tinyPicture, Buffer.alloc(index)]),
+    buffer: Buffer.concat([tinyPicture, Buffer.from([index])]),
   }))
   await (await chooser).setFiles(pictures)
 }

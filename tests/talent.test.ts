@@ -4,7 +4,6 @@ import { receivedRequests } from '../server/faults.ts'
 import { createTalentPortalSession } from '../server/sessions.ts'
 import { findLastSms } from '../server/sms.ts'
 import { talentApplications } from '../server/data/talents.ts'
-import { catalogue } from '../src/api/catalogue.ts'
 import { choosePicture, openPhone, photographQrCode, scanPhoto, type Phone } from './browser.ts'
 import { choosePickerValues } from './pickers.ts'
 
@@ -68,7 +67,7 @@ test('lets a user apply for a talent service, correct the refused application, a
   expect(talentApplications.filter(({ user_id, classify_id }) => user_id === 101 && classify_id === 22)).toHaveLength(2)
   expect(talentApplications.at(-1)).toMatchObject({ id, apply_address: '槐树街20号二楼', all_img })
   // Commas separate the pictures, so the URLs of the kept pictures must not contain any.
-  const correction = receivedRequests.findLast(({ path }) => path === catalogue.talent.Apply)!
+  const correction = receivedRequests.findLast(({ path }) => path.endsWith('/Apply'))!
   expect(String(correction.fields.all_img).split(',')).toHaveLength(2)
 
   // The user can rate the service after the bureau has approved all steps.
