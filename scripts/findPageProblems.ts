@@ -1,6 +1,6 @@
 import type { PagePath } from '../src/runtime/pages.ts'
 import type { QueryValues } from '../src/runtime/pageUrl.ts'
-import { setFault, type Corruption } from '../server/faults.ts'
+import { longNameText, setFault, type Corruption } from '../server/faults.ts'
 import { safeAreaInsets, type Phone } from './phone.ts'
 
 /*
@@ -62,13 +62,15 @@ interface InspectionOptions {
   scope: 'text' | 'layout' | 'all'
   statusBarHeight: number
   homeIndicatorHeight: number
+  /** Part of each name that the page may cut off. */
+  longNameText: string
 }
 
 /**
  * Returns the text on the screen and the problems of the page on top. This function runs in the page, so it can't use
  * anything that is defined outside of it.
  */
-async function inspectPage({ scope, statusBarHeight, homeIndicatorHeight }: InspectionOptions) {
+async function inspectPage({ scope, statusBarHeight, homeIndicatorHeight, longNameText }: InspectionOptions) {
   const page = document.querySelector<HTMLElement>('[data-page]:not(.away)')!
   const scroller = page.querySelector<HTMLElement>('.scroller') ?? page
   const content = page.querySelector<HTMLElement>('.scroller > .content') ?? page
@@ -171,6 +173,7 @@ async function inspectPage({ scope, statusBarHeight, homeIndicatorHeight }: Insp
   // ---- text that is cut off ----
 
   const pageText = lines.join('\n')
+  const stylesOfCutOffText = new Set<string>()
   for (const element of visibleElements) {
     const isTooWide = element.scrollWidth > element.clientWidth + 1
     const isTooHigh = element.scrollHeight > element.clientHeight + 1
@@ -179,9 +182,15 @@ async function inspectPage({ scope, statusBarHeight, homeIndicatorHeight }: Insp
     const isCutOff = (isTooWide && textOverflow === 'ellipsis') || (isTooHigh && webkitLineClamp !== 'none')
     const text = element.innerText.trim()
     if (!isCutOff || overflowX === 'visible' || !text) continue
-    // The user can read the whole text after a tap, or the page also shows it somewhere else.
-    const isReadableElsewhere = isInTapTarget(element) || pageText.split(text).length > 2
-    if (!isReadableElsewhere) problems.add(`cuts off "${abbreviate(text)}"`)
+    // The user can read the whole text after a tap, or the page also shows it somewhere else. A page's title is usually
+    // the text that the user has tapped on the previous page.
+    const isTitle = element.closest('.lm-nav') !== null
+    const isReadableElsewhere = isTitle || isInTapTarget(element) || pageText.split(text).length > 2
+    // Only report one of several texts that look the same, such as the rows of a list.
+    const style = `${element.tagName} ${element.className} ${element.parentElement?.className}`
+    if (isReadableElsewhere || text.includes(longNameText) || stylesOfCutOffText.has(style)) continue
+    stylesOfCutOffText.add(style)
+    problems.add(`cuts off "${abbreviate(text)}"`)
   }
 
   // ---- buttons that are too small for a finger ----
@@ -267,6 +276,7 @@ const inspectTopPage = (phone: Phone, scope: InspectionOptions['scope']) =>
     scope,
     statusBarHeight: safeAreaInsets.top,
     homeIndicatorHeight: safeAreaInsets.bottom,
+    longNameText,
   })
 
 /**

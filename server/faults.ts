@@ -151,6 +151,20 @@ function changeToNewerValue(value: unknown, fieldName: string) {
   return `${value}新`
 }
 
+/** Part of each very long name of a shop or person. Pages may cut off these names, but no other texts. */
+export const longNameText = '很长很长的名字'
+
+/** Appends very long text to a string. Dates stay as they are, because real ones are never long. */
+function lengthenText(text: string, fieldName: string) {
+  const isDate = /^\d{4}-\d|^\d+月\d+日/.test(text)
+  if (isDate) return text
+  const isNameOfShopOrPerson = /^(merchant|shop|user|member|staff|love|wx)_.*name$/.test(fieldName)
+  const addition = isNameOfShopOrPerson ? longNameText : '很长很长的文字'
+  // Keep the original text at the start. If all texts were the same, the tests would find any text that a page cuts off
+  // somewhere else on the page. The Latin letters form a single word, which browsers don't wrap by default.
+  return text + addition.repeat(60) + 'long'.repeat(60)
+}
+
 function corruptValue(value: unknown, corruption: Corruption, fieldName: string): unknown {
   if (corruption === 'newer') return changeToNewerValue(value, fieldName)
   if (corruption === 'missing') return pickReproducibleValue(fieldName, [null, undefined])
@@ -163,8 +177,7 @@ function corruptValue(value: unknown, corruption: Corruption, fieldName: string)
     return isId && typeof value === 'number' ? String(value) : value
   }
   if (typeof value !== 'string') return value
-  // The Latin letters form a single word, which browsers don't wrap by default.
-  if (corruption === 'long') return '很长很长的文字'.repeat(60) + 'long'.repeat(60)
+  if (corruption === 'long') return lengthenText(value, fieldName)
   // If 'text' has already replaced a number, keep that replacement.
   if (corruption === 'kind' && value !== corruptedNumber) {
     return pickReproducibleValue(fieldName, [7, [], true, ['a', 'b'], { a: 'b' }])

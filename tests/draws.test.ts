@@ -83,7 +83,7 @@ test('creates an account for a guest who reserves a pickup card with a phone num
   expect(findRequests('subscribeFromBatchIdNoToken')).toHaveLength(1)
 
   await guest.openPage('pages/userModule/gift/newAppointment1')
-  await guest.fillIn('请输入手机号立即开奖', '16612345678')
+  await guest.fillIn('请输入手机号立即开奖', '12612345678')
   await guest.tap('立即开奖')
   await guest.expectText('请正确输入手机号')
   await guest.fillIn('请输入手机号立即开奖', '13912345678')

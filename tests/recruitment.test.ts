@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { decideCompanyProfile } from '../server/areas/jobs/recruitment.ts'
+import { jobPostings } from '../server/data/recruiters.ts'
 import { setFault } from '../server/faults.ts'
 import { choosePicture, findSheetAmount, openPhone, type Phone } from './browser.ts'
 
@@ -193,8 +194,19 @@ test('reuses an unpaid position unless its occupation changes, publishes it afte
   await company.tap('微信')
   await company.tap('支付')
   await company.expectPage('pages/publicPage/successpay')
+  const paidPosting = jobPostings.at(-1)!
+
+  // If the app can't check the payment, the form stays open. The next job doesn't replace the one that was paid for.
+  setFault({ path: '/api/Recruit/getPositionList', refuse: '系统繁忙' })
   await company.page.goBack()
-  await company.expectPage('pages/recruitment/enterprise/positionManagement')
+  await company.expectPage('pages/recruitment/enterprise/addPosition')
+  await company.waitUntilLoaded()
+  setFault({ path: '/api/Recruit/getPositionList' })
+  await company.fillIn('职位描述', '每天早上来')
+  await company.tap('发布招聘')
+  await company.expectPage('pages/recruitment/enterprise/checkstand')
+  expect([paidPosting.detail, jobPostings.at(-1)!.detail]).toEqual(['周末来两天', '每天早上来'])
+  await company.relaunch('pages/recruitment/enterprise/positionManagement')
   await company.expectText('厨师')
 
   // Take down the position below the new one.

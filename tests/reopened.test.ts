@@ -204,7 +204,7 @@ test('uses a new address for the order if the phone closed the app while the use
   const originalPhone = await openPhone({ as: '林小满' })
   await simulateAndroid(originalPhone)
   await originalPhone.openPage('pages/my/integralMall/confirmChange', { id: 2 })
-  await originalPhone.tap(/槐树街/)
+  await originalPhone.tap(/1号楼301/)
   await originalPhone.tap('添加新地址+')
   await originalPhone.fillIn('名称', '乔一')
 
@@ -222,10 +222,10 @@ test('keeps the address that the user has chosen if the phone closes the app aga
   const originalPhone = await openPhone({ as: '林小满' })
   await simulateAndroid(originalPhone)
   await originalPhone.openPage('pages/my/integralMall/confirmChange', { id: 2 })
-  await originalPhone.tap(/槐树街/)
+  await originalPhone.tap(/1号楼301/)
   await originalPhone.tap(/镇中学传达室/)
   await originalPhone.tap('确认')
-  await originalPhone.expectNoText(/槐树街/)
+  await originalPhone.expectNoText(/1号楼301/)
   const phoneStorage = await closeAppInBackground(originalPhone)
 
   setFault({ path: '/api/user/getAddressList', delay: new Promise(() => {}) })

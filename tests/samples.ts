@@ -279,7 +279,7 @@ export const sampleQueries: Partial<Record<PagePath, QueryValues>> = {
   'pages/my/driverorder/addCity': { type: 1 },
   'pages/my/driverorder/address-book': {
     type: 1,
-    list: '[{"displayName":"林小满","phoneNumbers":[{"value":"138 0000 0001"}]},{"displayName":"镇上的老表"}]',
+    list: '[{"displayName":"林小满","phoneNumbers":[{"value":"138 0000 0001"}]},{"displayName":"何老师","phoneNumbers":[{"value":"+86 138-0000-0008"}]},{"displayName":"镇上的老表"}]',
   },
   'pages/my/driverorder/address-list': { type: 1 },
   'pages/doorDupplyChain/agentSell/changeMoney': { id: 91013, type: 1, merchant_id: 3446 },

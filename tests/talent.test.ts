@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { decideTalentRegistration, decideTalentApplication } from '../server/areas/jobs/talent.ts'
+import { receivedRequests } from '../server/faults.ts'
 import { createTalentPortalSession } from '../server/sessions.ts'
 import { findLastSms } from '../server/sms.ts'
 import { talentApplications } from '../server/data/talents.ts'
@@ -55,10 +56,21 @@ test('lets a user apply for a talent service, correct the refused application, a
   await phone.expectText('复审:不通过')
   await phone.expectText('地址写到门牌和楼层')
   await phone.fillIn('请输入地址', '槐树街20号二楼')
+  // In a second browser tab, the home page signs the user out of the portal. The app signs the user in again and keeps
+  // the input.
+  await phone.page.evaluate(() => {
+    localStorage.removeItem('talent_token')
+    document.dispatchEvent(new Event('visibilitychange'))
+  })
+  await expect.poll(() => phone.page.evaluate(() => localStorage.talent_token)).toBeDefined()
+  await phone.expectPage(applicationPage)
   await phone.tap('提交申请')
   await phone.expectText('受理:审核中')
   expect(talentApplications.filter(({ user_id, classify_id }) => user_id === 101 && classify_id === 22)).toHaveLength(2)
   expect(talentApplications.at(-1)).toMatchObject({ id, apply_address: '槐树街20号二楼', all_img })
+  // Commas separate the pictures, so the URLs of the kept pictures must not contain any.
+  const correction = receivedRequests.findLast(({ path }) => path.endsWith('/Apply'))!
+  expect(String(correction.fields.all_img).split(',')).toHaveLength(2)
 
   // The user can rate the service after the bureau has approved all steps.
   await decideSteps(...Array(4).fill({ status: approved }))

@@ -84,4 +84,16 @@ export const homestays = [
     pictures: [getPicturePath('houses', 'blue'), getPicturePath('camping', 'green')],
     description: ['一张大床加两张小床，带厨房。'],
   }),
+  createSampleHomestay({
+    id: 4,
+    merchantId: 13,
+    typeId: 1,
+    title: '溪边小院',
+    address: '青禾县桑溪镇南坡6组',
+    pricePerNight: 168,
+    priceNote: '含早饭',
+    tags: '开窗见水#能停车',
+    pictures: [getPicturePath('house-with-garden', 'teal'), getPicturePath('bed', 'sand')],
+    description: ['两间卧室，出门就是小溪。', '早饭在牛场小院吃，走路三分钟。'],
+  }),
 ]

@@ -286,10 +286,10 @@ const createSampleCouponOrder = (
     address_id: 0,
   })
 
-/** Address IDs of the other sample users who buy at the grain shop: 陈阿婆 (107) and 何老师 (108). */
-const addressIdsByBuyer = { 107: 5, 108: 3 }
+/** Address IDs of the other sample users who buy at the grain shop: 陈阿婆, 何老师 and 阿卜杜拉·买买提. */
+const addressIdsByBuyer = { 107: 5, 108: 3, 119: 7 }
 
-/** Creates a sample order that 陈阿婆 or 何老师 has placed at the grain shop. */
+/** Creates a sample order that one of these users has placed at the grain shop. */
 function createSampleGrainShopOrder(
   id: number,
   buyerId: keyof typeof addressIdsByBuyer,
@@ -481,20 +481,20 @@ export const createSampleOrders = () => [
     ],
     {},
   ),
-  createSampleGrainShopOrder(
-    5302,
-    107,
-    9,
-    [
-      [2120, 1],
-      [2103, 1],
+  createSampleGrainShopOrder(5302, 107, 9, [], {
+    cents: 20_700,
+    lines: [
+      { id: 2120, num: 1 },
+      { id: 2115, num: 1, norm_id: 21152 },
+      { id: 2111, num: 1, norm_id: 21112 },
+      // This product no longer exists.
+      { id: 2199, num: 1, cents: 1800 },
     ],
-    {},
-  ),
+  }),
   createSampleGrainShopOrder(5303, 108, 31, [[2106, 1]], { status: OrderState.sent, logistics_data: '中通 ZT5303021' }),
-  createSampleGrainShopOrder(5304, 107, 60, [[2110, 2]], { status: OrderState.received, logistics_data: '自己送' }),
+  createSampleGrainShopOrder(5304, 119, 60, [[2110, 2]], { status: OrderState.received, logistics_data: '自己送' }),
   // Like some older orders, this order contains the ID of the delivery address, but not the address itself.
-  createSampleGrainShopOrder(5305, 108, 80, [[2111, 1]], {
+  createSampleGrainShopOrder(5305, 108, 80, [[2111, 1, 21111]], {
     status: OrderState.done,
     logistics_data: '中通 ZT5305021',
     address_data: '',

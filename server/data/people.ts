@@ -92,6 +92,10 @@ export const people = table('people', () => [
   createSamplePerson(117, '卢大海', '13800000017', getAvatarPath('man-light', 'red'), 264000, { sex: 1 }),
   // Runs the cutting plant, which processes the slaughterhouse's beef.
   createSamplePerson(118, '韩玉琴', '13800000018', getAvatarPath('woman-light', 'sand'), 352000, { sex: 2 }),
+  // Bakes naan bread from the flour of the shop 老槐树粮油铺, and is looking for a job.
+  createSamplePerson(119, '阿卜杜拉·买买提', '13800000019', getAvatarPath('man-cook-light', 'amber'), 15800, {
+    sex: 1,
+  }),
   // Manager of the door factory 桑溪木门厂.
   createSamplePerson(121, '沈国梁', '13800000021', getAvatarPath('old-man-light', 'blue'), 286000, { sex: 1 }),
   // Salesperson of the door factory 桑溪木门厂 who serves private customers.

@@ -91,7 +91,20 @@ export const shelves: Shelf[] = [
     products: [
       [2106, '石磨面粉 5 公斤', '不加增白剂', ['bagel', 'sand'], 29, 112, { activity_price: 25 }],
       [2110, '饺子粉 2.5 公斤', '筋道，不破皮', ['dumpling', 'sand'], 17.5, 208],
-      [2111, '手工挂面 1 公斤', '晒足两天', ['steaming-bowl', 'amber'], 13, 476],
+      [
+        2111,
+        '桑溪镇老手艺手工空心挂面 头道麦芯粉 井盐和面 晒足两天 久煮不烂不断条',
+        '晒足两天',
+        ['steaming-bowl', 'amber'],
+        13,
+        476,
+        {
+          norms: [
+            ['1 公斤', 13],
+            ['1 公斤真空装 6 袋（整箱，送长辈的礼盒另附提手）', 88],
+          ],
+        },
+      ],
     ],
   },
   {
@@ -126,7 +139,20 @@ export const shelves: Shelf[] = [
     products: [
       [2108, '干香菇 250 克', '冬菇，肉厚', ['brown-mushroom', 'sand'], 28, 67],
       [2114, '干辣椒 200 克', '香而不燥', ['hot-pepper', 'red'], 11, 92],
-      [2115, '笋干 250 克', '清明前的笋', ['seedling', 'green'], 26, 38],
+      [
+        2115,
+        '笋干',
+        '清明前的笋',
+        ['seedling', 'green'],
+        26,
+        38,
+        {
+          norms: [
+            ['250g/袋', 26],
+            ['500g/袋', 49],
+          ],
+        },
+      ],
       [2122, '去年的板栗 1 公斤', '新的还没下来', ['chestnut', 'sand'], 12, 12, { good_shelves_status: 2 }],
       [2123, '山上采的菌子', '叫不出名字，闻着香', ['mushroom', 'red'], 35, 0, { status: 2 }],
       [2124, '红薯干 500 克', '晒了九天', ['roasted-sweet-potato', 'amber'], 16, 0, { status: 1, review_ends: 4e9 }],

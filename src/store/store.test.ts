@@ -44,6 +44,8 @@ test('deletes all data of the previous user when a different user signs in', () 
   store.getMerchantInfo({ id: 5 })
   store.seOneGood([{ id: 7 }])
   store.setTmember({ lv: 1 })
+  store.sendaddress({ city: '青禾县' })
+  store.getuseraddress({ city: '青禾县' })
   store.chat_login_out(true)
   storage.set('historyList', ['药'])
   storage.set('openid', 'phone')
@@ -55,11 +57,11 @@ test('deletes all data of the previous user when a different user signs in', () 
   expect(onUserChanged).toHaveBeenCalledOnce()
   expect(store).toMatchObject({
     userInfo: { id: 2 },
-    merchantInfo: {},
     oneGood: [],
     t_memberCard: null,
     YDlogin: false,
   })
+  expect([store.merchantInfo, store.send_address, store.get_user_address]).toEqual([{}, {}, {}])
   expect(chat.chatList).toEqual([])
   expect([storage.get('historyList'), storage.get('openid')]).toEqual([undefined, 'phone'])
 })
@@ -86,7 +88,7 @@ test('deletes all tokens and the pages below the login page when the user signs 
   storage.set('talent_token', 'talent')
   login(1)
   await store.login_out()
-  expect(store).toMatchObject({ login: false, token: '', userInfo: {} })
+  expect([store.login, store.token, store.userInfo]).toEqual([false, '', {}])
   expect(localStorage.getItem('token_mobile') ?? localStorage.getItem('talent_token')).toBeNull()
   expect(opened).toHaveBeenCalledWith('pages/login/login')
   expect(stack.alive).toEqual([loginPage])

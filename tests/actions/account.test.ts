@@ -113,7 +113,7 @@ testActions([
     page: 'pages/my/set/address/address_detail',
     steps: [['镇中学传达室', '修改地址'], '删除地址'],
     sends: { '/api/user/del_address': { id: '2' } },
-    shows: ['槐树街 20 号二楼'],
+    shows: ['1号楼301'],
     hides: ['镇中学传达室'],
   },
   {

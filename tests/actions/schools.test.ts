@@ -5,7 +5,8 @@ import { addPictures } from './steps.ts'
 /** What the parents enter about their child, the household registration and the home. */
 const childFields = {
   姓名: '林一诺',
-  身份证号: '500101201408150020',
+  // Pasted numbers often end with a space.
+  身份证号: '500101201408150020 ',
   省市: '四川省',
   区县: '泸县',
   '路段/村社': ['龙脑路', '槐树街'],
@@ -31,7 +32,7 @@ testActions([
     page: 'pages/userModule/school/schoolSignUp',
     steps: [
       '确定',
-      { 学校名称: '泉水小学', 出生日期: '2014/06/05', 身份证号码: '500101201406050026' },
+      { 学校名称: '泉水小学', 出生日期: '2014/06/05', 身份证号码: '500101201406050026 ' },
       '2.现役军人子女',
       '3.公安英模子女',
       addPictures(1),

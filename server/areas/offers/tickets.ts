@@ -97,7 +97,7 @@ type StoredOffer = TicketOffer & { id: number; sale: number; includedIndexes: nu
 const offers = table('ticketPackages', (): StoredOffer[] =>
   [
     createSampleCombinationTicket('古城一日套票', 'admission-tickets', 'red', 75, [0, 3, 14]),
-    createSampleCombinationTicket('亲子周末套票', 'ferris-wheel', 'amber', 88, [5, 12, 4]),
+    createSampleCombinationTicket('亲子周末套票', 'ferris-wheel', 'amber', 98, [5, 12, 12, 4]),
     ...singleTicketOffers,
   ].map((offer, index) => ({ id: index + 1, status: 1, sale: 512 - 27 * index, ...offer })),
 )

@@ -19,7 +19,8 @@ test('keeps the entered quantity when the user looks at a variant with a higher 
       .trigger('click')
     return getQuantity()
   }
-  expect([await chooseVariant('喜宴装'), await chooseVariant('一袋')]).toEqual([10, 1])
+  const getPrice = () => picker.get('[role=status]').text()
+  expect([await chooseVariant('喜宴装'), getPrice(), await chooseVariant('一袋')]).toEqual([10, '¥24.00', 1])
   await picker.get('[aria-label=增加]').trigger('click')
   await flushPromises()
   expect([getQuantity(), await chooseVariant('喜宴装'), await chooseVariant('一袋')]).toEqual([2, 10, 2])

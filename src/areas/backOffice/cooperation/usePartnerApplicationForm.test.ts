@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest'
 import { usePartnerApplicationForm } from './usePartnerApplicationForm'
 
-const [applicant, referrer] = ['13800000008', '13800000002']
+const [applicant, referrer] = ['19800000008', '16600000002']
 
 test.each([
   ['', '12', '', '请输入姓名', '请输入姓名'],
   ['何静', '1380000000', referrer, '手机号格式错误', '手机号格式错误'],
-  ['何静', '16800000008', referrer, '手机号格式错误', '手机号格式错误'],
+  ['何静', '12800000008', referrer, '手机号格式错误', '手机号格式错误'],
   ['何静', applicant, '', '手机号格式错误', undefined],
   ['何静', applicant, referrer, undefined, undefined],
 ])(

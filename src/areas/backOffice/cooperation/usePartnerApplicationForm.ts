@@ -1,11 +1,9 @@
 import { reactive } from 'vue'
 import { submit } from '@/actions/submit'
 import { api } from '@/api'
+import { isMobileNumber } from '@/common/checks'
 import { useFormFields } from '@/components/form/useFormFields'
 import { replace } from '@/runtime'
-
-/** Like `isMobileNumber`, but rejects numbers that start with 16. */
-const isMobileNumberForPartners = (text: string) => /^1[345789]\d{9}$/.test(text)
 
 /**
  * Creates the form for applying as a partner of the platform. `title` is the heading above the fields. The referrer's
@@ -13,7 +11,7 @@ const isMobileNumberForPartners = (text: string) => /^1[345789]\d{9}$/.test(text
  */
 export function usePartnerApplicationForm(title: string, { isReferrerOptional = false } = {}) {
   const form = reactive({ name: '', mobile: '', mobileb: '' })
-  const requiredPhoneField = { kind: 'phone', check: isMobileNumberForPartners, required: '手机号格式错误' } as const
+  const requiredPhoneField = { kind: 'phone', check: isMobileNumber, required: '手机号格式错误' } as const
   const fields = useFormFields(form, [
     title,
     { name: 'name', label: '合作伙伴', placeholder: '请输入姓名', required: '请输入姓名' },

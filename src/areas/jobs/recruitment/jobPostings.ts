@@ -124,14 +124,24 @@ export function formatSalaryRange(
 }
 
 /**
- * Returns the coordinates and address of a workplace. Removes the "-" between the street address and details such as
- * the floor: "书院街8号-二楼" becomes "书院街8号二楼".
+ * Matches a workplace's address up to the "-" between the street address and details such as the floor. This is the first
+ * "-" after a Chinese character. After a digit, the "-" may be part of a house number such as "12-3号".
  */
+const streetAddressPattern = /^(.*?\p{Script=Han})-/su
+
+/**
+ * Splits the address of a workplace into the street address and details such as the floor: "人民路12-3号-二楼" becomes
+ * "人民路12-3号" and "二楼".
+ */
+export function splitWorkplaceAddress(address: string | undefined) {
+  const text = toText(address)
+  const streetAddress = streetAddressPattern.exec(text)?.[1] ?? text.split('-')[0]!
+  return [streetAddress, text.slice(streetAddress.length + 1)] as const
+}
+
+/** Returns the coordinates and the readable address of a workplace: "书院街8号-二楼" becomes "书院街8号二楼". */
 export function getWorkplaceLocation({ address, longitude, latitude }: JobPosting) {
-  // Only look for a "-" after a Chinese character. After a digit, it may be part of a house number such as "12-3号".
-  const separatorAfterStreetAddress = /^([^-]*\p{Script=Han})-/u
-  const readableAddress = toText(address).replace(separatorAfterStreetAddress, '$1')
-  return { longitude, latitude, address: readableAddress }
+  return { longitude, latitude, address: toText(address).replace(streetAddressPattern, '$1') }
 }
 
 /** Whether a job posting has expired. The server sends 2 for "yes". */

@@ -7,8 +7,7 @@ import { storage } from '@/common/storage'
 import type { ShopRecord } from '@/records/merchant'
 import { OrderKind } from '@/records/orderKind'
 import { replace } from '@/runtime'
-import { getCurrentCampusCardSchoolId, loadCurrentCampusCard } from './cardLogin'
-import type { CampusCard } from './cardSystems'
+import type { CampusCard, CardLogin, CardSystem } from './cardSystems'
 
 /** Returns an error message if a top-up amount in yuan is invalid, otherwise an empty string. */
 export function findTopUpAmountError(amount: string | number) {
@@ -18,11 +17,11 @@ export function findTopUpAmountError(amount: string | number) {
   return Number(text) < 1 ? '充值金额必须大于1元' : ''
 }
 
-/** Loads the campus card that the user has logged in to, together with the merchant record of its school. */
-export async function loadCurrentCampusCardWithSchool() {
+/** Loads a campus card together with the merchant record of its school. */
+export async function loadCampusCardWithSchool(system: CardSystem, login: CardLogin) {
   const [cardReply, schoolReply] = await Promise.all([
-    loadCurrentCampusCard(),
-    moveMsgToData(api.merchant.getMerchantOne({ merchant_id: getCurrentCampusCardSchoolId() })),
+    system.loadCard(login),
+    moveMsgToData(api.merchant.getMerchantOne({ merchant_id: login.schoolId })),
   ])
   const card = cardReply.data
   const school = schoolReply.code === 1 ? schoolReply.data : undefined

@@ -1,6 +1,6 @@
 import { api, type Reply } from '@/api'
 import { askYesNo } from '@/common/feedback'
-import { createLengthCheck, isIdCardNumber, isMobileNumber } from '@/common/checks'
+import { createLengthCheck, isMobileNumber } from '@/common/checks'
 import type { Numeric } from '@/common/numeric'
 import type { FormEntry, FormField } from '@/components/form/fieldTypes'
 import { back, createPageCheck } from '@/runtime'
@@ -14,6 +14,7 @@ import {
   urbanReviewPlaces,
   urbanSubdistricts,
 } from './district'
+import { isIdCardNumberWithSpaces, removeSpaces } from '../idCards'
 import type { RegistrationParams } from './replies'
 
 /** Registration form values, keyed by server field name. `age` only displays the child's birthday. */
@@ -68,30 +69,37 @@ async function askToCorrectOrLeave(message: string) {
   return answer
 }
 
-/**
- * Creates the field for a guardian's ID card number. The app only checks the number when the user leaves the field, so
- * the user can still submit the form with an invalid number.
- */
-const createGuardianIdCardField = (name: RegistrationField, label: string, required: string) => ({
+/** Creates a field for an ID card number that must be valid before the user can submit the form. */
+const createValidatedIdCardField = (name: RegistrationField, label: string, required: string) => ({
   name,
   label,
   required,
-  async onBlur(idCard: string) {
-    if (isIdCardNumber(idCard)) return false
-    return askToCorrectOrLeave(invalidIdCardMessage)
-  },
+  check: isIdCardNumberWithSpaces,
+  onBlur: (idCard: string) => !isIdCardNumberWithSpaces(idCard) && askToCorrectOrLeave(invalidIdCardMessage),
 })
 
-/** Creates a field for an ID card number that must be valid before the user can submit the form. */
-const createValidatedIdCardField = (name: RegistrationField, label: string, required: string) => ({
-  ...createGuardianIdCardField(name, label, required),
-  check: isIdCardNumber,
-})
+/**
+ * Creates the field for a guardian's ID card number. Guardians from Hong Kong or abroad have another document, so the user
+ * can submit the form with any number. The app only asks once whether the number is right.
+ */
+function createGuardianIdCardField(name: RegistrationField, label: string, required: string) {
+  const questionedNumbers = new Set<string>()
+  return {
+    name,
+    label,
+    required,
+    async onBlur(idCard: string) {
+      if (isIdCardNumberWithSpaces(idCard) || questionedNumbers.has(idCard)) return false
+      questionedNumbers.add(idCard)
+      return askToCorrectOrLeave(invalidIdCardMessage)
+    },
+  }
+}
 
 const tooYoungMessage = '您的孩子未达到入学年龄，不能申请入学。本次信息录入失败，系统不予保存。'
 
 /** Returns the birthday that an ID card number contains, such as "20150831". */
-const getBirthdayFromIdCard = (idCard: string) => idCard.slice(6, 14)
+const getBirthdayFromIdCard = (idCard: string) => removeSpaces(idCard).slice(6, 14)
 
 /** Creates the field for the child's ID card number, which also fills in and checks the child's birthday. */
 const createStudentIdCardField = (form: RegistrationValues): FormField<RegistrationValues> => ({
@@ -99,11 +107,11 @@ const createStudentIdCardField = (form: RegistrationValues): FormField<Registrat
   label: '身份证号',
   required: '请正确填写学生身份证号码',
   check(idCard) {
-    if (!isIdCardNumber(idCard)) return false
+    if (!isIdCardNumberWithSpaces(idCard)) return false
     return isOldEnoughForSchoolRegistration(getBirthdayFromIdCard(idCard)) || tooYoungMessage
   },
   onBlur(idCard) {
-    if (!isIdCardNumber(idCard)) return askToCorrectOrLeave(invalidIdCardMessage)
+    if (!isIdCardNumberWithSpaces(idCard)) return askToCorrectOrLeave(invalidIdCardMessage)
     const birthday = getBirthdayFromIdCard(idCard)
     // The form shows the birthday in the field `age`.
     form.age = birthday
@@ -151,7 +159,7 @@ export const springTransferForm: RegistrationFormConfig = {
     [
       '学生户籍信息',
       createTextField('student_name', '姓名', '请填写学生姓名'),
-      { name: 'student_cardnum', label: '身份证号', required: idCardRequired, check: isIdCardNumber },
+      { name: 'student_cardnum', label: '身份证号', required: idCardRequired, check: isIdCardNumberWithSpaces },
       createTextField('student_province', '省市', '请填写学生户籍省市'),
       createTextField('student_city', '区县', '请填写学生户籍区县'),
       createTextField('student_street', '街道', '请填写学生户籍街道'),
