@@ -218,6 +218,20 @@ export class Phone {
     await this.devtools.send('Network.setBlockedURLs', { urls: ['*/img/*', '*/emoji/*', '*/h5/*'] })
   }
 
+  /**
+   * Holds back the requests whose URL matches a pattern, including those for the app's code. Returns a function that
+   * sends them.
+   */
+  async holdRequests(urlPattern: string) {
+    let sendRequests = () => {}
+    const requestsReleased = new Promise<void>((resolve) => (sendRequests = resolve))
+    await this.page.route(urlPattern, async (route) => {
+      await requestsReleased
+      await route.continue()
+    })
+    return sendRequests
+  }
+
   /** Holds back all responses from now on, as if the server needed a lot of time. */
   holdResponses() {
     return this.page.evaluate(() => {

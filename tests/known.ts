@@ -7,7 +7,6 @@ export const knownFaults: string[] = [
 
   'long · pages/appmerchant/grap/grap · cuts off "老人陪诊很长很长的文字很长很长的文字很长很长的文"',
   'long · pages/merchant/shop/shop · cuts off "三代人卖米，现碾现装，满 59 送到家很长很长的"',
-  'long · pages/my/order/order_detail · cuts off "桑溪镇一季稻很长很长的文字很长很长的文字很长很长"',
   'long · pages/staff/smart_order/list · cuts off "老人陪诊很长很长的文字很长很长的文字很长很长的文"',
 ]
 
@@ -19,9 +18,6 @@ export const intermittentFaults = [
   // This page counts today's passengers. Its "0" is correct until the first passenger of the day.
   'good · pages/cloud/admincloud · shows "0" before the server replies',
   'good · pages/cloud/admincloud · shows "0" without a reply from the server',
-  // This page only lists the orders of the current month.
-  'good · pages/appmerchant/index/index-census · cuts off "保供大米 10 公斤、笋干、桑溪镇老手艺手工空心"',
-  'long · pages/appmerchant/index/index-census · cuts off "桑溪镇一季稻很长很长的文字很长很长的文字很长很长"',
   // The page redeems its code when it first opens, and doesn't redeem it again after a restart.
   'forms · pages/coupon · closed late · coupon 0 value is true, not false',
 ]

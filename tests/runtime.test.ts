@@ -1,4 +1,3 @@
-import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { acceptsTaps } from '../scripts/phone.ts'
 import { simulateAndroid } from './android.ts'
@@ -37,17 +36,6 @@ const navigate = <Name extends NavigationMethod>({ page }: Phone, name: Name, ..
 
 /** Returns the lifecycle events of all pages since the last call. */
 const takeLifecycleEvents = ({ page }: Phone) => page.evaluate(() => window.lifecycleEvents.splice(0))
-
-/** Delays the app's code files that match a URL pattern. Returns a function that delivers them. */
-async function holdCode(page: Page, urlPattern: string) {
-  let deliverCode = () => {}
-  const codeDelivery = new Promise<void>((resolve) => (deliverCode = resolve))
-  await page.route(urlPattern, async (route) => {
-    await codeDelivery
-    await route.continue()
-  })
-  return deliverCode
-}
 
 const findScroller = ({ topPage }: Phone) => topPage.locator('.scroller')
 const scrollTo = (phone: Phone, scrollTop: number) =>
@@ -285,12 +273,12 @@ test('stays on the previous page if the user goes back while a reloaded page is 
   const { page } = phone
   await navigate(phone, 'push', newsPage, { name: 'a' })
   await navigate(phone, 'push', loginPage)
-  const deliverCode = await holdCode(page, '**/login*.js')
+  const loadCode = await phone.holdRequests('**/login*.js')
   await page.reload({ waitUntil: 'commit' })
   await phone.expectText('加载中')
   await page.goBack()
   await phone.expectText('"name": "a"')
-  deliverCode()
+  loadCode()
   await phone.waitUntilLoaded()
   await phone.expectText('"name": "a"')
   await navigate(phone, 'back')
@@ -301,7 +289,7 @@ test('goes back by one page while a new page is loading, and doesn’t open the 
   const phone = await openProbePage()
   const { page } = phone
   for (const name of ['a', 'b', 'c']) await navigate(phone, 'push', newsPage, { name })
-  const deliverCode = await holdCode(page, '**/*.js')
+  const loadCode = await phone.holdRequests('**/*.js')
   const startOpening = (path: typeof loginPage) =>
     page.evaluate((path) => void (window.pushResult = window.runtime.push(path)), path)
   await startOpening(loginPage)
@@ -310,7 +298,7 @@ test('goes back by one page while a new page is loading, and doesn’t open the 
   await startOpening(loginPage)
   await navigate(phone, 'back')
   await phone.expectText('"name": "a"')
-  deliverCode()
+  loadCode()
   expect(await page.evaluate(() => window.pushResult)).toBe(false)
   await phone.waitUntilLoaded()
   await phone.expectText('"name": "a"')
@@ -321,7 +309,7 @@ test('goes back by one page while a new page is loading, and doesn’t open the 
 test('shows a loading indicator for a slow page, and only opens the page that the user has tapped last', async () => {
   const phone = await openProbePage()
   const { page } = phone
-  const deliverCode = await holdCode(page, '**/*.js')
+  const loadCode = await phone.holdRequests('**/*.js')
   const tapAndOpen = (path: typeof loginPage | typeof newsPage) =>
     page.evaluate((path) => {
       document.body.click()
@@ -330,7 +318,7 @@ test('shows a loading indicator for a slow page, and only opens the page that th
   await tapAndOpen(loginPage)
   await page.getByText('加载中').waitFor()
   await tapAndOpen(newsPage)
-  deliverCode()
+  loadCode()
   await phone.expectPage(newsPage)
   await phone.expectNoText('加载中')
   await navigate(phone, 'back')

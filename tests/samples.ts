@@ -393,7 +393,7 @@ export const sampleQueries: Partial<Record<PagePath, QueryValues>> = {
   'pages/third_goods/goods/goods': { id: 885001, type: 1 },
   'pages/ticket/comboDetail': { id: 3 },
   'pages/ticket/ticketDetail': { id: 1 },
-  'pages/ticket/tickethx': { id: 3, destroyid: 31 },
+  'pages/ticket/tickethx': { id: 3, destroyid: 6 },
   'pages/ticket/tickethxres': { type: 'suc' },
   'pages/typeshop/typeshop': { key: 'yumi' },
   'pages/userModule/community/article': { id: 11 },

@@ -69,12 +69,14 @@ test('shows the correct number of devices after a late reply, and opens pages af
   await phone.page.goBack()
   await phone.expectText('设备数量：2')
 
+  // The login expires right before the user opens a device. The list notices this while the device's page still loads.
+  const sendStatusRequests = await phone.holdRequests('**/api/Apcos/checkOnline_s')
+  const loadPageCode = await phone.holdRequests('**/assets/deviceInfo-*.js')
   await phone.tap('我的家')
-  // Each device is shown as offline until the device platform has replied. Wait for these replies. Otherwise, they
-  // would detect the expired login before the tap does.
-  await phone.expectText('在线')
-  await phone.waitUntilLoaded()
   await phone.tapRightAfter(() => endSessions(101), '曼顿S3空气开关')
+  sendStatusRequests()
+  await phone.page.waitForResponse('**/api/Apcos/checkOnline_s')
+  loadPageCode()
   await phone.signIn('13800000001')
   await phone.expectPage('pages/zererErav/deviceInfo')
   await phone.expectText('打开了曼顿S3空气开关')

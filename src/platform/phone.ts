@@ -107,4 +107,5 @@ const mockContacts = [
   createMockContact('赵大勇', '138 0000 0004', '023-4567 8901'),
   createMockContact('', '138 0000 0005'),
   createMockContact('镇上的老表'),
+  createMockContact('何老师', '+86 138-0000-0008'),
 ]

@@ -209,7 +209,14 @@ function findSinglePurchase(order: Order): BoughtProduct | undefined {
 /** Returns everything that the customer bought in an order, in the same format for all order types. */
 export function getBoughtProducts(order: Order): BoughtProduct[] {
   if (order.order_type === OrderKind.mall) return getMallProducts(order).map(toBoughtMallProduct)
-  if (order.orderDetails.length) return order.orderDetails.map(toBoughtProduct)
+  if (order.orderDetails.length) {
+    // The shop may have deleted the product since the purchase. Other orders, such as coupons, have no product at all.
+    const fallbackName = lineItemKinds.includes(order.order_type) ? '商品已删除' : undefined
+    return order.orderDetails.map((line) => {
+      const product = toBoughtProduct(line)
+      return { ...product, name: product.name || fallbackName }
+    })
+  }
   const purchase = findSinglePurchase(order)
   return purchase ? [purchase] : []
 }

@@ -1,7 +1,7 @@
 import { storage } from '@/common/storage'
 import { backTo, push } from '.'
 import { callOnReturn } from './callOnReturn'
-import { isLoginPage, stack, getTopPage } from './stack'
+import { getTopPage, isLoginPage, stack, waitForNavigations } from './stack'
 
 declare module './events' {
   interface AppEvents {
@@ -29,6 +29,8 @@ export const openPortalLoginPage = () => push('pages/userModule/talent/signIn/si
  * returns to the current page and keeps all input. Returns false if a login page is already open.
  */
 export async function openLoginPage() {
+  // If the user has just opened another page, return to that page after the login.
+  if (stack.pendingNavigations) await waitForNavigations()
   if (isOnLoginPage()) return false
   const isPortalLoginExpired = expiredPortalToken && expiredPortalToken === storage.get('talent_token')
   if (isPortalLoginExpired) return openPortalLoginPage()

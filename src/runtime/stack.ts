@@ -225,6 +225,9 @@ function enqueueNavigation(navigate: () => Promise<boolean>, name?: string): Pro
   return navigation
 }
 
+/** Waits until all pages that are opening now are open or cancelled. */
+export const waitForNavigations = () => queue
+
 /** Ends the wait in `moveInBrowserHistory`. Undefined if the app isn't moving in the browser's history. */
 let finishHistoryMove: (() => void) | undefined
 

@@ -136,8 +136,10 @@ function createUserTicket(
     ticketing,
     includedTickets: includedIndexes.map((offerIndex, position) => {
       const { title, img, price, original_price } = singleTicketOffers[offerIndex]!
+      // If a package includes the same ticket twice, both have the same id.
+      const includedTicketId = offers.find((offer) => offer.title === title)!.id
       const status = usedIndexes.includes(position) ? includedTicketStatus.used : includedTicketStatus.unused
-      return { id: 10 * id + position, title, img, price, original_price, status }
+      return { id: includedTicketId, title, img, price, original_price, status }
     }),
   }
 }

@@ -79,7 +79,7 @@ test('reads the valid parts of an order with invalid data', () => {
   expect(getBoughtProducts(parseOrder({ order_type: 1, orderDetails: lines }))).toMatchObject([
     { name: '一季稻', option: '5 公斤', price: '45.00' },
     { name: '一季稻', option: '', price: '9.00' },
-    { name: undefined, price: undefined },
+    { name: '商品已删除', price: undefined },
   ])
   const couponOrder = parseOrder({ order_type: 3, order_price: '88.00', coupon: { discount: 100 } })
   expect(getBoughtProducts(couponOrder)).toMatchObject([{ name: '¥100.00抵扣券', price: '88.00' }])
