@@ -35,7 +35,7 @@ interface Job {
   /** The orders and payments that the app sent while the payment flow was recorded. */
   expected?: RecordedFlow['submissions']
   /** Go through the payment flow twice while the server doesn't know of the first payment yet. */
-  paysTwice?: boolean
+  payTwice?: boolean
 }
 
 const failureDescriptions = { lost: 'is lost', refused: 'is an error message', late: 'arrives late' }
@@ -64,10 +64,10 @@ async function runJobsFromParent(sendToParent: (result: unknown) => unknown) {
     flowIndex,
     failureCase,
     expected,
-    paysTwice,
+    payTwice,
   }: Job): Promise<RecordedFlow | string | undefined> {
     const flow = paymentFlows[flowIndex]!
-    if (paysTwice) return testSecondPayment(openPhone, flow).catch(String)
+    if (payTwice) return testSecondPayment(openPhone, flow).catch(String)
     if (failureCase) return testFailureCase(openPhone, flow, failureCase, expected!).catch(String)
     return recordPaymentFlow(openPhone, flow).catch((error) => ({ submissions: [], paths: [], problem: String(error) }))
   }
@@ -99,8 +99,8 @@ async function testPaymentFlows() {
   let testedFailureCount = 0
   let problemCount = 0
 
-  function describeCondition({ failureCase, paysTwice }: Job) {
-    if (paysTwice) return ' if the user pays twice before the server knows of the first payment'
+  function describeCondition({ failureCase, payTwice }: Job) {
+    if (payTwice) return ' if the user pays twice before the server knows of the first payment'
     if (!failureCase) return ', even without failures'
     return ` if the reply to ${failureCase.path} ${failureDescriptions[failureCase.failure]}`
   }
@@ -122,7 +122,7 @@ async function testPaymentFlows() {
     console.info(
       `"${paymentFlows[flowIndex]!.name}" works without failures. The app sends this to ${lastSubmission.to}: ${fields}`,
     )
-    jobs.push({ flowIndex, paysTwice: true })
+    jobs.push({ flowIndex, payTwice: true })
     for (const path of paths) {
       for (const failure of replyFailures) {
         jobs.push({ flowIndex, failureCase: { path, failure }, expected: submissions })
@@ -131,7 +131,7 @@ async function testPaymentFlows() {
   }
 
   function handleResult(job: Job, result: unknown) {
-    const isRecording = !job.failureCase && !job.paysTwice
+    const isRecording = !job.failureCase && !job.payTwice
     if (isRecording) return addFailureJobs(job, result as RecordedFlow)
     if (job.failureCase) testedFailureCount++
     if (result) reportProblem(job, String(result))

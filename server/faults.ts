@@ -34,7 +34,7 @@ export interface Fault {
   /** Reply with this error message instead of processing the request. */
   refuse?: string
   /**
-   * Answer with the previous reply to the same request, like a database replica that lags behind. A reload right after a
+   * Return the previous reply to the same request, like a database replica that lags behind. A reload right after a
    * change then still returns the old data, and the next reload returns the new data.
    */
   stale?: boolean
@@ -71,15 +71,15 @@ export function setFault({ path, ...effects }: Fault) {
   if (hasEffects) faults.push({ path, ...effects })
 }
 
-/** Removes all faults and clears `receivedRequests`. */
-export function resetFaultsAndRequests() {
-  latestReplies.clear()
-  faults.length = 0
-  receivedRequests.length = 0
-}
-
 /** The latest reply to each request as JSON, keyed by the user, the path and the fields of the request. */
 const latestReplies = keepAcrossReloads('latestReplies', () => new Map<string, string>())
+
+/** Removes all faults, and forgets all requests and replies. */
+export function resetFaultsAndRequests() {
+  faults.length = 0
+  receivedRequests.length = 0
+  latestReplies.clear()
+}
 
 /** Stores the reply to a request as JSON. Returns the previous reply, or the new one if there is none. */
 export function replaceLatestReply({ personId, path, fields }: ReceivedRequest, reply: object) {
@@ -160,8 +160,8 @@ function lengthenText(text: string, fieldName: string) {
   if (isDate) return text
   const isNameOfShopOrPerson = /^(merchant|shop|user|member|staff|love|wx)_.*name$/.test(fieldName)
   const addition = isNameOfShopOrPerson ? longNameText : '很长很长的文字'
-  // Keep the original text at the start. If all texts were the same, the tests would find any text that a page cuts off
-  // somewhere else on the page. The Latin letters form a single word, which browsers don't wrap by default.
+  // Keep the original text at the start. The tests accept a cut-off text if the page also contains it somewhere else, so
+  // different texts must stay different. The Latin letters form a single word, which browsers don't wrap by default.
   return text + addition.repeat(60) + 'long'.repeat(60)
 }
 

@@ -52,7 +52,7 @@ test('lets the user retry a WeChat payment that was cancelled or never returned 
   await phone.expectText('待发货')
 })
 
-test('lets the user retry a payment if WeChat didn’t open, but asks first, also on the page of the same order', async () => {
+test('asks before the user retries a payment for which WeChat didn’t open, even on another page with the same order', async () => {
   const phone = await openAndroid()
   await phone.openPage('pages/my/order/order')
   for (const key of ['立即付款', '微信']) await phone.tap(key)

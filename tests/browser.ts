@@ -116,7 +116,8 @@ const tinyPicture = Buffer.from(
 export async function startPictureUpload({ page }: Phone, buttonName: string, count = 1) {
   const chooser = page.waitForEvent('filechooser')
   await page.getByRole('button', { name: buttonName }).first().tap()
-  // The app keeps only one of several identical pictures, so add a different byte to each file. Browsers ignore it.
+  // The app keeps only one of several identical pictures, so add a different byte to each file. Browsers ignore this
+  // byte.
   const pictures = Array.from({ length: count }, (_, index) => ({
     name: 'dot.png',
     mimeType: 'image/png',

@@ -30,7 +30,8 @@ test('doesn’t mock WeChat, the location or notifications when it is deployed o
   // Browsers return coordinates without a city, so the website can't accept city vouchers.
   await Promise.all([
     phone.openPage('pages/publicPage/pay', { merchant_id: 12 }),
-    // Start waiting right away, because the message disappears after three seconds. A busy machine may need longer.
+    // Look for the message while the page is opening. It disappears after three seconds, and a slow machine may need
+    // longer to open the page.
     phone.expectText('获取定位失败,无法使用抵扣券'),
   ])
 

@@ -20,7 +20,7 @@ async function payFee(phone: Phone, feeName: string, amount: string) {
 }
 
 test('lets a driver take an order and record the route, and the shipper pay, follow the delivery and review it', async () => {
-  // The driver no longer uses the phone number from the application to log in.
+  // The driver has changed the phone number since the application.
   drivers[0]!.phone = '13900000099'
   const driver = await openPhone({ as: '赵大勇' })
   await driver.openPage('pages/my/driverorder/driverorderJD')

@@ -79,7 +79,7 @@ test('tells the user to check earlier exchanges if the reply to an exchange was 
   await phone.expectText('网络不太好，可能已兑换，请先查看“我的兑换”')
 })
 
-test('asks users to check the price of a product in points again if it has changed since they opened the page', async () => {
+test('asks users to check the number of points again if it has changed since they opened the page', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.openPage('pages/my/integralMall/goodsDetails', { id: 1 })
   await phone.tap('立即兑换')

@@ -69,7 +69,8 @@ test('shows the correct number of devices after a late reply, and opens pages af
   await phone.page.goBack()
   await phone.expectText('设备数量：2')
 
-  // The login expires right before the user opens a device. The list notices this while the device's page still loads.
+  // The login expires right before the user opens a device. A request of the device list reports this while the code of
+  // the device's page is still loading.
   const sendStatusRequests = await phone.holdRequests('**/api/Apcos/checkOnline_s')
   const loadPageCode = await phone.holdRequests('**/assets/deviceInfo-*.js')
   await phone.tap('我的家')

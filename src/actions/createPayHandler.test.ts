@@ -271,7 +271,7 @@ test('asks before an order is sent to the mini program again, even with a differ
   expect(appletPay).toHaveBeenCalledTimes(2)
 })
 
-test('recognises an order that was created by its payment, and sends guests to WeChat instead of their bills', async () => {
+test('asks before an order is paid again that was created together with its first payment', async () => {
   const products = [{ goods_id: 885001, sku: 3, num: 1 }]
   const send = async () => paid
   vi.mocked(askYesNo).mockResolvedValue(false)
@@ -285,7 +285,10 @@ test('recognises an order that was created by its payment, and sends guests to W
   expect(await payOrder(1)).toBe(true)
   await flushPromises()
   expect(appletPay).toHaveBeenCalledOnce()
+})
 
+test('doesn’t offer guests the list of their bills, which requires a login', async () => {
+  vi.mocked(askYesNo).mockResolvedValue(false)
   store.login = false
   store.userInfo = {}
   const scanOrder = { merchant_id: 11, money: '7', user_coupon_id: '', is_coupon: 0, user_third_coupon_id: '' }

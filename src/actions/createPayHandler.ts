@@ -20,7 +20,7 @@ import { getTopPage } from '@/runtime/stack'
 import { removeUnconfirmedAction, sendAndTrackAction, addUnconfirmedAction } from '@/runtime/unconfirmedActions'
 import { requireLogin } from './requireLogin'
 import {
-  getPayingUserId,
+  getCurrentUserId,
   getUnconfirmedPayments,
   hashOrder,
   isSameOrder,
@@ -52,9 +52,9 @@ interface PayOptions<Order = PayOrder> {
    */
   orderNumber?: () => unknown
   /**
-   * Returns the contents of an existing order, with the field names of a request for a new order. Needed if the order may
-   * have been created together with its first payment, which the app then only knows by its contents. Also set this if
-   * the user can place the same order once more before the server knows of the first payment.
+   * Returns the products of an existing order, with the field names of a request for a new order. Needed if the order may
+   * have been created together with its first payment. The app's record of that payment contains the products, but no
+   * order number. Also needed if the user can place the same order again before the server knows of the first payment.
    */
   contents?: () => Record<string, unknown> | undefined
   /** URL of the page to open after the payment, or a function to call instead. Defaults to the result page. */
@@ -214,7 +214,7 @@ interface CheckedPayment {
   type?: PayType
   /** Fields of the payment request: the order and the payment type. */
   fields: PayOrder
-  /** Record of this payment. The app keeps it until the result is known, to warn the user before a second payment. */
+  /** Record of this payment, which the app keeps to warn the user before a second payment. */
   record: UnconfirmedPayment
   isStillHere: () => boolean
 }
@@ -263,6 +263,7 @@ async function processPayment(options: PayOptions, type?: PayType, password?: st
   return payInWeChatOrAlipay(payment, channel)
 }
 
+/** Returns the name of the app in which the user pays, or `''` if the server takes the money itself. */
 function getPaymentAppName(type?: PayType) {
   if (!isWeChatOrAlipay(type)) return ''
   return type === PayType.alipay ? '支付宝' : '微信'
@@ -275,7 +276,7 @@ function createUnconfirmedPayment(options: PayOptions, type?: PayType, orderKind
   const order = options.order() ?? {}
   const contents = options.contents?.()
   return {
-    user: payer ? payer.id() : getPayingUserId(),
+    user: payer ? payer.id() : getCurrentUserId(),
     what: hashOrder(order, options.orderNumber?.()),
     contents: contents && hashOrder(contents),
     app: getPaymentAppName(type),
@@ -364,15 +365,15 @@ async function payInWeChatOrAlipay(
     undoRecord()
     return 'aborted'
   }
-  // If the payment app doesn't know the result, it returns undefined or null, and the payment stays unconfirmed.
-  // Keep the record after a success, too. Until the server hears of the payment, the order still looks unpaid.
+  // If the payment app doesn't know the result, it returns undefined or null, and the payment stays unconfirmed. Keep the
+  // record after a success, too, because the order looks unpaid until the server hears of the payment.
   if (isPaid === true) addUnconfirmedAction({ ...record, done: true })
   return doNothing
 }
 
 /**
  * Waits for the reply to a payment request and returns it if the request succeeded. Otherwise, returns "needsLogin", or
- * shows the server's error message and returns "aborted". Throws an error if there is no response.
+ * shows the server's error message, reloads the page and returns "aborted". Throws an error if there is no response.
  */
 async function waitForPaymentReply(
   request: Promise<Reply<unknown>>,
@@ -482,15 +483,15 @@ async function warnAboutDoublePayment(
     addUnconfirmedAction({ ...earlierPayment, passed: true })
   } else if (!earlierPayment.lost && !earlierPayment.done) {
     // The user saw in the payment app that the order is unpaid, so remove the record. Keep the record if the payment has
-    // succeeded, or if the response was lost, because then even the user can't be sure.
+    // succeeded. Also keep it if the response was lost, because then even the user can't be sure.
     removeUnconfirmedAction(earlierPayment)
   }
   return 'continue'
 }
 
 /**
- * Creates the text of a dialog that asks whether to pay despite an earlier payment. Guests have no bills in this app. If
- * there is no other page with their payment, they can only check it in the payment app.
+ * Creates the text of a dialog that asks whether to pay despite an earlier payment. If `canOpenStatusPage` is false, the
+ * text tells guests to check the earlier payment in the payment app, because they have no bills in this app.
  */
 function createDoublePaymentDialogText(
   earlierPayment: UnconfirmedPayment,

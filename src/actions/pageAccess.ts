@@ -34,19 +34,20 @@ export function requireLoginOnShow(listener?: (from?: 'app') => unknown, loginMe
   // Create this check while the page is on top. Later, the check tells whether the same page is on top again.
   const isOnTop = createPageCheck()
   let hasOpenedLogin = false
-  /** The user has returned from the login page and wants to keep the form open, even without a login. */
-  let wantsToStay = false
+  /** Whether the app has tried to close the page after the user had left the login page without logging in. */
+  let hasTriedToClose = false
 
   async function handleShow(from?: 'app') {
     if (store.login) {
-      hasOpenedLogin = wantsToStay = false
+      hasOpenedLogin = hasTriedToClose = false
       return listener?.(from)
     }
-    if (wantsToStay) return undefined
+    if (hasTriedToClose) return undefined
     if (hasOpenedLogin) {
       // The user has returned from the login page without logging in, so don't open the login page again. Ask before
-      // closing an unsent form, but only once. Otherwise, the question would appear again after each photo.
-      wantsToStay = true
+      // closing an unsent form, but only once. Otherwise, the question would appear each time the user returns from the
+      // camera.
+      hasTriedToClose = true
       return (await confirmLeave()) ? back() : undefined
     }
     hasOpenedLogin = true

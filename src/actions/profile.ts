@@ -11,7 +11,7 @@ import { $getMerchant, $getUserInfo, waitForUser } from './user'
 /**
  * Waits for a request that changes the user's data, and then reloads the user, so that all pages show the change. Also
  * reloads the user if the request fails, because the server may have saved the change without sending a response. The
- * returned promise includes the reload. Otherwise, the next page could still contain the old data.
+ * returned promise only resolves after the reload. Otherwise, the next page could still show the old data.
  */
 export function reloadUserAfter<Data, Msg>(request: Promise<Reply<Data, Msg>>) {
   // Ignore errors while reloading, because they don't mean that the change itself has failed.

@@ -40,7 +40,7 @@ export interface SubmitOptions<Data, Msg> {
   next?: () => unknown
   /** Don't call `next` if the user has left the page during the request. */
   cancelNextOnLeave?: boolean
-  /** Send the request even if photos are still uploading, because it doesn't contain any. */
+  /** Send the request even while photos are uploading. Set this if the request contains no photos. */
   ignoreUploads?: boolean
   /** Call `next` immediately after success, and show the message this many milliseconds later. */
   messageDelay?: number

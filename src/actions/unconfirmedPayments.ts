@@ -10,7 +10,7 @@ import type { PageTarget } from './openOrRefetchPage'
 export interface UnconfirmedPayment extends UnconfirmedAction, PaymentStatusPage {
   /** Name of the app in which the user pays. Empty if the server takes the money itself, for example from the balance. */
   app: string
-  /** Hash of what the user buys, if `what` is the hash of an order number. */
+  /** Hash of the products, if `what` is the hash of the order's number or id. */
   contents?: string
   /**
    * The user has seen the warning about this payment and then paid a different order. Don't show the warning again,
@@ -19,39 +19,42 @@ export interface UnconfirmedPayment extends UnconfirmedAction, PaymentStatusPage
   passed?: boolean
 }
 
-/** Returns a user's payments whose result is unknown, without other unconfirmed actions. */
+/** Returns the payments that a user may have already made, without other unconfirmed actions. */
 export function getUnconfirmedPayments(userId: unknown) {
   // Only payments have a `bill` field, which names the page where the user can check them.
   const isPayment = (action: UnconfirmedAction): action is UnconfirmedPayment => 'bill' in action
   return getUnconfirmedActions(userId).filter(isPayment)
 }
 
-/** Whether two payments are for the same order, or for two orders with the same products. */
+/**
+ * Whether two payments may be for the same order. The record of a new order's payment contains no order number, so two
+ * orders with the same products also count as the same order.
+ */
 export function isSameOrder(payment: UnconfirmedPayment, otherPayment: UnconfirmedPayment) {
   const hashes = [payment.what, payment.contents].filter(Boolean)
   return [otherPayment.what, otherPayment.contents].some((hash) => hashes.includes(hash))
 }
 
 /** Returns the id of the app's user. The user's data may not have loaded yet, but `storage` already contains the id. */
-export const getPayingUserId = () => store.userInfo.id ?? storage.get('user_id')
+export const getCurrentUserId = () => store.userInfo.id ?? storage.get('user_id')
 
 /**
- * Returns whether WeChat or Alipay has recently reported that an order is paid. The server may take some seconds longer
- * to mark the order as paid.
+ * Whether WeChat or Alipay has recently reported the payment for an order. The server may mark the order as paid some
+ * seconds later.
  */
 export function isPaymentReported(orderNumber: string | undefined) {
   if (!orderNumber) return false
   const orderHash = hashOrder({}, orderNumber)
-  return getUnconfirmedPayments(getPayingUserId()).some(({ what, done }) => done && what === orderHash)
+  return getUnconfirmedPayments(getCurrentUserId()).some(({ what, done }) => done && what === orderHash)
 }
 
 /**
- * Returns the question to ask before cancelling an order, if the user may have paid this order in the last ten minutes.
- * Errands, coupons and homestays can't be compared with their payment, so this depends on the order list that shows
- * orders of this kind. Returns undefined if there was no payment.
+ * Returns the question to ask before cancelling an order, if the user may have paid for this order in the last ten
+ * minutes. The app can't tell which payment belongs to an errand, a coupon or a homestay, so any recent payment for an
+ * order in the same order list counts. Returns undefined if there was none.
  */
 export function findCancelWarning(orderListPage: PageTarget) {
-  const hasRecentPayment = getUnconfirmedPayments(getPayingUserId()).some(
+  const hasRecentPayment = getUnconfirmedPayments(getCurrentUserId()).some(
     (payment) => payment.look === orderListPage && isRecentAction(payment),
   )
   return hasRecentPayment ? '如果刚才已支付此订单，到账需要一点时间。仍要取消订单？' : undefined

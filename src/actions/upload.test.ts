@@ -199,7 +199,7 @@ describe('submit', () => {
     expect(next).not.toHaveBeenCalled()
   })
 
-  test('shows the success message before calling `next`, unless the user has left the page', async () => {
+  test('shows the success message before calling `next`, and doesn’t call `next` while another page is open', async () => {
     const send = () => submit({ call: async () => createReply(1), successMessage: true, next })
     const sent = send()
     await vi.advanceTimersByTimeAsync(400)
@@ -209,14 +209,11 @@ describe('submit', () => {
     expect(await sent).toEqual(createReply(1))
     expect(next).toHaveBeenCalledOnce()
 
-    const openAnotherPage = () => (stack.top = { id: 'another', hooks: new Map() } as unknown as typeof stack.top)
-    const call = async () => {
-      openAnotherPage()
+    const openAnotherPageAndReply = async () => {
+      stack.top = { id: 'another', hooks: new Map() } as unknown as typeof stack.top
       return createReply(1)
     }
-    const sentLate = submit({ call, next })
-    await vi.advanceTimersByTimeAsync(1000)
-    expect(await sentLate).toEqual(createReply(1))
+    expect(await submit({ call: openAnotherPageAndReply, next })).toEqual(createReply(1))
     expect(next).toHaveBeenCalledOnce()
   })
 

@@ -48,18 +48,23 @@ function createUploadPath(file: Blob) {
   return `app/${createRandomId()}.${extension}`
 }
 
-/** Whether a photo contains details such as the place where it was taken. Other users can download uploaded pictures. */
+/**
+ * Whether a photo contains EXIF data, such as the place where the photo was taken. Other users could read this data,
+ * because they can download uploaded pictures.
+ */
 async function hasExifData(picture: Blob) {
   const content = await new Response(picture).text()
+  // JPEG, PNG and WebP files spell the name differently.
   return /Exif|eXIf|EXIF/.test(content)
 }
 
 /** iPhones can't draw larger pictures. */
 const maxPixels = 16_000_000
 
-/** Returns the factor by which to shrink a picture so that its sides are at most `maxSideLength` px long. */
+/** Returns the factor by which to shrink a picture so that its longer side is at most `maxSideLength` px long. */
 function getPictureScale({ width, height }: ImageBitmap, maxSideLength: number) {
-  // A long picture, such as a screenshot of a whole chat, would become too narrow to read. Limit its width instead.
+  // A very long picture, such as a screenshot of a whole chat, would become too narrow to read. Limit its shorter side
+  // to half of `maxSideLength` instead.
   const limitedSide = Math.min(Math.max(width, height), 2 * Math.min(width, height))
   return Math.min(1, maxSideLength / limitedSide, Math.sqrt(maxPixels / (width * height)))
 }

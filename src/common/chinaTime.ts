@@ -6,8 +6,8 @@ import { formatTime } from './time'
  * seconds are the same everywhere, and pages show them in the phone's time.
  */
 
-/** Returns by how many milliseconds China's clocks are ahead of the phone's clock. The result can be negative. */
-function getChinaTimeLead(date: Date) {
+/** Returns how far China's time is ahead of the phone's time, in milliseconds. Negative if it's behind. */
+function getChinaTimeOffset(date: Date) {
   // The local server uses the time zone of its machine.
   if (isLocalServer) return 0
   const minutesAheadOfUtc = 8 * 60
@@ -17,19 +17,19 @@ function getChinaTimeLead(date: Date) {
 /** Returns the current date and time in China, as a `Date` whose local fields (`getHours`, `getDate`) contain them. */
 export function getCurrentTimeInChina() {
   const now = new Date()
-  return new Date(now.getTime() + getChinaTimeLead(now))
+  return new Date(now.getTime() + getChinaTimeOffset(now))
 }
 
 /** Converts a date and time in China, such as "2026-03-05 11:30", to Unix seconds. Returns `NaN` if it's invalid. */
 export function parseChinaTime(dateAndTime: string) {
   // Some browsers can't parse a date and time with hyphens, only with slashes.
   const date = new Date(dateAndTime.replaceAll('-', '/'))
-  return (date.getTime() - getChinaTimeLead(date)) / 1000
+  return (date.getTime() - getChinaTimeOffset(date)) / 1000
 }
 
 /** Formats a server time in Unix seconds as a date and time in China, such as "2026-03-05 11:30". */
 export function formatChinaTime(seconds: number | string | null | undefined) {
   if (!Number(seconds)) return ''
   const date = new Date(Number(seconds) * 1000)
-  return formatTime((date.getTime() + getChinaTimeLead(date)) / 1000)
+  return formatTime((date.getTime() + getChinaTimeOffset(date)) / 1000)
 }

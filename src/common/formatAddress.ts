@@ -33,6 +33,7 @@ function appendWithoutOverlap(address: string, part: string) {
   if (/^\d/.test(part)) return address + part
   // Start with the longest possible overlap. A single shared character doesn't count, as in "桑溪镇" + "镇中学".
   for (let length = Math.min(address.length, part.length); length > 1; length--) {
+    // The repeated text must be a whole name. "渝北区" and "北区大道" only share a part of their names.
     const isAfterRegion = /(^|[省市区县旗州盟乡镇]|街道)$/.test(address.slice(0, -length))
     if (isAfterRegion && address.endsWith(part.slice(0, length))) return address + part.slice(length)
   }

@@ -4,7 +4,10 @@ export function toCents(yuan: string | number | null | undefined): number {
   return Number.isFinite(cents) ? cents : 0
 }
 
-/** Returns whether a price from the server is a number. Free products cost 0, others have no price or a text: 面议. */
+/**
+ * Whether a price from the server is a number. The price of a free product is 0. Other products have no price, or a text
+ * such as 面议 (negotiable).
+ */
 export const isNumericPrice = (price: string | number | null | undefined) =>
   String(price ?? '').trim() !== '' && Number.isFinite(Number(price))
 

@@ -1,7 +1,3 @@
-/**
- * The number keypad of an iPhone has a comma instead of a point if the phone's region uses decimal commas. On other
- * phones, a comma is always a thousands separator.
- */
 const isIPhone = () => /iPhone/.test(navigator.userAgent)
 
 /**
@@ -9,11 +5,14 @@ const isIPhone = () => /iPhone/.test(navigator.userAgent)
  * a decimal point, because Chinese keyboards produce both.
  */
 export function normalizeNumber(text: string, maxDecimals = Infinity) {
+  // The number keypad of an iPhone has a comma instead of a point if the phone's region uses decimal commas. On other
+  // phones, and before three digits, a comma is a thousands separator.
+  const replacementForLastComma = isIPhone() ? '.' : ''
   const plainText = text
     .replace(/[０-９]/g, (digit) => digit.normalize('NFKC'))
     .replace(/[。．]/g, '.')
     .replace(/[^\d.,]/g, '')
-    .replace(/,(?=\d{0,2}$)/, isIPhone() ? '.' : '')
+    .replace(/,(?=\d{0,2}$)/, replacementForLastComma)
     .replaceAll(',', '')
   const [integer = '', ...partsAfterPoint] = plainText.split('.')
   const hasDecimalPoint = partsAfterPoint.length > 0

@@ -32,7 +32,7 @@ export const formatTimeAgo = (seconds?: number | string | null) =>
  */
 export function formatTime(seconds: number | string | null | undefined, pattern = 'YYYY-MM-DD hh:mm') {
   const date = new Date(Number(seconds) * 1000)
-  // The server may send "0" instead of a missing time.
+  // The server may send "0" if there is no time.
   if (!Number(seconds) || Number.isNaN(date.getTime())) return ''
   const month = date.getMonth() + 1
   const fields: Record<string, string | number> = {

@@ -4,7 +4,7 @@ import { findCentralCode } from './findCentralCode'
 const createElement = (x: number, y: number, width: number, height: number) => ({
   getBoundingClientRect: () => ({ x, y, width, height }) as DOMRect,
 })
-// An upright phone delivers a high picture, of which the scanner sheet only shows the middle half.
+// The picture of an upright phone is tall. The scanner sheet only shows the middle half of the picture.
 const video = { videoWidth: 720, videoHeight: 1280, ...createElement(0, 400, 375, 320) }
 const createCode = (rawValue: string, y: number) => ({ rawValue, boundingBox: { x: 300, y, width: 120, height: 120 } })
 const labelsOnRoll = [
@@ -15,9 +15,7 @@ const labelsOnRoll = [
 ]
 
 test.each([
-  ['the middle of the video', labelsOnRoll, video, 'middle'],
-  ['a frame above the middle', labelsOnRoll, createElement(100, 400, 175, 120), 'upper'],
-  ['the video, but is outside its visible part', labelsOnRoll.slice(0, 1), video, undefined],
-])('chooses the code closest to %s', (_, codes, frame, expected) =>
-  expect(findCentralCode(codes, video, frame)?.rawValue).toBe(expected),
-)
+  ['chooses the code in the middle of the video', labelsOnRoll, video, 'middle'],
+  ['chooses the code in a frame above the middle', labelsOnRoll, createElement(100, 400, 175, 120), 'upper'],
+  ['ignores a code that the user can’t see', labelsOnRoll.slice(0, 1), video, undefined],
+])('%s', (_, codes, frame, expected) => expect(findCentralCode(codes, video, frame)?.rawValue).toBe(expected))

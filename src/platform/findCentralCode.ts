@@ -4,8 +4,8 @@ type Video = Pick<HTMLVideoElement, 'videoWidth' | 'videoHeight' | 'getBoundingC
 const getCentre = ({ x, y, width, height }: Box) => ({ x: x + width / 2, y: y + height / 2 })
 
 /**
- * Returns the code closest to the centre of `frame`, in which the user centres the code. The camera's picture is larger
- * than the visible part of the video, so ignores codes that the user can't see.
+ * Returns the code closest to the centre of `frame`, the element in which the user centres the code to scan. Ignores
+ * codes that the user can't see, because the camera's picture is larger than the visible part of the video.
  */
 export function findCentralCode<Code extends { boundingBox: Box }>(
   codes: Code[],

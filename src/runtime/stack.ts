@@ -225,7 +225,7 @@ function enqueueNavigation(navigate: () => Promise<boolean>, name?: string): Pro
   return navigation
 }
 
-/** Waits until all pages that are opening now are open or cancelled. */
+/** Waits until all navigations that have started so far are complete or cancelled. */
 export const waitForNavigations = () => queue
 
 /** Ends the wait in `moveInBrowserHistory`. Undefined if the app isn't moving in the browser's history. */

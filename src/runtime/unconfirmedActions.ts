@@ -46,13 +46,13 @@ declare module '@/common/storage' {
 
 const minute = 60_000
 /**
- * After this time, the app doesn't ask the user before repeating any action. It must be longer than a night. With a
- * whole day, people who buy the same thing every day would be asked about yesterday's payment.
+ * After this time, the app no longer asks the user before repeating an action. 20 hours cover the night. After a whole
+ * day, people who buy the same thing every day would be asked about yesterday's payment.
  */
 const maxAge = 20 * 60 * minute
 const maxAgeOnOtherPages = 10 * minute
 
-/** Whether an action started in the last ten minutes, without the time that the app has spent in the background. */
+/** Whether an action started in the last ten minutes, not counting the time in the background before a restart. */
 export const isRecentAction = ({ begun: startTime, away: timeInBackground = 0 }: UnconfirmedAction) =>
   Date.now() - startTime - timeInBackground < maxAgeOnOtherPages
 

@@ -47,12 +47,13 @@ export const parseRequestedProducts = (list: unknown) => parseRequestList<Reques
 function getValidUnitPricesInCents(product: Product, variantId: unknown) {
   const { good_price, activity_price, kill_price, goodNorm } = product
   const variant = goodNorm.find(({ id }) => id === Number(variantId))
-  const specialPricesInYuan = [
-    ...(variant ? [] : [activity_price]),
-    ...(isProductInFlashSale(product) ? [kill_price] : []),
-  ].filter((price) => Number(price) > 0)
   const regularPriceInYuan = variant ? variant.price : good_price
-  return [regularPriceInYuan, ...specialPricesInYuan].map((price) => toCents(price as number))
+  const specialPricesInYuan: unknown[] = []
+  if (!variant) specialPricesInYuan.push(activity_price)
+  if (isProductInFlashSale(product)) specialPricesInYuan.push(kill_price)
+  // A regular price of 0 means that the product is free, but a special price of 0 means that there is none.
+  const specialPricesInCents = specialPricesInYuan.map((price) => toCents(price as number)).filter((cents) => cents > 0)
+  return [toCents(regularPriceInYuan), ...specialPricesInCents]
 }
 
 /** Returns the pickup cards and coupons that the buyer has applied to an order, and their total value. */

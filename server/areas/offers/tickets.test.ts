@@ -8,11 +8,12 @@ test('lets only inspectors redeem a ticket, only once, and lists it even on the 
   const { code } = (await callApi('/api/ticketing/getMyDetail', { id: 3 }, customer)).data
   const redeem = async (token: string, ticketing_id?: number) =>
     (await callApi('/api/ticketing/Write_off', { code, ticketing_id }, token)).msg
+  const ferrisWheelTicketId = 6
   const messages = [
-    await redeem(customer, 31),
+    await redeem(customer, ferrisWheelTicketId),
     await redeem(inspector),
-    await redeem(inspector, 31),
-    await redeem(inspector, 31),
+    await redeem(inspector, ferrisWheelTicketId),
+    await redeem(inspector, ferrisWheelTicketId),
   ]
   expect(messages).toEqual(['您不是票务管理员', '没有找到这张票', '核销成功', '这张票已经用过了'])
 

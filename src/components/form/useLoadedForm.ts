@@ -12,8 +12,8 @@ import type { AnyField, FormValues } from './fieldTypes'
  *
  *     prefillForm(fields, () => application.data)
  *
- * After the form has been saved, its input still counts as edited until the record contains it. The server may send an
- * old copy of the record before that.
+ * After the user has saved the form, the input still counts as edited until the record contains the same values. Before
+ * that, the server may send an old copy of the record.
  */
 export function prefillForm<Form extends object>(fields: FormFields<Form>, record: () => object | null | undefined) {
   const { form, isLocked } = fields

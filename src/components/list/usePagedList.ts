@@ -37,7 +37,7 @@ interface Options<Data, Row> extends LoadOptions {
   loadMoreButton?: boolean
 }
 
-/** Why the list requests a page. */
+/** The reason why the list requests a page. */
 export interface PageRequest {
   /** The list reloads a page that it already contains. */
   isReload: boolean
@@ -87,7 +87,7 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
   let isUserAtEnd = false
   /** Whether the user has reached the end of the page while another list was visible there. */
   let isAtEndOfOtherList = false
-  /** Whether the rows are those of the latest request for the first page. */
+  /** Whether the rows are from the latest request for the first page. False while the list reloads. */
   let isUpToDate = false
   let retry: () => unknown = () => {}
   const setDataMissing = trackMissingData(() => retry())
@@ -123,11 +123,10 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
     Object.assign(state, { loading: true, failed: false, errorMessage: '', needsLogin: false })
     try {
       const pageNumbers = Array.from({ length: lastPage - firstPage + 1 }, (_, index) => firstPage + index)
+      const request = { isReload, isPullDown }
       const replies = await Promise.all(
         pageNumbers.map((page) =>
-          isReload
-            ? requestPage(page, { isReload, isPullDown })
-            : retryOnce(() => requestPage(page, { isReload, isPullDown }), isSuccess),
+          isReload ? requestPage(page, request) : retryOnce(() => requestPage(page, request), isSuccess),
         ),
       )
       if (currentStart !== startCount) return
