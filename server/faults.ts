@@ -59,7 +59,8 @@ interface ReceivedRequest {
 
 const faults = keepAcrossReloads('switches', (): Fault[] => [])
 
-const maxReceivedRequests = 2000
+/** Number of requests, and of replies, that the server remembers. */
+const maxRememberedRequests = 2000
 /** The latest requests that the server has received, with the most recent one last. */
 export const receivedRequests = keepAcrossReloads('received', (): ReceivedRequest[] => [])
 
@@ -87,13 +88,15 @@ export function replaceLatestReply({ personId, path, fields }: ReceivedRequest, 
   const newReply = JSON.stringify(reply)
   const previousReply = latestReplies.get(key) ?? newReply
   latestReplies.set(key, newReply)
+  const [oldestKey] = latestReplies.keys()
+  if (latestReplies.size > maxRememberedRequests) latestReplies.delete(oldestKey!)
   return previousReply
 }
 
 /** Adds a request to `receivedRequests`, and removes the oldest one if there are too many. */
 export function recordRequest(request: ReceivedRequest) {
   receivedRequests.push(request)
-  if (receivedRequests.length > maxReceivedRequests) receivedRequests.shift()
+  if (receivedRequests.length > maxRememberedRequests) receivedRequests.shift()
 }
 
 /** Whether a path matches a pattern in which `*` stands for any characters, such as `/api/good/*`. */
