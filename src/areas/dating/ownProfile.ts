@@ -27,7 +27,7 @@ const isProfileSubmitted = ({ status }: DatingMember) => Boolean(Number(status))
 const setOwnProfile = (profile: DatingMember) => store.getLoveInfo(profile)
 
 /** Loads the signed-in user's dating profile and adds the changes that the user hasn't submitted yet. */
-export async function loadOwnProfile() {
+async function loadOwnProfile() {
   const request = api.love.getUserInfo({})
   const reply = await discardIfUserChanged(request)
   if (reply?.code === 1 && reply.data) {
