@@ -3,7 +3,7 @@ import { store } from '@/store'
 import { $showImg, splitImagePaths, toStoredPath } from '@/actions/images'
 import { formatAddress } from './formatAddress'
 import { getTotalInCentsRoundedDown, toCents, toYuan, formatYuan } from './money'
-import { accurateTime, filters, formatTime, timeFMD, timeP, formatRelativeDate } from './time'
+import { accurateTime, filters, formatDeadline, formatTime, timeFMD, timeP, formatRelativeDate } from './time'
 
 describe('$showImg', () => {
   beforeEach(() => {
@@ -80,6 +80,7 @@ describe('times', () => {
     expect(timeFMD(seconds)).toBe('2024年3月1日')
     expect(timeP(String(seconds))).toBe('2024-03-01 09:05:07')
     expect([formatTime(null), formatTime('0'), formatTime('soon')]).toEqual(['', '', ''])
+    expect([formatDeadline('有效期至', seconds), formatDeadline('有效期至', '0')]).toEqual(['有效期至2024年3月1日', ''])
     expect(filters[2].name).toBe('timeP')
   })
 

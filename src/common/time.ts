@@ -83,7 +83,13 @@ export function formatRelativeDate(time: number | string | null | undefined) {
 }
 
 /** Formats a server time in Unix seconds as a date: 2024年3月5日. The name is fixed, because templates use it. */
-export const timeFMD = (seconds: number | string) => formatTime(seconds, 'YYYY年M月D日')
+export const timeFMD = (seconds: number | string | null | undefined) => formatTime(seconds, 'YYYY年M月D日')
+
+/** Formats a deadline as a label followed by the date: 有效期至2024年3月5日. Returns '' if there is no deadline. */
+export function formatDeadline(label: string, seconds: number | string | null | undefined) {
+  const date = timeFMD(seconds)
+  return date && `${label}${date}`
+}
 
 /** Formats a server time in Unix seconds: 2024-03-05 09:05:07. The name is fixed, because templates use it. */
 export const timeP = (seconds: number | string | null | undefined) => formatTime(seconds, 'YYYY-MM-DD hh:mm:ss')

@@ -170,6 +170,15 @@ const toBoughtMallProduct = (product: MallOrderProduct): BoughtProduct => ({
   price: product.price,
 })
 
+/**
+ * Returns the name of the product in an order line, or 商品已删除 if the shop has deleted the product since the purchase.
+ * Returns '' for orders without a product, such as coupons.
+ */
+export function getProductName({ good_data }: OrderLine, orderType: OrderKind) {
+  const hadProduct = orderType === OrderKind.takeaway || lineItemKinds.includes(orderType)
+  return good_data?.good_name || (hadProduct ? '商品已删除' : '')
+}
+
 /** Converts an order line to a `BoughtProduct`. Uses the price of the chosen variant, if there is one. */
 export function toBoughtProduct(line: OrderLine): BoughtProduct {
   const product = line.good_data
@@ -210,12 +219,10 @@ function findSinglePurchase(order: Order): BoughtProduct | undefined {
 export function getBoughtProducts(order: Order): BoughtProduct[] {
   if (order.order_type === OrderKind.mall) return getMallProducts(order).map(toBoughtMallProduct)
   if (order.orderDetails.length) {
-    // The shop may have deleted the product since the purchase. Other orders, such as coupons, have no product at all.
-    const fallbackName = lineItemKinds.includes(order.order_type) ? '商品已删除' : undefined
-    return order.orderDetails.map((line) => {
-      const product = toBoughtProduct(line)
-      return { ...product, name: product.name || fallbackName }
-    })
+    return order.orderDetails.map((line) => ({
+      ...toBoughtProduct(line),
+      name: getProductName(line, order.order_type),
+    }))
   }
   const purchase = findSinglePurchase(order)
   return purchase ? [purchase] : []

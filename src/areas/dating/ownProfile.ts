@@ -27,7 +27,7 @@ const isProfileSubmitted = ({ status }: DatingMember) => Boolean(Number(status))
 const setOwnProfile = (profile: DatingMember) => store.getLoveInfo(profile)
 
 /** Loads the signed-in user's dating profile and adds the changes that the user hasn't submitted yet. */
-export async function loadOwnProfile() {
+async function loadOwnProfile() {
   const request = api.love.getUserInfo({})
   const reply = await discardIfUserChanged(request)
   if (reply?.code === 1 && reply.data) {
@@ -139,12 +139,12 @@ export async function confirmProfileSubmission() {
   return showConfirm({ title: '重新提交审核？', content, confirmText: '重新提交' })
 }
 
-/** Submits the profile for review. Calls `getData` once the saved profile has loaded. */
+/** Submits the profile that `getData` returns for review. Waits for the saved profile before calling `getData`. */
 export async function sendProfileForReview(getData: () => DatingMember) {
   const request = requestAsMember(() => api.love.registerInfo({ data: getData() }))
   const reply = await discardIfUserChanged(request)
-  // From now on, the server has to save all changes. Don't wait until the profile has loaded again: the response may be
-  // lost or contain the old status, and further changes would then only be added to the draft.
+  // With the new status, the app saves further changes on the server instead of in the draft. Don't reload the profile
+  // to get the status, because there may be no response, or the server may still return the old status.
   if (reply?.code === 1) updateLocalProfile({ status: underReview })
   return request
 }

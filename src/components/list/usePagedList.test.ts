@@ -110,7 +110,9 @@ test('uses a new search text when the list restarts, but not for reloads and fur
   await flushPromises()
   reachEnd()
   await flushPromises()
+  expect(list.keywords).toBe('米')
   await list.restart()
+  expect(list.keywords).toBe('油')
   expect(requests).toEqual(['米1', '米1', '米2', '油1'])
 })
 

@@ -1,4 +1,4 @@
-import { computed, reactive, shallowRef, watch } from 'vue'
+import { computed, reactive, shallowRef, watch, type Ref } from 'vue'
 import { retryOnce } from '@/api/withErrorToast'
 import { needsLogin, AbortedError, getErrorMessage, toastIfNoResponse, type Reply } from '@/api/request'
 import { toast } from '@/common/feedback'
@@ -63,7 +63,7 @@ const getRowKey = (row: object) => getRowId(row) ?? row
  * `list.data` contains the latest reply, for example if the server returns totals together with the rows.
  */
 export function usePagedList<Data, Row extends object = RowOf<Data>>(
-  requestPage: (page: number, request: PageRequest) => Promise<Reply<Data>>,
+  requestPage: ((page: number, request: PageRequest) => Promise<Reply<Data>>) & { keywords?: Ref<unknown> },
   options: Options<Data, Row> = {},
 ) {
   const { pageSize, singlePage, stopOnDuplicates, getRows, isActive = () => true, isVisible, loadMoreButton } = options
@@ -251,8 +251,8 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
 
   /**
    * Returns the current data of a row, for actions that use the whole row. After the user has edited a row on another
-   * page, the list still contains the old row until it has reloaded. Returns undefined if the action has to stop: the row
-   * is gone, the user has left the page, or reloading has failed. In the last case, the list shows a message.
+   * page, the list still contains the old row until it has reloaded. Returns undefined if the action has to stop: the
+   * row is gone, the user has left the page, or reloading has failed. In the last case, the list shows a message.
    */
   async function findLatestRow(row: Row): Promise<Row | undefined> {
     const isStillHere = createPageCheck()
@@ -294,6 +294,8 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
   return reactive({
     rows,
     data,
+    /** Text of the latest search, if the list uses `withKeyword`. */
+    keywords: requestPage.keywords,
     /** The list is loading and has no rows yet. */
     initialLoading: computed(() => !rows.value.length && state.loading),
     loading: computed(() => state.loading),

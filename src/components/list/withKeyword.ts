@@ -1,12 +1,15 @@
-import type { Ref } from 'vue'
+import { shallowRef, type Ref } from 'vue'
 import type { Reply } from '@/api'
 import type { PageRequest } from './usePagedList'
 
 /**
- * Adds the text of a search field, or another filter, to the requests of a paged list. If the user changes the text, the
- * requests still use the old text until the list restarts. Otherwise, the list would mix the results of two searches:
+ * Adds the text of a search field, or another filter, to the requests of a paged list. If the user changes the text,
+ * the requests still use the old text until the list restarts. Otherwise, the list would mix the results of two
+ * searches:
  *
  *     const list = usePagedList(withKeyword(text, (page, keywords) => api.merchant.getExploreShop({ page, keywords })))
+ *
+ * `list.keywords` contains the text of the latest search, for example to tell users that nothing was found.
  *
  * With `clearOnPullDown`, a pull-down gesture ends the search. The text and the filtered rows stay until the server has
  * returned the new rows.
@@ -16,24 +19,25 @@ export function withKeyword<Filter extends string | number, Data>(
   requestPage: (page: number, keywords: Filter | '') => Promise<Reply<Data>>,
   { clearOnPullDown = false } = {},
 ) {
-  let keywords: Filter | '' = ''
+  const keywords = shallowRef<Filter | ''>('')
   /** Incremented whenever the list loads its first page, so that a late reply doesn't end a newer search. */
   let searchCount = 0
 
-  return async (page: number, { isReload, isPullDown }: PageRequest) => {
-    if (page > 1) return requestPage(page, keywords)
+  async function requestFilteredPage(page: number, { isReload, isPullDown }: PageRequest) {
+    if (page > 1) return requestPage(page, keywords.value)
     const currentSearch = ++searchCount
     if (isPullDown && clearOnPullDown) {
       const previousText = searchText.value
       const reply = await requestPage(page, '')
       if (currentSearch === searchCount && reply.code === 1) {
-        keywords = ''
+        keywords.value = ''
         // Keep a text that the user has entered since the request started.
         if (searchText.value === previousText) searchText.value = ''
       }
       return reply
     }
-    if (!isReload) keywords = searchText.value
-    return requestPage(page, keywords)
+    if (!isReload) keywords.value = searchText.value
+    return requestPage(page, keywords.value)
   }
+  return Object.assign(requestFilteredPage, { keywords })
 }

@@ -1,7 +1,7 @@
 import { api, type Reply } from '@/api'
 import { getCodeLabel } from '@/common/labels'
 import type { Numeric } from '@/common/numeric'
-import { formatTime, timeFMD } from '@/common/time'
+import { formatDeadline, formatTime } from '@/common/time'
 import type { GiftCard } from '@/areas/offers/gifts/replies'
 import type { FreeCoupon, ProviderCoupon } from './replies'
 
@@ -39,7 +39,7 @@ const freeCouponToClaimableCoupon = ({ id, money, descc, end_time, get_status }:
   id,
   money,
   title: '全场通用',
-  notes: [descc, `有效期至:${timeFMD(end_time ?? 0)}`],
+  notes: [descc, formatDeadline('有效期至:', end_time)],
   unavailableText: getCodeLabel(unavailableCouponLabels, get_status),
 })
 

@@ -14,6 +14,7 @@ export async function scanAndOpenBusTicket() {
   if (!scannedText || !isStillHere()) return undefined
   const ticketPageUrl = findBusTicketPageUrl(scannedText)
   if (ticketPageUrl) return replaceUrl(ticketPageUrl)
-  // Replace the previous passenger's result. Don't show the scanned text, which could say that the ticket is valid.
+  // Replace the current page, which may still show that the previous passenger's ticket is valid. Don't show the
+  // scanned text, because a forged code could say the same.
   return replace('pages/cloud/hxres', { type: 'err', text: '这不是乘车码' })
 }

@@ -1,7 +1,7 @@
 import { flushPromises } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
 import { storage } from '@/common/storage'
-import { isAddressAdded } from './addressAdded'
+import { isAddressAdded } from './isAddressAdded'
 import { useAddressChoice } from './useAddressChoice'
 
 const server = vi.hoisted(() => ({ getAddressList: vi.fn() }))

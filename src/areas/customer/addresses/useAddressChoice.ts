@@ -5,7 +5,7 @@ import { storage } from '@/common/storage'
 import { useAsyncData } from '@/components/show/useAsyncData'
 import type { AddressRecord } from '@/records/place'
 import { persist } from '@/runtime/persist'
-import { isAddressAdded } from './addressAdded'
+import { isAddressAdded } from './isAddressAdded'
 import { AddressType, loadAddresses } from './loadAddresses'
 
 interface AddressChoiceOptions {
@@ -71,7 +71,7 @@ export function useAddressChoice({ requireRegion = false, initialId, isOptional 
   /** Returns the address that the user has just added on this phone, if the list contains it. */
   function takeAddedAddress(rows: AddressRecord[]) {
     const newAddress = isAddressAdded.value ? findNewAddress(rows) : undefined
-    // Without an earlier list, the new address is unknown. The user has added it before opening this order.
+    // Without an earlier list, no address is known to be new. The user has added one before opening this order form.
     if (newAddress || !knownIds) isAddressAdded.value = false
     return newAddress
   }

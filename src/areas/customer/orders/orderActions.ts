@@ -1,9 +1,8 @@
 import { api } from '@/api'
 import { showConfirm } from '@/common/feedback'
-import { isNumericPrice } from '@/common/money'
 import { submit } from '@/actions/submit'
 import { findCancelWarning, isPaymentReported } from '@/actions/unconfirmedPayments'
-import { getMallProducts, type Order } from '@/records/order'
+import { getMallProducts, toBoughtProduct, type Order } from '@/records/order'
 import { OrderKind } from '@/records/orderKind'
 import { OrderState } from '@/records/orderState'
 
@@ -38,24 +37,24 @@ export async function updateOrderAfterConfirmation({ id }: Order, action: keyof 
 }
 
 /**
- * Changes the status of an unpaid order to "paid" if WeChat has reported the payment. The server may hear of it some
- * seconds later, and the buyer would otherwise pay again or cancel the order.
+ * Changes the status of an unpaid order to "paid" if WeChat has reported the payment. The server may hear of the
+ * payment some seconds later. Until then, the buyer could pay again or cancel the order.
  */
 export const applyReportedPayment = <AnyOrder extends Order | undefined>(order: AnyOrder): AnyOrder =>
   order?.status === OrderState.unpaid && isPaymentReported(order.order_number)
     ? { ...order, status: OrderState.paid }
     : order
 
-/** Returns the products of an order from a shop, with the field names of a request for a new order. */
-export const getOrderedProducts = ({ orderDetails }: Order) =>
-  orderDetails.map(({ good_data: product, specification_id, order_num }) => {
-    // The server sends an empty string for products without variants.
-    const variant = specification_id || undefined
+/** Converts the products of an order from a shop to the request params for ordering them. */
+export const toProductParams = ({ orderDetails }: Order) =>
+  orderDetails.map((line) => {
+    const { good_data: product, specification_id: variant, order_num } = line
     return {
       id: product?.id,
-      norm_id: variant?.id || '',
+      // `variant` is an empty string for products without variants.
+      norm_id: (variant && variant.id) || '',
       num: order_num,
-      money: isNumericPrice(variant?.price) ? variant?.price : product?.good_price,
+      money: toBoughtProduct(line).price,
     }
   })
 
@@ -67,7 +66,7 @@ export function getOrderContents(order: Order) {
     order_type,
     shop_id: shop ? shop.id : undefined,
     coupon_id,
-    goods: isMallOrder ? getMallProducts(order) : getOrderedProducts(order),
+    goods: isMallOrder ? getMallProducts(order) : toProductParams(order),
   }
 }
 

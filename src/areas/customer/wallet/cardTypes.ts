@@ -1,7 +1,7 @@
 import { $navTo } from '@/actions/navigate'
 import { api, withErrorToast, type Reply } from '@/api'
 import type { Numeric } from '@/common/numeric'
-import { timeFMD } from '@/common/time'
+import { formatDeadline } from '@/common/time'
 import type { PlatformCoupon } from '@/records/coupon'
 import { push, createPageCheck } from '@/runtime'
 import type { CountedList, ProductCardRecord, GroupCoupon, StoredValueCard } from './replies'
@@ -232,7 +232,7 @@ export const porkCardTypes = {
         image: isDiscountCoupon(card) ? getDiscountCouponImage(tabIndex) : '/6d1fab72a54c798ad33474fb2f5aba1d.png',
         name: `卡号：${id ?? ''}`,
         yuan: consume_money,
-        notes: [description, expiryTime && `提货卡有效期:${timeFMD(expiryTime)}`],
+        notes: [description, formatDeadline('提货卡有效期:', expiryTime)],
         actions: getPorkCardActions(card, tabIndex),
       }
     },

@@ -76,7 +76,7 @@ export function useCardBinding(type: keyof typeof cardTypes, onBound: () => unkn
     },
     async bindCard() {
       const call = () => cardType.bind({ ...form })
-      // Cover the form until the reply arrives. The user could otherwise enter the next card, which would then be cleared.
+      // Cover the form until the reply arrives. Otherwise, the reply could clear the number of the next card.
       if (!(await submit({ check: fields.check, call, loading: true, successMessage: '绑定成功' }))) return
       Object.assign(form, { number: '', secret: '' })
       onBound()

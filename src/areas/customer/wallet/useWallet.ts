@@ -50,7 +50,8 @@ export function useWallet<TypeName extends string>({
         counts[otherType] = replyData?.[countField] ?? 0
     },
   )
-  // Forget the choice only after the last attempt. If the server has refused the cards, the previous type stays selected.
+  // Keep the chosen type until loading ends, because `useAsyncData` may repeat the request. If the server refuses to
+  // send the cards, the previous type stays selected.
   watch(
     () => list.loading,
     (isLoading) => {

@@ -9,7 +9,7 @@ import { store } from '@/store'
  * when the page closes.
  *
  * If the form is in a bottom sheet, pass `isSheetOpen`. The links then also resume when the sheet closes, because users
- * who call off a sale want to read the next chip.
+ * who cancel a sale may want to read the next chip.
  */
 export function useChipReaderLinks(isSheetOpen?: Ref<boolean>) {
   // Despite its name, `cardTimerStatus` turns deep links on or off.

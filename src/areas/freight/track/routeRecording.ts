@@ -59,7 +59,7 @@ function stopAndDeleteRouteRecording() {
   refreshRouteRecording()
 }
 
-/** The route that the driver wants to keep, although the server no longer shows its order to the driver. */
+/** ID of the route that the driver wants to keep recording, although the driver can't open its order any more. */
 let keptRouteId: Numeric | undefined
 
 /**

@@ -124,8 +124,8 @@ export function formatSalaryRange(
 }
 
 /**
- * Matches a workplace's address up to the "-" between the street address and details such as the floor. This is the first
- * "-" after a Chinese character. After a digit, the "-" may be part of a house number such as "12-3号".
+ * Matches a workplace's address up to the "-" between the street address and details such as the floor. This is the
+ * first "-" after a Chinese character. After a digit, the "-" may be part of a house number such as "12-3号".
  */
 const streetAddressPattern = /^(.*?\p{Script=Han})-/su
 

@@ -5,7 +5,7 @@ import { loadMembershipIntoStore } from './loadMembershipIntoStore'
 
 /**
  * Loads the user's platform membership into the store each time the page is shown. Call this on pages with member
- * prices. Users can't order from the page until the membership has loaded. Returns the loading state.
+ * prices. Users can't order from the page until the membership has loaded. Returns the async data of the membership.
  */
 export function loadMembershipOnShow() {
   async function loadMembership() {

@@ -5,8 +5,8 @@ import type { MallCartLine } from '@/records/mall'
 import { getCartVariantKey, groupCartRows } from './groupCartRows'
 
 /**
- * Returns whether the mall's cart still contains the products of an order, and shows a message if not. The user may have
- * ordered them on another phone in the meantime. If the cart doesn't load, the user has to try again.
+ * Returns whether the mall's cart still contains the products of an order, and shows a message if not. The user may
+ * have ordered them on another phone in the meantime. If the cart doesn't load, the user has to try again.
  */
 export async function checkLinesInCart(lines: MallCartLine[]) {
   const loadCart = () => acceptAnySuccessCode(api.user.getShopCartList({ merchant_message_id: 0 }))

@@ -22,8 +22,8 @@ export interface CartItem {
 }
 
 /**
- * Returns a key that identifies a variant in the cart. The variant's ID isn't enough, because the suppliers' products and
- * the platform's own products can have variants with the same ID.
+ * Returns a key that identifies a variant in the cart. The variant's ID isn't enough, because the suppliers' products
+ * and the platform's own products can have variants with the same ID.
  */
 export const getCartVariantKey = ({ type, goods_id, sku: variantId }: MallCartLine) =>
   [type, goods_id, variantId].join('/')

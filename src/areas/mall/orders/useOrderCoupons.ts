@@ -73,6 +73,6 @@ export function useOrderCoupons(type: keyof typeof couponTypes, getMaxCents: () 
  *     formatCouponExpiry(card, (date) => `${date}过期`)
  */
 export function formatCouponExpiry({ over_time }: PlatformCoupon, createSentence: (date: string) => string) {
-  if (over_time === null || over_time === undefined) return '无期限'
-  return createSentence(timeFMD(over_time))
+  const date = timeFMD(over_time)
+  return date ? createSentence(date) : '无期限'
 }

@@ -20,8 +20,8 @@ export const getCouponTotalInCents = (coupons: CouponEntry[]) =>
   coupons.reduce((sum, { money }) => sum + toCents(money), 0)
 
 /**
- * Returns how many cents a platform member saves on an order line. Variants have no member price. The discount is a part
- * of the regular price, so products that cost even less in a flash sale have no member discount.
+ * Returns how many cents a platform member saves on an order line. Variants have no member price. The discount is a
+ * part of the regular price, so products that cost even less in a flash sale have no member discount.
  */
 export function getLineMemberDiscountInCents({ norm_id, good_price, vip_scale, num, cents }: PricedOrderLine) {
   const hasVariant = Boolean(Number(norm_id))

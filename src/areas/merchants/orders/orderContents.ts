@@ -34,9 +34,9 @@ export async function loadCouponForOrder(merchant_id: Numeric, couponId: Numeric
 }
 
 /**
- * Creates a function that loads the products to order: those in `chosenRows`, or those in the user's cart if `chosenRows`
- * is undefined. If a product in the cart has become unavailable since the previous call, shows a message, because the
- * product silently disappears from the order.
+ * Creates a function that loads the products to order: those in `chosenRows`, or those in the user's cart if
+ * `chosenRows` is undefined. If a product in the cart has become unavailable since the previous call, shows a message,
+ * because the product silently disappears from the order.
  */
 export function createOrderProductsLoader(merchantId: Numeric, priceType: PriceType, chosenRows?: ShopCartRow[]) {
   const loadCartRows = () => api.user.getShopCartList({ merchant_message_id: merchantId })

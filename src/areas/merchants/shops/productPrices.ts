@@ -112,7 +112,10 @@ export function createOrderLines(products: MerchantProduct[], cartRows: ShopCart
   return lines.filter((line) => line !== undefined)
 }
 
-/** Returns undefined if the cart row's quantity is 0, or if the shop no longer sells the product in this form. */
+/**
+ * Returns undefined if the cart row's quantity is 0, if the shop no longer sells the chosen variant, or if the product
+ * has got variants and the user hasn't chosen one.
+ */
 function createOrderLineIfAvailable(
   product: MerchantProduct,
   row: ShopCartRow,

@@ -1,7 +1,7 @@
 import { parseJson, arrayOrEmpty, toText } from '@/common/coerce'
 import type { Numeric } from '@/common/numeric'
 import type { DeliveryState } from '@/records/deliveryState'
-import { toBoughtProduct, type BoughtProduct, type OrderLine, type OrderRecord } from '@/records/order'
+import { getProductName, toBoughtProduct, type BoughtProduct, type OrderLine, type OrderRecord } from '@/records/order'
 import { OrderKind } from '@/records/orderKind'
 import type { OrderState } from '@/records/orderState'
 import type { AddressRecord } from '@/records/place'
@@ -92,11 +92,11 @@ export function parseTakeawayOrder(
   }
 }
 
-/** Converts an order line to a product. If the shop has deleted the dish since, the kitchen still has to prepare it. */
-function toOrderedDish(line: OrderLine): BoughtProduct {
-  const product = toBoughtProduct(line)
-  return { ...product, name: product.name || '商品已删除' }
-}
+/** Converts an order line to a product. Includes deleted dishes, which the kitchen still has to prepare. */
+const toOrderedDish = (line: OrderLine): BoughtProduct => ({
+  ...toBoughtProduct(line),
+  name: getProductName(line, OrderKind.takeaway),
+})
 
 /** Returns the names of the ordered products, separated by commas. */
 export const formatProductNames = ({ products }: TakeawayOrder) => products.map(({ name }) => name).join(',')

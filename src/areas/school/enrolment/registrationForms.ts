@@ -14,7 +14,7 @@ import {
   urbanReviewPlaces,
   urbanSubdistricts,
 } from './district'
-import { isIdCardNumberWithSpaces, removeSpaces } from '../idCards'
+import { isIdCardNumberIgnoringSpaces, removeSpaces } from '../idCards'
 import type { RegistrationParams } from './replies'
 
 /** Registration form values, keyed by server field name. `age` only displays the child's birthday. */
@@ -74,13 +74,13 @@ const createValidatedIdCardField = (name: RegistrationField, label: string, requ
   name,
   label,
   required,
-  check: isIdCardNumberWithSpaces,
-  onBlur: (idCard: string) => !isIdCardNumberWithSpaces(idCard) && askToCorrectOrLeave(invalidIdCardMessage),
+  check: isIdCardNumberIgnoringSpaces,
+  onBlur: (idCard: string) => !isIdCardNumberIgnoringSpaces(idCard) && askToCorrectOrLeave(invalidIdCardMessage),
 })
 
 /**
- * Creates the field for a guardian's ID card number. Guardians from Hong Kong or abroad have another document, so the user
- * can submit the form with any number. The app only asks once whether the number is right.
+ * Creates the field for a guardian's ID card number. Guardians from Hong Kong or abroad have another document, so the
+ * user can submit the form with any number. The app only asks once whether the number is right.
  */
 function createGuardianIdCardField(name: RegistrationField, label: string, required: string) {
   const questionedNumbers = new Set<string>()
@@ -89,7 +89,7 @@ function createGuardianIdCardField(name: RegistrationField, label: string, requi
     label,
     required,
     async onBlur(idCard: string) {
-      if (isIdCardNumberWithSpaces(idCard) || questionedNumbers.has(idCard)) return false
+      if (isIdCardNumberIgnoringSpaces(idCard) || questionedNumbers.has(idCard)) return false
       questionedNumbers.add(idCard)
       return askToCorrectOrLeave(invalidIdCardMessage)
     },
@@ -107,11 +107,11 @@ const createStudentIdCardField = (form: RegistrationValues): FormField<Registrat
   label: '身份证号',
   required: '请正确填写学生身份证号码',
   check(idCard) {
-    if (!isIdCardNumberWithSpaces(idCard)) return false
+    if (!isIdCardNumberIgnoringSpaces(idCard)) return false
     return isOldEnoughForSchoolRegistration(getBirthdayFromIdCard(idCard)) || tooYoungMessage
   },
   onBlur(idCard) {
-    if (!isIdCardNumberWithSpaces(idCard)) return askToCorrectOrLeave(invalidIdCardMessage)
+    if (!isIdCardNumberIgnoringSpaces(idCard)) return askToCorrectOrLeave(invalidIdCardMessage)
     const birthday = getBirthdayFromIdCard(idCard)
     // The form shows the birthday in the field `age`.
     form.age = birthday
@@ -159,7 +159,7 @@ export const springTransferForm: RegistrationFormConfig = {
     [
       '学生户籍信息',
       createTextField('student_name', '姓名', '请填写学生姓名'),
-      { name: 'student_cardnum', label: '身份证号', required: idCardRequired, check: isIdCardNumberWithSpaces },
+      { name: 'student_cardnum', label: '身份证号', required: idCardRequired, check: isIdCardNumberIgnoringSpaces },
       createTextField('student_province', '省市', '请填写学生户籍省市'),
       createTextField('student_city', '区县', '请填写学生户籍区县'),
       createTextField('student_street', '街道', '请填写学生户籍街道'),

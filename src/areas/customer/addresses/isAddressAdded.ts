@@ -3,8 +3,8 @@ import { $on } from '@/runtime/events'
 import { persist } from '@/runtime/persist'
 
 /**
- * Whether the user has just added an address on this phone, so that the open order form chooses it. Other new addresses
- * come from another phone of the same account.
+ * Whether the user has just added an address on this phone. The open order form then chooses the new address. It
+ * ignores addresses that the user has added on another phone.
  */
 export const isAddressAdded = persist(ref(false), 'addressAdded')
 $on('userChanged', () => (isAddressAdded.value = false))
