@@ -112,7 +112,7 @@ const recentlyDone = new Set<{ action: UnconfirmedAction; isStillHere: () => boo
  * For some seconds, `recentlyDone` still contains the action. If the phone closes the app before the user has left the
  * page, the restored page offers the action again, and the app must ask before repeating it.
  */
-export function markActionDone(action: UnconfirmedAction, isStillHere: () => boolean) {
+function markActionDone(action: UnconfirmedAction, isStillHere: () => boolean) {
   removeUnconfirmedAction(action)
   const doneAction = { action: { ...action, done: true }, isStillHere }
   recentlyDone.add(doneAction)
