@@ -1,6 +1,7 @@
 import { reactive, watch } from 'vue'
 import { api, withErrorToast, type Reply } from '@/api'
 import { toastSuccess } from '@/common/feedback'
+import { withTimeout } from '@/common/withTimeout'
 import type { MerchantRecord } from '@/records/merchant'
 import type { UserRecord } from '@/records/user'
 import { prefill, trackChanges } from '@/runtime/persist'
@@ -11,11 +12,11 @@ import { $getMerchant, $getUserInfo, waitForUser } from './user'
 /**
  * Waits for a request that changes the user's data, and then reloads the user, so that all pages show the change. Also
  * reloads the user if the request fails, because the server may have saved the change without sending a response. The
- * returned promise only resolves after the reload. Otherwise, the next page could still show the old data.
+ * returned promise waits up to ten seconds for the reload. Otherwise, the next page could still show the old data.
  */
 export function reloadUserAfter<Data, Msg>(request: Promise<Reply<Data, Msg>>) {
   // Ignore errors while reloading, because they don't mean that the change itself has failed.
-  const reloadUser = () => $getUserInfo().catch(() => {})
+  const reloadUser = () => withTimeout($getUserInfo(), 10_000).catch(() => {})
   return request.finally(reloadUser)
 }
 

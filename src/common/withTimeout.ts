@@ -1,13 +1,13 @@
 import { settings } from './settings'
 
 /**
- * Adds a timeout to a promise. The returned promise rejects if the result takes longer than `settings.requestTimeout`.
+ * Adds a timeout to a promise. The returned promise rejects if the result takes longer than this number of milliseconds.
  * Requests need this timeout, because the phone's own HTTP client ignores abort signals and timeouts.
  */
-export function withTimeout<T>(promise: Promise<T>): Promise<T> {
+export function withTimeout<T>(promise: Promise<T>, milliseconds = settings.requestTimeout): Promise<T> {
   let timer: ReturnType<typeof setTimeout>
   const timeout = new Promise<never>((_, reject) => {
-    timer = setTimeout(() => reject(new Error('The request timed out.')), settings.requestTimeout)
+    timer = setTimeout(() => reject(new Error('The request timed out.')), milliseconds)
   })
   return Promise.race([promise, timeout]).finally(() => clearTimeout(timer))
 }
