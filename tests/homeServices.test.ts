@@ -81,7 +81,14 @@ test('lets a guest book a homestay for two nights, and the host redeem the booki
   await payInWeChat(guest)
   const order = orders[0]!
   expect(order).toMatchObject({ order_type: OrderKind.homestay, order_price: '336.00', status: OrderState.sent })
-  await guest.openPage('pages/my/order/order', { status: 0 })
+  // The server may hear of the payment later. The app then asks before the guest pays again.
+  order.status = OrderState.unpaid
+  await guest.relaunch('pages/my/order/order', { status: 0 })
+  await guest.tap('立即付款')
+  await guest.tap('微信')
+  await guest.expectText('已支付成功')
+  order.status = OrderState.sent
+  await guest.relaunch('pages/my/order/order', { status: 0 })
   await guest.tap(order.order_number)
   await guest.expectPage('pages/userModule/rural/affirmorder')
   // The note also names the homestay, because the host may have several of the same type.

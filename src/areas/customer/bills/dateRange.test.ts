@@ -13,6 +13,11 @@ test.each([
   expect(getBillDateRange(from, to)).toBe(dateRange)
 })
 
+test('still lists the payments of the last evening on the first day of a month', () => {
+  vi.setSystemTime(new Date(2024, 4, 1, 7))
+  expect(getBillDateRange()).toBe('2024-04-30 至 ')
+})
+
 test('ends a month with its own last day, whatever day it is today', () => {
   vi.setSystemTime(new Date(2024, 0, 31))
   expect(['2024-02', '2023-02', '2023-01', '2023-12'].map(getMonthDateRange)).toEqual([

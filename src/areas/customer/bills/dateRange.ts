@@ -3,14 +3,19 @@ import { formatTime } from '@/common/time'
 /** Formats a date range for the server. If `to` is empty, the range has no end. */
 const formatDateRange = (from: string, to: string) => `${from} 至 ${to}`
 
+const secondsPerDay = 86_400
+
 /**
  * Returns the date range of the bills to load. Without a start date, the range is the current month. It has no end,
- * because in China it may already be the next day.
+ * because in China it may already be the next day. On the first day of a month, it also contains the day before, because
+ * the app tells users to look up yesterday's payment here if there was no response.
  */
 export function getBillDateRange(from = '', to = '') {
   if (from) return formatDateRange(from, to)
   const now = Date.now() / 1000
-  return formatDateRange(formatTime(now, 'YYYY-MM-01'), '')
+  const firstOfMonth = formatTime(now, 'YYYY-MM-01')
+  const yesterday = formatTime(now - secondsPerDay, 'YYYY-MM-DD')
+  return formatDateRange(yesterday < firstOfMonth ? yesterday : firstOfMonth, '')
 }
 
 /** Returns the date range of a whole month, such as "2024-02". */

@@ -60,12 +60,14 @@ export const toProductParams = ({ orderDetails }: Order) =>
 
 /** Returns what the buyer has ordered, for the option `contents` of `createPayHandler`. */
 export function getOrderContents(order: Order) {
-  const { order_type, merchant_message_id: shop, coupon_id } = order
+  const { order_type, merchant_message_id: shop, coupon_id, school_data } = order
   const isMallOrder = order_type === OrderKind.mall
   return {
     order_type,
     shop_id: shop ? shop.id : undefined,
     coupon_id,
+    // A homestay has no products, but a date range.
+    garden_arrive_time: school_data?.arrive_time,
     goods: isMallOrder ? getMallProducts(order) : toProductParams(order),
   }
 }
