@@ -106,6 +106,10 @@ test('lets a customer order an errand, and a rider buy and deliver what the cust
   expect(findOrderById(id)).toMatchObject({ order_type: 11, remarks: '两斤橘子,需要小票' })
   await customer.page.getByText('返回', { exact: true }).tap()
   await customer.expectPage('pages/wmall/my/list/list')
+  // The order is paid, so the app doesn't warn that the payment may still be on its way.
+  await customer.tap('取消订单')
+  await customer.expectText('您确认要取消订单吗？')
+  await customer.tap('再想想')
 
   const rider = await openPhone({ as: '赵大勇' })
   await rider.openPage('pages/wmall/wmaller/index/index')
