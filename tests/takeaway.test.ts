@@ -106,6 +106,10 @@ test('lets a customer order an errand, and a rider buy and deliver what the cust
   expect(findOrderById(id)).toMatchObject({ order_type: 11, remarks: '两斤橘子,需要小票' })
   await customer.page.getByText('返回', { exact: true }).tap()
   await customer.expectPage('pages/wmall/my/list/list')
+  // The order is paid, so the app doesn't warn that the payment may still be on its way.
+  await customer.tap('取消订单')
+  await customer.expectText('您确认要取消订单吗？')
+  await customer.tap('再想想')
 
   const rider = await openPhone({ as: '赵大勇' })
   await rider.openPage('pages/wmall/wmaller/index/index')
@@ -233,19 +237,25 @@ test('reports a rider’s location every five minutes, but only while the rider 
   await rider.expectText('休息中')
   // The server may still return the previous duty status right after a change.
   setFault({ path: '/api/take_food/getTakeUser', stale: true })
-  const dutySwitch = rider.page.getByRole('switch')
-  for (const [isOnDuty, longitude] of [
-    [true, 106.51],
-    [false, 106.52],
-    [true, 106.53],
-  ] as const) {
+  /** Turns the duty switch on or off, and waits for five minutes at the given longitude. */
+  async function changeDuty(isOnDuty: boolean, longitude: number) {
     await rider.page.evaluate((value) => window.lumaro.setLocation(value, 29.56), longitude)
-    await dutySwitch.tap()
+    await rider.page.getByRole('switch').tap()
     await (isOnDuty ? rider.expectNoText('休息中') : rider.expectText('休息中'))
     await rider.waitUntilLoaded()
     await rider.page.clock.fastForward('05:00')
+    await rider.waitUntilLoaded()
   }
+  await changeDuty(true, 106.51)
+  await changeDuty(false, 106.52)
+  await changeDuty(true, 106.53)
+  // The rider returns to the app, and goes off duty before the dashboard has reloaded. The app ignores taps for the first
+  // second after the return.
+  setFault({ path: '/api/take_food/getTakeUser', delay: 2000 })
+  await rider.page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await changeDuty(false, 106.54)
+  await changeDuty(true, 106.55)
   const getReportedLongitudes = () =>
     receivedRequests.filter(({ path }) => path === '/api/take_food/editlatlng').map(({ fields }) => fields.lng)
-  await expect.poll(getReportedLongitudes).toEqual([106.51, 106.53])
+  await expect.poll(getReportedLongitudes).toEqual([106.51, 106.53, 106.55])
 })

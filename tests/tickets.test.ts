@@ -88,18 +88,26 @@ test('refuses a QR code with the number of another visitor’s ticket, and asks 
 })
 
 test('checks whether a ticket was redeemed if the reply is lost, instead of redeeming it again', async () => {
+  // The new ticket 4 is a package that includes the ticket 15 twice.
+  const visitor = await openPhone({ as: '林小满' })
+  await visitor.openPage('pages/ticket/ticketDetail', { id: 2 })
+  await visitor.tap('立即下单')
+  await visitor.payWithBalance()
+  await visitor.expectText('购买成功，可在我的订单查看')
   const gate = await openPhone({ as: '赵大勇' })
-  await gate.openPage('pages/ticket/tickethx', { id: 2 })
-  await gate.expectText('待核销')
-  await gate.dropResponses()
-  await gate.tap('确认核销')
-  await gate.page.locator('.van-dialog').getByText('确认核销').tap()
-  await gate.expectText('重试')
-  await gate.expectNoText('确认核销')
-  await gate.deliverResponses()
-  await gate.tap('重试')
-  await gate.expectText('已核销')
-  await gate.expectNoText('确认核销')
+  for (const ticket of [{ id: 2 }, { id: 4, destroyid: 15 }]) {
+    await gate.openPage('pages/ticket/tickethx', ticket)
+    await gate.expectText('待核销')
+    await gate.dropResponses()
+    await gate.tap('确认核销')
+    await gate.page.locator('.van-dialog').getByText('确认核销').tap()
+    await gate.expectText('重试')
+    await gate.expectNoText('确认核销')
+    await gate.deliverResponses()
+    await gate.tap('重试')
+    await gate.expectText('已核销')
+    await gate.expectNoText('确认核销')
+  }
 })
 
 test('shows the user’s tickets after a guest has signed in', async () => {

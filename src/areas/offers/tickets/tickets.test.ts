@@ -33,14 +33,17 @@ const includedTickets = JSON.stringify([
 ])
 test.each([
   // Tickets stay valid after the merchant has stopped selling them.
-  [{ status: 2, ticketing: { type: 1, title: '温泉', status: 1 } }, undefined, { title: '温泉', isUnused: true }],
-  [{ status: 3, ticketing: { type: 1, title: '温泉', status: 2 } }, undefined, { title: '温泉', isUnused: false }],
-  [{ status: 3, ticketing: { type: '2' }, ticketing_data: includedTickets }, '51', { title: '摩天轮', isUnused: true }],
-  [{ status: 2, ticketing: { type: 2 }, ticketing_data: includedTickets }, '52', { title: '川剧', isUnused: false }],
-  [{ status: 2, ticketing: { type: 2 }, ticketing_data: includedTickets }, '53', { title: '温泉', isUnused: true }],
+  [{ status: 2, ticketing: { type: 1, title: '温泉', status: 1 } }, undefined, { title: '温泉', unusedCount: 1 }],
+  [{ status: 3, ticketing: { type: 1, title: '温泉', status: 2 } }, undefined, { title: '温泉', unusedCount: 0 }],
+  [{ status: 3, ticketing: { type: '2' }, ticketing_data: includedTickets }, '51', { title: '摩天轮', unusedCount: 1 }],
+  [{ status: 2, ticketing: { type: 2 }, ticketing_data: includedTickets }, '52', { title: '川剧', unusedCount: 0 }],
+  [{ status: 2, ticketing: { type: 2 }, ticketing_data: includedTickets }, '53', { title: '温泉', unusedCount: 1 }],
   [{ status: 2, ticketing: { type: 2 }, ticketing_data: includedTickets }, undefined, undefined],
   [{ status: 2, ticketing: { type: 2 }, ticketing_data: '[' }, '51', undefined],
-])('finds out whether the scanned ticket is unused: %o, included ticket %s', (ticket, includedTicketId, expected) => {
-  const scanned = findScannedTicket(ticket, includedTicketId)
-  expect(scanned && { title: scanned.summary.title, isUnused: scanned.isUnused }).toEqual(expected)
-})
+])(
+  'finds out how many people can use the scanned ticket: %o, included ticket %s',
+  (ticket, includedTicketId, expected) => {
+    const scanned = findScannedTicket(ticket, includedTicketId)
+    expect(scanned && { title: scanned.summary.title, unusedCount: scanned.unusedCount }).toEqual(expected)
+  },
+)

@@ -58,20 +58,20 @@ export const isIncludedTicketUnused = (ticket: IncludedTicket) =>
 export const getIncludedTickets = (ticket: Ticket) => arrayOrEmpty<IncludedTicket>(parseJson(ticket.ticketing_data))
 
 /**
- * Returns the details and the status of a scanned ticket. For a combination ticket, `includedTicketId` is the id of the
- * included ticket to check. If several included tickets have this id, returns an unused one. Returns undefined if that
- * ticket doesn't exist.
+ * Returns the details of a scanned ticket, and how many people can still use it. For a combination ticket,
+ * `includedTicketId` is the id of the included ticket to check. A package for two people can include the same ticket
+ * twice. Returns undefined if that ticket doesn't exist.
  */
 export function findScannedTicket(
   ticket: Ticket,
   includedTicketId?: string,
-): { summary: TicketSummary; isUnused: boolean } | undefined {
+): { summary: TicketSummary; unusedCount: number } | undefined {
   const offer = ticket.ticketing
   if (!offer) return undefined
-  if (!isCombinationTicket(offer)) return { summary: offer, isUnused: isTicketUnused(ticket) }
+  if (!isCombinationTicket(offer)) return { summary: offer, unusedCount: isTicketUnused(ticket) ? 1 : 0 }
   const matches = getIncludedTickets(ticket).filter(({ id }) => id && isSameNumber(id, includedTicketId))
-  const includedTicket = matches.find(isIncludedTicketUnused) ?? matches[0]
-  return includedTicket && { summary: includedTicket, isUnused: isIncludedTicketUnused(includedTicket) }
+  const [summary] = matches
+  return summary && { summary, unusedCount: matches.filter(isIncludedTicketUnused).length }
 }
 
 /**
