@@ -26,6 +26,13 @@ test('lets a resident get verified as a homeowner during a vote, then vote, ask 
   await phone.tap('去认证')
   await phone.expectText('认证状态: 未认证')
 
+  // A notification opens another community's board. Back on the first board, the resident switches between the tabs.
+  await phone.openPage('pages/userModule/community/communityFun', { shop_id: 2 })
+  await phone.expectText('书院里')
+  await phone.page.goBack()
+  await phone.tap('小区投票')
+  await phone.tap('业主认证')
+
   // Get verified as a homeowner.
   await phone.tap('去认证')
   await phone.fillIn('请输入姓名', '　林小满')

@@ -23,12 +23,16 @@ test('lets a driver take an order and record the route, and the shipper pay, fol
   // The driver has changed the phone number since the application.
   drivers[0]!.phone = '13900000099'
   const driver = await openPhone({ as: '赵大勇' })
+  // The order appears before the driver's own profile, because another driver could take the order in the meantime.
+  let sendProfile = () => {}
+  setFault({ path: '/api/door/staffInfo', delay: new Promise<void>((resolve) => (sendProfile = resolve)) })
   await driver.openPage('pages/my/driverorder/driverorderJD')
   await driver.tap('桑溪镇一季稻')
   await driver.expectPage('pages/my/driverorder/driverorderdetail')
   await driver.expectText('13800000002')
   await driver.tap('立即接单')
   await driver.expectPage('pages/pay/vxPay')
+  sendProfile()
   await driver.expectText('¥20.00')
   await driver.tap('立即支付')
   await driver.expectText('请阅读并同意协议')

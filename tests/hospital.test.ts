@@ -91,8 +91,18 @@ test('lets a patient register, cancel one appointment and keep another, and a do
   await patient.openPage('pages/registration/record')
   await patient.expectText('2室 14号')
 
-  // The doctor treats the patient.
+  // The doctor treats the patient, and unlocks the phone after the consultation. The server only returns patients who are
+  // still waiting.
   await tapCardButton('就诊')
+  await patientCard.getByText('就诊中').waitFor()
+  await doctor.page.route('**/doctor_row_list', async (route) => {
+    const response = await route.fetch()
+    const { data, ...reply } = await response.json()
+    await route.fulfill({ response, json: { ...reply, data: { ...data, row_log: [] } } })
+  })
+  await doctor.page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await doctor.waitUntilLoaded()
+  await doctor.page.unroute('**/doctor_row_list')
   await tapCardButton('已确诊')
   await doctor.expectNoText('赵大勇')
   await doctor.tap('就诊记录')

@@ -39,7 +39,8 @@ test('adds a truckload of cattle to the market’s pens, then sells one of the a
   await phone.tap('确认')
   await phone.expectText('耳标ZZ-2还没有添加，是否继续？')
   await phone.tap('再想想')
-  await phone.fillIn('耳标号', '')
+  // If the response is lost after adding an animal, its ear tag stays in the field. The app must not ask about it.
+  await phone.fillIn('耳标号', 'ZZ-1')
 
   // The quarantine certificate of a truckload isn't valid for animals that arrive one at a time.
   await phone.tap('单头')

@@ -40,7 +40,12 @@ export function useCommunityIdGetter(queryKey = 'shop_id') {
     // If the user has only looked at another community meanwhile, for example in a second browser tab, keep the page's
     // community. Otherwise, a message on this page would go to the wrong manager.
     const canChange = !currentId.value || choosingPageId === pageId
-    if (canChange) currentId.value = readCurrentId()
+    if (canChange) {
+      currentId.value = readCurrentId()
+    } else if (!idInPageUrl) {
+      // The tabs and pages that the user opens from this page read the ID from the storage.
+      storage.set('shop_id', currentId.value)
+    }
     // Other components on the page also check `choosingPageId`, so reset it afterwards.
     queueMicrotask(() => (choosingPageId = undefined))
   })
