@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { decideTalentRegistration, decideTalentApplication } from '../server/areas/jobs/talent.ts'
-import { receivedRequests } from '../server/faults.ts'
+import { receivedRequests, setFault } from '../server/faults.ts'
 import { createTalentPortalSession } from '../server/sessions.ts'
 import { findLastSms } from '../server/sms.ts'
 import { talentApplications } from '../server/data/talents.ts'
@@ -37,6 +37,7 @@ test('lets a user apply for a talent service, correct the refused application, a
   await phone.tap('提交申请')
   await phone.expectText('请选择申请的资质图片')
   await choosePicture(phone, '添加图片', 2)
+  setFault({ path: '/api/personnel/getClassifyDetail', stale: true, times: 1 })
   await phone.tap('提交申请')
   await phone.expectText('申请成功')
   await phone.tap('立即关闭')
