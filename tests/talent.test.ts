@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { decideTalentRegistration, decideTalentApplication } from '../server/areas/jobs/talent.ts'
-import { receivedRequests } from '../server/faults.ts'
+import { receivedRequests, setFault } from '../server/faults.ts'
 import { createTalentPortalSession } from '../server/sessions.ts'
 import { findLastSms } from '../server/sms.ts'
 import { talentApplications } from '../server/data/talents.ts'
@@ -37,6 +37,7 @@ test('lets a user apply for a talent service, correct the refused application, a
   await phone.tap('提交申请')
   await phone.expectText('请选择申请的资质图片')
   await choosePicture(phone, '添加图片', 2)
+  setFault({ path: '/api/personnel/getClassifyDetail', stale: true, times: 1 })
   await phone.tap('提交申请')
   await phone.expectText('申请成功')
   await phone.tap('立即关闭')
@@ -56,13 +57,16 @@ test('lets a user apply for a talent service, correct the refused application, a
   await phone.expectText('复审:不通过')
   await phone.expectText('地址写到门牌和楼层')
   await phone.fillIn('请输入地址', '槐树街20号二楼')
-  // In a second browser tab, the home page signs the user out of the portal. The app signs the user in again and keeps
-  // the input.
-  await phone.page.evaluate(() => {
-    localStorage.removeItem('talent_token')
-    document.dispatchEvent(new Event('visibilitychange'))
-  })
-  await expect.poll(() => phone.page.evaluate(() => localStorage.talent_token)).toBeDefined()
+  // The portal login expires. Then the home page in a second browser tab signs the user out of the portal. The app signs
+  // the user in again and keeps the input.
+  for (const token of ['"gone"', '""']) {
+    await phone.page.evaluate((newToken) => {
+      localStorage.setItem('talent_token', newToken)
+      document.dispatchEvent(new Event('visibilitychange'))
+    }, token)
+    await phone.waitUntilLoaded()
+  }
+  await expect.poll(() => phone.page.evaluate(() => localStorage.talent_token)).not.toBe('""')
   await phone.expectPage(applicationPage)
   await phone.tap('提交申请')
   await phone.expectText('受理:审核中')
