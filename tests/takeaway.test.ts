@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { cart } from '../server/areas/merchants/cart.ts'
 import { receivedRequests, setFault } from '../server/faults.ts'
 import { findOrderById, orders } from '../server/data/orders.ts'
+import { products } from '../server/data/products.ts'
 import { expectSameAmountInWeChat, findSheetAmount, openPhone, type Phone } from './browser.ts'
 import { chooseAddress } from './pickers.ts'
 
@@ -213,6 +214,24 @@ test('doesn’t order products that have disappeared from the cart while the use
   cart.length = 0
   await customer.page.goBack()
   await customer.expectText('暂无待结算商品')
+})
+
+test('lets the customer check the order before the payment if a dish is no longer sold', async () => {
+  const customer = await openPhone({ as: '何老师' })
+  await customer.openPage('pages/wmall/shopper/place_order/place_order', { id: 14 })
+  await chooseDeliveryTime(customer)
+  const dishIndex = products.findIndex(({ good_name }) => good_name === '豆浆油条')
+  products.splice(dishIndex, 1)
+  // The customer returns to the app, and taps the button before the current order has arrived.
+  let deliverReply = () => {}
+  setFault({ path: '/api/good/goodsList', delay: new Promise<void>((resolve) => (deliverReply = resolve)) })
+  await customer.page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await customer.tap('立即下单')
+  deliverReply()
+  await customer.expectText('有商品已下架，请核对订单')
+  // The payment sheet doesn't cover the order.
+  await customer.tap('立即下单')
+  await customer.expectText('微信')
 })
 
 test('shows a rider’s accepted orders without a location, and new orders once the phone finds its location again', async () => {
