@@ -129,6 +129,24 @@ test('lets a merchant publish a freight order with saved addresses, and asks bef
   await phone.expectPage('pages/my/driverorder/address-list')
   await phone.tap(/秦素芬/)
   await phone.expectText(/桑溪镇新码头3号/)
+  // The order gets the new version even if the address book still shows the old one, whether the merchant chooses the
+  // address again or only goes back.
+  setFault({ path: '/api/door/getUserAdd', stale: true })
+  for (const [street, returnToOrder] of [
+    ['桑溪镇新码头4号', () => phone.page.goBack()],
+    ['桑溪镇新码头3号', () => phone.tap(/秦素芬/)],
+  ] as const) {
+    await phone.tap(/秦素芬/)
+    await phone.waitUntilLoaded()
+    await card.getByText('修改').tap()
+    await phone.fillIn('街道门牌号', street)
+    await phone.tap('确认修改')
+    await phone.expectPage('pages/my/driverorder/address-list')
+    await phone.waitUntilLoaded()
+    await returnToOrder()
+    await phone.expectText(street)
+  }
+  setFault({ path: '/api/door/getUserAdd' })
 
   const getTruckLength = () => phone.page.getByLabel('厢长').inputValue()
   await phone.fillIn('厢长', '4米')

@@ -1,4 +1,4 @@
-import { computed, reactive, shallowRef, watch, type Ref } from 'vue'
+import { computed, onScopeDispose, reactive, shallowRef, watch, type Ref } from 'vue'
 import { retryOnce } from '@/api/withErrorToast'
 import { needsLogin, AbortedError, getErrorMessage, toastIfNoResponse, type Reply } from '@/api/request'
 import { toast } from '@/common/feedback'
@@ -7,6 +7,7 @@ import { trackMissingData } from '@/common/failedRequests'
 import { blockTaps } from '@/common/overlays'
 import { withLoading } from '@/common/withLoading'
 import { onPullDownRefresh, onReachBottom, onRefetch, onReturn } from '@/runtime'
+import { $on } from '@/runtime/events'
 import { createPageCheck } from '@/runtime/stack'
 import { reloadAfterLogin, findLoadError, reloadAfterSubmit, type LoadOptions } from '../show/useAsyncData'
 
@@ -89,6 +90,13 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
   let isAtEndOfOtherList = false
   /** Whether the rows are from the latest request for the first page. False while the list reloads. */
   let isUpToDate = false
+  /** Whether the rows were loaded so soon after an action that the server may have returned an old copy. */
+  let mayBeOldCopy = false
+  let lastSubmitTime = -Infinity
+  onScopeDispose(
+    $on('submitted', () => (lastSubmitTime = performance.now())),
+    true,
+  )
   let retry: () => unknown = () => {}
   const setDataMissing = trackMissingData(() => retry())
 
@@ -193,6 +201,7 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
       const haveRowsMoved = rows.value.some((row, index) => getRowId(row) !== getRowId(newRows[index] ?? row))
       if (haveRowsMoved) blockTaps()
       isUpToDate = true
+      mayBeOldCopy = performance.now() - lastSubmitTime < 3000
     }
     rows.value = firstPage === 1 ? newRows : [...rows.value, ...newRows]
     const hasGrown = rows.value.length > previousLength
@@ -251,12 +260,13 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
 
   /**
    * Returns the current data of a row, for actions that use the whole row. After the user has edited a row on another
-   * page, the list still contains the old row until it has reloaded. Returns undefined if the action has to stop: the
-   * row is gone, the user has left the page, or reloading has failed. In the last case, the list shows a message.
+   * page, the list still contains the old row until it has reloaded, or even longer if the server returned an old copy.
+   * Returns undefined if the action has to stop: the row is gone, the user has left the page, or reloading has failed.
+   * In the last case, the list shows a message.
    */
   async function findLatestRow(row: Row): Promise<Row | undefined> {
     const isStillHere = createPageCheck()
-    if (!isUpToDate) await withLoading(Promise.resolve(reload()))
+    if (!isUpToDate || mayBeOldCopy) await withLoading(Promise.resolve(reload()))
     if (!isUpToDate || !isStillHere()) return undefined
     const key = getRowKey(row)
     return rows.value.find((otherRow) => getRowKey(otherRow) === key)
