@@ -45,6 +45,8 @@ test('lets a new member complete a dating profile, follow another member and sen
   await newMember.expectText('最少上传3张生活照')
   await choosePicture(newMember, '添加图片')
   await choosePicture(newMember, '添加图片')
+  // Right after the submission, the server still returns the old profile.
+  setFault({ path: '/api/love/getUserInfo', stale: true, times: 2 })
   await newMember.tap('提交审核')
   await newMember.expectPage('pages/userModule/dating/my/index')
   await newMember.expectText('审核中')

@@ -103,8 +103,11 @@ test('lets a patient register, cancel one appointment and keep another, and a do
   await doctor.page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
   await doctor.waitUntilLoaded()
   await doctor.page.unroute('**/doctor_row_list')
+  // The patient leaves the list after the diagnosis, even if its response is lost.
+  setFault({ path: '/api/doctor/editRowLog', drop: true, times: 1 })
   await tapCardButton('已确诊')
   await doctor.expectNoText('赵大勇')
+  doctor.errors.length = 0
   await doctor.tap('就诊记录')
   await doctor.expectText('赵大勇')
 

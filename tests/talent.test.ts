@@ -68,6 +68,17 @@ test('lets a user apply for a talent service, correct the refused application, a
   }
   await expect.poll(() => phone.page.evaluate(() => localStorage.talent_token)).not.toBe('""')
   await phone.expectPage(applicationPage)
+  // Phones often close a tab in the background. If the user returns to the tab, the app restores the input after the next
+  // login to the portal.
+  await phone.page.evaluate(() => {
+    Object.defineProperty(document, 'visibilityState', { value: 'hidden', configurable: true })
+    document.dispatchEvent(new Event('visibilitychange'))
+  })
+  await expect.poll(() => phone.page.evaluate(() => sessionStorage.left)).toContain('槐树街20号二楼')
+  await phone.page.evaluate(() => localStorage.removeItem('talent_token'))
+  await phone.page.reload()
+  await signInToPortal(phone, 'xiaoman', 'rencai123')
+  await phone.expectPage(applicationPage)
   await phone.tap('提交申请')
   await phone.expectText('受理:审核中')
   expect(talentApplications.filter(({ user_id, classify_id }) => user_id === 101 && classify_id === 22)).toHaveLength(2)

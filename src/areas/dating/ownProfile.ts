@@ -139,13 +139,16 @@ export async function confirmProfileSubmission() {
   return showConfirm({ title: '重新提交审核？', content, confirmText: '重新提交' })
 }
 
-/** Submits the profile that `getData` returns for review. Waits for the saved profile before calling `getData`. */
-export async function sendProfileForReview(getData: () => DatingMember) {
+/**
+ * Submits the profile that `getData` returns for review. Waits for the saved profile before calling `getData`. `answers`
+ * contains the user's input that isn't in `ownProfile` yet.
+ */
+export async function sendProfileForReview(getData: () => DatingMember, answers: DatingMember = {}) {
   const request = requestAsMember(() => api.love.registerInfo({ data: getData() }))
   const reply = await discardIfUserChanged(request)
   // With the new status, the app saves further changes on the server instead of in the draft. Don't reload the profile
-  // to get the status, because there may be no response, or the server may still return the old status.
-  if (reply?.code === 1) updateLocalProfile({ status: underReview })
+  // to get the status, because there may be no response, or the server may still return the old profile.
+  if (reply?.code === 1) updateLocalProfile({ ...answers, status: underReview })
   return request
 }
 
