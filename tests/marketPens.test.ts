@@ -26,7 +26,14 @@ test('adds a truckload of cattle to the market’s pens, then sells one of the a
   await phone.expectText('西门塔尔牛')
   await phone.tap('确认')
   await phone.fillIn('耳标号', 'ZZ-1')
+  // The farmer enters the next ear tag before the reply arrives.
+  let sendReply = () => {}
+  setFault({ path: '/api/niu/addNiubcar', delay: new Promise<void>((resolve) => (sendReply = resolve)) })
+  const request = page.waitForRequest('**/addNiubcar')
   await phone.tap('添加')
+  await request
+  await phone.fillIn('耳标号', 'ZZ-2')
+  sendReply()
   await phone.expectText('目前入栏数量：3')
   for (const documentName of ['磅单', '检疫证']) {
     await topPage.getByRole('button', { name: `添加上传${documentName}` }).tap()
@@ -34,8 +41,7 @@ test('adds a truckload of cattle to the market’s pens, then sells one of the a
     await phone.expectNoText(`添加上传${documentName}`)
   }
 
-  // The farmer enters another ear tag, but forgets to add it.
-  await phone.fillIn('耳标号', 'ZZ-2')
+  // The farmer has forgotten to add the second animal.
   await phone.tap('确认')
   await phone.expectText('耳标ZZ-2还没有添加，是否继续？')
   await phone.tap('再想想')
@@ -53,11 +59,10 @@ test('adds a truckload of cattle to the market’s pens, then sells one of the a
   await phone.expectText('存栏总数:23')
   await phone.expectText(/渝C66888/)
 
-  // Sell one animal.
+  // Add an animal to a truckload by mistake. Although the response is lost, the animal can't leave on its own without a
+  // weight.
   await phone.tap('出栏')
   await phone.tap('添加出栏')
-  await phone.tap('单头')
-  await phone.tap('+ 添加牛只')
   await phone.tap('请选择耳标号')
   await phone.expectText('1/3')
   await page.getByPlaceholder('请输入牛耳标查询').fill('ZZ')
@@ -65,6 +70,18 @@ test('adds a truckload of cattle to the market’s pens, then sells one of the a
   await phone.expectText('1/1')
   await phone.tap('ZZ-1')
   await page.locator('.van-popup:visible', { hasText: '1/1' }).getByText('确认').tap()
+  setFault({ path: '/api/niu/chulandd', drop: true })
+  await phone.tap('添加')
+  await phone.expectText('目前出栏数量：1')
+  setFault({ path: '/api/niu/chulandd' })
+  await phone.tap('单头')
+  await phone.tap('确认')
+  await phone.expectText('耳标ZZ-1没有出栏重量，请删除后重新添加')
+  await phone.tap('移除')
+  await phone.expectText('目前出栏数量：0')
+
+  // Sell the animal on its own.
+  await phone.tap('+ 添加牛只')
   await phone.fillIn('出栏重量', '530')
   await page.locator('.van-popup:visible', { hasText: '出栏重量' }).getByText('确认').tap()
   await phone.expectText('目前出栏数量：1')
@@ -83,4 +100,5 @@ test('adds a truckload of cattle to the market’s pens, then sells one of the a
   await topPage.getByText('详情').first().tap()
   await phone.expectText('丰谷牧业')
   await phone.expectText('530')
+  phone.errors.length = 0
 })

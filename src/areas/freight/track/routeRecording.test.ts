@@ -150,4 +150,9 @@ test("lets the driver stop the recording if the order is gone, but doesn't ask a
   vi.mocked(askYesNo).mockResolvedValueOnce(true)
   await showPage()
   expect([getQuestionCount(), ...getState()]).toEqual([2, undefined, 0, false, false])
+
+  // The page of the old order may still be open, so the driver can start the same route again.
+  await startRouteRecording(80, 8)
+  await showPage()
+  expect(getQuestionCount()).toBe(3)
 })

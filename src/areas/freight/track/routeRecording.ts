@@ -92,8 +92,8 @@ async function deleteObsoleteRecording() {
     confirmText: '停止记录',
     cancelText: '继续记录',
   })
-  // The driver may have left the page before reading the question, so ask again on the next page.
-  if (wantsToStop === undefined) keptRouteId = undefined
+  // Only remember a no. The driver may have left the page before reading the question, or may start this route again.
+  if (wantsToStop !== false) keptRouteId = undefined
   if (wantsToStop && isRecordingRoute(routeId)) stopAndDeleteRouteRecording()
 }
 
