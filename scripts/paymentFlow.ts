@@ -60,7 +60,11 @@ declare global {
 function observeScreen() {
   globalThis.shownMessages = []
   globalThis.changeCount = 0
-  const recordChange = () => {
+  const isInCountdown = ({ target }: MutationRecord) =>
+    (target instanceof Element ? target : target.parentElement)?.closest('.van-count-down')
+  const recordChange = (mutations: MutationRecord[]) => {
+    // A countdown still changes every second after the page has loaded.
+    if (mutations.every(isInCountdown)) return
     globalThis.changeCount++
     for (const element of document.querySelectorAll('.van-toast, .van-dialog')) {
       const message = element.textContent!.trim()
@@ -171,7 +175,7 @@ async function performFlowSteps(
   const { steps } = flow
   const isRecording = !expected
   const result: FlowResult = { submissions: [], messages: [], repeatedSteps: [] }
-  // A page with a countdown never stops changing, so don't wait forever.
+  // Don't wait forever if the page never stops changing.
   const deadline = Date.now() + 60_000
   let retryCount = 0
   let popupCloseButton = flow.popupCloseButton
