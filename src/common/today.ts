@@ -15,3 +15,9 @@ export const today = ref(formatToday())
 export function updateToday() {
   today.value = formatToday()
 }
+
+/**
+ * Returns today at midnight, the earliest date in many forms. Call this in a getter such as `get minDate()`, because the
+ * form may stay open overnight.
+ */
+export const getStartOfToday = () => new Date(new Date().setHours(0, 0, 0, 0))

@@ -72,8 +72,12 @@ export function useProductFields(form: ProductFormValues, product?: MerchantProd
     check,
     showIf: createTypeCheck(productTypes.flashSale),
     kind: 'dateTime',
-    minDate: new Date(),
-    maxDate: getEndOfDayAfterTomorrow(),
+    get minDate() {
+      return new Date()
+    },
+    get maxDate() {
+      return getEndOfDayAfterTomorrow()
+    },
   })
   const createPackagingField = (name: FieldName, label: string): ProductField => ({
     ...createTextField(name, label, `请填写商品规格${label}`, `请输入${label}`),

@@ -1,16 +1,10 @@
 import { computed, reactive } from 'vue'
 import { withErrorToast, api } from '@/api'
 import { arrayOrEmpty, toText } from '@/common/coerce'
+import { getStartOfToday } from '@/common/today'
 import { useFormFields } from '@/components/form/useFormFields'
 import { prefill } from '@/runtime/persist'
 import { store } from '@/store'
-
-/** Returns today at midnight, the earliest delivery date that the forms accept. */
-export function getStartOfToday() {
-  const today = new Date()
-  today.setHours(0, 0, 0, 0)
-  return today
-}
 
 /** The user's phone number, which forms show but don't send. The server knows the number from the login. */
 export const useOwnPhoneNumber = () => computed(() => toText(store.userInfo.mobile))
@@ -68,7 +62,15 @@ export function useTradeNoticeForm(type = '') {
       required: '请选择地区',
     },
     { name: 'address_detail', label: '详细地址', placeholder: '请填写详细地址', required: '请填写详细地址' },
-    { name: 'time', label: '交货时间', kind: 'date', minDate: getStartOfToday(), required: '请选择交货时间' },
+    {
+      name: 'time',
+      label: '交货时间',
+      kind: 'date',
+      get minDate() {
+        return getStartOfToday()
+      },
+      required: '请选择交货时间',
+    },
     { name: 'imgs', label: '图片/视频', kind: 'media', permissionReason: '上传牛信息', mentionSettings: true },
     { name: 'content', label: '其它', placeholder: '其他' },
     { name: 'user_name', label: '联系人', placeholder: '请填写联系人', required: '请填写联系人' },

@@ -1,6 +1,7 @@
 import { reactive } from 'vue'
 import { api } from '@/api'
 import { arrayOrEmpty, toText } from '@/common/coerce'
+import { getStartOfToday } from '@/common/today'
 import { useFormFields } from '@/components/form/useFormFields'
 import { getVehicleFields } from '@/components/form/getVehicleFields'
 import { freightPaymentTerms } from '@/records/vehicles'
@@ -54,9 +55,6 @@ async function loadFreightContractChoices() {
 export function useFreightForm() {
   const form = reactive({ ...emptyForm })
 
-  const today = new Date()
-  today.setHours(0, 0, 0, 0)
-
   const fields = useFormFields(form, [
     '车辆要求',
     ...getVehicleFields(form),
@@ -88,7 +86,9 @@ export function useFreightForm() {
       kind: 'dateTime',
       markRequired: true,
       placeholder: '请选择装货时间',
-      minDate: today,
+      get minDate() {
+        return getStartOfToday()
+      },
     },
     {
       name: 'daohuo_time',
@@ -96,7 +96,9 @@ export function useFreightForm() {
       kind: 'dateTime',
       markRequired: true,
       placeholder: '请选择要求到货时间',
-      minDate: today,
+      get minDate() {
+        return getStartOfToday()
+      },
     },
     {
       name: 'xiehuoshijian',
