@@ -9,6 +9,18 @@ import { store } from '@/store'
 /** The user's phone number, which forms show but don't send. The server knows the number from the login. */
 export const useOwnPhoneNumber = () => computed(() => toText(store.userInfo.mobile))
 
+/** Creates the field for a date from today on, on which goods are sent or delivered. */
+export const createTransportDateField = <Name extends string>(name: Name, label: string) => ({
+  name,
+  label,
+  kind: 'date' as const,
+  // Use a getter, because the form may stay open overnight.
+  get minDate() {
+    return getStartOfToday()
+  },
+  required: `请选择${label}`,
+})
+
 /** Provides the form for a purchase notice (`type` 1) or a sale notice (`type` 2). Users can change the type. */
 export function useTradeNoticeForm(type = '') {
   const form = reactive({
@@ -62,15 +74,7 @@ export function useTradeNoticeForm(type = '') {
       required: '请选择地区',
     },
     { name: 'address_detail', label: '详细地址', placeholder: '请填写详细地址', required: '请填写详细地址' },
-    {
-      name: 'time',
-      label: '交货时间',
-      kind: 'date',
-      get minDate() {
-        return getStartOfToday()
-      },
-      required: '请选择交货时间',
-    },
+    createTransportDateField('time', '交货时间'),
     { name: 'imgs', label: '图片/视频', kind: 'media', permissionReason: '上传牛信息', mentionSettings: true },
     { name: 'content', label: '其它', placeholder: '其他' },
     { name: 'user_name', label: '联系人', placeholder: '请填写联系人', required: '请填写联系人' },
