@@ -286,8 +286,8 @@ async function runPaymentFlow(
 type OpenPhone = (user: { as: string }) => Promise<Phone>
 
 /**
- * Makes WeChat report all payments as successful without informing the server. In reality, the server hears of a payment
- * some seconds later than the app.
+ * Makes WeChat report all payments as successful without informing the server. In reality, the server hears of a
+ * payment some seconds later than the app.
  */
 async function reportPaymentsOnlyToApp({ page }: Phone) {
   await page.waitForFunction(() => 'lumaro' in window)
@@ -304,9 +304,9 @@ const countWeChatPayments = ({ page }: Phone) =>
   )
 
 /**
- * Goes through a payment flow twice while the server doesn't know of the first payment yet. Returns a description of the
- * problem if the app opens WeChat a second time without a question. Returns undefined if the app asks first, or if the
- * payment flow doesn't use WeChat.
+ * Goes through a payment flow twice while the server doesn't know of the first payment yet. Returns a description of
+ * the problem if the app opens WeChat a second time without a question. Returns undefined if the app asks first, or if
+ * the payment flow doesn't use WeChat.
  */
 export async function testSecondPayment(openPhone: OpenPhone, flow: PaymentFlow) {
   resetTables()

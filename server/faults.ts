@@ -163,8 +163,8 @@ function lengthenText(text: string, fieldName: string) {
   if (isDate) return text
   const isNameOfShopOrPerson = /^(merchant|shop|user|member|staff|love|wx)_.*name$/.test(fieldName)
   const addition = isNameOfShopOrPerson ? longNameText : '很长很长的文字'
-  // Keep the original text at the start. The tests accept a cut-off text if the page also contains it somewhere else, so
-  // different texts must stay different. The Latin letters form a single word, which browsers don't wrap by default.
+  // Keep the original text at the start. The tests accept a cut-off text if the page also contains it somewhere else,
+  // so different texts must stay different. The Latin letters form a single word, which browsers don't wrap by default.
   return text + addition.repeat(60) + 'long'.repeat(60)
 }
 

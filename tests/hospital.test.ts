@@ -91,8 +91,8 @@ test('lets a patient register, cancel one appointment and keep another, and a do
   await patient.openPage('pages/registration/record')
   await patient.expectText('2室 14号')
 
-  // The doctor treats the patient, and unlocks the phone after the consultation. The server only returns patients who are
-  // still waiting.
+  // The doctor treats the patient, and unlocks the phone after the consultation. The server only returns patients who
+  // are still waiting.
   await tapCardButton('就诊')
   await patientCard.getByText('就诊中').waitFor()
   await doctor.page.route('**/doctor_row_list', async (route) => {

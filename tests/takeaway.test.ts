@@ -268,8 +268,8 @@ test('reports a rider’s location every five minutes, but only while the rider 
   await changeDuty(true, 106.51)
   await changeDuty(false, 106.52)
   await changeDuty(true, 106.53)
-  // The rider returns to the app, and goes off duty before the dashboard has reloaded. The app ignores taps for the first
-  // second after the return.
+  // The rider returns to the app, and goes off duty before the dashboard has reloaded. The app ignores taps for the
+  // first second after the return.
   setFault({ path: '/api/take_food/getTakeUser', delay: 2000 })
   await rider.page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
   await changeDuty(false, 106.54)

@@ -57,8 +57,8 @@ test('lets a user apply for a talent service, correct the refused application, a
   await phone.expectText('复审:不通过')
   await phone.expectText('地址写到门牌和楼层')
   await phone.fillIn('请输入地址', '槐树街20号二楼')
-  // The portal login expires. Then the home page in a second browser tab signs the user out of the portal. The app signs
-  // the user in again and keeps the input.
+  // The portal login expires. Then the home page in a second browser tab signs the user out of the portal. The app
+  // signs the user in again and keeps the input.
   for (const token of ['"gone"', '""']) {
     await phone.page.evaluate((newToken) => {
       localStorage.setItem('talent_token', newToken)
@@ -68,8 +68,8 @@ test('lets a user apply for a talent service, correct the refused application, a
   }
   await expect.poll(() => phone.page.evaluate(() => localStorage.talent_token)).not.toBe('""')
   await phone.expectPage(applicationPage)
-  // Phones often close a tab in the background. If the user returns to the tab, the app restores the input after the next
-  // login to the portal.
+  // Phones often close a tab in the background. If the user returns to the tab, the app restores the input after the
+  // next login to the portal.
   await phone.page.evaluate(() => {
     Object.defineProperty(document, 'visibilityState', { value: 'hidden', configurable: true })
     document.dispatchEvent(new Event('visibilitychange'))

@@ -52,9 +52,10 @@ interface PayOptions<Order = PayOrder> {
    */
   orderNumber?: () => unknown
   /**
-   * Returns the products of an existing order, with the field names of a request for a new order. Needed if the order may
-   * have been created together with its first payment. The app's record of that payment contains the products, but no
-   * order number. Also needed if the user can place the same order again before the server knows of the first payment.
+   * Returns the products of an existing order, with the field names of a request for a new order. Needed if the order
+   * may have been created together with its first payment. The app's record of that payment contains the products, but
+   * no order number. Also needed if the user can place the same order again before the server knows of the first
+   * payment.
    */
   contents?: () => Record<string, unknown> | undefined
   /** URL of the page to open after the payment, or a function to call instead. Defaults to the result page. */
@@ -365,8 +366,8 @@ async function payInWeChatOrAlipay(
     undoRecord()
     return 'aborted'
   }
-  // If the payment app doesn't know the result, it returns undefined or null, and the payment stays unconfirmed. Keep the
-  // record after a success, too, because the order looks unpaid until the server hears of the payment.
+  // If the payment app doesn't know the result, it returns undefined or null, and the payment stays unconfirmed. Keep
+  // the record after a success, too, because the order looks unpaid until the server hears of the payment.
   if (isPaid === true) addUnconfirmedAction({ ...record, done: true })
   return doNothing
 }
@@ -482,16 +483,16 @@ async function warnAboutDoublePayment(
     // Don't ask about the earlier payment again, unless the user pays the same order.
     addUnconfirmedAction({ ...earlierPayment, passed: true })
   } else if (!earlierPayment.lost && !earlierPayment.done) {
-    // The user saw in the payment app that the order is unpaid, so remove the record. Keep the record if the payment has
-    // succeeded. Also keep it if the response was lost, because then even the user can't be sure.
+    // The user saw in the payment app that the order is unpaid, so remove the record. Keep the record if the payment
+    // has succeeded. Also keep it if the response was lost, because then even the user can't be sure.
     removeUnconfirmedAction(earlierPayment)
   }
   return 'continue'
 }
 
 /**
- * Creates the text of a dialog that asks whether to pay despite an earlier payment. If `canOpenStatusPage` is false, the
- * text tells guests to check the earlier payment in the payment app, because they have no bills in this app.
+ * Creates the text of a dialog that asks whether to pay despite an earlier payment. If `canOpenStatusPage` is false,
+ * the text tells guests to check the earlier payment in the payment app, because they have no bills in this app.
  */
 function createDoublePaymentDialogText(
   earlierPayment: UnconfirmedPayment,

@@ -94,7 +94,8 @@ function pauseLoginRestoreAfterFailure(token: string) {
 /** Loads the current user and the user's merchant, unless the store already contains them. */
 export async function restoreLogin() {
   const token = storage.get('token_mobile')
-  // After an expired login, the store still contains the user. The user may have signed in again in another browser tab.
+  // After an expired login, the store still contains the user. The user may have signed in again in another browser
+  // tab.
   const isUserRestored = store.login && store.userInfo.id
   if (!token || (isUserRestored && store.merchantKnown)) return
   if (runningRestore?.token !== token) {

@@ -4,8 +4,8 @@ import { formatTime } from './time'
 const formatToday = () => formatTime(Date.now() / 1000, 'YYYY-MM-DD')
 
 /**
- * The phone's date, such as 2026-01-05. Changes at midnight, or when the user returns to the app the next day. Pages can
- * stay open overnight, so a page that shows today's data has to switch to the new day:
+ * The phone's date, such as 2026-01-05. Changes at midnight, or when the user returns to the app the next day. Pages
+ * can stay open overnight, so a page that shows today's data has to switch to the new day:
  *
  *     watch(today, (newDay, previousDay) => chosenDay.value === previousDay && chooseDay(newDay))
  */
@@ -17,7 +17,7 @@ export function updateToday() {
 }
 
 /**
- * Returns today at midnight, the earliest date in many forms. Call this in a getter such as `get minDate()`, because the
- * form may stay open overnight.
+ * Returns today at midnight, the earliest date in many forms. Call this in a getter such as `get minDate()`, because
+ * the form may stay open overnight.
  */
 export const getStartOfToday = () => new Date(new Date().setHours(0, 0, 0, 0))

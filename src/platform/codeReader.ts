@@ -10,9 +10,9 @@ const detector = new BarcodeDetector({ formats: ['qr_code', 'ean_13', 'ean_8'] }
 const scanInterval = 120
 
 /**
- * Shows the camera's picture in a video element, and passes the text of a QR code or barcode to `onCode`. If the picture
- * contains several codes, chooses the code closest to the centre of `frame`. Throws an error if there is no camera or the
- * app isn't allowed to use it.
+ * Shows the camera's picture in a video element, and passes the text of a QR code or barcode to `onCode`. If the
+ * picture contains several codes, chooses the code closest to the centre of `frame`. Throws an error if there is no
+ * camera or the app isn't allowed to use it.
  */
 export async function openCodeReader(
   video: HTMLVideoElement,

@@ -5,8 +5,8 @@ import { replace } from '@/runtime'
 import { parseUrl, type Query } from '@/runtime/pageUrl'
 
 /*
- * Mocks of the payment apps in the browser. They aren't in `wechat.ts`, because the home tab loads that file but needs no
- * payments.
+ * Mocks of the payment apps in the browser. They aren't in `wechat.ts`, because the home tab loads that file but needs
+ * no payments.
  */
 
 /** A payment that the local server has recorded. */

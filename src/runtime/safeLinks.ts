@@ -41,8 +41,8 @@ export function isSafeRedirect(target: string) {
  */
 const recordNamePattern = /^([\w-]*|[^/\\:[{]{0,12})$/u
 /**
- * Query parameters that a link must not set. Their values, such as phone numbers, amounts and the names of services, look
- * like record ids or titles, so `recordNamePattern` would allow them.
+ * Query parameters that a link must not set. Their values, such as phone numbers, amounts and the names of services,
+ * look like record ids or titles, so `recordNamePattern` would allow them.
  */
 const sensitiveKeys = /^(phone|mobile|money|price|weight|danjia|url|toUid|good_name)$/i
 /** The pages that the QR codes on printed beef labels open. Their URL contains all data of the label. */

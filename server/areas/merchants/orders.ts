@@ -175,8 +175,8 @@ function getDeliveryAddressOrPickupDetails(
 }
 
 /**
- * Returns the remark that the canteen sees in an order. It starts with the time of the meal and, if the guest comes to the
- * canteen, with the guest's phone number. The canteen's order page doesn't show them anywhere else.
+ * Returns the remark that the canteen sees in an order. It starts with the time of the meal and, if the guest comes to
+ * the canteen, with the guest's phone number. The canteen's order page doesn't show them anywhere else.
  */
 function formatCanteenOrderRemark({ canteen_time, address_id, supplement }: Fields, buyer: Person) {
   const mealDetails = `${formatTime(Number(canteen_time))} ${address_id ? '配送' : `到店，${buyer.mobile}`}`

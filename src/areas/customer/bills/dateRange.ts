@@ -7,8 +7,8 @@ const secondsPerDay = 86_400
 
 /**
  * Returns the date range of the bills to load. Without a start date, the range is the current month. It has no end,
- * because in China it may already be the next day. On the first day of a month, it also contains the day before, because
- * the app tells users to look up yesterday's payment here if there was no response.
+ * because in China it may already be the next day. On the first day of a month, it also contains the day before,
+ * because the app tells users to look up yesterday's payment here if there was no response.
  */
 export function getBillDateRange(from = '', to = '') {
   if (from) return formatDateRange(from, to)
