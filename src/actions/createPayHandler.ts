@@ -26,7 +26,7 @@ import {
   isSameOrder,
   type UnconfirmedPayment,
 } from './unconfirmedPayments'
-import { $getUserInfo, waitForUser } from './user'
+import { $getUserInfo, waitForUserOnly } from './user'
 
 /** An order of any kind. The type of `createPayHandler` has already checked its fields. */
 type PayOrder = Record<string, unknown> & { order_type?: number }
@@ -395,7 +395,7 @@ async function waitForPaymentReply(
  */
 function ensureOrderDataLoaded(payer?: Payer) {
   if (payer) return ensurePageLoaded()
-  return ensurePageLoaded(waitForUser())
+  return ensurePageLoaded(waitForUserOnly())
 }
 
 /**
@@ -431,7 +431,7 @@ async function confirmGuestPayment() {
 export async function ensurePaymentPasswordIsSet() {
   if (!(await requireLogin())) return false
   // Reload the user, who may have set the password or topped up the balance on another phone.
-  if (!(await ensureLoaded(waitForUser(), $getUserInfo()))) return false
+  if (!(await ensureLoaded(waitForUserOnly(), $getUserInfo()))) return false
   const hasPassword = Number(store.userInfo.pay_password) === 1
   if (!hasPassword) void push('pages/my/set/paypasd/paypasd')
   return hasPassword

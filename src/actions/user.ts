@@ -67,8 +67,11 @@ async function loadUser() {
   restoreLoginAndChat()
 }
 
-/** The current attempt to restore a login. Several pages can wait for the same attempt. */
-let runningRestore: { token: string; promise: Promise<unknown> } | undefined
+/**
+ * The current attempt to restore a login. Several pages can wait for the same attempt. `user` resolves as soon as the
+ * user has loaded, even if the merchant is still missing.
+ */
+let runningRestore: { token: string; user: Promise<void>; userAndMerchant: Promise<void> } | undefined
 
 /** While a retry is needed, the retry button of any page also restores the login. */
 const setRetryNeeded = trackMissingData(() => restoreLogin().catch(() => {}))
@@ -91,29 +94,46 @@ function pauseLoginRestoreAfterFailure(token: string) {
   restoreFailures = { token, count, pausedUntil: performance.now() + getRetryDelay(count) }
 }
 
+/**
+ * Whether the store contains the current user. Also checks `store.login`, because the store keeps the user's data after
+ * the login has expired. The user may then have signed in again in another browser tab.
+ */
+const isUserRestored = () => Boolean(store.login && store.userInfo.id)
+
+/** Waits until an attempt to restore the login has finished. Pauses automatic attempts if it has failed. */
+async function finishRestore(token: string, attempt: Promise<unknown>) {
+  try {
+    await attempt
+  } catch (error) {
+    pauseLoginRestoreAfterFailure(token)
+    throw error
+  } finally {
+    // If another user has logged in meanwhile, `runningRestore` already contains that user's attempt.
+    if (runningRestore?.token === token) runningRestore = undefined
+  }
+}
+
+/** Loads the user and the user's merchant, unless the store already contains them. */
+function startRestore(token: string) {
+  const user = isUserRestored() ? Promise.resolve() : loadUser()
+  const merchant = store.merchantKnown ? undefined : $getMerchant()
+  const userAndMerchant = finishRestore(token, Promise.all([user, merchant]))
+  // Pages that only wait for the user must not report that the merchant hasn't loaded.
+  userAndMerchant.catch(() => {})
+  return { token, user, userAndMerchant }
+}
+
+/** Returns the running attempt to restore the login, or starts one. Returns undefined if nothing is missing. */
+function findOrStartRestore() {
+  const token = storage.get('token_mobile')
+  if (!token || (isUserRestored() && store.merchantKnown)) return undefined
+  if (runningRestore?.token !== token) runningRestore = startRestore(token)
+  return runningRestore
+}
+
 /** Loads the current user and the user's merchant, unless the store already contains them. */
 export async function restoreLogin() {
-  const token = storage.get('token_mobile')
-  // After an expired login, the store still contains the user. The user may have signed in again in another browser
-  // tab.
-  const isUserRestored = store.login && store.userInfo.id
-  if (!token || (isUserRestored && store.merchantKnown)) return
-  if (runningRestore?.token !== token) {
-    const loading = Promise.all([
-      isUserRestored ? undefined : loadUser(),
-      store.merchantKnown ? undefined : $getMerchant(),
-    ])
-    loading.catch(() => pauseLoginRestoreAfterFailure(token))
-    const restore = {
-      token,
-      promise: loading.finally(() => {
-        // If another user has logged in meanwhile, `runningRestore` already contains that user's attempt.
-        if (runningRestore === restore) runningRestore = undefined
-      }),
-    }
-    runningRestore = restore
-  }
-  await runningRestore.promise
+  await findOrStartRestore()?.userAndMerchant
 }
 
 /**
@@ -123,6 +143,14 @@ export async function restoreLogin() {
 export async function waitForUser() {
   // This loads only what is still missing in the store.
   if (store.login) await restoreLogin()
+}
+
+/**
+ * Waits until the store contains the current user, but not for the user's merchant. Payments use this function, so that
+ * customers can pay even if their own shop doesn't load. Forms that are filled from the store call `waitForUser`.
+ */
+export async function waitForUserOnly() {
+  if (store.login && !isUserRestored()) await findOrStartRestore()?.user
 }
 
 /**
