@@ -1,4 +1,4 @@
-import { mkdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { dirname, resolve } from 'node:path'
 import type { Plugin } from 'vite'
 
@@ -46,15 +46,34 @@ export function resolveVantComponent(tag: string) {
   return { name, from: 'vant' }
 }
 
-/** Returns the styles of `vantComponents`, including those of components that they use. */
-function readVantStyles() {
+/** Returns the paths of the stylesheets of `vantComponents`, including those of components that they use. */
+function findVantStylesheets() {
   const stylesheets = new Set<string>()
   for (const component of vantComponents) {
     const styleModule = resolve(`node_modules/vant/es/${component}/style/index.mjs`)
     const imports = readFileSync(styleModule, 'utf8').matchAll(/import "(.+?)"/g)
     for (const [, file] of imports) stylesheets.add(resolve(dirname(styleModule), file!))
   }
-  return [...stylesheets].map((file) => readFileSync(file, 'utf8')).join('\n')
+  return [...stylesheets]
+}
+
+/** Returns the content of all files with this extension in a folder and its subfolders. */
+function readFiles(folder: string, extension: string) {
+  const files = readdirSync(folder, { recursive: true, encoding: 'utf8' }).filter((file) => file.endsWith(extension))
+  return files.map((file) => readFileSync(`${folder}/${file}`, 'utf8')).join('\n')
+}
+
+/**
+ * Removes the icons that the app never shows. Keeps those that Vant's components show themselves, and those in attributes
+ * such as `left-icon="phone-o"`.
+ */
+function removeUnusedIcons(css: string, stylesheets: string[]) {
+  const componentCode = stylesheets.map((file) => readFiles(dirname(file), '.mjs')).join('\n')
+  const iconAttributes = readFiles('src', '.vue')
+    .match(/\bicon="[^"]+"/g)!
+    .join('\n')
+  const isUsed = (icon: string) => new RegExp(`["']${icon}["']`).test(componentCode + iconAttributes)
+  return css.replace(/\.van-icon-([\w-]+):before\{[^}]*\}/g, (rule, icon: string) => (isUsed(icon) ? rule : ''))
 }
 
 /**
@@ -78,6 +97,11 @@ export function vantStylesPlugin(): Plugin {
   return {
     name: 'vant-styles',
     resolveId: (id) => (id === moduleId ? `\0${moduleId}` : undefined),
-    load: (id) => (id === `\0${moduleId}` ? extractIconFont(readVantStyles()) : undefined),
+    load(id) {
+      if (id !== `\0${moduleId}`) return undefined
+      const stylesheets = findVantStylesheets()
+      const css = stylesheets.map((file) => readFileSync(file, 'utf8')).join('\n')
+      return extractIconFont(removeUnusedIcons(css, stylesheets))
+    },
   }
 }
