@@ -9,6 +9,7 @@ export {
   onRefetch,
   onReturn,
   onShow,
+  useInitialFocus,
   usePage,
   usePageQuery,
   useSetTitle,

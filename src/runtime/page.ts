@@ -1,4 +1,4 @@
-import { inject, onUnmounted, type InjectionKey } from 'vue'
+import { getCurrentInstance, inject, onMounted, onUnmounted, type InjectionKey } from 'vue'
 import type { Query } from './pageUrl'
 import { stack, type Page, type PageEvent } from './stack'
 
@@ -20,6 +20,23 @@ export function useSetTitle() {
   return function setTitle(title: string) {
     page.title = title
   }
+}
+
+/**
+ * Focuses the page's first text field when the user opens the page, so that the user can type immediately. Doesn't move
+ * the focus when the user returns to the page.
+ */
+export function useInitialFocus() {
+  const page = usePage()
+  const instance = getCurrentInstance()
+  function focusFirstField() {
+    if (!page.isNew) return
+    // A page with several root elements starts with an empty text node, which has no `closest`.
+    const firstNode = instance?.proxy?.$el as Node | undefined
+    const pageElement = firstNode?.parentElement?.closest('.page')
+    pageElement?.querySelector<HTMLElement>('input, textarea')?.focus({ preventScroll: true })
+  }
+  onMounted(focusFirstField)
 }
 
 export const isTopPage = (page: Page) => stack.top === page

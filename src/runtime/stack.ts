@@ -42,6 +42,11 @@ export interface Page {
   readonly query: Query
   readonly settings: WindowSettings & typeof windowDefaults
   component: Component
+  /**
+   * Whether the user has just opened the page. False if the app has created the page again, because the user has gone
+   * back to it after a restart.
+   */
+  readonly isNew: boolean
   /** Text in the title bar. Pages change it with `useSetTitle`. */
   title: string
   scrollTop: number
@@ -254,7 +259,11 @@ function moveBackInBrowserHistory(pageCount: number) {
 
 // ---- loading and syncing pages ----
 
-function createPage([id, url]: Entry, component: Component, unsentFields: Page['unsentFields'] = {}): Page {
+function createPage(
+  [id, url]: Entry,
+  component: Component,
+  { isNew = false, unsentFields = {} }: Partial<Pick<Page, 'isNew' | 'unsentFields'>> = {},
+): Page {
   const { path, query } = parseUrl(url)
   const { window: ownSettings } = component as ComponentCustomOptions
   const settings = shallowReactive({ ...windowDefaults, ...ownSettings })
@@ -267,6 +276,7 @@ function createPage([id, url]: Entry, component: Component, unsentFields: Page['
     query,
     settings,
     component,
+    isNew,
     title: settings.title,
     scrollTop: 0,
     ready: false,
@@ -313,7 +323,8 @@ async function syncPages(entries: Entry[], component?: Component) {
       component ?? (await withDelayedSpinner(loadPageComponent(path, { showError: false }))) ?? markRaw(LoadFailed)
     // Stop if the user has opened another page meanwhile.
     if (currentEntries !== entries) return
-    page = createPage([id, url], pageComponent)
+    // Only a newly opened page is passed as `component`.
+    page = createPage([id, url], pageComponent, { isNew: component !== undefined })
     stack.alive = [...stack.alive, page]
   }
   const isOpen = (alivePage: Page) => entries.some(([openId]) => openId === alivePage.id)
@@ -503,7 +514,7 @@ export function discardTabs() {
 
 /** Renders a page from scratch with another component. The page keeps its URL and its place in the stack. */
 function recreatePage(page: Page, component: Component) {
-  const newPage = createPage([page.id, page.url], component, page.unsentFields)
+  const newPage = createPage([page.id, page.url], component, { unsentFields: page.unsentFields })
   stack.alive = stack.alive.map((alivePage) => (alivePage === page ? newPage : alivePage))
   if (stack.top === page) stack.top = newPage
 }

@@ -30,8 +30,11 @@ interface MultiLevelField<Form> extends FieldOptions {
 }
 
 export interface InputField<Form> extends SingleField<Form> {
-  /** Use `textarea` for several lines of text, and `digits` for card numbers and codes. Defaults to `text`. */
-  kind?: 'text' | 'number' | 'digits' | 'money' | 'phone' | 'password' | 'textarea'
+  /**
+   * Use `textarea` for several lines of text, and `digits` for card numbers. With `smsCode`, the phone offers the code
+   * from the latest message. `idCard` removes the spaces from pasted numbers. Defaults to `text`.
+   */
+  kind?: 'text' | 'number' | 'digits' | 'money' | 'phone' | 'password' | 'textarea' | 'smsCode' | 'idCard'
   /** Shown after the input, for example "元/斤". */
   unit?: string
   /** Maximum number of characters. A `textarea` also shows how many the user has entered. */
@@ -82,8 +85,15 @@ interface RegionField<Form> extends MultiLevelField<Form> {
 interface DateField<Form> extends SingleField<Form> {
   /** `day` shows a calendar, which suits dates close to today. The other kinds show wheels. */
   kind: DateKind | 'day'
-  minDate?: Date
-  maxDate?: Date
+  /** Earliest date. Pass a function if it depends on the current date, because forms can stay open overnight. */
+  minDate?: Date | (() => Date)
+  /** Latest date. Pass a function if it depends on the current date, because forms can stay open overnight. */
+  maxDate?: Date | (() => Date)
+  /**
+   * Returns the date or time at which the wheels start while the field is empty. Unlike `minDate`, it doesn't limit what
+   * users can choose.
+   */
+  initialDate?: () => Date | undefined
 }
 
 /** A switch. If the form's value is a boolean, the field stores a boolean, and otherwise 1 or 0. */

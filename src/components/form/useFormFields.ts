@@ -32,7 +32,7 @@ const getFieldNames = (field: AnyField) => [field.name].flat()
 
 /** Whether a field contains a password or a verification code, which must not be persisted on the phone. */
 function isSecretField({ kind, label, placeholder, required }: AnyField) {
-  if (kind === 'password' || kind === 'pin') return true
+  if (kind === 'password' || kind === 'pin' || kind === 'smsCode') return true
   const fieldTexts = `${label} ${placeholder} ${required}`
   return /密码|验证|核验|口令/.test(fieldTexts)
 }

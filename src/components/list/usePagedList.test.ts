@@ -57,6 +57,20 @@ test('ends a list with stopOnDuplicates after a page without new rows, also afte
   }
 })
 
+test('waits for the latest reload before it returns a row', async () => {
+  const sendReplies: (() => void)[] = []
+  const requestPage = () =>
+    new Promise<Reply<{ id: number }[]>>((resolve) => sendReplies.push(() => resolve(toSuccessReply([row]))))
+  const list = usePagedList(requestPage)
+  const latestRow = list.findLatestRow(row)
+  void list.reload()
+  const [, sendOldReply, sendLatestReply] = sendReplies
+  sendOldReply!()
+  await flushPromises()
+  sendLatestReply!()
+  expect(await latestRow).toEqual(row)
+})
+
 test('ignores the late reply to an older search, and repeats a page after no response', async () => {
   let sendLateReply: (rows: { id: number }[]) => void = () => {}
   let searchText = '米'

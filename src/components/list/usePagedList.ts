@@ -110,11 +110,21 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
 
   const isSuccess = (reply: Reply<Data>) => findLoadError(reply, options) === undefined
 
+  /** The latest request for the first page. */
+  let latestReload: Promise<void> | undefined
+
   /**
    * Loads one or several pages. Set `isReload` if the list already contains these pages, and `isSilent` to show no
    * error toast.
    */
-  async function load(
+  function load(...params: Parameters<typeof loadPages>) {
+    const loading = loadPages(...params)
+    const [firstPage] = params
+    if (firstPage === 1) latestReload = loading
+    return loading
+  }
+
+  async function loadPages(
     firstPage: number,
     lastPage = firstPage,
     { isSilent = false, isReload = false, isPullDown = false } = {},
@@ -259,6 +269,19 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
   }
 
   /**
+   * Reloads the list. If another reload starts in the meantime, for example after an action, the list ignores the reply
+   * to the first one. So also waits for the other reload.
+   */
+  async function reloadAndWait() {
+    void reload()
+    let awaitedReload: typeof latestReload
+    while (awaitedReload !== latestReload) {
+      awaitedReload = latestReload
+      await awaitedReload
+    }
+  }
+
+  /**
    * Returns the current data of a row, for actions that use the whole row. After the user has edited a row on another
    * page, the list still contains the old row until it has reloaded, or even longer if the server returned an old copy.
    * Returns undefined if the action has to stop: the row is gone, the user has left the page, or reloading has failed.
@@ -266,7 +289,7 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
    */
   async function findLatestRow(row: Row): Promise<Row | undefined> {
     const isStillHere = createPageCheck()
-    if (!isUpToDate || mayBeOldCopy) await withLoading(Promise.resolve(reload()))
+    if (!isUpToDate || mayBeOldCopy) await withLoading(reloadAndWait())
     if (!isUpToDate || !isStillHere()) return undefined
     const key = getRowKey(row)
     return rows.value.find((otherRow) => getRowKey(otherRow) === key)
