@@ -110,6 +110,8 @@ test('lets a guest book a homestay for two nights, and the host redeem the booki
   await host.fillIn(codeField, getShortCode(order))
   await host.tap('查询')
   await host.expectText('已核销')
+  // The message about the previous redemption disappears early, because it would cover the next booking.
+  await host.page.getByText('成功核销').waitFor({ state: 'hidden', timeout: 3000 })
   await host.tap('确认核销')
   await host.expectText('这个订单已经核销过了')
 })

@@ -64,6 +64,8 @@ test('sells a set meal, and lets the shop redeem the buyer’s code only once', 
   expect(getRedemptions()).toEqual([{ merchant_id: 11, order_number, code, type: 2 }])
   await merchant.tap('扫码核销')
   await merchant.expectText('已核销')
+  // The message about the previous redemption disappears early, because it would cover the next coupon.
+  await merchant.page.getByText('成功核销').waitFor({ state: 'hidden', timeout: 3000 })
   await merchant.tap('确认核销')
   await merchant.expectText('这张券已经核销过了')
 

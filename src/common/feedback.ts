@@ -7,6 +7,8 @@ const teleport = '#frame'
 /** The high `zIndex` keeps a toast visible if a bottom sheet opens later. */
 const toastDefaults = { teleport, zIndex: 10_000, role: 'alert', tabindex: undefined }
 
+export { closeToast }
+
 let latestToast: ToastOptions = {}
 
 /** Returns how long a message stays visible, in milliseconds. */

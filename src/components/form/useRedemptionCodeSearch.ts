@@ -2,7 +2,7 @@ import { reactive, ref, shallowRef, watch } from 'vue'
 import { requireMerchant } from '@/actions/pageAccess'
 import { getOwnShopParams } from '@/actions/user'
 import type { Reply } from '@/api'
-import { toast } from '@/common/feedback'
+import { closeToast, toast } from '@/common/feedback'
 import type { Numeric } from '@/common/numeric'
 import { withLoading } from '@/common/withLoading'
 import { ensureLoaded, onRefetch, onReturn } from '@/runtime'
@@ -61,6 +61,8 @@ export function useRedemptionCodeSearch<Purchase extends object>(
     if (!(await ensureLoaded(getOwnShopParams()))) return
     // The redeem button replaces the search button. Show it after a delay, so that a double tap can't redeem anything.
     const outcome = await withLoading(loadResult(500))
+    // Close the message about the previous customer's purchase. Otherwise, this purchase would look redeemed.
+    if (outcome === 'found') closeToast()
     if (outcome === 'notFound') toast('未查询到订单')
   }
 
