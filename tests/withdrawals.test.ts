@@ -72,13 +72,15 @@ test('withdraws the whole balance to a bank card, and shows the fee', async () =
   await phone.expectText('**** **** **** 0018')
   await phone.waitUntilLoaded()
   const initialWithdrawalCount = withdrawals.length
-  // A customer has paid in the meantime, so the app shows the merchant the new balance before withdrawing it.
-  findShopById(11)!.openingBalance += 50_000
+  // The balance has decreased in the meantime, so the app shows the merchant the new balance before withdrawing it.
+  findShopById(11)!.openingBalance -= 1_000
   await phone.tap('提现申请')
   await phone.expectText('余额已变动，请核对后提现')
-  const newBalance = toYuan(getShopBalance(findShopById(11)!))
-  await phone.expectText(newBalance)
+  await phone.expectText(toYuan(getShopBalance(findShopById(11)!)))
   expect(withdrawals.length).toBe(initialWithdrawalCount)
+  // A customer's payment doesn't stop the withdrawal.
+  findShopById(11)!.openingBalance += 50_000
+  const newBalance = toYuan(getShopBalance(findShopById(11)!))
   await phone.tap('提现申请')
   await phone.expectPage('pages/appmerchant/index/balance/cashsuccess')
   await phone.expectText('¥2.00')
