@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest'
 import { acceptsTaps } from '../scripts/phone.ts'
+import { setFault } from '../server/faults.ts'
+import { claimedProductCoupons } from '../server/data/mall.ts'
 import { orders } from '../server/data/orders.ts'
 import { findProductById, products, shopCategories } from '../server/data/products.ts'
 import { payments } from '../server/pay.ts'
@@ -41,8 +43,12 @@ test('lets a buyer find a shop, choose a variant of a product, order it and pay'
 
 test('charges the amount on the payment sheet for a mall order with discounts and a shipping fee', async () => {
   const phone = await openPhone({ as: '林小满' })
-  // The buyer has a coupon for this product, and a member discount for another one that is already in the cart.
+  claimedProductCoupons.length = 0
+  // The buyer claims a coupon for this product, and gets a member discount for another one that is already in the cart.
   await phone.openPage('pages/third_goods/goods/goods', { id: 885015, type: 1 })
+  await phone.expectText('立即领取')
+  setFault({ path: '/api/good/searchSingleCoupon', stale: true, times: 1 })
+  await phone.tap('立即领取')
   await phone.tap('立即购买')
   await phone.page.locator('.van-popup').getByText('立即购买').tap()
   await phone.expectText('单品卷')

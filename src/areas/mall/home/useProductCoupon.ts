@@ -21,12 +21,23 @@ export function useProductCoupon(product: { third_id?: string; type?: string }, 
   const getExpiryTime = () => Number(couponData.data?.detail?.over_time) || 0
   const getExpiryInMs = () => getExpiryTime() * 1000
 
+  /** Right after a claim, the server may still return the old data. In this case, loads up to three more times. */
+  async function reloadUntilClaimed() {
+    await couponData.reload()
+    for (let retry = 1; retry <= 3 && !isClaimed.value; retry++) {
+      await new Promise((resolve) => setTimeout(resolve, 1000))
+      await couponData.reload()
+    }
+  }
+
+  let claimedCouponLoad: Promise<void> | undefined
   async function claim() {
     if (!(await requireLoginWithToast())) return
     const reply = await submit({ call: () => api.third_goods.handleReciveGoodsCoupon(product), loading: true })
     if (reply) toast('领取成功')
     // Also reload after an error, which may mean that the user has already claimed the coupon.
-    await couponData.reload()
+    claimedCouponLoad = reply ? reloadUntilClaimed() : couponData.reload()
+    await claimedCouponLoad
   }
 
   return reactive({
@@ -42,5 +53,7 @@ export function useProductCoupon(product: { third_id?: string; type?: string }, 
       return id && isUsable ? { id, money: valueInYuan.value, expiryTime: getExpiryTime() } : undefined
     },
     claim,
+    /** Waits until the coupon that the user has just claimed can be used. Otherwise, an order would leave it out. */
+    waitForClaimedCoupon: async () => claimedCouponLoad,
   })
 }
