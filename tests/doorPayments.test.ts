@@ -3,6 +3,7 @@ import { doorOrders } from '../server/data/doorOrders.ts'
 import { findLastSms } from '../server/sms.ts'
 import { DoorState } from '../src/records/doorState.ts'
 import { choosePicture, openPhone, type Phone } from './browser.ts'
+import { sampleQueries } from './samples.ts'
 
 /** Pays the amount on the open payment page from the balance, and goes back to the order. */
 async function payAndGoBack(phone: Phone, amountInYuan: string) {
@@ -66,4 +67,23 @@ test('doesn’t charge the dealer if the supplier has just changed the deposit',
   await phone.expectText('供应商已修改金额，请核对后支付')
   await phone.expectText(/1500/)
   expect(order.status).toBe(DoorState.depositDue)
+})
+
+test('asks before a salesperson pays the same deposit again while the server hasn’t registered the first payment', async () => {
+  const phone = await openPhone({ as: '陆平' })
+  const orderForm = 'pages/doorDupplyChain/agentSell/makeOrder'
+  await phone.openPage(orderForm, sampleQueries[orderForm])
+  await phone.page.getByLabel('订金', { exact: true }).fill('150')
+  await phone.tap('请填写您的收货信息')
+  await phone.tap(/槐树街/)
+  await phone.tap('立即预定')
+  await phone.expectText('token')
+  await phone.tap('支付')
+  await phone.expectText('支付成功')
+  Object.assign(doorOrders.at(-1)!, { status: DoorState.depositDue, deposit_time: 0 })
+  await phone.openPage('pages/doorDupplyChain/agentSell/shenheOrderList', { merchantId: 3446 })
+  await phone.tap('支付订金')
+  await phone.tap('生成订单')
+  await phone.tap('微信')
+  await phone.expectText(/已支付成功/)
 })
