@@ -25,16 +25,21 @@ test('lets a factory manager check the daily figures, set an order’s final pay
   await phone.page.getByPlaceholder('请输入金额').fill('2300.456')
   await phone.tap('确认')
   await phone.expectText('3332')
+  // Another manager changes the shipping fee. The form has to show the new fee when the first manager returns to the app.
+  const order = doorOrders.find(({ id }) => id === 91001)!
+  order.use_postage = '95.00'
+  await phone.page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await phone.expectText('¥95.00')
   await phone.tap('审核通过')
   await phone.expectPage('pages/doorDupplyChain/sellWood/shenhe')
   await phone.expectNoText('去审核')
-  expect(doorOrders.find(({ id }) => id === 91001)).toMatchObject({
+  expect(order).toMatchObject({
     status: DoorState.depositDue,
     approved: true,
     merchant_address: '青禾县物流园 6 号库',
     use_deposit: '1032.00',
     use_small_balance: '2300.46',
-    use_postage: '80.00',
+    use_postage: '95.00',
     use_price: '3332.46',
   })
 
