@@ -58,6 +58,8 @@ test('lets a dealer sign a supplier’s contracts, add doors to the cart and ord
   await phone.tap('60天')
   await phone.tap('确认')
   await choosePicture(phone, '添加上传图片')
+  await phone.tap('返回')
+  await phone.tap('继续填写')
   const previousOrderCount = doorOrders.length
   await phone.tap('立即赊账')
   await phone.tap('下单')
@@ -76,7 +78,7 @@ test('lets a dealer sign a supplier’s contracts, add doors to the cart and ord
   })
 })
 
-test('orders the number of doors that the dealer has just typed, even if the server still returns the old cart', async () => {
+test('orders the doors in the cart with the quantity that the dealer has just typed, and only once', async () => {
   const phone = await openPhone({ as: '许木匠' })
   await phone.openPage('pages/doorDupplyChain/buyWood/shoppingCart', { merchantId: 3447, shangjia: 3447 })
   await phone.tap('改数量')
@@ -87,6 +89,17 @@ test('orders the number of doors that the dealer has just typed, even if the ser
   await phone.tap('全选')
   await phone.tap('结算')
   await phone.expectText('共5件')
+
+  // Meanwhile, the dealer orders the same doors on another phone.
+  setFault({ path: '/api/door/myCar' })
+  doorCart.shift()
+  await phone.tap('请填写您的收货信息')
+  await phone.tap(/木器巷/)
+  const previousOrderCount = doorOrders.length
+  await phone.tap('立即预定')
+  await phone.tap('下单')
+  await phone.expectText('商品已不在购物车中，请先查看订单')
+  expect(doorOrders).toHaveLength(previousOrderCount)
 })
 
 test('lets guests check the delivery address after the login before they pay for a door lock', async () => {

@@ -2,6 +2,7 @@ import { parseJson, arrayOrEmpty } from '@/common/coerce'
 import type { Numeric } from '@/common/numeric'
 import { storage } from '@/common/storage'
 import type { DoorCart, DoorCartLine, DoorSupplierRecord } from '../doorProduct'
+import type { SupplierParams } from '../suppliers'
 import { getVariantStock, type DirectOrder } from './salesChannel'
 
 /**
@@ -10,12 +11,14 @@ import { getVariantStock, type DirectOrder } from './salesChannel'
  */
 interface CartSnapshot extends DoorCart {
   list: (DoorCartLine & { selected: boolean })[]
+  /** Request parameters with which the order form can load the cart again. */
+  cartParams: SupplierParams
 }
 
 /** Saves the cart for the order form, which shows only the selected lines. */
-export function saveCartSnapshot(cart: DoorCart, selectedLines: readonly DoorCartLine[]) {
+export function saveCartSnapshot(cart: DoorCart, selectedLines: readonly DoorCartLine[], cartParams: SupplierParams) {
   const list = arrayOrEmpty(cart.list).map((line) => ({ ...line, selected: selectedLines.includes(line) }))
-  storage.set('doorDupplyChaincarInfo', { ...cart, list } satisfies CartSnapshot)
+  storage.set('doorDupplyChaincarInfo', { ...cart, list, cartParams } satisfies CartSnapshot)
 }
 
 /** A product in an order form. */
@@ -39,6 +42,8 @@ export interface OrderFormLine {
 interface OrderFormContents {
   lines: OrderFormLine[]
   supplier: DoorSupplierRecord
+  /** Request parameters of the cart that contains the lines. Undefined for an order from the product page. */
+  cartParams?: SupplierParams
 }
 
 /** Returns what the user orders: the product in the page's URL or, if there is none, the selected cart lines. */
@@ -75,7 +80,7 @@ function getOrderContentsFromCart(): OrderFormContents {
     quantity: Number(line.good_num) || 1,
     stock: getVariantStock(line),
   }))
-  return { lines, supplier: snapshot?.merchant_info ?? {} }
+  return { lines, supplier: snapshot?.merchant_info ?? {}, cartParams: snapshot?.cartParams }
 }
 
 /** Updates a quantity in the saved cart, so that the order form shows the new quantity when it opens again. */

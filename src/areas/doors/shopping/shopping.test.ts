@@ -18,7 +18,7 @@ test('orders only the selected cart lines, and truncates the deposit to whole ce
     { id: 1, norm_id: 11, price: '100', start_num: 0.125, good_num: 3, inventory: '无限大' },
     { id: 2, norm_id: 12, price: 50.5, start_num: 10, good_num: 1, inventory: 4 },
   ]
-  saveCartSnapshot({ list }, list.slice(0, 1))
+  saveCartSnapshot({ list }, list.slice(0, 1), { merchant_message_id: 3446 })
   const { lines } = getOrderFormContents({})
   expect(lines.map(({ norm_id, quantity, stock }) => [norm_id, quantity, stock])).toEqual([[11, 3, 99999999]])
   expect(estimateOrderAmounts('dealer', lines)).toEqual({
