@@ -282,10 +282,10 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
   }
 
   /**
-   * Returns the current data of a row, for actions that use the whole row. After the user has edited a row on another
-   * page, the list still contains the old row until it has reloaded, or even longer if the server returned an old copy.
-   * Returns undefined if the action has to stop: the row is gone, the user has left the page, or reloading has failed.
-   * In the last case, the list shows a message.
+   * Returns the current data of a row. Use this function before an action that sends all data of a row, or passes the
+   * data to another page. After the user has edited a row on another page, the list still contains the old row until it
+   * has reloaded, or even longer if the server returned an old copy. Returns undefined if the action has to stop: the
+   * row is gone, the user has left the page, or reloading has failed. In the last case, the list shows a message.
    */
   async function findLatestRow(row: Row): Promise<Row | undefined> {
     const isStillHere = createPageCheck()

@@ -25,19 +25,23 @@ export function withKeyword<Filter extends string | number, Data>(
 
   async function requestFilteredPage(page: number, { isReload, isPullDown }: PageRequest) {
     if (page > 1) return requestPage(page, keywords.value)
-    const currentSearch = ++searchCount
-    if (isPullDown && clearOnPullDown) {
-      const previousText = searchText.value
-      const reply = await requestPage(page, '')
-      if (currentSearch === searchCount && reply.code === 1) {
-        keywords.value = ''
-        // Keep a text that the user has entered since the request started.
-        if (searchText.value === previousText) searchText.value = ''
-      }
-      return reply
-    }
+    searchCount++
+    if (isPullDown && clearOnPullDown) return requestUnfilteredPage()
     if (!isReload) keywords.value = searchText.value
     return requestPage(page, keywords.value)
+  }
+
+  /** Requests the first page without a filter. If this succeeds, also clears the search field. */
+  async function requestUnfilteredPage() {
+    const currentSearch = searchCount
+    const previousText = searchText.value
+    const reply = await requestPage(1, '')
+    const isLatestSearch = currentSearch === searchCount
+    if (!isLatestSearch || reply.code !== 1) return reply
+    keywords.value = ''
+    // Keep a text that the user has entered since the request started.
+    if (searchText.value === previousText) searchText.value = ''
+    return reply
   }
   return Object.assign(requestFilteredPage, { keywords })
 }
