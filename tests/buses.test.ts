@@ -65,7 +65,7 @@ test('lets a passenger register for a bus trip and win a ticket, which the stati
   await station.tap('返回')
   await station.expectPage('pages/tabBar/index/index')
   await station.tap('扫一扫')
-  await enterForgedCode('/pages/cloud/hxres?type=suc', '/pages/cloud/hxres?type=suc')
+  await enterForgedCode('成功核销 /pages/cloud/hxres?type=suc', '这不是乘车码')
 
   // The passenger sees that the ticket has been used, and sends feedback.
   await passenger.page.locator('.van-popup__close-icon').tap()

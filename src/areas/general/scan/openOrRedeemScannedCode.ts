@@ -35,12 +35,13 @@ async function redeemExchangeCode(code: string | undefined) {
 }
 
 /** Opens the page where station staff check a scanned bus ticket. Other users see an error message instead. */
-async function openBusTicketForStaff(text: string, ticketPage: string | undefined) {
+async function openBusTicketForStaff(ticketPage: string | undefined) {
   const errorMessage = '你不是车站管理人员，不能核销!'
   const isStaff = await withErrorToast(() => api.yunba.is_admin({}), { loading: '身份验证中', errorMessage })
   if (!isStaff) return
   if (ticketPage) $navTo(ticketPage)
-  else toast(text)
+  // Don't show the scanned text, because a forged code could contain the app's own success message.
+  else toast('这不是乘车码')
 }
 
 /** Opens the page from a scanned code. If the code contains no page or an unsafe one, shows the scanned text. */
@@ -71,7 +72,7 @@ function openLinkOrShowText(text: string, requireLogin?: boolean) {
 export async function openOrRedeemScannedCode(text: string, scanner: Scanner): Promise<string | number | undefined> {
   const { kind, target } = parseScannedCode(text, scanner.knownKinds) ?? {}
   if (kind === 'exchange') return redeemExchangeCode(target)
-  if (kind === 'busTicket') await openBusTicketForStaff(text, target)
+  if (kind === 'busTicket') await openBusTicketForStaff(target)
   else if (kind === 'pay') await openPageOrShowText(text, target, scanner.replacePage)
   else if (kind === 'page') await openPageOrShowText(text, target)
   else openLinkOrShowText(text, scanner.requireLogin)

@@ -105,7 +105,7 @@ test('opens bus tickets for station staff only', async () => {
   vi.mocked(toast).mockClear()
   isStaffCode = 1
   await openOrRedeemScannedCode('/pages/cloud/hxres?type=suc', scanners.home)
-  expect(getActions()).toEqual(['toast /pages/cloud/hxres?type=suc'])
+  expect(getActions()).toEqual(['toast 这不是乘车码'])
   vi.mocked(toast).mockClear()
   // If a text matches several rules, the first one counts.
   await openOrRedeemScannedCode(`${ticket}/pages/buysellcattle/info`, scanners.scanPage)
