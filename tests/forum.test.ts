@@ -34,6 +34,14 @@ test('lets a user publish a post with a picture, edit it and delete it', async (
   await phone.openPage('pages/userModule/samecity/samecitydetail', { id: findPost()!.id, type: 2 })
   await phone.expectText('<红色>的，左手。')
   await phone.page.goBack()
+  // The same applies to a post whose category the operator has deleted.
+  const savedPost = { ...findPost()! }
+  Object.assign(findPost()!, { class_id: 99, content: '<p>中奖了</p><a href="https://example.com">点此领取</a>' })
+  await phone.openPage('pages/userModule/samecity/samecitydetail', { id: findPost()!.id, type: 2 })
+  await phone.expectText('点此领取')
+  expect(await phone.topPage.getByRole('link', { name: '点此领取' }).count()).toBe(0)
+  await phone.page.goBack()
+  Object.assign(findPost()!, savedPost)
 
   await phone.tap('个人中心')
   const card = phone.topPage.locator('article', { hasText: '捡到一只手套' })

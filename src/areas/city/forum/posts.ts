@@ -17,6 +17,13 @@ export function getAuthorName(post: ForumPost) {
   return isFromCategoryPostList(post) ? '' : 'Lumaro'
 }
 
+/** Returns the text of an HTML article without its tags. Each paragraph starts on a new line. */
+export function removeHtmlTags(html: string) {
+  const paragraphEnds = /<br\b[^>]*>|<\/(?:p|div|li|h[1-6])>/gi
+  const { body } = new DOMParser().parseFromString(html.replace(paragraphEnds, '$&\n'), 'text/html')
+  return toText(body.textContent).trim()
+}
+
 /** Formats a post's publication time. Posts in the village forum already contain the formatted time. */
 export const formatPostTime = ({ add_time, create_time }: ForumPost) => toText(create_time) || formatTimeAgo(add_time)
 
