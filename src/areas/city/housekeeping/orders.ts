@@ -1,3 +1,4 @@
+import type { KeyValueRow } from '@/components/show/KeyValues.vue'
 import { OrderKind } from '@/records/orderKind'
 import type { ServiceOrder } from './replies'
 import { ServiceOrderStatus } from './serviceOrderStatus'
@@ -54,6 +55,19 @@ export function getServiceOrderStatusAndActions<Role extends keyof ActionsByRole
   const { statusText = '', actions = {} } = view
   const actionsWithTexts = Object.entries(actions) as [action: ActionsByRole[Role], buttonText: string][]
   return { statusText, actions: actionsWithTexts }
+}
+
+/** Returns the details of an order as rows for `KeyValues`. With `canCall`, a button calls the customer. */
+export function getServiceOrderRows(order: ServiceOrder, { canCall = false } = {}): KeyValueRow[] {
+  const rows: KeyValueRow[] = [
+    ['服务内容', [order.specs_name, order.good_name].filter(Boolean).join('/')],
+    ['联系人', order.nickname],
+    ['电话', order.phone, canCall && order.phone ? 'call' : undefined],
+    ['服务地址', order.detailed_address],
+    ['下单时间', order.create_time],
+  ]
+  if (order.price) rows.push(['金额', { yuan: order.price }])
+  return rows
 }
 
 /** After an order has changed on the server, shows its new status in a list without reloading the list. */
