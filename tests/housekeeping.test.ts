@@ -96,6 +96,8 @@ test('lets a buyer request a refund with a reason, and the company grant the ref
   await buyer.openPage(buyerOrdersPage)
   await findOrderCard(buyer, '油烟机拆洗').getByText('申请退款').tap()
   await buyer.expectPage('pages/userModule/housekeeping/cancelOrder')
+  // The form appears after the order has loaded. Its first field then has the focus.
+  await buyer.topPage.locator('textarea:focus').waitFor()
   await buyer.tap('提交')
   await buyer.expectText('请填写取消原因')
   await buyer.fillIn('取消原因', '那天不在家')
