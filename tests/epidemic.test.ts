@@ -34,12 +34,16 @@ test('lets staff confirm a high temperature, record the visit to the hospital, a
   await staff.page.evaluate(() => window.lumaro.setMockResult('message', undefined))
   await staff.tap('发短信')
   await staff.expectText('蒋国平')
+  await staff.fillIn('短信内容', `你的体温是${epidemicCases[1]!.temperature}℃，请尽快去医院。`.repeat(3))
   await staff.tap('确认发送')
   const [message] = (await staff.page.evaluate(() => window.lumaro.getMockCalls('message'))) as { number: string }[]
   expect(message).toMatchObject({
     number: epidemicCases[1]!.phone,
     text: expect.stringContaining(epidemicCases[1]!.temperature),
   })
+  // The messaging app has the text now, so the page closes without asking about unsent input.
+  await staff.page.goBack()
+  await staff.expectPage('pages/userModule/epidemic/index')
 })
 
 test('sends users who aren’t community staff from the epidemic cases back to the previous page', async () => {
