@@ -11,10 +11,11 @@ import { chooseAddress } from './pickers.ts'
 
 test('lets a buyer find a shop, choose a variant of a product, order it and pay', async () => {
   const phone = await openPhone({ as: '林小满' })
-  await phone.openPage('pages/publicPage/search/search', { type: 1 })
-  await phone.fillIn('请输入关键字进行搜索', '粮油')
+  await phone.startApp()
+  await phone.tap('搜商品、店铺和服务')
+  await phone.fillIn('请输入关键字进行搜索', '粮油铺')
   await phone.tap('确认')
-  await phone.tap('店铺')
+  await phone.tap('找店铺')
   await phone.tap('老槐树粮油铺')
   await phone.expectPage('pages/merchant/shop/shop')
   await phone.tap('选择规格')

@@ -68,6 +68,7 @@ test('lets a merchant publish, sell and ship a product and accept its return, an
   expect(shipmentRequests).toMatchObject([{ id: order.id, status: 3, logistics_data: '中通 ZT88' }])
   await buyer.relaunch('pages/my/order/order_detail', { id: order.id })
   await buyer.expectText('待收货')
+  await buyer.expectText('中通 ZT88')
 
   // Products can't be returned on the day of purchase, so pretend that the order is from yesterday.
   order.create_time = formatTime(hoursAgo(24))

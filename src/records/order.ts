@@ -34,7 +34,7 @@ export interface MallOrderProduct {
   cover?: string
   title?: string
   sku?: Numeric
-  /** Name of the variant. */
+  /** Name of the variant. For products without variants, the app stores the product's title here. */
   sku_name?: string
   /** Quantity. */
   num?: Numeric
@@ -165,7 +165,7 @@ export interface BoughtProduct {
 const toBoughtMallProduct = (product: MallOrderProduct): BoughtProduct => ({
   picture: product.cover,
   name: product.title,
-  option: product.sku_name,
+  option: product.sku_name === product.title ? '' : product.sku_name,
   num: product.num,
   price: product.price,
 })
