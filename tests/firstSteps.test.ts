@@ -204,13 +204,14 @@ test('opens news, search results, the city list, all categories and external web
 
 test('shows the user’s name even if the first request for the profile failed, whichever tab the user opened first', async () => {
   for (const tab of ['tabBar/index/index', 'third_goods/cart/cart', 'tabBar/information/information'] as const) {
-    const phone = await openPhone({ as: '林小满' })
+    // The home tab asks this user to change an old password, but must not block the other tabs.
+    const phone = await openPhone({ as: '陈阿婆' })
     setFault({ path: '/api/user/userInfo', drop: true })
     await phone.openPage(`pages/${tab}`)
     await phone.waitUntilLoaded()
     setFault({ path: '/api/user/userInfo' })
     await phone.tap('我的')
-    await phone.expectText('林小满')
+    await phone.expectText('陈阿婆')
     phone.errors.length = 0
   }
 })

@@ -47,7 +47,7 @@ const inThirtyDays = hoursAgo(-30 * 24)
 
 export const pickupCards = table('pickupCards', (): PickupCard[] =>
   [
-    { id: 781, merchant_id: 11, coupon_money: 20, status: 0 },
+    { id: 781, merchant_id: 11, coupon_money: 20, status: 0, descc: '粮油铺里任选', over_time: inThirtyDays },
     { id: 782, merchant_id: 11, coupon_money: 50, status: 0 },
     { id: 783, merchant_id: 0, coupon_money: 10, status: 0, consume_bigtype: '端午提货卡', over_time: null },
     { id: 784, merchant_id: 0, coupon_money: 100, status: 0, consume_bigtype: '年货提货卡', over_time: inThirtyDays },

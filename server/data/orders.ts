@@ -188,7 +188,7 @@ function createSampleMallOrder(
     sku: product.options[0]?.id ?? String(product.third_id),
     title: product.title,
     cover: product.image,
-    sku_name: product.options[0]?.spec_value_names ?? '',
+    sku_name: product.options[0]?.spec_value_names ?? product.title,
     num: count,
     price: toYuan(product.cents),
   }))

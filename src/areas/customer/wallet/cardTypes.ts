@@ -118,6 +118,7 @@ const voucher: CardType = {
     image: isDiscountCoupon(coupon) ? getDiscountCouponImage(tabIndex) : '/6d893d121a7f0a62112f24e2c3455899.png',
     number: coupon.id,
     yuan: coupon.consume_money,
+    notes: [coupon.descc, formatDeadline('有效期至', coupon.over_time)],
     actions: getUseCardButtons(tabIndex, () => openShopForCard(coupon.merchant_id)),
   }),
 }
