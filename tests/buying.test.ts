@@ -25,6 +25,9 @@ test('lets a buyer find a shop, choose a variant of a product, order it and pay'
   await phone.tap('价格确认')
   await phone.expectPage('pages/merchant/place_order/place_order')
   await phone.expectText('桑溪镇一季稻')
+  const otherPhone = await openPhone({ as: '林小满' })
+  await otherPhone.openPage('pages/merchant/place_order/place_order', { id: 11 })
+  await otherPhone.expectText('桑溪镇一季稻')
   await chooseAddress(phone, '镇中学传达室')
   await phone.fillIn('商品、配送补充说明', '要今年的新米')
   await phone.tap('立即下单')
@@ -40,6 +43,9 @@ test('lets a buyer find a shop, choose a variant of a product, order it and pay'
 
   await phone.openPage('pages/my/order/order', { status: 0 })
   await phone.topPage.locator('.lm-card', { hasText: '桑溪镇一季稻' }).first().getByText('待发货').waitFor()
+  // The same cart can't be ordered again from a form that is still open on another phone.
+  await otherPhone.tap('立即下单')
+  await otherPhone.expectText('已付款的请在订单中查看')
 })
 
 test('charges the amount on the payment sheet for a mall order with discounts and a shipping fee', async () => {

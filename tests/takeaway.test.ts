@@ -232,6 +232,11 @@ test('lets the customer check the order before the payment if a dish is no longe
   // The payment sheet doesn't cover the order.
   await customer.tap('立即下单')
   await customer.expectText('微信')
+  await customer.page.getByLabel('关闭').filter({ visible: true }).last().tap()
+  // The customer has ordered the same cart on another phone.
+  cart.length = 0
+  await customer.tap('立即下单')
+  await customer.expectText('暂无待结算商品')
 })
 
 test('shows a rider’s accepted orders without a location, and new orders once the phone finds its location again', async () => {

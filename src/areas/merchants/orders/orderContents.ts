@@ -3,6 +3,7 @@ import { toast } from '@/common/feedback'
 import { toCents } from '@/common/money'
 import { isSameNumber, type Numeric } from '@/common/numeric'
 import { api, toSuccessReply, isLikelySuccess, type Reply } from '@/api'
+import { loadShopCart } from '@/areas/merchants/shops/loadShopCart'
 import {
   createOrderLines,
   getOrderLinesTotalInCents,
@@ -35,17 +36,16 @@ export async function loadCouponForOrder(merchant_id: Numeric, couponId: Numeric
 
 /**
  * Creates a function that loads the products to order: those in `chosenRows`, or those in the user's cart if
- * `chosenRows` is undefined. If a product in the cart has become unavailable since the previous call, shows a message,
- * because the product silently disappears from the order.
+ * `chosenRows` is undefined. If a product in the cart has become unavailable since the previous call, or if the buyer has
+ * ordered it on another phone, shows a message, because the product silently disappears from the order.
  */
 export function createOrderProductsLoader(merchantId: Numeric, priceType: PriceType, chosenRows?: ShopCartRow[]) {
-  const loadCartRows = () => api.user.getShopCartList({ merchant_message_id: merchantId })
   let previousLines: PricedOrderLine[] = []
 
   return async () => {
     const [productsReply, rowsReply] = await Promise.all([
       api.user.goodsList({ merchant_id: merchantId }),
-      chosenRows ? toSuccessReply(chosenRows) : loadCartRows(),
+      chosenRows ? toSuccessReply(chosenRows) : loadShopCart(merchantId),
     ])
     // If a request has failed, return its reply with the error message. Otherwise the user would see an empty order.
     const errorReply = [productsReply, rowsReply].find((reply: Reply) => !isLikelySuccess(reply))
@@ -54,7 +54,8 @@ export function createOrderProductsLoader(merchantId: Numeric, priceType: PriceT
     const products = arrayOrEmpty(productsReply.data)
     const rows = arrayOrEmpty(rowsReply.data)
     const lines = createOrderLines(products, rows, priceType)
-    if (!chosenRows && hasUnavailableLine(previousLines, rows, lines)) toast('有商品已下架，请核对订单', 4000)
+    const message = chosenRows ? undefined : findMissingProductMessage(previousLines, rows, lines)
+    if (message) toast(message, 4000)
     previousLines = lines
     const data: OrderContents | undefined = lines.length
       ? { lines, details: findLastProductDescription(products, lines) }
@@ -63,12 +64,20 @@ export function createOrderProductsLoader(merchantId: Numeric, priceType: PriceT
   }
 }
 
-/** Returns whether one of the previous lines is missing in the order, although its row is still in the cart. */
-function hasUnavailableLine(previousLines: PricedOrderLine[], rows: ShopCartRow[], lines: PricedOrderLine[]) {
-  return previousLines.some(({ cart_id }) => {
-    const isInCart = rows.some(({ id }) => isSameNumber(id, cart_id))
-    return isInCart && !lines.some((line) => isSameNumber(line.cart_id, cart_id))
-  })
+/** Returns whether an order still contains all products that the page has shown. */
+export const hasAllLines = (lines: PricedOrderLine[], displayedLines: PricedOrderLine[]) =>
+  displayedLines.every(({ id, norm_id }) =>
+    lines.some((line) => isSameNumber(line.id, id) && isSameNumber(line.norm_id, norm_id)),
+  )
+
+/** Returns a message if one of the previous lines is missing in the order. */
+function findMissingProductMessage(previousLines: PricedOrderLine[], rows: ShopCartRow[], lines: PricedOrderLine[]) {
+  const missingLines = previousLines.filter(({ cart_id }) => !lines.some((line) => isSameNumber(line.cart_id, cart_id)))
+  const isUnavailable = missingLines.some(({ cart_id }) => rows.some(({ id }) => isSameNumber(id, cart_id)))
+  if (isUnavailable) return '有商品已下架，请核对订单'
+  // If the order is empty, the page itself tells the buyer where to find paid products.
+  const isPartlyOrdered = missingLines.length > 0 && lines.length > 0
+  return isPartlyOrdered ? '商品已不在购物车中，请先查看订单' : undefined
 }
 
 /** Returns the description of the last product without a variant. The order page shows no other descriptions. */

@@ -211,6 +211,7 @@ test.each([
   const cart = await openShop(options, id)
   await cart.addUnit(product)
   expect(cart.totalInYuan).toBe(query.totalMoney)
+  setFault({ path: '/api/good/getShopCartList', stale: true })
   await cart.checkOut()
   expect(push.mock.lastCall).toEqual([path, { id, classify_two: id === 11 ? 11 : 21, ...query }])
 })

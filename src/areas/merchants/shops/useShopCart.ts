@@ -18,6 +18,7 @@ import {
 } from './productPrices'
 import type { ShopRecord } from '@/records/merchant'
 import type { MerchantProduct, ShopCartRow } from '@/records/merchantProduct'
+import { forgetCartChanges, loadShopCart, updateShopCart } from './loadShopCart'
 import type { Shop } from './useShop'
 
 interface ShopCartOptions {
@@ -55,7 +56,7 @@ export function useShopCart(options: ShopCartOptions) {
    * products in their cart.
    */
   const isGuest = () => !storage.get('token_mobile')
-  const requestCart = () => api.user.getShopCartList({ merchant_message_id: shop.id })
+  const requestCart = () => loadShopCart(shop.id)
   // Show guests an empty cart. They don't have to log in until they add a product.
   const cart = useAsyncData(async () => (isGuest() ? toSuccessReply([]) : requestCart()), { errorMessage: false })
   /** The cart rows from the server. Undefined until they have loaded. */
@@ -118,22 +119,15 @@ export function useShopCart(options: ShopCartOptions) {
     const isAccepted = await sendChange()
     if (isAccepted && wasLoaded) return true
     // Reload the cart, because the server may have made the change even if there was no response.
+    if (!isAccepted) forgetCartChanges(shop.id)
     await cart.reload()
     if (cart.failed) cart.data = undefined
     return isAccepted
   }
 
-  /**
-   * Updates a cart row after the server has accepted a change. A quantity of 0 removes the row. The other rows keep
-   * their positions, because the user may be about to tap one of them.
-   */
+  /** Updates a cart row after the server has accepted a change. A quantity of 0 removes the row. */
   function updateCartRow(row: ShopCartRow, quantity: number) {
-    const newRows = [...(rows.value ?? [])]
-    const updatedRows = quantity > 0 ? [{ ...row, good_num: quantity }] : []
-    const index = newRows.findIndex(({ id }) => isSameNumber(id, row.id))
-    if (index < 0) newRows.push(...updatedRows)
-    else newRows.splice(index, 1, ...updatedRows)
-    cart.data = newRows
+    cart.data = updateShopCart(shop.id, rows.value ?? [], { ...row, good_num: quantity })
   }
 
   /** Adds one unit of a product. Ignores the tap if another change is still being sent. */
