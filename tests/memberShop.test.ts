@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { memberOrders, placed, returned } from '../server/data/memberOrders.ts'
-import { findMemberShopProduct, shopMembers } from '../server/data/memberShop.ts'
+import { cartLines, findMemberShopProduct, shopMembers } from '../server/data/memberShop.ts'
 import { completeExternalPayment } from '../server/pay.ts'
 import { endSessions } from '../server/sessions.ts'
 import { setFault } from '../server/faults.ts'
@@ -113,6 +113,13 @@ test('keeps the cart selection when a quantity changes, and returns the points o
   await soapRow.getByLabel('减少').tap()
   await member.expectText('确认删除')
   await member.tap('再想想')
+  await member.tap('结算')
+  await member.expectPage('pages/Vantel/user/makeOrder')
+  // The member has ordered the same cart on another phone.
+  cartLines.length = 0
+  await member.tap('确认订单')
+  await member.tap('确认')
+  await member.expectText('商品已不在购物车中，请先查看订单')
 
   const initialPointsInCents = shopMembers[0]!.cents
   await member.openPage('pages/Vantel/user/goodsDetail', { goodId: 14 })
