@@ -134,6 +134,11 @@ test('deducts the chosen coupon and the chosen pickup card from a payment to a s
   await phone.tap('确认')
   await phone.tap('微信')
   expect(await findSheetAmount(phone, '微信小程序').innerText()).toBe('¥2.00')
+
+  await phone.relaunch('pages/userModule/discountCoupon/mycoupondetail', { id: 701 })
+  await phone.tap('去使用')
+  await phone.expectPage('pages/publicPage/pay')
+  await phone.expectText('满 59 减 8')
 })
 
 test('refunds an unused coupon, but not on the day of purchase', async () => {
