@@ -77,7 +77,7 @@ test('asks before repeating a payment whose response was lost hours ago, even if
   await phone.expectText('支付成功')
   await restartHoursLater(phone)
   await payTicket()
-  await phone.expectText('上一笔可能已支付成功')
+  await phone.expectText(/的付款可能已成功/)
   expect(countSuccessfulRequests(path)).toBe(1)
   // The browser has logged an error for the lost response.
   phone.errors.length = 0

@@ -501,16 +501,16 @@ function createDoublePaymentDialogText(
   const { bill, lost: isResponseLost, done: isPaid, app, begun } = earlierPayment
   const statusPageName = canOpenStatusPage ? bill : `${app}账单`
   const cancelText = canOpenStatusPage ? `查看${statusPageName}` : '取消'
+  const time = formatRelativeDate(begun / 1000)
   if (isResponseLost) {
     const balance = payer ? '' : `\n当前余额 ¥${store.userInfo.balance || 0}。`
     return {
-      title: '上一笔可能已支付成功',
+      title: `${time} 的付款可能已成功`,
       content: `请先查看${statusPageName}，以免重复付款。${balance}`,
       confirmText: '继续付款',
       cancelText,
     }
   }
-  const time = formatRelativeDate(begun / 1000)
   if (isPaid) {
     const delayNote = app ? '到账需要一点时间。' : ''
     return {
