@@ -21,6 +21,7 @@ beforeEach(() => {
   localStorage.clear()
 })
 afterEach(() => {
+  stack.top = undefined
   vi.useRealTimers()
   vi.restoreAllMocks()
 })
@@ -41,6 +42,7 @@ test.each([
 })
 
 test('opens the target of a notification, whether the payload is JSON or just the target', () => {
+  stack.top = { path: 'pages/seckill/wall', query: {}, hooks: new Map() } as unknown as Page
   openNotificationTarget('/pages/index/news')
   expect(opened).toHaveBeenLastCalledWith('/pages/index/news')
   openNotificationTarget('{"page":"/pages/seckill/wall"}')

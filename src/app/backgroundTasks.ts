@@ -174,14 +174,14 @@ export function openNotificationTarget(payload: string) {
 }
 
 /**
- * Opens the link of a notification. If the user is already on the linked page, only reloads it. A second copy of a chat,
- * for example, would hide the message that the user is typing.
+ * Opens the link of a notification. If the link leads to the chat that the user has already open, only reloads the chat.
+ * A second copy of the chat would hide the message that the user is typing.
  */
 function openLink(link: string) {
-  if (isPageUrl(link)) void openOrRefetchPage(link)
+  if (isChatUrl(link)) void openOrRefetchPage(link)
   else $navTo(link)
 }
-const isPageUrl = (link: string): link is `/${string}` => link.startsWith('/')
+const isChatUrl = (link: string): link is `/${string}` => link.startsWith('/pages/infomation/HM-chat')
 
 /** Saves the phone's id for push notifications in the store, as soon as the push service has assigned one. */
 function savePushIdWhenAvailable() {
