@@ -62,6 +62,8 @@ const pagesAwaitingLogin = new Set<string | undefined>()
  * Pages call `requireLogin` instead, which opens the login page only if the user isn't logged in.
  */
 export async function openLoginAndWait(page = getTopPage(), openLogin: () => unknown = openLoginPage) {
+  // If another page is just opening, wait until it's open, so that the login page doesn't cover that page.
+  if (stack.pendingNavigations) await waitForNavigations()
   const pageId = page?.id
   const isOnPage = stack.top?.id === pageId
   // Another action may have already opened the login page. If the user has gone to any other page, drop the action.
