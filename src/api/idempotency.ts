@@ -1,4 +1,5 @@
 import type { catalogue } from './catalogue'
+import type { Params } from './request'
 
 type Catalogue = typeof catalogue
 type Path = { [G in keyof Catalogue]: Catalogue[G][keyof Catalogue[G]] }[keyof Catalogue]
@@ -380,4 +381,11 @@ export const needsIdempotencyKey = (path: string) =>
  * Whether to ask the user for confirmation before repeating a request that got no response. Returns false for payments,
  * because `createPayHandler` already asks about these.
  */
-export const mustAskBeforeRepeating = (path: string) => isWithdrawalPath(path) || harmfulPaths.has(path)
+export const mustAskBeforeRepeating = (path: string, params: Params) =>
+  isWithdrawalPath(path) || (harmfulPaths.has(path) && !isShopCartChange(path, params))
+
+/**
+ * Whether a request adds a product to a shop's cart. The shop's page shows the new quantity right beside the button, so
+ * the user sees whether the request has succeeded. The mall uses the same path, but sends no `good_id`.
+ */
+const isShopCartChange = (path: string, { good_id }: Params) => path === '/api/good/AddShopCar' && Boolean(good_id)

@@ -1,10 +1,15 @@
-type PathCheck = (path: string) => boolean
+import type { Params } from './request'
+
+interface RequestRules {
+  needsIdempotencyKey: (path: string) => boolean
+  mustAskBeforeRepeating: (path: string, params: Params) => boolean
+}
 
 /**
  * Rules that prevent requests from being sent twice by mistake. The real rules from `idempotency.ts` replace these
  * placeholders once the catalogue of API methods has loaded. Until then, the app only reads data.
  */
-export const requestRules: { needsIdempotencyKey: PathCheck; mustAskBeforeRepeating: PathCheck } = {
+export const requestRules: RequestRules = {
   needsIdempotencyKey: () => false,
   mustAskBeforeRepeating: () => false,
 }
