@@ -37,6 +37,8 @@ const createPhoto = (text: string) => new File([text], `${text}.png`, { type: 'i
 
 /** Contents of the uploaded files. */
 const storedFiles: string[] = []
+/** Paths of the uploaded files, in the same order. */
+const storedPaths: string[] = []
 /** How many of the next uploads fail. */
 let failureCount = 0
 class MockUploadRequest {
@@ -53,6 +55,7 @@ class MockUploadRequest {
     this.upload.onprogress?.({ loaded: file.size })
     if (failureCount && failureCount--) return this.onerror()
     storedFiles.push(text)
+    storedPaths.push(String(form.get('key')))
     this.responseText = JSON.stringify({ key: form.get('key') })
     this.onload()
   }
@@ -60,10 +63,14 @@ class MockUploadRequest {
 
 beforeEach(() => {
   vi.stubGlobal('XMLHttpRequest', MockUploadRequest)
-  vi.stubGlobal('fetch', async () => Response.json({ code: 1, msg: '', data: { token: 'upload token' } }))
+  const tokenReply = { code: 1, msg: '', data: { token: 'upload token' } }
+  vi.stubGlobal(
+    'fetch',
+    vi.fn(async () => Response.json(tokenReply)),
+  )
   failureCount = 0
   isCoolingDown.value = false
-  storedFiles.length = 0
+  storedFiles.length = storedPaths.length = 0
   vi.clearAllMocks()
 })
 afterEach(() => void vi.unstubAllGlobals())
@@ -87,20 +94,47 @@ describe('$Qiniu', () => {
     ])
   })
 
-  test('throws an error if no file is chosen or uploaded, but only shows a message for failed uploads', async () => {
+  test('throws an error if no file is chosen or uploaded, but only asks about failed uploads', async () => {
     choosePictures.mockResolvedValue([])
     await expect($Qiniu.qnImgUpload()).rejects.toBeInstanceOf(AbortedError)
-    expect(toast).not.toHaveBeenCalled()
+    expect(showConfirm).not.toHaveBeenCalled()
     failureCount = 1
+    showConfirm.mockResolvedValueOnce(false)
     await expect($Qiniu.qnFileUpload({ files: [createPhoto('voice')] })).rejects.toBeInstanceOf(AbortedError)
-    expect(toast).toHaveBeenCalledOnce()
+    expect(showConfirm).toHaveBeenCalledOnce()
   })
 
-  test('uploads the other photos if one fails', async () => {
+  test('keeps photos whose upload has failed, and only sends these again', async () => {
+    const files = ['a', 'b', 'c'].map(createPhoto)
+    const onEachUpdate = vi.fn()
     failureCount = 1
-    expect(await $Qiniu.qnFileUpload({ files: [createPhoto('a'), createPhoto('b'), createPhoto('c')] })).toHaveLength(2)
-    expect(storedFiles).toEqual(['b', 'c'])
+    const urls = await $Qiniu.qnFileUpload({ files, onEachUpdate })
+    expect(storedFiles).toEqual(['b', 'c', 'a'])
+    expect(urls.map((url) => storedFiles[storedPaths.indexOf(url.replace(`${settings.imageHost}/`, ''))])).toEqual([
+      'a',
+      'b',
+      'c',
+    ])
+    expect(onEachUpdate.mock.calls).toEqual(urls.map((url) => [{ url }]))
+
+    // The server doesn't accept any files at first.
+    vi.mocked(fetch).mockResolvedValueOnce(Response.json({ code: 0, msg: '系统繁忙' }))
+    expect(await $Qiniu.qnFileUpload({ files })).toHaveLength(3)
+    expect(showConfirm).toHaveBeenCalledTimes(2)
+    expect(toast).not.toHaveBeenCalled()
+  })
+
+  test('uploads the other photos if the user gives up one of them or has left the page', async () => {
+    const files = ['a', 'b', 'c'].map(createPhoto)
+    failureCount = 1
+    showConfirm.mockResolvedValueOnce(false)
+    expect(await $Qiniu.qnFileUpload({ files })).toHaveLength(2)
+    failureCount = 1
+    const onEachUpdate = () => void (stack.top = { id: 'another' } as typeof stack.top)
+    expect(await $Qiniu.qnFileUpload({ files, onEachUpdate, onProgressUpdate: onEachUpdate })).toHaveLength(2)
     expect(toast).toHaveBeenCalledExactlyOnceWith('1个文件上传失败，请重试')
+    expect(showConfirm).toHaveBeenCalledOnce()
+    stack.top = undefined
   })
 
   test('cancels an upload after a minute without progress, however long it takes in total', async () => {
@@ -110,9 +144,10 @@ describe('$Qiniu', () => {
     ) {
       for (const loaded of [1, 2, 3]) setTimeout(() => this.upload.onprogress?.({ loaded }), loaded * 50_000)
     })
+    showConfirm.mockResolvedValueOnce(false)
     const upload = $Qiniu.qnFileUpload({ files: [createPhoto('video')] }).catch(() => 'failed')
     await vi.advanceTimersByTimeAsync(209_000)
-    expect(toast).not.toHaveBeenCalled()
+    expect(showConfirm).not.toHaveBeenCalled()
     await vi.advanceTimersByTimeAsync(2000)
     expect(await upload).toBe('failed')
     vi.useRealTimers()

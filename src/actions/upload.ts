@@ -4,11 +4,12 @@ import { createRandomId } from '@/common/createRandomId'
 import { settings } from '@/common/settings'
 import { toDataUrl, choosePictures, chooseVideo, getVideoDuration } from '@/platform/camera'
 import { createUploadRequest } from '@/platform/files'
-import { toJpeg } from '@/platform/shrinkPicture'
-import { toast } from '@/common/feedback'
+import { removeVideoLocation } from '@/platform/removeVideoLocation'
+import { shrinkPicture } from '@/platform/shrinkPicture'
+import { showConfirm, toast } from '@/common/feedback'
 import { withLoading } from '@/common/withLoading'
 import { isNative } from '@/platform/native'
-import { stack } from '@/runtime/stack'
+import { createPageCheck, stack } from '@/runtime/stack'
 
 /** Bytes uploaded so far and total bytes, summed over all files. */
 interface Progress {
@@ -48,46 +49,9 @@ function createUploadPath(file: Blob) {
   return `app/${createRandomId()}.${extension}`
 }
 
-/**
- * Whether a photo contains EXIF data, such as the place where the photo was taken. Other users could read this data,
- * because they can download uploaded pictures.
- */
-async function hasExifData(picture: Blob) {
-  const content = await new Response(picture).text()
-  // JPEG, PNG and WebP files spell the name differently.
-  return /Exif|eXIf|EXIF/.test(content)
-}
-
-/** iPhones can't draw larger pictures. */
-const maxPixels = 16_000_000
-
-/** Returns the factor by which to shrink a picture so that its longer side is at most `maxSideLength` px long. */
-function getPictureScale({ width, height }: ImageBitmap, maxSideLength: number) {
-  // A very long picture, such as a screenshot of a whole chat, would become too narrow to read. Limit its shorter side
-  // to half of `maxSideLength` instead.
-  const limitedSide = Math.min(Math.max(width, height), 2 * Math.min(width, height))
-  return Math.min(1, maxSideLength / limitedSide, Math.sqrt(maxPixels / (width * height)))
-}
-
-/**
- * Shrinks large pictures, because uploads are slow in rural areas. Also converts photos with EXIF data, which removes
- * this data. Returns small pictures and other files unchanged.
- */
-async function shrinkPicture(file: Blob, { maxSideLength = 2000, maxBytes = 500_000 } = {}): Promise<Blob> {
-  const isPicture = /^image\/(jpeg|png|webp)$/.test(file.type)
-  if (!isPicture) return file
-  const mustRemoveExifData = await hasExifData(file)
-  if (file.size < maxBytes && !mustRemoveExifData) return file
-  try {
-    const picture = await createImageBitmap(file)
-    const jpegQuality = 0.85
-    const convertedFile = await toJpeg(picture, getPictureScale(picture, maxSideLength), jpegQuality)
-    return mustRemoveExifData || convertedFile.size < file.size ? convertedFile : file
-  } catch {
-    // The browser can't read the picture, so upload it as it is.
-    return file
-  }
-}
+/** Shrinks pictures, and removes the place where a picture or video was recorded. */
+const prepareForUpload = (file: Blob) =>
+  file.type.startsWith('video/') ? removeVideoLocation(file) : shrinkPicture(file)
 
 /** Upload speed on a poor network, in bytes per second. */
 const minUploadSpeed = 50_000
@@ -135,47 +99,75 @@ function uploadFile(file: Blob, token: string, onProgress: (sentBytes: number) =
 }
 
 /**
- * Uploads files one after the other and returns the URLs of the successful uploads. Throws an `AbortedError` if there
- * are no files or if all uploads fail. This error ends the calling function without another error message.
+ * Uploads files and returns the URLs of the successful uploads. If an upload fails, asks the user whether to try again,
+ * because a photo from the camera would otherwise be lost. Throws an `AbortedError` if there are no files or if all
+ * uploads fail. This error ends the calling function without another error message.
  */
-const uploadFiles = (files: Blob[], options: UploadOptions) =>
-  withLoading(uploadFilesOneByOne(files, options), options.load ? '上传中' : false)
-
-async function uploadFilesOneByOne(files: Blob[], { onEachUpdate, onProgressUpdate }: UploadOptions) {
+async function uploadFiles(files: Blob[], { load, onEachUpdate = () => {}, onProgressUpdate }: UploadOptions) {
   if (!files.length) throw new AbortedError('nothing chosen')
+  const isStillHere = createPageCheck()
   const stopTracking = trackUpload()
+  const loadingText = load ? '上传中' : false
   // Show 0% right away, because some phones don't report any progress until a file is complete.
   onProgressUpdate?.({ sent: 0, total: getTotalFileSize(files) })
   try {
-    const credential = await withErrorToast(() => api.user.QiniuGetToken())
-    if (!credential) throw new AbortedError('no credential')
-    const shrunkFiles = await Promise.all(files.map((file) => shrinkPicture(file)))
-    const total = getTotalFileSize(shrunkFiles)
-    const urls: string[] = []
-    let finishedBytes = 0
-    let consecutiveFailures = 0
-    for (const file of shrunkFiles) {
-      const reportProgress = (sentBytes: number) => onProgressUpdate?.({ sent: finishedBytes + sentBytes, total })
-      const url = await uploadFile(file, credential.data.token, reportProgress).catch(() => '')
-      finishedBytes += file.size
-      onProgressUpdate?.({ sent: finishedBytes, total })
-      if (url) {
-        consecutiveFailures = 0
-        onEachUpdate?.({ url })
-        urls.push(url)
-      } else {
-        consecutiveFailures++
-        // Two failures in a row mean that there is probably no network. Don't wait for each remaining file to time out.
-        if (consecutiveFailures === 2) break
-      }
+    const preparedFiles = await withLoading(Promise.all(files.map(prepareForUpload)), loadingText)
+    /** The URL of each file, or an empty string until the file is uploaded. */
+    const urls = files.map(() => '')
+    let reportedCount = 0
+    // Callers add the files in the order of these calls, so wait for a failed file before reporting the files after it.
+    const reportFilesInOrder = () => {
+      while (urls[reportedCount]) onEachUpdate({ url: urls[reportedCount++]! })
     }
-    const failedCount = shrunkFiles.length - urls.length
-    if (failedCount) toast(urls.length ? `${failedCount}个文件上传失败，请重试` : '上传失败，请重试')
-    if (!urls.length) throw new AbortedError('upload')
-    return urls
+    do {
+      const uploading = uploadMissingFiles(preparedFiles, urls, { reportFilesInOrder, onProgressUpdate })
+      await withLoading(uploading, loadingText)
+    } while (urls.includes('') && (await confirmRetry(urls, isStillHere)))
+
+    for (const url of urls.slice(reportedCount)) if (url) onEachUpdate({ url })
+    if (!urls.some(Boolean)) throw new AbortedError('upload')
+    return urls.filter(Boolean)
   } finally {
     stopTracking()
   }
+}
+
+/** Uploads all files that have no URL yet, one after the other, and saves their URLs in `urls`. */
+async function uploadMissingFiles(
+  files: Blob[],
+  urls: string[],
+  {
+    reportFilesInOrder,
+    onProgressUpdate,
+  }: Pick<UploadOptions, 'onProgressUpdate'> & { reportFilesInOrder: () => void },
+) {
+  // Don't show an error message, because `confirmRetry` tells the user that the upload has failed.
+  const credential = await withErrorToast(() => api.user.QiniuGetToken(), {
+    errorMessage: false,
+    noResponseMessage: '',
+  })
+  if (!credential) return
+  const total = getTotalFileSize(files)
+  let consecutiveFailures = 0
+  for (const [index, file] of files.entries()) {
+    if (urls[index]) continue
+    const finishedBytes = getTotalFileSize(files.slice(0, index))
+    const reportProgress = (sentBytes: number) => onProgressUpdate?.({ sent: finishedBytes + sentBytes, total })
+    urls[index] = await uploadFile(file, credential.data.token, reportProgress).catch(() => '')
+    reportProgress(file.size)
+    reportFilesInOrder()
+    consecutiveFailures = urls[index] ? 0 : consecutiveFailures + 1
+    // Two failures in a row mean that there is probably no network. Don't wait for each remaining file to time out.
+    if (consecutiveFailures === 2) return
+  }
+}
+
+/** Asks whether to upload the missing files again. If the user has left the page, only shows a message. */
+async function confirmRetry(urls: string[], isStillHere: () => boolean) {
+  if (isStillHere()) return showConfirm({ content: '上传失败，是否重试？', confirmText: '重试', cancelText: '取消' })
+  const failedCount = urls.filter((url) => !url).length
+  toast(failedCount < urls.length ? `${failedCount}个文件上传失败，请重试` : '上传失败，请重试')
+  return false
 }
 
 const getTotalFileSize = (files: Blob[]) => files.reduce((sum, { size }) => sum + size, 0)

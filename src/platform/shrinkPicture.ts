@@ -1,11 +1,5 @@
 import { toDataUrl } from './camera'
 
-/**
- * Maximum size of a preview picture in bytes. WeChat's limit is 64 kB, but phones compress pictures differently, so
- * stay below it.
- */
-const maxPreviewSize = 60_000
-
 /** Resizes a picture and converts it to JPEG. Transparent areas become white. */
 export function toJpeg(picture: ImageBitmap, scale: number, quality: number) {
   const canvas = document.createElement('canvas')
@@ -24,7 +18,59 @@ export function toJpeg(picture: ImageBitmap, scale: number, quality: number) {
   })
 }
 
-const jpegQuality = 0.8
+/**
+ * Whether a photo contains EXIF data, such as the place where the photo was taken. Other users could read this data,
+ * because they can download uploaded pictures.
+ */
+async function hasExifData(picture: Blob) {
+  const content = await new Response(picture).text()
+  // EXIF data starts with "Exif" in JPEG files, with "eXIf" in PNG files and with "EXIF" in WebP files. Some photos only
+  // contain the place as "exif:GPSLatitude" in their XMP data.
+  return /Exif|eXIf|EXIF|exif:GPS/.test(content)
+}
+
+/** iPhones can't draw larger pictures. */
+const maxPixels = 16_000_000
+
+/** Returns the factor by which to shrink a picture so that its longer side is at most `maxSideLength` px long. */
+function getPictureScale({ width, height }: ImageBitmap, maxSideLength: number) {
+  const longerSide = Math.max(width, height)
+  const shorterSide = Math.min(width, height)
+  const scaleForLongerSide = maxSideLength / longerSide
+  // A very long picture, such as a screenshot of a whole chat, would become too narrow to read. Keep its shorter side at
+  // half of `maxSideLength` instead.
+  const scaleForReadableText = maxSideLength / 2 / shorterSide
+  const scaleForMaxPixels = Math.sqrt(maxPixels / (width * height))
+  return Math.min(1, Math.max(scaleForLongerSide, scaleForReadableText), scaleForMaxPixels)
+}
+
+const jpegQuality = 0.85
+
+/**
+ * Shrinks large pictures, because uploads are slow in rural areas. Also converts photos with EXIF data, which removes
+ * this data. Returns small pictures and other files unchanged.
+ */
+export async function shrinkPicture(file: Blob, { maxSideLength = 2000, maxBytes = 500_000 } = {}): Promise<Blob> {
+  const isPicture = /^image\/(jpeg|png|webp)$/.test(file.type)
+  if (!isPicture) return file
+  const mustRemoveExifData = await hasExifData(file)
+  if (file.size < maxBytes && !mustRemoveExifData) return file
+  try {
+    const picture = await createImageBitmap(file)
+    const convertedFile = await toJpeg(picture, getPictureScale(picture, maxSideLength), jpegQuality)
+    return mustRemoveExifData || convertedFile.size < file.size ? convertedFile : file
+  } catch {
+    // The browser can't read the picture, so upload it as it is.
+    return file
+  }
+}
+
+/**
+ * Maximum size of a preview picture in bytes. WeChat's limit is 64 kB, but phones compress pictures differently, so
+ * stay below it.
+ */
+const maxPreviewSize = 60_000
+const weChatPictureQuality = 0.8
 const weChatPreviewQuality = 0.9
 
 /**
@@ -35,7 +81,7 @@ export async function shrinkPictureForWeChat(picture: Blob, longestSide: number)
   const original = await createImageBitmap(picture)
   let scale = Math.min(1, longestSide / Math.max(original.width, original.height))
   for (;;) {
-    const file = await toJpeg(original, scale, jpegQuality)
+    const file = await toJpeg(original, scale, weChatPictureQuality)
     // WeChat rejects pictures with a large preview. The WeChat plugin creates the preview by compressing the picture
     // again, so do the same to measure the preview's size.
     const preview = await toJpeg(await createImageBitmap(file), 1, weChatPreviewQuality)

@@ -1,0 +1,46 @@
+interface Box {
+  start: number
+  end: number
+  type: string
+}
+
+/** Reads the header of the box that starts at a position in an MP4 file. Returns undefined if there is no valid box. */
+async function readBox(video: Blob, start: number): Promise<Box | undefined> {
+  const header = new DataView(await new Response(video.slice(start, start + 16)).arrayBuffer())
+  if (header.byteLength < 8) return undefined
+  const type = String.fromCharCode(...[4, 5, 6, 7].map((index) => header.getUint8(index)))
+  const shortSize = header.getUint32(0)
+  // 0 means that the box ends with the file, and 1 that its size is a longer number after the type.
+  if (shortSize === 0) return { start, end: video.size, type }
+  if (shortSize !== 1) return { start, end: start + shortSize, type }
+  return header.byteLength < 16 ? undefined : { start, end: start + Number(header.getBigUint64(8)), type }
+}
+
+/** Finds the box with the video's metadata. The other boxes are too large to load them into memory. */
+async function findMetadataBox(video: Blob) {
+  let box = await readBox(video, 0)
+  while (box && box.type !== 'moov' && box.end > box.start) box = await readBox(video, box.end)
+  return box?.type === 'moov' ? box : undefined
+}
+
+/** Latitude, longitude and sometimes the altitude, such as "+29.5630+106.5516+250.000/". */
+const locationPattern = /[+-]\d{2,6}(?:\.\d+)?[+-]\d{3,7}(?:\.\d+)?(?:[+-]\d+(?:\.\d+)?)?\//g
+
+/**
+ * Replaces the coordinates in an MP4 or QuickTime video with zeros. Phones save the place where a video was recorded,
+ * and other users could read it, because they can download uploaded videos.
+ */
+export async function removeVideoLocation(video: Blob): Promise<Blob> {
+  const box = await findMetadataBox(video)
+  if (!box) return video
+  const bytes = new Uint8Array(await new Response(video.slice(box.start, box.end)).arrayBuffer())
+  // This encoding converts each byte to one character, so positions in the text are positions in the file.
+  const text = new TextDecoder('latin1').decode(bytes)
+  const locations = [...text.matchAll(locationPattern)]
+  if (!locations.length) return video
+  for (const { index, 0: location } of locations) {
+    const zeros = location.replace(/\d/g, '0')
+    bytes.set(new TextEncoder().encode(zeros), index)
+  }
+  return new Blob([video.slice(0, box.start), bytes, video.slice(box.end)], { type: video.type })
+}
