@@ -1,6 +1,9 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { api } from '@/api'
+import { storage } from '@/common/storage'
 import { store } from '@/store'
-import { useMerchantForm, useUserForm } from './profile'
+import { reloadUserAfter, saveMerchant, useMerchantForm, useUserForm } from './profile'
+import { $getUserInfo } from './user'
 
 beforeEach(() => store.$reset())
 
@@ -33,4 +36,32 @@ test('fills in merchant forms before the user has loaded, but user forms only af
   expect([merchantForm, userForm]).toEqual([{ card: '6222' }, { card: '', sex: 1 }])
   store.getUserInfo({ id: 101, sex: 0 })
   expect(userForm).toEqual({ card: '6222', sex: 1 })
+})
+
+test('keeps saved data if the server still returns the old data, but only for the same user and for some seconds', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  const accepted = { code: 1, msg: '', data: null } as const
+  const oldUser = { id: 101, bill_company_name: '旧公司', balance: 5 }
+  vi.spyOn(api.user, 'userInfo').mockImplementation(async () => ({ ...accepted, data: { ...oldUser } }) as never)
+  vi.spyOn(api.merchant, 'getMerchant').mockImplementation(
+    async () => ({ ...accepted, msg: { id: 11, merchant_phone: '1', cash_card_no: '6222' } }) as never,
+  )
+  vi.spyOn(api.merchant, 'MerchantEditor').mockResolvedValue(accepted as never)
+  store.loginIn({ token: 'first', user_info: { id: 101, balance: 3 } })
+
+  await reloadUserAfter(Promise.resolve({ ...accepted, code: 0 }), { bill_company_name: '被拒绝的公司' })
+  expect(store.userInfo).toEqual(oldUser)
+  await reloadUserAfter(Promise.resolve(accepted), { bill_company_name: '新公司' })
+  expect(store.userInfo).toEqual({ ...oldUser, bill_company_name: '新公司' })
+  await saveMerchant(() => ({ cash_card_no: '6228', code: '123456', is_bank: 1 }), {})
+  expect(store.merchantInfo).toEqual({ id: 11, merchant_phone: '1', cash_card_no: '6228' })
+
+  vi.setSystemTime(Date.now() + 11_000)
+  await $getUserInfo()
+  expect(store.userInfo).toEqual(oldUser)
+  const saving = reloadUserAfter(Promise.resolve(accepted), { bill_company_name: '新公司' })
+  storage.set('token_mobile', 'second')
+  await saving
+  expect(store.userInfo).toEqual(oldUser)
+  vi.useRealTimers()
 })

@@ -1,5 +1,6 @@
 import { reactive, watch } from 'vue'
 import { api, withErrorToast, type Reply } from '@/api'
+import type { RequestParams } from '@/api/replies'
 import { toastSuccess } from '@/common/feedback'
 import { withTimeout } from '@/common/withTimeout'
 import type { MerchantRecord } from '@/records/merchant'
@@ -7,28 +8,47 @@ import type { UserRecord } from '@/records/user'
 import { prefill, trackChanges } from '@/runtime/persist'
 import { store } from '@/store'
 import { submit, type SubmitOptions } from './submit'
-import { $getMerchant, $getUserInfo, waitForUser } from './user'
+import { $getMerchant, $getUserInfo, discardIfUserChanged, keepSavedFields, waitForUser } from './user'
 
 /**
  * Waits for a request that changes the user's data, and then reloads the user, so that all pages show the change. Also
  * reloads the user if the request fails, because the server may have saved the change without sending a response. The
  * returned promise waits up to ten seconds for the reload. Otherwise, the next page could still show the old data.
+ *
+ * The reload may still return the old data, so pass the changed fields as `savedFields`. Leave out passwords, SMS codes
+ * and pictures, which the server stores under a path of its own:
+ *
+ *     reloadUserAfter(api.user.editInfo({ mobile }), { mobile })
  */
-export function reloadUserAfter<Data, Msg>(request: Promise<Reply<Data, Msg>>) {
-  // Ignore errors while reloading, because they don't mean that the change itself has failed.
-  const reloadUser = () => withTimeout($getUserInfo(), 10_000).catch(() => {})
-  return request.finally(reloadUser)
+export async function reloadUserAfter<Data, Msg>(request: Promise<Reply<Data, Msg>>, savedFields: UserRecord = {}) {
+  try {
+    const reply = await discardIfUserChanged(request)
+    if (reply?.code === 1) keepSavedFields({ user: savedFields })
+  } finally {
+    // Ignore errors while reloading, because they don't mean that the change itself has failed.
+    await withTimeout($getUserInfo(), 10_000).catch(() => {})
+  }
+  return request
 }
 
 /**
  * Sends a request that changes the data of the user's merchant, and then reloads the merchant. `send` receives the
- * merchant's id, because these requests need it.
+ * merchant's id, because these requests need it. `savedFields` are the changed fields, as in `reloadUserAfter`.
  */
-export async function reloadMerchantAfter<Data, Msg>(send: (id?: number) => Promise<Reply<Data, Msg>>) {
+export async function reloadMerchantAfter<Data, Msg>(
+  send: (id?: number) => Promise<Reply<Data, Msg>>,
+  savedFields: MerchantRecord = {},
+) {
   await waitForUser()
-  // Ignore errors while reloading, because they don't mean that the change itself has failed.
-  const reloadMerchant = () => $getMerchant().catch(() => {})
-  return send(store.merchantInfo.id).finally(reloadMerchant)
+  const request = send(store.merchantInfo.id)
+  try {
+    const reply = await discardIfUserChanged(request)
+    if (reply?.code === 1) keepSavedFields({ merchant: savedFields })
+  } finally {
+    // Ignore errors while reloading, because they don't mean that the change itself has failed.
+    await $getMerchant().catch(() => {})
+  }
+  return request
 }
 
 /**
@@ -38,12 +58,18 @@ export async function reloadMerchantAfter<Data, Msg>(send: (id?: number) => Prom
  *     const save = () => saveMerchant(() => ({ merchant_address: form.value }), { successMessage: '保存成功', next: back })
  */
 export const saveMerchant = (
-  getFields: () => Partial<MerchantRecord>,
+  getFields: () => Omit<RequestParams['merchant.MerchantEditor'], 'id'>,
   options: Omit<SubmitOptions<null, string>, 'call'>,
 ) =>
   submit({
     ...options,
-    call: () => reloadMerchantAfter((id) => api.merchant.MerchantEditor({ id, ...getFields() })),
+    async call() {
+      await waitForUser()
+      const fields = getFields()
+      // Leave out the fields that the store must not keep, such as the SMS code.
+      const { code, mobile, is_bank, merchant_img, ...savedFields } = fields
+      return reloadMerchantAfter((id) => api.merchant.MerchantEditor({ id, ...fields }), savedFields)
+    },
   })
 
 interface PrefilledFormOptions<Form> {
@@ -99,7 +125,7 @@ export const useMerchantForm = <Form extends object>(getInitialValues: () => For
 export async function verifyAndSaveMobileNumber(mobile: string, code: string) {
   const isCodeCorrect = await withErrorToast(() => api.user.code_test({ phone: mobile, code }))
   if (!isCodeCorrect) return false
-  const isSaved = await withErrorToast(() => reloadUserAfter(api.user.editInfo({ mobile })))
+  const isSaved = await withErrorToast(() => reloadUserAfter(api.user.editInfo({ mobile }), { mobile }))
   if (!isSaved) return false
   toastSuccess('修改成功')
   return true

@@ -4,6 +4,8 @@ import { chat, store } from '@/store'
 import { getRetryDelay } from '@/common/retry'
 import { storage } from '@/common/storage'
 import { trackMissingData } from '@/common/failedRequests'
+import type { MerchantRecord } from '@/records/merchant'
+import type { UserRecord } from '@/records/user'
 
 const hasLoginToken = () => Boolean(storage.get('token_mobile'))
 
@@ -19,14 +21,45 @@ export async function discardIfUserChanged<Answer>(request: Promise<Answer>): Pr
   return storage.get('token_mobile') === token ? reply : undefined
 }
 
+/** How long the server may still return the old data after a change, in milliseconds. */
+const maxReplicationDelay = 10_000
+
+/** Fields of the user and the user's merchant that the server has saved a moment ago. */
+let savedChanges = { token: '', savedAt: 0, user: {} as Partial<UserRecord>, merchant: {} as Partial<MerchantRecord> }
+
+/** Returns the saved changes that may be missing in the reply to a request sent at `requestTime`. */
+function getChangesMissingInReply(requestTime: number) {
+  const isSameLogin = savedChanges.token === storage.get('token_mobile')
+  const mayBeMissing = isSameLogin && requestTime < savedChanges.savedAt + maxReplicationDelay
+  return mayBeMissing ? savedChanges : { user: {}, merchant: {} }
+}
+
+/**
+ * Puts fields that the server has just saved into the store, and keeps them there if the server still returns the old
+ * data. Otherwise, the next form would be filled with the old data, and saving that form would restore it.
+ */
+export function keepSavedFields({ user = {}, merchant = {} }: { user?: UserRecord; merchant?: MerchantRecord }) {
+  const earlierChanges = getChangesMissingInReply(Date.now())
+  savedChanges = {
+    token: storage.get('token_mobile') ?? '',
+    savedAt: Date.now(),
+    user: { ...earlierChanges.user, ...user },
+    merchant: { ...earlierChanges.merchant, ...merchant },
+  }
+  Object.assign(store.userInfo, user)
+  Object.assign(store.merchantInfo, merchant)
+}
+
 /**
  * Loads the user's merchant into the store. Also returns the reply, which contains the reason if there is no merchant.
  */
 export async function loadMerchant() {
+  const requestTime = Date.now()
   const reply = await discardIfUserChanged(api.merchant.getMerchant({}))
   if (reply?.code === 1) {
     // `msg` contains the merchant's data, or a message if the user has no merchant.
-    const merchant = typeof reply.msg === 'object' ? reply.msg : null
+    const hasMerchant = reply.msg && typeof reply.msg === 'object'
+    const merchant = hasMerchant ? { ...reply.msg, ...getChangesMissingInReply(requestTime).merchant } : null
     // Despite its name, this function saves the merchant in the store.
     store.getMerchantInfo(merchant)
   } else if (reply) {
@@ -47,8 +80,10 @@ export async function $getMerchant() {
 /** Reloads the user. Call this after every change to the user's profile, password, card or balance. */
 export async function $getUserInfo() {
   if (!hasLoginToken()) return false
+  const requestTime = Date.now()
   const reply = await discardIfUserChanged(api.user.userInfo({}))
-  if (reply?.code === 1) store.getUserInfo(reply.data)
+  if (reply?.code !== 1) return undefined
+  store.getUserInfo(reply.data && { ...reply.data, ...getChangesMissingInReply(requestTime).user })
   return undefined
 }
 

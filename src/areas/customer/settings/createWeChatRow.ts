@@ -10,7 +10,8 @@ import { reloadUserAfter } from '@/actions/profile'
 async function confirmAndUnlinkWeChat() {
   const question = { content: '是否解除关联微信', confirmText: '立即解除', cancelText: '不解除' }
   if (!(await showConfirm(question))) return
-  await submit({ call: () => reloadUserAfter(api.user.cancel_wx({})), loading: true })
+  const call = () => reloadUserAfter(api.user.cancel_wx({}), { wx_name: '', openid: '' })
+  await submit({ call, loading: true })
 }
 
 async function confirmAndLinkWeChat() {
@@ -19,7 +20,8 @@ async function confirmAndLinkWeChat() {
   if (!(await showConfirm({ content: '是否绑定该微信', confirmText: '绑定' }))) return
   // Our server expects WeChat's union ID in `uniacid`.
   const { nickName: wx_name, openid, unionId: uniacid } = account
-  await submit({ call: () => reloadUserAfter(api.user.editInfo({ wx_name, openid, uniacid })), loading: true })
+  const call = () => reloadUserAfter(api.user.editInfo({ wx_name, openid, uniacid }), { wx_name, openid })
+  await submit({ call, loading: true })
 }
 
 /** Creates the menu row for linking or unlinking the user's WeChat account, which receives withdrawals. */
