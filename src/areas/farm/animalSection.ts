@@ -2,6 +2,7 @@ import { toText } from '@/common/coerce'
 import type { Numeric } from '@/common/numeric'
 import type { KeyValueRow } from '@/components/show/KeyValues.vue'
 import type { CattleRecord, HealthEntry, TradeParty } from '@/records/cattle'
+import { createPhoneRow } from './createPhoneRow'
 
 /** A section of an animal's details, for example the section about its treatments. */
 export interface AnimalSection {
@@ -28,9 +29,22 @@ export const getBasicAnimalRows = (animal: CattleRecord): KeyValueRow[] => [
   ['性别', toTextOrFallback(animal.niu_color)],
 ]
 
+/**
+ * Describes an animal by its breed, its sex and the last digits of its chip number, so that the user can find the
+ * animal in the herd.
+ */
+export function describeAnimal({
+  xinpian_num: chipNumber,
+  niu_cate: breed,
+  niu_color: sex,
+}: Pick<CattleRecord, 'xinpian_num' | 'niu_cate' | 'niu_color'>) {
+  const lastChipDigits = chipNumber ? `芯片尾号${String(chipNumber).slice(-4)}` : ''
+  return [lastChipDigits, breed, sex].filter(Boolean).join('，')
+}
+
 export const getFarmerContactRows = (party?: TradeParty | null): KeyValueRow[] => [
   ['养殖户名称', party?.merchant_name],
-  ['养殖户电话', party?.merchant_phone],
+  createPhoneRow('养殖户电话', party?.merchant_phone),
   ['养殖户地址', party?.merchant_address],
 ]
 

@@ -19,11 +19,14 @@ function getLatestTreatmentRows(holdingPeriod: HoldingPeriod): KeyValueRow[] {
   return [vetNameRow!, ['兽医电话', holdingPeriod.shouyi_phone], timeRow!, ...otherRows]
 }
 
+/** Removes the call button of a row. The archive can be saved as a picture, in which nobody can tap a button. */
+const removeCallButton = ([label, value]: KeyValueRow): KeyValueRow => [label, value]
+
 /** Returns rows about an animal's stay at one farm: the farm's contact details, arrival, departure and health. */
 const getFarmStayRows = (holdingPeriod: HoldingPeriod, index: number): KeyValueRow[] => [
   // This row is a heading. It needs a space as its value, because rows without a value are hidden.
   [`养殖户（${index + 1}）`, ' '],
-  ...getFarmerContactRows(holdingPeriod.merInfo),
+  ...getFarmerContactRows(holdingPeriod.merInfo).map(removeCallButton),
   ['入栏时间', holdingPeriod.rulan_time],
   ['入栏重量', holdingPeriod.rulan_weight],
   ['出栏时间', holdingPeriod.chulan_time],

@@ -1,6 +1,7 @@
 import { arrayOrEmpty } from '@/common/coerce'
 import type { CattleRecord } from '@/records/cattle'
 import { toTextOrFallback, createTreatmentSection } from '../animalSection'
+import { createPhoneRow } from '../createPhoneRow'
 
 /**
  * Creates a section with an animal's treatments and the vet's contact details. The contact details are always those of
@@ -11,7 +12,7 @@ export const createTreatmentSectionWithVet = ({ health, shouyi_name, shouyi_phon
     '健康状况',
     arrayOrEmpty(health).map((treatment) => [
       ['兽医名称', shouyi_name],
-      ['兽医电话', shouyi_phone],
+      createPhoneRow('兽医电话', shouyi_phone),
       ['治疗时间', toTextOrFallback(treatment.create_at, '(无)')],
       ['症状', toTextOrFallback(treatment.zhengzhuang, '(无)')],
       ['兽药', toTextOrFallback(treatment.chufang, '(无)')],

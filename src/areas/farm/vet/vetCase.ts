@@ -29,12 +29,6 @@ export interface VetCase {
 /** Cases that a page shows: all cases of a farmer's farm (`farm`), or a vet's open (`waiting`) or handled cases. */
 export type CaseView = 'farm' | 'waiting' | 'handled'
 
-/** Describes an animal by its breed, its sex and the last digits of its chip number, so that the vet can find it. */
-export function describeSickAnimal({ xinpian_num: chipNumber, niu_cate: breed, niu_color: sex }: VetCase) {
-  const lastChipDigits = chipNumber ? `芯片尾号${String(chipNumber).slice(-4)}` : ''
-  return [lastChipDigits, breed, sex].filter(Boolean).join('，')
-}
-
 /**
  * Groups vet cases by farm, in the order in which the farms first appear. Each case contains the farm's name and
  * address, so `farm` is simply the group's first case.
