@@ -61,6 +61,11 @@ test.each(documentTypes)(
     )
     expect(getLabels({ type, status: 1 }).join()).not.toContain('确认时间')
 
+    const cardValues = getDocumentCardRows({ type, jine: 'estimate', shiji_jine: 'final price' }, type).map(
+      ([, value]) => value,
+    )
+    expect(cardValues).toContain(type === 1 ? 'estimate' : 'final price')
+
     const [first, second] = getDocumentClauses({ type, merchant_name: '吴家牛场', yifang_name: '粮油铺' })
     expect(first).toContain('甲方【吴家牛场】和乙方【粮油铺】')
     expect(first!.split(`《${title}》`)).toHaveLength(4)

@@ -1,5 +1,6 @@
 import type { Numeric } from '@/common/numeric'
 import type { KeyValueRow } from '@/components/show/KeyValues.vue'
+import { createPhoneRow } from '../createPhoneRow.ts'
 
 /** Values of `TradeDocument.type`. */
 export const DocumentType = { purchaseOrder: 1, settlement: 3, deliveryReceipt: 4, boxedProducts: 8 } as const
@@ -109,13 +110,13 @@ export function getDocumentConfirmer(document: TradeDocument, type: Numeric) {
 const getDocumentBuyerRows = (document: TradeDocument): KeyValueRow[] => [
   ['甲方（需求方）', document.merchant_name],
   ['甲方制表人', document.merchant_user],
-  ['甲方电话', document.merchant_user_phone],
+  createPhoneRow('甲方电话', document.merchant_user_phone),
 ]
 
 const getDocumentSupplierRows = (document: TradeDocument): KeyValueRow[] => [
   ['乙方（供货方）', document.yifang_name],
   ['乙方确认人', document.yifang_user],
-  ['乙方电话', document.yifang_phone],
+  createPhoneRow('乙方电话', document.yifang_phone),
 ]
 
 const getBoxedProductRows = (product: BoxedProduct): KeyValueRow[] => [
@@ -286,17 +287,49 @@ function getDocumentNumberRows(document: TradeDocument, isUserConfirming: boolea
   return [printedCopyNumber, agreementNumber]
 }
 
+/** Lists the products in a purchase of boxed products with their number of boxes, such as "牛腱子120盒，牛腩80盒". */
+const formatBoxedProducts = ({ goods }: TradeDocument) =>
+  (goods ?? [])
+    .map(({ goods_name, goods_num }) => [goods_name, goods_num && `${goods_num}盒`].filter(Boolean).join(''))
+    .filter(Boolean)
+    .join('，')
+
+/** Labels of the total price on a document's card. The label depends on the type of document. */
+export const totalPriceLabels = {
+  boxed: '总金额(元)',
+  estimated: '预估货物总金额(元)',
+  final: '实际结算货款总金额(元)',
+}
+
+/** Returns the rows that tell the user which price and which products they are about to confirm. */
+function getPriceAndProductRows(document: TradeDocument, type: Numeric): KeyValueRow[] {
+  if (Number(type) === DocumentType.boxedProducts) {
+    return [
+      [totalPriceLabels.boxed, document.jine],
+      ['品名', formatBoxedProducts(document)],
+    ]
+  }
+  const isOrder = Number(type) === DocumentType.purchaseOrder
+  return [
+    isOrder ? [totalPriceLabels.estimated, document.jine] : [totalPriceLabels.final, document.shiji_jine],
+    ['品种', document.pinming],
+    ['数量', document.shuliang],
+  ]
+}
+
 /**
  * Returns the rows that a list shows for a document. Only pass `typeToConfirm`, the type of the current tab, for
  * documents that the user has to confirm.
  */
 export function getDocumentCardRows(document: TradeDocument, typeToConfirm?: Numeric): KeyValueRow[] {
   const isCreatedBySupplier = Number(typeToConfirm) === DocumentType.settlement
+  const priceAndProductRows = typeToConfirm ? getPriceAndProductRows(document, document.type ?? typeToConfirm) : []
   return [
     ['订单编号', document.order_num],
     ...getDocumentNumberRows(document, typeToConfirm !== undefined),
     [buyerLabel, document.merchant_name],
     [supplierLabel, document.yifang_name],
+    ...priceAndProductRows,
     [isCreatedBySupplier ? '乙方制表时间' : '甲方制表时间', document.create_at],
   ]
 }
