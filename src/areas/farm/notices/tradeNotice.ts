@@ -208,9 +208,10 @@ export function getNoticeCardRows(
     return [
       ['货物名称', notice.pinzhong],
       ['发货地址', formatNoticeAddress(notice)],
-      ['发货时间', isOwnList ? notice.timeb : ''],
+      ['发货时间', notice.timeb],
       ['收货地址', formatTransportDestination(notice)],
-      ['交货时间', isOwnList ? notice.time : ''],
+      ['交货时间', notice.time],
+      ['数量', notice.num],
       [list === 'publishingCentre' ? '特殊要求' : '其它', formatValueOrNone(notice.content)],
     ]
   }
@@ -221,12 +222,14 @@ export function getNoticeCardRows(
       ['交货地址', formatNoticeAddress(notice)],
       ['单价', formatPricePerJin(notice.price)],
       ['数量', addMissingUnit(notice.num, '头')],
+      ['规格', notice.weight],
     ]
   }
   return [
     [isOwnList ? '产品名称' : '货物名称', notice.pinzhong],
     ['期望单价', notice.price],
     ['数量', notice.num],
+    ['规格', notice.weight],
     ['交货时间', notice.time],
     [kind === 'sale' && !isOwnList ? '发货地址' : '交货地址', formatNoticeAddress(notice)],
   ]
