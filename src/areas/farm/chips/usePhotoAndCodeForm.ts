@@ -14,7 +14,7 @@ export function usePhotoAndCodeForm(chipReaderLinks?: ChipReaderLinks, missingCo
     { name: 'photos', kind: 'pictures', maxCount: 3, beforeChoose: pauseChipReaderLinks },
   ])
   const codeFields = useFormFields(form, [
-    { name: 'code', label: '验证码', kind: 'digits', placeholder: '请输入验证码', required: missingCodeMessage },
+    { name: 'code', label: '验证码', kind: 'smsCode', placeholder: '请输入验证码', required: missingCodeMessage },
   ])
   return { form, photoFields, codeFields, chipReaderLinks }
 }
