@@ -1,4 +1,5 @@
 import type { Numeric } from '@/common/numeric'
+import type { OrderStatus } from '@/records/orderStatus'
 
 /** A customer's order for beef from a cattle farm. */
 export interface BeefOrder {
@@ -42,13 +43,16 @@ export const BeefOrderStatus = {
   cancelled: 9,
 } as const
 
-export const beefOrderStatusLabels = {
-  [BeefOrderStatus.unpaid]: '待支付',
-  [BeefOrderStatus.paid]: '待发货',
-  [BeefOrderStatus.sent]: '待收货',
-  [BeefOrderStatus.completed]: '已完成',
-  [BeefOrderStatus.cancelled]: '已取消',
+const displayedStatuses: Readonly<Record<number, OrderStatus>> = {
+  [BeefOrderStatus.unpaid]: { label: '待支付', state: 'unpaid' },
+  [BeefOrderStatus.paid]: { label: '待发货', state: 'active' },
+  [BeefOrderStatus.sent]: { label: '待收货', state: 'active' },
+  [BeefOrderStatus.completed]: { label: '已完成', state: 'over' },
+  [BeefOrderStatus.cancelled]: { label: '已取消', state: 'over' },
 }
+/** Returns an order's status with its label. Undefined if the app doesn't know the status. */
+export const findBeefOrderStatus = ({ status }: BeefOrder) => displayedStatuses[Number(status)]
+
 /** Labels for the `order_type` of a beef order. */
 export const beefOrderTypeLabels = {
   1: '物流订单',
