@@ -390,7 +390,6 @@ export const createSampleOrders = () => [
     cents: 33600,
     shopId: 13,
     address_id: 0,
-    order_message: '2027-01-02至2027-01-04，2人，林小满，13800000001，带一个三岁的孩子',
     school_data: JSON.stringify({
       name: '林小满',
       mobile: '13800000001',

@@ -43,13 +43,6 @@ registerOrderKind(OrderKind.homestay, {
       arrive_time: getField('arrive_time'),
       expect_time: getField('expect_time'),
     }
-    // The host's order page doesn't show `school_data`, so also add the booking details to the buyer's message.
-    const messageParts = [
-      `${booking.arrive_time}，${booking.people_num}人`,
-      booking.name,
-      booking.mobile,
-      booking.remarks,
-    ]
     return addOrder(me.id, {
       order_type: OrderKind.homestay,
       status: OrderState.sent,
@@ -57,7 +50,6 @@ registerOrderKind(OrderKind.homestay, {
       shopId: Number(fields.merchant_id),
       address_id: 0,
       school_data: JSON.stringify(booking),
-      order_message: messageParts.filter(Boolean).join('，'),
     })
   },
 })

@@ -1,0 +1,38 @@
+import { formatAddress } from '@/common/formatAddress'
+import { getCodeLabel } from '@/common/labels'
+import type { KeyValueRow } from '@/components/show/KeyValues.vue'
+import type { Order } from '@/records/order'
+import { OrderKind } from '@/records/orderKind'
+import { OrderState } from '@/records/orderState'
+import type { AddressRecord } from '@/records/place'
+
+const serviceLabels = {
+  [OrderKind.coupon]: '优惠券',
+  [OrderKind.schoolCard]: '学校充值',
+  [OrderKind.schoolFee]: '缴费',
+  [OrderKind.homestay]: '田园民宿',
+}
+
+/** Returns the name of a purchase without products, such as a school fee or a coupon. Returns '' for products. */
+export function getServiceName(order: Order) {
+  const label = getCodeLabel(serviceLabels, order.order_type)
+  const coupon = order.order_type === OrderKind.coupon ? (order.coupon ?? order.couponlog?.coupon) : undefined
+  return coupon?.coupon_title ? `${label}：${coupon.coupon_title}` : label
+}
+
+/** Returns the recipient's whole address, followed by the name of the residential community. */
+export function formatRecipientAddress({ address, detailed_address, area }: AddressRecord) {
+  const fullAddress = formatAddress(address, detailed_address)
+  return area ? `${fullAddress}(${area})` : fullAddress
+}
+
+/** Returns rows that tell the shop whom an order is for. Until the shop ships the order, they include the address. */
+export function getRecipientRows({ status, address_data: address, order_message }: Order): KeyValueRow[] {
+  const recipient = [address?.nickname, address?.phone].filter(Boolean).join(' ')
+  if (status !== OrderState.paid) return [['收货人', recipient]]
+  return [
+    ['收货人', recipient],
+    ['收货地址', address && formatRecipientAddress(address)],
+    ['备注', order_message],
+  ]
+}

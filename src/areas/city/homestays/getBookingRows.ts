@@ -1,0 +1,27 @@
+import { toText } from '@/common/coerce'
+import type { KeyValueRow } from '@/components/show/KeyValues.vue'
+import type { Order } from '@/records/order'
+
+/** Returns rows with the dates of a stay. Adds the day of arrival if the guest arrives later than on the first day. */
+export function getStayRows({ school_data: booking }: Order): KeyValueRow[] {
+  const [firstDay, lastDay] = toText(booking?.arrive_time).split('至')
+  const arrivalDay = toText(booking?.expect_time)
+  return [
+    ['入住日期', firstDay],
+    ['离店日期', lastDay],
+    ['到店时间', arrivalDay === firstDay ? '' : arrivalDay],
+  ]
+}
+
+/** Returns rows that tell a host who arrives when. The server stores the booking in the order's `school_data`. */
+export function getBookingRows(order: Order): KeyValueRow[] {
+  const booking = order.school_data
+  const guestCount = toText(booking?.people_num)
+  return [
+    ...getStayRows(order),
+    ['入住人数', guestCount && `${guestCount}人`],
+    ['预约人员', toText(booking?.name)],
+    ['联系电话', toText(booking?.mobile), 'call'],
+    ['备注', toText(booking?.remarks)],
+  ]
+}
