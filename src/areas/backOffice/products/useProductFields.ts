@@ -72,12 +72,10 @@ export function useProductFields(form: ProductFormValues, product?: MerchantProd
     check,
     showIf: createTypeCheck(productTypes.flashSale),
     kind: 'dateTime',
-    get minDate() {
-      return new Date()
-    },
-    get maxDate() {
-      return getEndOfDayAfterTomorrow()
-    },
+    minDate: () => new Date(),
+    maxDate: getEndOfDayAfterTomorrow,
+    // Merchants choose the beginning first, and the end is often on the same day.
+    initialDate: () => (form.start_time ? new Date(form.start_time.replaceAll('-', '/')) : undefined),
   })
   const createPackagingField = (name: FieldName, label: string): ProductField => ({
     ...createTextField(name, label, `请填写商品规格${label}`, `请输入${label}`),
@@ -98,7 +96,7 @@ export function useProductFields(form: ProductFormValues, product?: MerchantProd
     { name: 'good_img_thumbnail', label: '商品缩略图', kind: 'picture', required: '请上传商品缩略图' },
     { name: 'good_img', label: '商品图片', kind: 'picture', required: '请上传商品图' },
     { name: 'goods_video', label: '商品视频', kind: 'video' },
-    '价格和库存',
+    product?.norm?.length ? '价格和库存\n这件商品有规格，平时按各规格的价格卖' : '价格和库存',
     createPriceField('good_price', '商品价格', '请输入商品价格'),
     createTextField('good_price_unit', '价格单位', '请输入价格单位', '商品价格单位'),
     createPriceField('activity_price', '活动价格'),

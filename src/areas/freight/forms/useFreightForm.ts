@@ -86,9 +86,7 @@ export function useFreightForm() {
       kind: 'dateTime',
       markRequired: true,
       placeholder: '请选择装货时间',
-      get minDate() {
-        return getStartOfToday()
-      },
+      minDate: getStartOfToday,
     },
     {
       name: 'daohuo_time',
@@ -96,9 +94,8 @@ export function useFreightForm() {
       kind: 'dateTime',
       markRequired: true,
       placeholder: '请选择要求到货时间',
-      get minDate() {
-        return getStartOfToday()
-      },
+      minDate: getStartOfToday,
+      initialDate: () => (form.fahuo_timea ? new Date(form.fahuo_timea.replaceAll('-', '/')) : undefined),
     },
     {
       name: 'xiehuoshijian',
