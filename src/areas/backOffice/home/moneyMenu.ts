@@ -24,7 +24,7 @@ export function getMoneyMenuRows() {
   return {
     loan: { title: '马上融资', icon: 'i-hand-coins-duotone', to: '/pages/userModule/loans/loans' },
     bills: { title: '账单明细', icon: 'i-receipt-duotone', to: getShopBillsUrl('账单明细', allTypes) },
-    balance: { title: '余额', icon: 'i-wallet-duotone', value: `${availableBalance ?? '–'}元` },
+    balance: { title: '余额', icon: 'i-wallet-duotone', value: `${availableBalance ?? '–'}元`, boldValue: true },
     card: {
       title: '银行卡',
       icon: 'i-credit-card-duotone',

@@ -1,6 +1,7 @@
 import { getOrderStatusLabel, orderStatusLabels, type Order, type OrderStatusLabels } from '@/records/order'
 import { orderCentreKinds, OrderKind, lineItemKinds } from '@/records/orderKind'
 import { OrderState } from '@/records/orderState'
+import type { OrderStatus } from '@/records/orderStatus'
 
 /** Button on an order, such as "pay" or "cancel". */
 export interface OrderAction {
@@ -72,12 +73,19 @@ export const orderDetailView: OrderView = {
   [OrderKind.express]: { labels: detailLabels, actions: deliveryActions },
 }
 
-/** Returns the status label and the available buttons of an order. */
-export function getOrderLabelAndActions(order: Order, view: OrderView) {
+const statesUnderWay: number[] = [OrderState.paid, OrderState.sent, OrderState.returning]
+
+function getStateForColour(status: OrderState): OrderStatus['state'] {
+  if (status === OrderState.unpaid) return 'unpaid'
+  return statesUnderWay.includes(status) ? 'active' : 'over'
+}
+
+/** Returns the status of an order, and its buttons. */
+export function getOrderStatusAndActions(order: Order, view: OrderView) {
   const display = view[order.order_type] ?? view[otherOrderTypes]
   const label = getOrderStatusLabel(order, display?.labels ?? {})
   const actions = display?.actions?.[order.status] ?? []
-  return { label, actions }
+  return { label, state: getStateForColour(order.status), actions }
 }
 
 /** Tab numbers that the server expects. Most tabs have the same number as the `OrderState` of the orders in the tab. */

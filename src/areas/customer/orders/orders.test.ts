@@ -4,7 +4,7 @@ import { effectScope, shallowRef } from 'vue'
 import { api } from '@/api'
 import { getBoughtProducts, parseOrder, type Order, type OrderRecord } from '@/records/order'
 import {
-  getOrderLabelAndActions,
+  getOrderStatusAndActions,
   isOrderInTab,
   orderDetailView,
   orderTabs,
@@ -20,7 +20,7 @@ const createOrder = (order_type: number, status: number, returnStatus?: number) 
 
 /** Returns the texts on the screen: the status label, and the buttons next to it. */
 const getVisibleTexts = (order: Order, view: OrderView) => {
-  const { label, actions } = getOrderLabelAndActions(order, view)
+  const { label, actions } = getOrderStatusAndActions(order, view)
   return [label, ...actions.map(({ text }) => text)].join(' ')
 }
 

@@ -58,6 +58,9 @@ export function getOrderDocumentRows(order: DoorOrder): KeyValueRow[] {
   ]
 }
 
+/** Labels of the rows with the total price of an order or request. Pages show these rows in bold. */
+export const orderTotalLabels = ['支付金额', '订单金额']
+
 /**
  * Returns the rows with the times and amounts of an order or request. For a request, these are the supplier's amounts.
  */
