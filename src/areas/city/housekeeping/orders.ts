@@ -1,5 +1,6 @@
 import type { KeyValueRow } from '@/components/show/KeyValues.vue'
 import { OrderKind } from '@/records/orderKind'
+import type { OrderStatus } from '@/records/orderStatus'
 import type { ServiceOrder } from './replies'
 import { ServiceOrderStatus } from './serviceOrderStatus'
 
@@ -46,7 +47,15 @@ export const orderViews: {
   [ServiceOrderStatus.refunded]: { customer: { statusText: '已退款' }, merchant: { statusText: '已退款' } },
 }
 
-/** Returns an order's status text and actions for the customer or the merchant. Both are empty for unknown statuses. */
+/** Statuses of orders whose service is complete or won't take place. */
+const closedStatuses: readonly number[] = [
+  ServiceOrderStatus.cancelled,
+  ServiceOrderStatus.confirmed,
+  ServiceOrderStatus.reviewed,
+  ServiceOrderStatus.refunded,
+]
+
+/** Returns an order's status and actions for the customer or the merchant. Both are empty for unknown statuses. */
 export function getServiceOrderStatusAndActions<Role extends keyof ActionsByRole>(
   { status }: ServiceOrder,
   role: Role,
@@ -54,7 +63,9 @@ export function getServiceOrderStatusAndActions<Role extends keyof ActionsByRole
   const view: OrderView<Role> = orderViews[String(status)]?.[role] ?? {}
   const { statusText = '', actions = {} } = view
   const actionsWithTexts = Object.entries(actions) as [action: ActionsByRole[Role], buttonText: string][]
-  return { statusText, actions: actionsWithTexts }
+  const isClosed = closedStatuses.includes(Number(status))
+  const orderStatus: OrderStatus = { label: statusText, state: isClosed ? 'over' : 'active' }
+  return { status: orderStatus, actions: actionsWithTexts }
 }
 
 /** Returns the details of an order as rows for `KeyValues`. With `canCall`, a button calls the customer. */
