@@ -15,6 +15,6 @@ export async function scanAndOpenBusTicket() {
   const ticketPageUrl = findBusTicketPageUrl(scannedText)
   if (ticketPageUrl) return replaceUrl(ticketPageUrl)
   // Replace the current page, which may still show that the previous passenger's ticket is valid. Don't show the
-  // scanned text, because a forged code could say the same.
+  // scanned text, because a forged code could contain the app's own success message.
   return replace('pages/cloud/hxres', { type: 'err', text: '这不是乘车码' })
 }
