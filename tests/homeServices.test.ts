@@ -38,6 +38,9 @@ test.each([
     await phone.expectText('没有查到这个户号')
     await phone.fillIn('输入户号/卡号', accountNumber)
     await phone.tap('查询')
+    await phone.expectText('去缴费')
+    // The button opens the bill on the screen, even if the user has already typed another number.
+    await phone.fillIn('输入户号/卡号', '1')
     await phone.tap('去缴费')
     await phone.expectPage('pages/userModule/waterRate/waterDetail')
     await phone.tap('立即缴费')

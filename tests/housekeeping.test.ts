@@ -77,6 +77,8 @@ test('lets a buyer choose a company for a service and pay, the company carry it 
 
   // The buyer confirms that the order is complete, and reviews the company.
   await buyer.relaunch(buyerOrdersPage)
+  // Until then, the buyer can still ask for a refund.
+  await findOrderCard(buyer, '老人陪护').getByText('申请退款').waitFor()
   await findOrderCard(buyer, '老人陪护').getByText('待确认').tap()
   await findOrderCard(buyer, '老人陪护').getByText('去评价').tap()
   await buyer.expectPage('pages/userModule/housekeeping/evaluation')
