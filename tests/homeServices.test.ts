@@ -84,7 +84,7 @@ test('lets a guest book a homestay for two nights, and the host redeem the booki
   await payInWeChat(guest)
   const order = orders[0]!
   expect(order).toMatchObject({ order_type: OrderKind.homestay, order_price: '336.00', status: OrderState.sent })
-  // The server may hear of the payment later. The app then asks before the guest pays again.
+  // The server may register the payment some seconds later. The app then asks before the guest pays again.
   order.status = OrderState.unpaid
   await guest.relaunch('pages/my/order/order', { status: 0 })
   await guest.tap('立即付款')
