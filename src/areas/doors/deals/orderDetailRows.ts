@@ -4,6 +4,7 @@ import { isSameNumber } from '@/common/numeric'
 import { timeFMD } from '@/common/time'
 import type { KeyValueRow } from '@/components/show/KeyValues.vue'
 import type { DoorOrder } from '@/records/doorOrder'
+import { DoorState } from '@/records/doorState'
 import type { DoorOrderStage } from '../orders'
 import { formatPaymentPeriod, getPurchaseTypeLabel, getOrderSupplierType } from '../suppliers'
 
@@ -83,4 +84,11 @@ export function getOrderInfoRows(order: DoorOrder, stage: DoorOrderStage): KeyVa
     ['订金', { yuan: order.deposit }],
     ['尾款', { yuan: order.small_balance }],
   ]
+}
+
+/** Returns the row with the deadline for the final payment. Its value is undefined if the buyer has nothing to pay. */
+export function getFinalPaymentDeadlineRow(order: DoorOrder): KeyValueRow {
+  const isUnpaid = Number(order.small_balance) > 0 && !Number(order.small_balance_time)
+  const isReturned = Number(order.status) >= DoorState.returning
+  return ['尾款截止日期', isUnpaid && !isReturned ? timeFMD(order.small_balance_time_up) : undefined]
 }
