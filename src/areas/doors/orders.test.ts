@@ -6,7 +6,7 @@ import {
   getAmountDue,
   doorOrderActionLabels,
   getDoorOrderActions,
-  getDoorOrderStatusLabel,
+  getDoorOrderStatus,
   getDoorOrderTabs,
   isPaymentDue,
   doorPayments,
@@ -87,7 +87,7 @@ test.each<
   ['factory', createOrder(onCredit, 8), '已退款/退货', ''],
 ])('shows the right status and buttons in the view "%s" for %o', (view, order, label, actions, context) => {
   const actionLabels = getDoorOrderActions(order, view, context).map((action) => doorOrderActionLabels[action])
-  expect([getDoorOrderStatusLabel(order, view), actionLabels.join(' ')]).toEqual([label, actions])
+  expect([getDoorOrderStatus(order, view).label, actionLabels.join(' ')]).toEqual([label, actions])
 })
 
 test('an order’s status after the delivery depends on when the buyer pays', () => {

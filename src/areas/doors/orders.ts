@@ -6,6 +6,7 @@ import { formatAddress } from '@/common/formatAddress'
 import type { DoorAddress, DoorLine, DoorOrder } from '@/records/doorOrder'
 import { DoorState } from '@/records/doorState'
 import { OrderKind } from '@/records/orderKind'
+import type { OrderStatus } from '@/records/orderStatus'
 import { canBuyOnCredit, getOrderSupplierType } from './suppliers'
 
 /** An order starts as a request. Once the supplier has approved the request, it becomes an order with a new id. */
@@ -68,10 +69,20 @@ const depositPaidLabel = '已付订金'
 const isRequestDepositPaid = ({ status, deposit_time }: DoorOrder) =>
   Number(status) === DoorState.depositDue && isPaymentMade(deposit_time)
 
-/** Returns the label for an order's status, or an empty string if the page has no label for it. */
-export function getDoorOrderStatusLabel(order: DoorOrder, view: DoorOrderView): string {
-  if (isRequestDepositPaid(order)) return depositPaidLabel
-  return view === 'factory' ? getFactoryStatusLabel(order) : getDealerStatusLabel(order, view)
+const statesOfOpenOrders: Readonly<Record<number, OrderStatus['state']>> = {
+  [DoorState.depositDue]: 'unpaid',
+  [DoorState.depositPaid]: 'active',
+  [DoorState.sent]: 'active',
+  [DoorState.restDue]: 'unpaid',
+  [DoorState.reservedSent]: 'active',
+  [DoorState.returning]: 'active',
+}
+
+/** Returns an order's status for display. The label is empty if the page has no label for the status. */
+export function getDoorOrderStatus(order: DoorOrder, view: DoorOrderView): OrderStatus {
+  if (isRequestDepositPaid(order)) return { label: depositPaidLabel, state: 'active' }
+  const label = view === 'factory' ? getFactoryStatusLabel(order) : getDealerStatusLabel(order, view)
+  return { label, state: statesOfOpenOrders[Number(order.status)] ?? 'over' }
 }
 
 function getFactoryStatusLabel(order: DoorOrder) {
@@ -134,10 +145,10 @@ export function getPaymentStatusLabel(order: DoorOrder, payment: DoorPayment) {
   }
 }
 
-/** Returns the status label for an order placed by a salesman. It depends on which payments have been made. */
-export function getSalesmanOrderStatusLabel({ deposit_time, small_balance_time }: DoorOrder) {
-  if (isPaymentMade(small_balance_time)) return '已完成'
-  return isPaymentMade(deposit_time) ? '待付尾款' : '待付订金'
+/** Returns the status of an order placed by a salesman. It depends on which payments have been made. */
+export function getSalesmanOrderStatus({ deposit_time, small_balance_time }: DoorOrder): OrderStatus {
+  if (isPaymentMade(small_balance_time)) return { label: '已完成', state: 'over' }
+  return { label: isPaymentMade(deposit_time) ? '待付尾款' : '待付订金', state: 'unpaid' }
 }
 
 /** The types of payment for an order, numbered as in the API. */

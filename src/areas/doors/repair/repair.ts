@@ -2,6 +2,7 @@ import { arrayOrEmpty } from '@/common/coerce'
 import { isSameNumber, type Numeric } from '@/common/numeric'
 import { formatTime } from '@/common/time'
 import { RepairState } from '@/records/doorState'
+import type { OrderStatus } from '@/records/orderStatus'
 
 /** A buyer's order for repairing doors that were delivered earlier. */
 export interface RepairOrder {
@@ -85,8 +86,16 @@ export interface RepairIncome {
   list?: { order_num?: string; order_pay_way?: string; end_time?: string; price?: Numeric }[] | null
 }
 
-/** The buyers' label for each `RepairState`. */
-export const buyerStatusLabels = { 0: '待接单', 1: '待维修', 2: '待付款', 3: '已完成', 4: '已拒绝' }
+const buyerStatuses: Readonly<Partial<Record<Numeric, OrderStatus>>> = {
+  [RepairState.booked]: { label: '待接单', state: 'active' },
+  [RepairState.accepted]: { label: '待维修', state: 'active' },
+  [RepairState.repaired]: { label: '待付款', state: 'unpaid' },
+  [RepairState.paid]: { label: '已完成', state: 'over' },
+  [RepairState.turnedDown]: { label: '已拒绝', state: 'over' },
+}
+/** Returns the status of a repair as buyers see it. Undefined if the app doesn't know the status. */
+export const findBuyerRepairStatus = ({ status }: RepairOrder) => buyerStatuses[status ?? '']
+
 /** The repair companies' label for each `RepairState`. Their order list has one tab for each status. */
 export const companyStatusLabels = { 0: '待接单', 1: '待维修', 2: '待收款', 3: '已收款', 4: '已拒绝' }
 

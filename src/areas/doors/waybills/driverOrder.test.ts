@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { getDeliveryStatusLabel } from './driverOrder'
+import { getDeliveryStatus } from './driverOrder'
 
 test.each([
   [31, 4, '未收货'],
@@ -9,5 +9,5 @@ test.each([
   [30, 4, '已收货'],
   [32, 4, '已收货'],
 ])('labels an order of type %i with status %i as %s', (order_type, status, label) => {
-  expect(getDeliveryStatusLabel({ order_type, status })).toBe(label)
+  expect(getDeliveryStatus({ order_type, status }).label).toBe(label)
 })

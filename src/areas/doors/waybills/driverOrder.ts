@@ -3,6 +3,7 @@ import { isSameNumber } from '@/common/numeric'
 import type { DoorAddress, DoorOrder } from '@/records/doorOrder'
 import { DoorState } from '@/records/doorState'
 import { OrderKind } from '@/records/orderKind'
+import type { OrderStatus } from '@/records/orderStatus'
 
 /** A door order in the format that the server uses for drivers. */
 export interface DriverOrder extends Omit<DoorOrder, 'address_data' | 'order_message_img'> {
@@ -19,14 +20,14 @@ export const toDoorOrder = ({ userAddress, order_message_img, ...order }: Driver
 })
 
 /**
- * Returns the label that shows drivers whether the buyer has received an order. Reserved doors have a separate status
- * while they are on their way.
+ * Returns the status that shows drivers whether the buyer has received an order. Reserved doors have a separate status
+ * code while they are on their way.
  */
-export function getDeliveryStatusLabel({ order_type, status }: DoorOrder) {
+export function getDeliveryStatus({ order_type, status }: DoorOrder): OrderStatus {
   const isReserved = isSameNumber(order_type, OrderKind.doorsReserved)
   const statusDuringDelivery = isReserved ? DoorState.reservedSent : DoorState.sent
   const isDelivered = Number(status) > statusDuringDelivery
-  return isDelivered ? '已收货' : '未收货'
+  return isDelivered ? { label: '已收货', state: 'over' } : { label: '未收货', state: 'active' }
 }
 
 /** A pickup point where dealers can collect their deliveries. */
