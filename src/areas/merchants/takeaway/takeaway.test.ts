@@ -6,7 +6,7 @@ import { $emit } from '@/runtime/events'
 import { toErrandFeeParams, findErrandFormError, toErrandOrder, type ErrandForm } from './errandForm'
 import { getPackagingFee } from './getPackagingFee'
 import { startRiderLocationReports, stopRiderLocationReports } from './riderLocationReports'
-import { formatProductNames, parseTakeawayOrder, type TakeawayRecord } from './takeawayOrder'
+import { formatOrderedDishes, parseTakeawayOrder, type TakeawayRecord } from './takeawayOrder'
 import {
   canRequestRefund,
   findNextRiderAction,
@@ -90,8 +90,12 @@ test('finds the places and details of takeaways and errands, although the server
   })
   expect(parseTakeawayOrder({ ...record, school_data: '{' }).pickupPlace).toEqual({ name: '', address: '' })
 
-  const orderDetails = [{ good_data: { good_name: '豆浆' } }, { good_data: null }, { good_data: { good_name: '油条' } }]
-  expect(formatProductNames(parseTakeawayOrder({ orderDetails }))).toBe('豆浆,商品已删除,油条')
+  const orderDetails = [
+    { good_data: { good_name: '豆浆' }, order_num: '2' },
+    { good_data: null, order_num: 1 },
+    { good_data: { good_name: '牛肉粉' }, specification_id: { name: '大份' } },
+  ]
+  expect(formatOrderedDishes(parseTakeawayOrder({ orderDetails }))).toBe('豆浆 x2,商品已删除,牛肉粉(大份)')
 })
 
 test.each([

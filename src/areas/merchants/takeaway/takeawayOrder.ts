@@ -98,5 +98,12 @@ const toOrderedDish = (line: OrderLine): BoughtProduct => ({
   name: getProductName(line, OrderKind.takeaway),
 })
 
-/** Returns the names of the ordered products, separated by commas. */
-export const formatProductNames = ({ products }: TakeawayOrder) => products.map(({ name }) => name).join(',')
+/** Returns what the kitchen has to prepare, such as "豆浆油条 x2,牛肉粉(大份)". */
+export const formatOrderedDishes = ({ products }: TakeawayOrder) =>
+  products
+    .map(({ name, option: variant, num: quantity }) => {
+      const variantText = variant ? `(${variant})` : ''
+      const quantityText = Number(quantity) > 1 ? ` x${quantity}` : ''
+      return `${name}${variantText}${quantityText}`
+    })
+    .join(',')
