@@ -40,7 +40,7 @@ test('sells a set meal, and lets the shop redeem the buyer’s code only once', 
   await buyer.openPage('pages/my/order/order', { status: 0 })
   await buyer.tap('¥18.0')
   await buyer.expectPage('pages/userModule/discountCoupon/orderdetail')
-  await buyer.tap('米糕豆浆双人餐')
+  await buyer.tap('去使用')
   await buyer.expectPage('pages/userModule/discountCoupon/mycoupondetail')
   await buyer.tap('去使用')
   await buyer.expectPage('pages/userModule/discountCoupon/combopay')
