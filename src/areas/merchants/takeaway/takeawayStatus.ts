@@ -1,6 +1,7 @@
 import { getCodeLabel } from '@/common/labels'
 import { DeliveryState } from '@/records/deliveryState'
 import { OrderState } from '@/records/orderState'
+import type { OrderStatus } from '@/records/orderStatus'
 import type { TakeawayOrder } from './takeawayOrder'
 
 /** The status labels that one page shows for its orders. */
@@ -80,6 +81,18 @@ export function getTakeawayStatusLabel(order: TakeawayOrder, page: keyof typeof 
   if (orderStatusLabel !== undefined) return orderStatusLabel
   const deliveryLabels = order.isErrand ? labels.errand : labels.takeaway
   return getCodeLabel(deliveryLabels, order.takefood_status)
+}
+
+/** Returns the status of a takeaway or errand in a list of orders. */
+export function getTakeawayStatus(order: TakeawayOrder, page: keyof typeof labelsByPage): OrderStatus {
+  const { status, takefood_status: deliveryStatus } = order
+  const label = getTakeawayStatusLabel(order, page)
+  if (status === OrderState.unpaid) return { label, state: 'unpaid' }
+  // The shop still has to answer a refund request, even after the delivery.
+  if (status === OrderState.returning) return { label, state: 'active' }
+  const isOver =
+    status === OrderState.cancelled || status === OrderState.refunded || deliveryStatus === DeliveryState.arrived
+  return { label, state: isOver ? 'over' : 'active' }
 }
 
 /** Whether the customer has paid the order, and has neither received nor requested a refund. */
