@@ -78,21 +78,26 @@ test('lets a dealer sign a supplier’s contracts, add doors to the cart and ord
   })
 })
 
-test('orders the doors in the cart with the quantity that the dealer has just typed, and only once', async () => {
+test('orders the locks that are left in the cart with the quantity that the dealer has just typed, and only once', async () => {
+  // The cart already contains the same lock in another colour.
+  doorCart.unshift({ id: 3, personId: 105, brandId: 3448, variantId: 55211, quantity: 1 })
   const phone = await openPhone({ as: '许木匠' })
-  await phone.openPage('pages/doorDupplyChain/buyWood/shoppingCart', { merchantId: 3447, shangjia: 3447 })
+  await phone.openPage('pages/doorDupplyChain/buyWood/shoppingCart', { merchantId: 3448, shangjia: 3448 })
+  await phone.tap('改数量')
+  await phone.tap('减少')
+  await phone.expectNoText('拉丝银')
   await phone.tap('改数量')
   setFault({ path: '/api/door/myCar', stale: true })
   await phone.page.getByLabel('数量').fill('5')
   await phone.page.getByLabel('数量').blur()
-  await expect.poll(() => doorCart[0]!.quantity).toBe(5)
+  await expect.poll(() => doorCart.at(-1)!.quantity).toBe(5)
   await phone.tap('全选')
   await phone.tap('结算')
   await phone.expectText('共5件')
 
-  // Meanwhile, the dealer orders the same doors on another phone.
+  // Meanwhile, the dealer orders the same locks on another phone.
   setFault({ path: '/api/door/myCar' })
-  doorCart.shift()
+  doorCart.length = 0
   await phone.tap('请填写您的收货信息')
   await phone.tap(/木器巷/)
   const previousOrderCount = doorOrders.length

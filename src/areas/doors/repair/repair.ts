@@ -93,7 +93,7 @@ const buyerStatuses: Readonly<Partial<Record<Numeric, OrderStatus>>> = {
   [RepairState.paid]: { label: '已完成', state: 'over' },
   [RepairState.turnedDown]: { label: '已拒绝', state: 'over' },
 }
-/** Returns the status of a repair as buyers see it. Undefined if the app doesn't know the status. */
+/** Returns the status of a repair as buyers see it. Undefined for an unknown status. */
 export const findBuyerRepairStatus = ({ status }: RepairOrder) => buyerStatuses[status ?? '']
 
 /** The repair companies' label for each `RepairState`. Their order list has one tab for each status. */

@@ -11,7 +11,7 @@ import { getVariantStock, type DirectOrder } from './salesChannel'
  */
 interface CartSnapshot extends DoorCart {
   list: (DoorCartLine & { selected: boolean })[]
-  /** Request parameters with which the order form can load the cart again. */
+  /** Request parameters with which the order form loads the cart again. */
   cartParams: SupplierParams
 }
 
@@ -42,7 +42,7 @@ export interface OrderFormLine {
 interface OrderFormContents {
   lines: OrderFormLine[]
   supplier: DoorSupplierRecord
-  /** Request parameters of the cart that contains the lines. Undefined for an order from the product page. */
+  /** Request parameters for loading the cart that contains the lines. Undefined for orders from the product page. */
   cartParams?: SupplierParams
 }
 

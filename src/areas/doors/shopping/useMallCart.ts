@@ -28,7 +28,7 @@ function readMallCart() {
 }
 
 /**
- * The cart of the old version of the door mall. The server doesn't know this cart, so each change is saved on the
+ * The cart of the old version of the door mall. The server doesn't store this cart, so each change is saved on the
  * phone.
  */
 export function useMallCart() {
