@@ -1,7 +1,8 @@
 import { withErrorToast, RepeatDeclinedError, needsLogin, getErrorMessage, NoResponseError, type Reply } from '@/api'
 import { storage } from '@/common/storage'
 import { ensureLoaded, ensurePageLoaded, refetchTopPage, createPageCheck } from '@/runtime'
-import { callOnReturn } from '@/runtime/callOnReturn'
+import { callOnceBackOrClosed } from '@/runtime/callOnceBackOrClosed'
+import { clearUnsentFields } from '@/runtime/confirmLeave'
 import { $emit } from '@/runtime/events'
 import { openLoginAndWait } from '@/runtime/login'
 import { getTopPage, type Page } from '@/runtime/stack'
@@ -33,9 +34,9 @@ export interface SubmitOptions<Data, Msg> {
   /** Message to show after success. Pass `true` to show the server's message. */
   successMessage?: string | true
   /**
-   * Called after success, once the user has had time to read the message: `back`. By default, the page stays open. If
-   * the user has opened another page meanwhile, `next` is called when the user returns. Otherwise, the form would look
-   * unsent, and the user might send it again.
+   * Called after success, once the user has had time to read the message. Pass `back` to close the page. By default,
+   * the page stays open. If the user has opened another page meanwhile, `next` is called when the user returns.
+   * Otherwise, the form would look unsent, and the user might send it again.
    */
   next?: () => unknown
   /** Don't call `next` if the user has left the page during the request. */
@@ -88,13 +89,7 @@ export async function submit<Data, Msg>(options: SubmitOptions<Data, Msg>): Prom
     noResponseMessage = '网络不太好，操作可能已成功，请确认后再重试',
     statusPage,
     errorMessage,
-    successMessage,
-    next,
-    cancelNextOnLeave,
     ignoreUploads,
-    messageDelay,
-    successDuration,
-    errorDuration,
   } = options
   if (!ignoreUploads && countRunningUploads()) {
     toast('照片还在上传，请稍等')
@@ -108,7 +103,7 @@ export async function submit<Data, Msg>(options: SubmitOptions<Data, Msg>): Prom
   const page = getTopPage()
   const pageId = `${page?.url} ${storage.get('user_id')}`
   // `call` is a new function for each tap, so identify the action by the function's source code.
-  const actionId = pageId + String(call)
+  const action = { id: pageId + String(call), page, isStillHere }
   let receivedReply: Reply<Data, Msg> | undefined
   let wantsStatusPage = false
   async function sendRequest() {
@@ -126,31 +121,50 @@ export async function submit<Data, Msg>(options: SubmitOptions<Data, Msg>): Prom
   if (receivedReply && needsLogin(receivedReply)) return logInAndResubmit(options, page)
 
   const mayBeDone = receivedReply !== undefined && pagesWithoutResponse.delete(pageId)
-  if (!successReply) {
-    if (receivedReply) {
-      const hint = mayBeDone ? '（上次操作可能已成功）' : ''
-      const duration = errorDuration ?? (mayBeDone ? 4000 : undefined)
-      const message = errorMessage === false ? '' : (errorMessage ?? getErrorMessage(receivedReply))
-      // Replace the toast from `withErrorToast`, because that toast lacks the hint and closes after the usual time.
-      if (duration) toast(message + hint, duration)
-      lastRejection = { actionId, closeToast: createToastCloser() }
-    }
-    if (wantsStatusPage && statusPage) {
-      await openOrRefetchPage(statusPage)
-      return undefined
-    }
-    // Without a status page, this page stays open, so the message has to say where the user can check the result.
-    if (wantsStatusPage) toast(noResponseMessage)
-    refetchTopPage()
-    return undefined
+  if (successReply) {
+    $emit('submitted', startTime)
+    if (!partial) clearUnsentFields(page)
+    await showSuccessAndContinue(successReply, options, action)
+    return successReply
   }
 
-  $emit('submitted', startTime)
-  if (!partial) clearUnsentFields(page)
-  const message = successMessage === true ? String(successReply.msg ?? '') : successMessage
+  if (receivedReply) extendErrorMessage(receivedReply, options, { actionId: action.id, mayBeDone })
+  if (wantsStatusPage && statusPage) {
+    await openOrRefetchPage(statusPage)
+    return undefined
+  }
+  // Without a status page, this page stays open, so the message has to say where the user can check the result.
+  if (wantsStatusPage) toast(noResponseMessage)
+  refetchTopPage()
+  return undefined
+}
+
+/**
+ * Shows the error message of a rejected action for longer than usual, if `errorDuration` is set or if an earlier attempt
+ * may have succeeded. In the latter case, also adds a hint. `withErrorToast` has already shown the message itself.
+ */
+function extendErrorMessage<Data, Msg>(
+  reply: Reply<Data, Msg>,
+  { errorMessage, errorDuration }: SubmitOptions<Data, Msg>,
+  { actionId, mayBeDone }: { actionId: string; mayBeDone: boolean },
+) {
+  const hint = mayBeDone ? '（上次操作可能已成功）' : ''
+  const duration = errorDuration ?? (mayBeDone ? 4000 : undefined)
+  const message = errorMessage === false ? '' : (errorMessage ?? getErrorMessage(reply))
+  if (duration) toast(message + hint, duration)
+  lastRejection = { actionId, closeToast: createToastCloser() }
+}
+
+/** Shows the success message of an action, and calls `next` as soon as the user is on the action's page. */
+async function showSuccessAndContinue<Data, Msg>(
+  reply: Reply<Data, Msg>,
+  { successMessage, successDuration, messageDelay, next, cancelNextOnLeave }: SubmitOptions<Data, Msg>,
+  { id, page, isStillHere }: { id: string; page?: Page; isStillHere: () => boolean },
+) {
+  const message = successMessage === true ? String(reply.msg ?? '') : successMessage
   // Close the error message of an earlier attempt. Otherwise, a merchant could still see it after a successful payment
   // and charge the customer again.
-  if (!message && lastRejection?.actionId === actionId) lastRejection.closeToast()
+  if (!message && lastRejection?.actionId === id) lastRejection.closeToast()
   if (message && messageDelay === undefined) {
     toastSuccess(message, successDuration)
     if (next) await sleep(readingTime)
@@ -160,10 +174,9 @@ export async function submit<Data, Msg>(options: SubmitOptions<Data, Msg>): Prom
   } else {
     // The user has opened another page meanwhile. That page may have loaded before the action was complete.
     refetchTopPage()
-    if (next && !cancelNextOnLeave) callOnReturn(page?.id, (isBack) => isBack && next())
+    if (next && !cancelNextOnLeave) callOnceBackOrClosed(page?.id, (isBack) => isBack && next())
   }
   if (message && messageDelay !== undefined) setTimeout(() => toastSuccess(message, successDuration), messageDelay)
-  return successReply
 }
 
 /** Opens the login page after the server has rejected an action, and resubmits the action after the login. */
@@ -180,10 +193,4 @@ async function logInAndResubmit<Data, Msg>(options: SubmitOptions<Data, Msg>, pa
   // The page may have reloaded its data after the login but before the action was complete, so reload it again.
   if (reply && getTopPage() === page) refetchTopPage()
   return reply
-}
-
-/** Forgets which fields of a page contain unsent input, so that users can leave the page without a warning. */
-function clearUnsentFields(page?: Page) {
-  const unsentFields = page?.unsentFields ?? {}
-  for (const name in unsentFields) delete unsentFields[name]
 }

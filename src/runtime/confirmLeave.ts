@@ -1,6 +1,6 @@
 import { showConfirm } from '@/common/feedback'
 import { getPersistedState } from './persist'
-import { back, getOpenPageIds, stack, waitForFirstPage } from './stack'
+import { back, getOpenPageIds, stack, waitForFirstPage, type Page } from './stack'
 
 /*
  * Asks users before they leave pages with a form that they have filled in but not sent.
@@ -25,6 +25,12 @@ function hasUnsentForm(pageId: string) {
 
 /** Whether the page on top contains an unsent form. */
 export const hasUnsentFormOnTop = () => getOpenPageIds().slice(-1).some(hasUnsentForm)
+
+/** Forgets which fields of a page contain unsent input, so that users can leave the page without a warning. */
+export function clearUnsentFields(page?: Page) {
+  const unsentFields = page?.unsentFields ?? {}
+  for (const name in unsentFields) delete unsentFields[name]
+}
 
 /** Asks the user whether to leave without sending the form. Returns false if the user wants to stay. */
 function showUnsentFormWarning() {
