@@ -43,6 +43,9 @@ test('opens the next page when the user returns, if a notification was opened du
   await expect.poll(() => countSuccessfulRequests(path)).toBe(1)
   await phone.waitUntilLoaded()
   await phone.expectPage('pages/index/newsDetail')
+  // Go back after the app has given up opening the next page by itself.
+  await phone.expectText('兑换成功')
+  await phone.expectNoText('兑换成功')
   await phone.page.goBack()
   await phone.expectPage('pages/my/integralMall/successful')
 })
