@@ -49,7 +49,8 @@ const order = () => ({
 })
 const resultPage = '/pages/my/order/order'
 
-const openPage = (url: string) => void (stack.top = { id: url, path: parseUrl(url).path, url } as never)
+const openPage = (url: string) =>
+  void (stack.top = { id: url, path: parseUrl(url).path, url, unsentFields: { remarks: 'important' } } as never)
 
 const clock = vi.spyOn(Date, 'now')
 /** Simulates that the phone has closed the app in the background, and that the user reopens it after some minutes. */
@@ -113,6 +114,7 @@ test.each([
   expect(vi.mocked(finalCall).mock.calls).toEqual([finalArguments])
   const finalCalls = [appletPay, wxpay, alipay, replaceUrl]
   expect(finalCalls.filter((call) => vi.mocked(call).mock.calls.length > 0)).toEqual([finalCall])
+  expect(stack.top?.unsentFields).toEqual({})
 })
 
 test('allows only one payment at a time, until the next page has opened', async () => {
@@ -126,6 +128,7 @@ test('allows only one payment at a time, until the next page has opened', async 
   receiveReply({ code: 0, msg: '支付密码不对', data: null })
   expect(await firstPayment).toBe(false)
   expect(toast).toHaveBeenCalledWith('支付密码不对')
+  expect(stack.top?.unsentFields).toEqual({ remarks: 'important' })
 
   const secondPayment = pay(4, '123456')
   await flushPromises()

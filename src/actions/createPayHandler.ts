@@ -16,6 +16,7 @@ import { billsPage, getPaymentStatusPage, type PaymentStatusPage } from './getPa
 import { $pay, openPageAfterPayment, type AfterPayment } from './pay'
 import type { Payer } from './payer'
 import { openLoginPage, openLoginAndWait } from '@/runtime/login'
+import { clearUnsentFields } from '@/runtime/confirmLeave'
 import { getTopPage } from '@/runtime/stack'
 import { removeUnconfirmedAction, sendAndTrackAction, addUnconfirmedAction } from '@/runtime/unconfirmedActions'
 import { requireLogin } from './requireLogin'
@@ -227,6 +228,7 @@ async function processPayment(options: PayOptions, type?: PayType, password?: st
   const canPayAsGuest = type === PayType.weChat && allowGuests
   if (isGuest() && !canPayAsGuest) return 'needsLogin'
 
+  const page = getTopPage()
   const isStillHere = createPageCheck()
   if (!(await ensureOrderDataLoaded(payer))) return 'aborted'
   const channel = getPaymentChannel(options, type)
@@ -259,6 +261,13 @@ async function processPayment(options: PayOptions, type?: PayType, password?: st
   }
 
   const payment = { options, type, fields, record, isStillHere }
+  const outcome = await payThroughChannel(payment, channel)
+  // The order now contains the user's input, such as a long note, so the app no longer has to warn about losing it.
+  if (typeof outcome === 'function') clearUnsentFields(page)
+  return outcome
+}
+
+function payThroughChannel(payment: CheckedPayment, channel: PaymentChannel) {
   if (channel === 'miniProgram') return payInMiniProgram(payment)
   if (channel === 'server') return payOnServer(payment)
   return payInWeChatOrAlipay(payment, channel)
