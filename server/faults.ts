@@ -154,17 +154,20 @@ function changeToNewerValue(value: unknown, fieldName: string) {
   return `${value}新`
 }
 
-/** Part of each very long name of a shop or person. Pages may cut off these names, but no other texts. */
+/**
+ * Text that makes the names of shops and people very long. Pages may cut off these names, so `findPageProblems` ignores
+ * texts that contain it.
+ */
 export const longNameText = '很长很长的名字'
 
-/** Appends very long text to a string. Dates stay as they are, because real ones are never long. */
+/** Makes a text very long. Doesn't change dates, because real dates are never long. */
 function lengthenText(text: string, fieldName: string) {
   const isDate = /^\d{4}-\d|^\d+月\d+日/.test(text)
   if (isDate) return text
   const isNameOfShopOrPerson = /^(merchant|shop|user|member|staff|love|wx)_.*name$/.test(fieldName)
   const addition = isNameOfShopOrPerson ? longNameText : '很长很长的文字'
-  // Keep the original text at the start. The tests accept a cut-off text if the page also contains it somewhere else,
-  // so different texts must stay different. The Latin letters form a single word, which browsers don't wrap by default.
+  // Start with the original text, so that different texts stay different. The tests accept a text that is cut off if
+  // the page shows the same text twice. The Latin letters form a single word, which browsers don't wrap by default.
   return text + addition.repeat(60) + 'long'.repeat(60)
 }
 

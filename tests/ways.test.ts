@@ -39,7 +39,7 @@ test.each(Object.entries(criticalPaths))(
 )
 
 test.each(['unpaid order', 'freight costs'])(
-  '%s: asks before a second payment if the server doesn’t know of the first one yet',
+  '%s: asks before a second payment if the server hasn’t registered the first one yet',
   longTimeout,
   async (name) => expect(await testSecondPayment(openPhone, findPaymentFlow(name))).toBeUndefined(),
 )

@@ -175,7 +175,7 @@ test('asks before the same order is paid again, even if Alipay has reported the 
     questionCounts.push(vi.mocked(askYesNo).mock.calls.length)
   }
   expect(questionCounts).toEqual([1, 1, 1])
-  // The server may not have heard of the payment yet.
+  // The server may not have registered the payment yet.
   expect(askYesNo).toHaveBeenCalledWith(
     expect.objectContaining({ content: '到账需要一点时间。继续支付将再次扣款。', confirmText: '再次支付' }),
   )
@@ -436,7 +436,7 @@ test('asks before an existing order is paid again on any page, but not before ot
   expect(askYesNo).toHaveBeenCalledOnce()
   expect(appletPay).toHaveBeenCalledTimes(2)
 
-  // The order list knows the number of an order, and the order's page also its id.
+  // The order list pays for an order by its number, and the order's page by its id.
   openPage('/pages/my/order/order')
   const send = async () => paid
   await createPayHandler({ order: () => ({ out_trade_no: 'QH1' }), send })(1)

@@ -34,7 +34,7 @@ export function requireLoginOnShow(listener?: (from?: 'app') => unknown, loginMe
   // Create this check while the page is on top. Later, the check tells whether the same page is on top again.
   const isOnTop = createPageCheck()
   let hasOpenedLogin = false
-  /** Whether the app has tried to close the page after the user had left the login page without logging in. */
+  /** Whether the app has already tried to close the page because the user didn't log in. */
   let hasTriedToClose = false
 
   async function handleShow(from?: 'app') {
@@ -44,9 +44,9 @@ export function requireLoginOnShow(listener?: (from?: 'app') => unknown, loginMe
     }
     if (hasTriedToClose) return undefined
     if (hasOpenedLogin) {
-      // The user has returned from the login page without logging in, so don't open the login page again. Ask before
-      // closing an unsent form, but only once. Otherwise, the question would appear each time the user returns from the
-      // camera.
+      // The user has left the login page without logging in, so close this page instead of opening the login page
+      // again. If the page contains an unsent form, ask first, but only once. Otherwise, the app would ask again
+      // whenever the page is shown, for example after the user has taken a photo.
       hasTriedToClose = true
       return (await confirmLeave()) ? back() : undefined
     }

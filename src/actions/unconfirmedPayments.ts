@@ -10,7 +10,7 @@ import type { PageTarget } from './openOrRefetchPage'
 export interface UnconfirmedPayment extends UnconfirmedAction, PaymentStatusPage {
   /** Name of the app in which the user pays. Empty if the server takes the money itself, for example from the balance. */
   app: string
-  /** Hash of the products, if `what` is the hash of the order's number or id. */
+  /** Second hash of the same order, from the option `contents` of `createPayHandler`. */
   contents?: string
   /**
    * The user has seen the warning about this payment and then paid a different order. Don't show the warning again,
@@ -19,7 +19,7 @@ export interface UnconfirmedPayment extends UnconfirmedAction, PaymentStatusPage
   passed?: boolean
 }
 
-/** Returns the payments that a user may have already made, without other unconfirmed actions. */
+/** Returns only the payments among the user's unconfirmed actions. */
 export function getUnconfirmedPayments(userId: unknown) {
   // Only payments have a `bill` field, which names the page where the user can check them.
   const isPayment = (action: UnconfirmedAction): action is UnconfirmedPayment => 'bill' in action

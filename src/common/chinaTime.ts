@@ -2,19 +2,19 @@ import { isLocalServer } from './settings'
 import { formatTime } from './time'
 
 /*
- * Shops, canteens, hospitals and schools use China's time, even if the user's phone is abroad. Server times in Unix
- * seconds are the same everywhere, and pages show them in the phone's time.
+ * Shops, canteens, hospitals and schools use China's time, even if the user's phone is abroad. Use these functions for
+ * their opening hours, bookings and sales. `formatTime` shows other server times in the phone's time zone.
  */
 
 /** Returns how far China's time is ahead of the phone's time, in milliseconds. Negative if it's behind. */
 function getChinaTimeOffset(date: Date) {
-  // The local server uses the time zone of its machine.
+  // The local server uses the time zone of its machine, which is usually the same as the browser's.
   if (isLocalServer) return 0
   const minutesAheadOfUtc = 8 * 60
   return (minutesAheadOfUtc + date.getTimezoneOffset()) * 60_000
 }
 
-/** Returns the current date and time in China, as a `Date` whose local fields (`getHours`, `getDate`) contain them. */
+/** Returns a `Date` whose local fields, such as `getHours()`, contain the current date and time in China. */
 export function getCurrentTimeInChina() {
   const now = new Date()
   return new Date(now.getTime() + getChinaTimeOffset(now))

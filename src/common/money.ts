@@ -5,8 +5,8 @@ export function toCents(yuan: string | number | null | undefined): number {
 }
 
 /**
- * Whether a price from the server is a number. The price of a free product is 0. Other products have no price, or a
- * text such as 面议 (negotiable).
+ * Whether a price from the server is a number, including 0 for free products. The price can also be missing, or a text
+ * such as 面议 (negotiable).
  */
 export const isNumericPrice = (price: string | number | null | undefined) =>
   String(price ?? '').trim() !== '' && Number.isFinite(Number(price))

@@ -1,8 +1,8 @@
 import { settings } from './settings'
 
 /**
- * Adds a timeout to a promise. The returned promise rejects if the result takes longer than this number of
- * milliseconds. Requests need this timeout, because the phone's own HTTP client ignores abort signals and timeouts.
+ * Adds a timeout to a promise. The returned promise rejects if `promise` takes longer than `milliseconds`. Requests
+ * need this timeout, because the phone's own HTTP client ignores abort signals and timeouts.
  */
 export function withTimeout<T>(promise: Promise<T>, milliseconds: number = settings.requestTimeout): Promise<T> {
   let timer: ReturnType<typeof setTimeout>

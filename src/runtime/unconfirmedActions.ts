@@ -27,8 +27,8 @@ export interface UnconfirmedAction {
    */
   lost?: boolean
   /**
-   * Whether the action has succeeded. Its page may still offer the action, for example because the server hears of a
-   * payment in WeChat later than the app.
+   * Whether the action has succeeded. Its page may still offer the action, for example because the server hasn't
+   * registered the user's WeChat payment yet.
    */
   done?: boolean
   /**
@@ -46,8 +46,8 @@ declare module '@/common/storage' {
 
 const minute = 60_000
 /**
- * After this time, the app no longer asks the user before repeating an action. 20 hours cover the night. After a whole
- * day, people who buy the same thing every day would be asked about yesterday's payment.
+ * After 20 hours, the app no longer asks the user before repeating an action. This covers the night, but not a whole
+ * day. Otherwise, people who buy the same thing every day would be asked about yesterday's payment.
  */
 const maxAge = 20 * 60 * minute
 const maxAgeOnOtherPages = 10 * minute

@@ -37,8 +37,8 @@ export async function updateOrderAfterConfirmation({ id }: Order, action: keyof 
 }
 
 /**
- * Changes the status of an unpaid order to "paid" if WeChat has reported the payment. The server may hear of the
- * payment some seconds later. Until then, the buyer could pay again or cancel the order.
+ * Changes the status of an unpaid order to "paid" if WeChat has reported the payment. The server may only
+ * register the payment some seconds later. Until then, the buyer could pay again or cancel the order.
  */
 export const applyReportedPayment = <AnyOrder extends Order | undefined>(order: AnyOrder): AnyOrder =>
   order?.status === OrderState.unpaid && isPaymentReported(order.order_number)
