@@ -16,8 +16,11 @@ export function updateToday() {
   today.value = formatToday()
 }
 
-/**
- * Returns today at midnight, the earliest date in many forms. Call this in a getter such as `get minDate()`, because
- * the form may stay open overnight.
- */
+/** Returns today at midnight, the earliest date in many forms: `minDate: getStartOfToday`. */
 export const getStartOfToday = () => new Date(new Date().setHours(0, 0, 0, 0))
+
+/** Returns the last minute of the day after tomorrow, the latest time in some forms. */
+export function getEndOfDayAfterTomorrow() {
+  const now = new Date()
+  return new Date(now.getFullYear(), now.getMonth(), now.getDate() + 2, 23, 59)
+}

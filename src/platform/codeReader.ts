@@ -1,6 +1,6 @@
 import { BarcodeDetector, prepareZXingModule } from 'barcode-detector/ponyfill'
 import wasm from 'zxing-wasm/reader/zxing_reader.wasm?url'
-import { findCentralCode } from './findCentralCode'
+import { findCodeClosestToFrame } from './findCodeClosestToFrame'
 import { checkPermissionOrOfferSettings } from './permission'
 
 prepareZXingModule({ overrides: { locateFile: () => wasm } })
@@ -31,7 +31,7 @@ export async function openCodeReader(
     // Before the camera has delivered its first picture, `detect` would fail.
     const hasPicture = video.readyState >= video.HAVE_CURRENT_DATA
     const codes = hasPicture ? await detector.detect(video).catch(() => []) : []
-    const text = findCentralCode(codes, video, frame)?.rawValue
+    const text = findCodeClosestToFrame(codes, video, frame)?.rawValue
     if (isOpen && text) onCode(text)
     else setTimeout(scanVideo, scanInterval)
   }

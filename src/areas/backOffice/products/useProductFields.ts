@@ -1,4 +1,5 @@
 import { isNotBlank, isPositiveAmount } from '@/common/checks'
+import { getEndOfDayAfterTomorrow } from '@/common/today'
 import { loadBusinessCategories } from '@/components/form/loadBusinessCategories'
 import { checkForms, useFormFields } from '@/components/form/useFormFields'
 import type { FormField } from '@/components/form/fieldTypes'
@@ -19,13 +20,6 @@ const createYesNoChoices = (yesLabel: string, noLabel: string, noValue: '0' | '2
   { text: yesLabel, value: '1' },
   { text: noLabel, value: noValue },
 ]
-
-function getEndOfDayAfterTomorrow() {
-  const date = new Date()
-  date.setDate(date.getDate() + 2)
-  date.setHours(23, 59)
-  return date
-}
 
 /**
  * Creates the fields of the product form in two parts, because the variants of a new product are entered between them.

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { findCentralCode } from './findCentralCode'
+import { findCodeClosestToFrame } from './findCodeClosestToFrame'
 
 const createElement = (x: number, y: number, width: number, height: number) => ({
   getBoundingClientRect: () => ({ x, y, width, height }) as DOMRect,
@@ -18,4 +18,4 @@ test.each([
   ['chooses the code in the middle of the video', labelsOnRoll, video, 'middle'],
   ['chooses the code in a frame above the middle', labelsOnRoll, createElement(100, 400, 175, 120), 'upper'],
   ['ignores a code that the user can’t see', labelsOnRoll.slice(0, 1), video, undefined],
-])('%s', (_, codes, frame, expected) => expect(findCentralCode(codes, video, frame)?.rawValue).toBe(expected))
+])('%s', (_, codes, frame, expected) => expect(findCodeClosestToFrame(codes, video, frame)?.rawValue).toBe(expected))
