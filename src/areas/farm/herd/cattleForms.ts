@@ -84,10 +84,7 @@ export function useCattleRegistrationForm() {
       name: 'niu_chus',
       label: '出生日期',
       kind: 'date',
-      // Use a getter, because the page can stay open overnight.
-      get maxDate() {
-        return new Date()
-      },
+      maxDate: () => new Date(),
       placeholder: '请选择出生日期(选填)',
     },
     {
@@ -135,9 +132,7 @@ export function useCattleRecordForm(record: CattleRecord) {
       name: 'niu_chus',
       label: '出生时间',
       kind: 'date',
-      get maxDate() {
-        return new Date()
-      },
+      maxDate: () => new Date(),
       placeholder: '请选择出生日期',
     },
     { name: 'niu_descc', label: '备注', kind: 'textarea', placeholder: '请输入备注' },

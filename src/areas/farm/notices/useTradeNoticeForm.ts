@@ -1,25 +1,9 @@
-import { computed, reactive } from 'vue'
+import { reactive } from 'vue'
 import { withErrorToast, api } from '@/api'
 import { arrayOrEmpty, toText } from '@/common/coerce'
-import { getStartOfToday } from '@/common/today'
 import { useFormFields } from '@/components/form/useFormFields'
 import { prefill } from '@/runtime/persist'
-import { store } from '@/store'
-
-/** The user's phone number, which forms show but don't send. The server knows the number from the login. */
-export const useOwnPhoneNumber = () => computed(() => toText(store.userInfo.mobile))
-
-/** Creates the field for a date from today on, on which goods are sent or delivered. */
-export const createTransportDateField = <Name extends string>(name: Name, label: string) => ({
-  name,
-  label,
-  kind: 'date' as const,
-  // Use a getter, because the form may stay open overnight.
-  get minDate() {
-    return getStartOfToday()
-  },
-  required: `请选择${label}`,
-})
+import { createTransportDateField, useOwnPhoneNumber } from './noticeFields'
 
 /** Provides the form for a purchase notice (`type` 1) or a sale notice (`type` 2). Users can change the type. */
 export function useTradeNoticeForm(type = '') {
