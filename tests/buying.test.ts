@@ -6,7 +6,7 @@ import { orders } from '../server/data/orders.ts'
 import { findProductById, products, shopCategories } from '../server/data/products.ts'
 import { payments } from '../server/pay.ts'
 import { toYuan } from '../src/common/money.ts'
-import { expectSameAmountInWeChat, openPhone } from './browser.ts'
+import { expectSameAmountInWeChat, openPhone, type Phone } from './browser.ts'
 import { chooseAddress } from './pickers.ts'
 
 test('lets a buyer find a shop, choose a variant of a product, order it and pay', async () => {
@@ -83,13 +83,16 @@ test('charges the amount on the payment sheet for a mall order with discounts an
 })
 
 test('doesn’t charge for the same cart of the mall a second time on another phone with the same account', async () => {
-  const phones = [await openPhone({ as: '林小满' }), await openPhone({ as: '林小满' })] as const
-  for (const phone of phones) {
+  const [firstPhone, secondPhone] = [await openPhone({ as: '林小满' }), await openPhone({ as: '林小满' })]
+  async function openPaymentSheet(phone: Phone, selection: string) {
     await phone.openPage('pages/third_goods/cart/cart')
-    for (const button of ['全选', '提交订单', '立即下单']) await phone.tap(button)
+    await phone.page.getByRole('checkbox', { name: selection }).tap()
+    for (const button of ['提交订单', '立即下单']) await phone.tap(button)
     await phone.expectText('付款')
   }
-  const [firstPhone, secondPhone] = phones
+  // The first phone orders only one of the products, so the others stay in the cart.
+  await openPaymentSheet(firstPhone, '加大双人伞')
+  await openPaymentSheet(secondPhone, '全选')
   const paymentCount = payments.length
   await firstPhone.payWithBalance()
   await firstPhone.expectPage('pages/my/order/order')

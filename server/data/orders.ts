@@ -286,10 +286,10 @@ const createSampleCouponOrder = (
     address_id: 0,
   })
 
-/** Address IDs of the other sample users who buy at the grain shop: 陈阿婆, 何老师 and 阿卜杜拉·买买提. */
+/** Address IDs, by user ID, of three sample users who buy at the grain shop: 陈阿婆, 何老师 and 阿卜杜拉·买买提. */
 const addressIdsByBuyer = { 107: 5, 108: 3, 119: 7 }
 
-/** Creates a sample order that one of these users has placed at the grain shop. */
+/** Creates an order that one of the users in `addressIdsByBuyer` has placed at the grain shop. */
 function createSampleGrainShopOrder(
   id: number,
   buyerId: keyof typeof addressIdsByBuyer,

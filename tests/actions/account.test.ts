@@ -135,6 +135,14 @@ testActions([
     },
   },
   {
+    title: 'opens a favourite product of the mall',
+    user: '林小满',
+    page: 'pages/my/collect/collect',
+    steps: ['铸铁炒锅'],
+    sends: {},
+    shows: ['商品详情', '铸铁炒锅'],
+  },
+  {
     title: 'removes the second of two favourite shops',
     user: '林小满',
     page: 'pages/my/collect/collect',

@@ -1,7 +1,7 @@
 import { flushPromises } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
 import { storage } from '@/common/storage'
-import { isAddressAdded } from './isAddressAdded'
+import { hasJustAddedAddress } from './hasJustAddedAddress'
 import { useAddressChoice } from './useAddressChoice'
 
 const server = vi.hoisted(() => ({ getAddressList: vi.fn() }))
@@ -38,7 +38,7 @@ test('chooses an address that the user has just added, and otherwise keeps the c
   expect(await getChosenIdAfterReload(1, 4, 1)).toBe(4)
   // Another phone of the same account has added the address 5, and this phone the address 6.
   expect(await getChosenIdAfterReload(1, 4, 1, 5)).toBe(4)
-  isAddressAdded.value = true
+  hasJustAddedAddress.value = true
   expect(await getChosenIdAfterReload(1, 4, 1, 5, 6)).toBe(6)
   expect(await getChosenIdAfterReload(1, 4, 1, 5, 6, 7)).toBe(6)
 
@@ -57,7 +57,7 @@ test('reloads an old list after the user has added an address, but keeps what th
     server.getAddressList.mockResolvedValue(toReply(1, 2))
     const address = useAddressChoice()
     await flushPromises()
-    isAddressAdded.value = true
+    hasJustAddedAddress.value = true
     vi.useFakeTimers()
     const loading = page.show()
     if (chosenId) address.choose({ id: chosenId })

@@ -5,7 +5,7 @@ import { storage } from '@/common/storage'
 import { useAsyncData } from '@/components/show/useAsyncData'
 import type { AddressRecord } from '@/records/place'
 import { persist } from '@/runtime/persist'
-import { isAddressAdded } from './isAddressAdded'
+import { hasJustAddedAddress } from './hasJustAddedAddress'
 import { AddressType, loadAddresses } from './loadAddresses'
 
 interface AddressChoiceOptions {
@@ -33,7 +33,7 @@ export function useAddressChoice({ requireRegion = false, initialId, isOptional 
       if (!storage.get('token_mobile')) return toSuccessReply(null)
       const load = () => loadAddresses(requireRegion ? { type: AddressType.region } : {})
       const reply = await load()
-      const lacksAddedAddress = isAddressAdded.value && knownIds && reply.code === 1 && !findNewAddress(reply.data)
+      const lacksAddedAddress = hasJustAddedAddress.value && knownIds && reply.code === 1 && !findNewAddress(reply.data)
       if (!lacksAddedAddress) return reply
       // Right after the user has added an address, the server may still return the previous list.
       await new Promise((resolve) => setTimeout(resolve, 1000))
@@ -63,16 +63,17 @@ export function useAddressChoice({ requireRegion = false, initialId, isOptional 
     },
   })
 
-  /** Returns the latest address that the previous list didn't contain. Returns undefined if no list is known. */
+  /** Returns the newest address that wasn't in the previous list. Returns undefined if there is no previous list. */
   function findNewAddress(rows: AddressRecord[]) {
     const newRows = rows.filter(({ id }) => knownIds && !knownIds.some((knownId) => isSameNumber(knownId, id)))
     return newRows.toSorted((a, b) => Number(b.id) - Number(a.id))[0]
   }
   /** Returns the address that the user has just added on this phone, if the list contains it. */
   function takeAddedAddress(rows: AddressRecord[]) {
-    const newAddress = isAddressAdded.value ? findNewAddress(rows) : undefined
-    // Without an earlier list, no address is known to be new. The user has added one before opening this order form.
-    if (newAddress || !knownIds) isAddressAdded.value = false
+    const newAddress = hasJustAddedAddress.value ? findNewAddress(rows) : undefined
+    // Also reset `hasJustAddedAddress` if this is the first list. The user then added the address before opening this
+    // order form, and without a previous list, the app can't tell which address is new.
+    if (newAddress || !knownIds) hasJustAddedAddress.value = false
     return newAddress
   }
   // If the user has just added an address, choose it. Otherwise, keep the chosen address unless it was deleted.
@@ -116,7 +117,7 @@ export function useAddressChoice({ requireRegion = false, initialId, isOptional 
     reload: addresses.reload,
     choose(address: AddressRecord) {
       // A new address that arrives later must not replace the choice.
-      isAddressAdded.value = false
+      hasJustAddedAddress.value = false
       // Copy the address, so that watchers also run if the user chooses the same address again.
       chosen.value = { ...address }
     },

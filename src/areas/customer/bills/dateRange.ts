@@ -6,9 +6,10 @@ const formatDateRange = (from: string, to: string) => `${from} 至 ${to}`
 const secondsPerDay = 86_400
 
 /**
- * Returns the date range of the bills to load. Without a start date, the range is the current month. It has no end,
- * because in China it may already be the next day. On the first day of a month, it also contains the day before,
- * because the app tells users to look up yesterday's payment here if there was no response.
+ * Returns the date range of the bills to load. Without a start date, the range starts with the current month. It has no
+ * end, because the date in China can be a day ahead of the phone's date. On the first day of a month, the range also
+ * includes the previous day. After a payment without a response, the app tells users to check their bills, and they may
+ * only do this the next morning.
  */
 export function getBillDateRange(from = '', to = '') {
   if (from) return formatDateRange(from, to)

@@ -37,15 +37,15 @@ export async function updateOrderAfterConfirmation({ id }: Order, action: keyof 
 }
 
 /**
- * Changes the status of an unpaid order to "paid" if WeChat has reported the payment. The server may only
- * register the payment some seconds later. Until then, the buyer could pay again or cancel the order.
+ * Changes the status of an unpaid order to "paid" if WeChat has reported the payment. The server may only register the
+ * payment some seconds later. Until then, the page would offer to pay again or to cancel the order.
  */
 export const applyReportedPayment = <AnyOrder extends Order | undefined>(order: AnyOrder): AnyOrder =>
   order?.status === OrderState.unpaid && isPaymentReported(order.order_number)
     ? { ...order, status: OrderState.paid }
     : order
 
-/** Converts the products of an order from a shop to the request params for ordering them. */
+/** Converts the products of a shop order to the params of a request that orders or pays for the same products. */
 export const toProductParams = ({ orderDetails }: Order) =>
   orderDetails.map((line) => {
     const { good_data: product, specification_id: variant, order_num } = line

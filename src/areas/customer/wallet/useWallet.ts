@@ -50,8 +50,8 @@ export function useWallet<TypeName extends string>({
         counts[otherType] = replyData?.[countField] ?? 0
     },
   )
-  // Keep the chosen type until loading ends, because `useAsyncData` may repeat the request. If the server refuses to
-  // send the cards, the previous type stays selected.
+  // Don't reset `pendingType` before loading ends, because `useAsyncData` may repeat the request. If the server returns
+  // an error, the previous type stays selected.
   watch(
     () => list.loading,
     (isLoading) => {

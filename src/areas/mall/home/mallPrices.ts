@@ -106,8 +106,8 @@ export function createCartLine(product: MallProductDetails, buyer: MallBuyer, pu
   }
   const percentPaidByMembers = getPercentPaidByMembers(product, buyer)
   if (percentPaidByMembers < 100) {
-    // The field names are misleading: `member_price` is the discount, `member_discount` the percentage to pay. Also
-    // store the percentage for other buyers, who may become members before they order.
+    // The field names are misleading: `member_price` is the discount, `member_discount` the percentage to pay. Store
+    // the percentage even if the buyer isn't a member, because the buyer may become one before ordering.
     line.member_discount = percentPaidByMembers
     if (isMember) line.member_price = toYuan(getMemberDiscountInCents(priceInCents, percentPaidByMembers))
   }
@@ -121,10 +121,10 @@ export function createCartLine(product: MallProductDetails, buyer: MallBuyer, pu
 }
 
 /**
- * Returns a line with the discount for the buyer's current membership. The line may be older: the membership may have
- * begun or ended since the buyer added the product to the cart.
+ * Returns a cart line with the discount for the buyer's current membership. The membership may have begun or ended
+ * since the buyer added the product to the cart.
  */
-export function updateMemberDiscount(line: MallCartLine, membership: MallBuyer['membership']): MallCartLine {
+export function applyMembershipToLine(line: MallCartLine, membership: MallBuyer['membership']): MallCartLine {
   const { member_price: _, member_discount, ...lineWithoutDiscount } = line
   const percentPaidByMembers = toNumberOrZero(member_discount)
   if (!isActiveMembership(membership) || !percentPaidByMembers) return lineWithoutDiscount

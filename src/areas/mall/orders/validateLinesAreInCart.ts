@@ -8,7 +8,7 @@ import { getCartVariantKey, groupCartRows } from './groupCartRows'
  * Returns whether the mall's cart still contains the products of an order, and shows a message if not. The user may
  * have ordered them on another phone in the meantime. If the cart doesn't load, the user has to try again.
  */
-export async function checkLinesInCart(lines: MallCartLine[]) {
+export async function validateLinesAreInCart(lines: MallCartLine[]) {
   const loadCart = () => acceptAnySuccessCode(api.user.getShopCartList({ merchant_message_id: 0 }))
   const reply = await withErrorToast(loadCart, { loading: true })
   if (!reply) return false
