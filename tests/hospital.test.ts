@@ -85,6 +85,7 @@ test('lets a patient register, cancel one appointment and keep another, and a do
   await doctor.expectText('加入成功')
   await doctor.expectNoText('赵大勇')
   await doctor.tap('候诊列表')
+  await doctor.expectText('14号 赵大勇')
   await tapCardButton('叫号')
   await doctor.expectText('叫号成功')
 
