@@ -112,8 +112,10 @@ export const hospitalArea: Area = {
       )
       return ok({ List: matches.map(({ id, name }) => ({ DepID: id, DepName: name })) })
     },
-    getDepartmentList: ({ department_id, time: day }) =>
-      ok({ ResulList: getAppointmentSlots(department_id, String(day)) }),
+    getDepartmentList({ department_id, time: day }) {
+      const slots = getAppointmentSlots(department_id, String(day))
+      return ok({ ResulList: slots.filter((slot) => !isAppointmentSlotFull(slot)) })
+    },
     getDoctor({ doctor_id }) {
       const doctor = doctors.find(({ id }) => id === Number(doctor_id))
       if (!doctor) return refuse('没有找到这位医生')
