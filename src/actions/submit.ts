@@ -155,7 +155,10 @@ function extendErrorMessage<Data, Msg>(
   lastRejection = { actionId, closeToast: createToastCloser() }
 }
 
-/** Shows the success message of an action, and calls `next` as soon as the user is on the action's page. */
+/**
+ * Shows the success message of an action, and then calls `next`. If the user has opened another page meanwhile, only
+ * calls `next` when the user returns.
+ */
 async function showSuccessAndContinue<Data, Msg>(
   reply: Reply<Data, Msg>,
   { successMessage, successDuration, messageDelay, next, cancelNextOnLeave }: SubmitOptions<Data, Msg>,

@@ -154,7 +154,7 @@ async function uploadMissingFiles(
     const finishedBytes = getTotalFileSize(files.slice(0, index))
     const reportProgress = (sentBytes: number) => onProgressUpdate?.({ sent: finishedBytes + sentBytes, total })
     urls[index] = await uploadFile(file, credential.data.token, reportProgress).catch(() => '')
-    reportProgress(file.size)
+    reportProgress(urls[index] ? file.size : 0)
     reportFilesInOrder()
     consecutiveFailures = urls[index] ? 0 : consecutiveFailures + 1
     // Two failures in a row mean that there is probably no network. Don't wait for each remaining file to time out.

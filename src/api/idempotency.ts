@@ -385,7 +385,7 @@ export const mustAskBeforeRepeating = (path: string, params: Params) =>
   isWithdrawalPath(path) || (harmfulPaths.has(path) && !isShopCartChange(path, params))
 
 /**
- * Whether a request adds a product to a shop's cart. The shop's page shows the new quantity right beside the button, so
- * the user sees whether the request has succeeded. The mall uses the same path, but sends no `good_id`.
+ * Whether a request adds a product to a shop's cart. The app doesn't ask before repeating these requests, because the
+ * shop's page shows the product's quantity beside the "+" button. The mall uses the same path, but sends no `good_id`.
  */
 const isShopCartChange = (path: string, { good_id }: Params) => path === '/api/good/AddShopCar' && Boolean(good_id)

@@ -174,8 +174,8 @@ export function openNotificationTarget(payload: string) {
 }
 
 /**
- * Opens the link of a notification. If the link leads to the chat that the user has already open, only reloads the chat.
- * A second copy of the chat would hide the message that the user is typing.
+ * Opens the link of a notification. If it links to a chat that is already open, only reloads the chat, because a
+ * second copy of the chat would hide the message that the user is typing.
  */
 function openLink(link: string) {
   if (isChatUrl(link)) void openOrRefetchPage(link)

@@ -1,10 +1,11 @@
+/** MP4 and QuickTime files consist of boxes. Each box starts with its size and its type, which has four letters. */
 interface Box {
   start: number
   end: number
   type: string
 }
 
-/** Reads the header of the box that starts at a position in an MP4 file. Returns undefined if there is no valid box. */
+/** Reads the size and type of the box that starts at a position. Returns undefined at the end of the file. */
 async function readBox(video: Blob, start: number): Promise<Box | undefined> {
   const header = new DataView(await new Response(video.slice(start, start + 16)).arrayBuffer())
   if (header.byteLength < 8) return undefined
@@ -16,7 +17,7 @@ async function readBox(video: Blob, start: number): Promise<Box | undefined> {
   return header.byteLength < 16 ? undefined : { start, end: start + Number(header.getBigUint64(8)), type }
 }
 
-/** Finds the box with the video's metadata. The other boxes are too large to load them into memory. */
+/** Finds the box `moov` with the video's metadata. Doesn't load the pictures, which may not fit into the memory. */
 async function findMetadataBox(video: Blob) {
   let box = await readBox(video, 0)
   while (box && box.type !== 'moov' && box.end > box.start) box = await readBox(video, box.end)
