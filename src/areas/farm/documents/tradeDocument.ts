@@ -287,7 +287,7 @@ function getDocumentNumberRows(document: TradeDocument, isUserConfirming: boolea
   return [printedCopyNumber, agreementNumber]
 }
 
-/** Lists the products in a purchase of boxed products with their number of boxes, such as "牛腱子120盒，牛腩80盒". */
+/** Formats the products of a boxed purchase with their number of boxes, such as "牛腱子120盒，牛腩80盒". */
 const formatBoxedProducts = ({ goods }: TradeDocument) =>
   (goods ?? [])
     .map(({ goods_name, goods_num }) => [goods_name, goods_num && `${goods_num}盒`].filter(Boolean).join(''))
