@@ -21,7 +21,7 @@ export function useProductCoupon(product: { third_id?: string; type?: string }, 
   const getExpiryTime = () => Number(couponData.data?.detail?.over_time) || 0
   const getExpiryInMs = () => getExpiryTime() * 1000
 
-  /** Right after a claim, the server may still return the old data. In this case, loads up to three more times. */
+  /** Reloads the coupon after a claim. While the server still returns the old data, loads up to three more times. */
   async function reloadUntilClaimed() {
     await couponData.reload()
     for (let retry = 1; retry <= 3 && !isClaimed.value; retry++) {
@@ -53,7 +53,7 @@ export function useProductCoupon(product: { third_id?: string; type?: string }, 
       return id && isUsable ? { id, money: valueInYuan.value, expiryTime: getExpiryTime() } : undefined
     },
     claim,
-    /** Waits until the coupon that the user has just claimed can be used. Otherwise, an order would leave it out. */
+    /** Waits until a coupon that the user has just claimed has loaded. Otherwise, the user would pay the full price. */
     waitForClaimedCoupon: async () => claimedCouponLoad,
   })
 }
