@@ -51,7 +51,8 @@ function getValidUnitPricesInCents(product: Product, variantId: unknown) {
   const specialPricesInYuan: unknown[] = []
   if (!variant) specialPricesInYuan.push(activity_price)
   if (isProductInFlashSale(product)) specialPricesInYuan.push(kill_price)
-  // A regular price of 0 means that the product is free, but a special price of 0 means that there is none.
+  // A regular price of 0 means that the product is free. A special price of 0 means that the product has no special
+  // price.
   const specialPricesInCents = specialPricesInYuan.map((price) => toCents(price as number)).filter((cents) => cents > 0)
   return [toCents(regularPriceInYuan), ...specialPricesInCents]
 }
@@ -112,7 +113,8 @@ export function getOrderTotalsOrError(
     if (isMember && !hasVariant) {
       const discountPercent = 100 - product.vip_scale
       const discountInCents = Math.round((toCents(product.good_price) * discountPercent * quantity) / 100)
-      // In a flash sale, a product can cost less than the discount on its regular price.
+      // A flash sale price can be lower than this discount, which is a percentage of the regular price. In this case,
+      // members get no discount.
       if (discountInCents < cents * quantity) memberDiscountInCents += discountInCents
     }
   }

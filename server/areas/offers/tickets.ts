@@ -225,7 +225,7 @@ export const ticketArea: Area = {
       if (!isTicketInspector(me)) return refuseNonInspector()
       const ticket = tickets.find((row) => row.code === code)
       const matches = ticket?.includedTickets.filter(({ id }) => id === Number(ticketing_id)) ?? []
-      // If a package includes the same ticket twice, two people can use it.
+      // A package for two people can include the same ticket twice. Prefer the one that is still unused.
       const includedTicket = matches.find(({ status }) => status === includedTicketStatus.unused) ?? matches[0]
       const isIncludedTicketMissing = Boolean(ticket?.includedTickets.length) && !includedTicket
       if (!ticket || isIncludedTicketMissing) return refuse('没有找到这张票')

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { OrderKind } from '@/records/orderKind'
 import { createOrderParamsOrError, getDeliveryOptions, getOrderKindFromQuery, type OrderDraft } from './orderRequest'
 
@@ -12,6 +12,9 @@ const draft: OrderDraft = {
   totalAfterCouponsInCents: 11_100,
   address_id: 1,
 }
+
+beforeEach(() => vi.setSystemTime('2026-03-05T08:00'))
+afterEach(() => vi.useRealTimers())
 
 test('orders products at the price on the page, but flash sale products at the price after coupons', () => {
   const goods_message = [
@@ -49,7 +52,10 @@ test.each([
   const order = createOrderParamsOrError({ ...draft, order_type: OrderKind.meal, canteenTime })
   if (!isAccepted) return expect(order).toBe('预约时间请选择在11~12点之间')
   const canteen_time = String(new Date(canteenTime.replace(' ', 'T')).getTime() / 1000)
-  return expect(order).toMatchObject({ order_type: 6, canteen_time, address_id: 1 })
+  expect(order).toMatchObject({ order_type: 6, canteen_time, address_id: 1 })
+  vi.setSystemTime('2026-03-05T13:00')
+  const orderAfterLunch = createOrderParamsOrError({ ...draft, order_type: OrderKind.meal, canteenTime })
+  return expect(orderAfterLunch).toBe('预约时间已过，请重新选择')
 })
 
 test('sends the address with a canteen order only if the meal is delivered', () => {

@@ -76,14 +76,18 @@ export function createOrderParamsOrError(draft: OrderDraft) {
 }
 
 /** Canteens only accept orders for lunch, from 11:00 to 12:59. */
-const lunchHours = [11, 12]
+export const lunchHours = { first: 11, last: 12 }
 
 function createMealOrderParamsOrError(draft: OrderDraft) {
   const { deliveryMode, address_id, canteenTime = '' } = draft
   // Read the hour from the text, because it is the time at the canteen, not on the phone.
-  const hour = Number(canteenTime.split(' ')[1]?.slice(0, 2))
-  const isDuringLunch = lunchHours.includes(hour)
+  const [day, time = ''] = canteenTime.split(' ')
+  const hour = Number(time.slice(0, 2))
+  const isDuringLunch = hour >= lunchHours.first && hour <= lunchHours.last
   if (!isDuringLunch) return '预约时间请选择在11~12点之间'
+  // The form may have stayed open since the buyer chose the time.
+  const lunchEndInSeconds = parseChinaTime(`${day} ${lunchHours.last + 1}:00`)
+  if (Date.now() >= lunchEndInSeconds * 1000) return '预约时间已过，请重新选择'
 
   const isDelivery = deliveryMode === DeliveryMode.delivery
   if (isDelivery && !address_id) return '请添加配送地址'

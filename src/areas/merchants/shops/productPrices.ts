@@ -64,7 +64,8 @@ export function formatProductPriceUnit({
 }: Pick<MerchantProduct, 'good_price_unit' | 'norm_name'>) {
   // Some merchants enter 元/瓶 instead of 瓶 (bottle). For products sold by the piece, the server sends 元 (yuan).
   const unit = toText(good_price_unit).replace(/^元(\/|$)/, '')
-  // The price of the variant 10公斤/袋 is for a bag, even if the price of the product itself is for 1公斤.
+  // A variant's name can contain its own unit. A bag of 10 kg (10公斤/袋) is sold by the bag, even if the product itself
+  // is sold by the kilogram (公斤).
   const isPricePerPiece = !unit || toText(variantName).includes(unit)
   return isPricePerPiece ? '' : `/${unit}`
 }
@@ -127,7 +128,8 @@ function createOrderLineIfAvailable(
   const variants = getProductVariants(product)
   const variant = hasVariant ? variants.find(({ id }) => isSameNumber(id, row.norm_id)) : undefined
   if (hasVariant && !variant) return undefined
-  // Flash sales and product cards offer the product itself despite its variants. They don't use the cart.
+  // Only cart rows must name one of the product's variants. In a flash sale, or in exchange for a product card, users
+  // get the product without choosing a variant.
   const isInCart = Number(row.id) > 0
   if (isInCart && !hasVariant && variants.length) return undefined
 

@@ -70,10 +70,7 @@ export const beefApplicationTypes: Record<string, BeefApplicationType> = {
         label: '活动时间',
         kind: 'date',
         placeholder: '请选择活动时间',
-        // Use a getter instead of a fixed date, because the app may stay open overnight.
-        get minDate() {
-          return new Date()
-        },
+        minDate: () => new Date(),
       },
       { name: 'user_phone', label: '联系电话', kind: 'phone', placeholder: '请输入联系电话' },
       { name: 'user_name', label: '联系人', placeholder: '请输入联系人' },

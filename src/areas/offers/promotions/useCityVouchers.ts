@@ -27,8 +27,8 @@ interface CityVoucherOptions {
  * loads the reservation status. `action` says what users do on the page: reserve a voucher (`预约`) or claim one
  * (`领取`).
  *
- *     const { checkIsInCity, reserveVoucher } = useCityVouchers('预约')
- *     if (checkIsInCity()) await reserveVoucher(categoryId)
+ *     const { validateUserIsInCity, reserveVoucher } = useCityVouchers('预约')
+ *     if (validateUserIsInCity()) await reserveVoucher(categoryId)
  */
 export function useCityVouchers(action: '预约' | '领取', options: CityVoucherOptions = {}) {
   const city = ref('')
@@ -64,7 +64,7 @@ export function useCityVouchers(action: '预约' | '领取', options: CityVouche
   requireLoginOnShow(reload)
 
   /** Returns whether the user is in the campaign's city. If not, shows a message. */
-  function checkIsInCity() {
+  function validateUserIsInCity() {
     if (!city.value) {
       toast(`请检查定位设置,重新${action}!`)
       return false
@@ -83,5 +83,5 @@ export function useCityVouchers(action: '预约' | '领取', options: CityVouche
     return Boolean(reply)
   }
 
-  return { reservationStatus, statusLoadFailed, reload, checkIsInCity, reserveVoucher }
+  return { reservationStatus, statusLoadFailed, reload, validateUserIsInCity, reserveVoucher }
 }

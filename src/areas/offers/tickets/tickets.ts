@@ -59,8 +59,8 @@ export const getIncludedTickets = (ticket: Ticket) => arrayOrEmpty<IncludedTicke
 
 /**
  * Returns the details of a scanned ticket, and how many people can still use it. For a combination ticket,
- * `includedTicketId` is the id of the included ticket to check. A package for two people can include the same ticket
- * twice. Returns undefined if that ticket doesn't exist.
+ * `includedTicketId` is the id of the included ticket to check. Returns undefined if this ticket doesn't exist. A
+ * package for two people can include the same ticket twice, so `unusedCount` can be 2.
  */
 export function findScannedTicket(
   ticket: Ticket,
