@@ -65,12 +65,15 @@ export function createOrderProductsLoader(merchantId: Numeric, priceType: PriceT
 }
 
 /** Returns whether an order still contains all products that the page has shown. */
-export const hasAllLines = (lines: PricedOrderLine[], displayedLines: PricedOrderLine[]) =>
+export const hasAllDisplayedProducts = (lines: PricedOrderLine[], displayedLines: PricedOrderLine[]) =>
   displayedLines.every(({ id, norm_id }) =>
     lines.some((line) => isSameNumber(line.id, id) && isSameNumber(line.norm_id, norm_id)),
   )
 
-/** Returns a message if one of the previous lines is missing in the order. */
+/**
+ * Returns a message if a product has disappeared from the order, because the shop no longer sells it, or because the
+ * buyer has ordered it on another phone.
+ */
 function findMissingProductMessage(previousLines: PricedOrderLine[], rows: ShopCartRow[], lines: PricedOrderLine[]) {
   const missingLines = previousLines.filter(({ cart_id }) => !lines.some((line) => isSameNumber(line.cart_id, cart_id)))
   const isUnavailable = missingLines.some(({ cart_id }) => rows.some(({ id }) => isSameNumber(id, cart_id)))

@@ -4,7 +4,7 @@ import { isSameNumber, type Numeric } from '@/common/numeric'
 import { storage } from '@/common/storage'
 import type { ShopCartRow } from '@/records/merchantProduct'
 
-/** A change to a cart that the server has accepted. */
+/** A change that a user has made to the cart of a shop, after the server has accepted it. */
 interface CartChange {
   userId: unknown
   shopId: Numeric
@@ -13,14 +13,14 @@ interface CartChange {
   time: number
 }
 
-/** The user's latest changes to the carts of all shops. */
+/** The latest changes to all carts, with the most recent one last. */
 let recentChanges: CartChange[] = []
 
 /**
- * For how long after a change the server may still return the old cart, in milliseconds. Nobody can order and pay within
- * this time, so paid products don't reappear in the cart.
+ * After a change, the server may still return the old cart for up to five seconds. Ordering and paying takes longer, so
+ * products that the user has paid for don't reappear in the cart.
  */
-const maxServerDelay = 5000
+const maxServerDelayInMs = 5000
 
 const isChangeInShop = (change: CartChange, shopId: Numeric) =>
   change.userId === storage.get('user_id') && isSameNumber(change.shopId, shopId)
@@ -28,7 +28,7 @@ const isChangeInShop = (change: CartChange, shopId: Numeric) =>
 function isSameRow(row: ShopCartRow, otherRow: ShopCartRow) {
   const haveIds = Number(row.id) > 0 && Number(otherRow.id) > 0
   if (haveIds) return isSameNumber(row.id, otherRow.id)
-  // The server doesn't always return the id of a new row.
+  // The server doesn't always return the id of a new row, so compare the product and its variant instead.
   return isSameNumber(row.good_id, otherRow.good_id) && isSameNumber(row.norm_id, otherRow.norm_id)
 }
 
@@ -36,41 +36,44 @@ function isSameRow(row: ShopCartRow, otherRow: ShopCartRow) {
  * Returns the rows of a cart with the new quantity of `changedRow`. The other rows keep their positions, because the
  * user may be about to tap one of them.
  */
-function applyChange(rows: ShopCartRow[], changedRow: ShopCartRow) {
+function replaceQuantity(rows: ShopCartRow[], changedRow: ShopCartRow) {
   const isRemoved = Number(changedRow.good_num) <= 0
   const index = rows.findIndex((row) => isSameRow(row, changedRow))
   if (index < 0) return isRemoved ? rows : [...rows, changedRow]
-  return isRemoved
-    ? rows.toSpliced(index, 1)
-    : rows.with(index, { ...changedRow, ...rows[index], good_num: changedRow.good_num })
+  if (isRemoved) return rows.toSpliced(index, 1)
+  return rows.with(index, { ...changedRow, ...rows[index], good_num: changedRow.good_num })
 }
 
 /**
- * Returns the rows of a shop's cart after a change that the server has accepted. Also remembers the change for
- * `loadShopCart`.
+ * Returns the rows of a shop's cart after a change that the server has accepted. Remembers the change, so that
+ * `loadShopCart` can apply it to an old copy of the cart.
  */
-export function updateShopCart(shopId: Numeric, rows: ShopCartRow[], changedRow: ShopCartRow) {
+export function applyAndRememberCartChange(shopId: Numeric, rows: ShopCartRow[], changedRow: ShopCartRow) {
   recentChanges.push({ userId: storage.get('user_id'), shopId, row: changedRow, time: Date.now() })
-  return applyChange(rows, changedRow)
+  return replaceQuantity(rows, changedRow)
 }
 
 /**
- * Lets `loadShopCart` return the cart as the server sends it. Call this function if a change got no response, because
- * the server may have changed the same row once more.
+ * Forgets the user's recent changes to a shop's cart, so that `loadShopCart` returns exactly what the server sends. Call
+ * this function after a change without a response. The server may have made this change, and applying the earlier ones
+ * would undo it.
  */
 export function forgetCartChanges(shopId: Numeric) {
   recentChanges = recentChanges.filter((change) => !isChangeInShop(change, shopId))
 }
 
 /**
- * Loads the user's cart in a shop. Right after a change, the server may still return the old cart, so apply the user's
- * changes of the last seconds to its reply. Otherwise, the user would order the old quantity.
+ * Loads the user's cart in a shop. Right after a change, the server may still return the old cart, so this function
+ * applies the user's changes of the last seconds to the reply. Otherwise, the user would order the old quantity.
  */
 export async function loadShopCart(shopId: Numeric) {
   const startTime = Date.now()
   const reply = await api.user.getShopCartList({ merchant_message_id: shopId })
-  recentChanges = recentChanges.filter(({ time }) => startTime - time < maxServerDelay)
   if (!isLikelySuccess(reply)) return reply
-  const changedRows = recentChanges.filter((change) => isChangeInShop(change, shopId)).map(({ row }) => row)
-  return { ...reply, data: changedRows.reduce(applyChange, arrayOrEmpty(reply.data)) }
+  recentChanges = recentChanges.filter(({ time }) => startTime - time < maxServerDelayInMs)
+  let rows = arrayOrEmpty(reply.data)
+  for (const change of recentChanges) {
+    if (isChangeInShop(change, shopId)) rows = replaceQuantity(rows, change.row)
+  }
+  return { ...reply, data: rows }
 }

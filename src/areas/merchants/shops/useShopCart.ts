@@ -18,7 +18,7 @@ import {
 } from './productPrices'
 import type { ShopRecord } from '@/records/merchant'
 import type { MerchantProduct, ShopCartRow } from '@/records/merchantProduct'
-import { forgetCartChanges, loadShopCart, updateShopCart } from './loadShopCart'
+import { applyAndRememberCartChange, forgetCartChanges, loadShopCart } from './loadShopCart'
 import type { Shop } from './useShop'
 
 interface ShopCartOptions {
@@ -127,7 +127,7 @@ export function useShopCart(options: ShopCartOptions) {
 
   /** Updates a cart row after the server has accepted a change. A quantity of 0 removes the row. */
   function updateCartRow(row: ShopCartRow, quantity: number) {
-    cart.data = updateShopCart(shop.id, rows.value ?? [], { ...row, good_num: quantity })
+    cart.data = applyAndRememberCartChange(shop.id, rows.value ?? [], { ...row, good_num: quantity })
   }
 
   /** Adds one unit of a product. Ignores the tap if another change is still being sent. */
