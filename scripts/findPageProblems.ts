@@ -288,6 +288,9 @@ const isStillOnTop = async (phone: Phone, path: PagePath) =>
 /** Waits until the page has loaded, and inspects it. */
 async function inspectLoadedPage(phone: Phone, path: PagePath, scope: InspectionOptions['scope']) {
   await phone.waitForContent()
+  // The app adds the titles for screen readers after the first page is visible, which takes longer on a busy machine.
+  const title = phone.topPage.locator('[aria-level="1"]').first()
+  await title.waitFor({ state: 'attached', timeout: 5000 }).catch(() => {})
   const { lines, selectedTabs, isLoading, problems } = await inspectTopPage(phone, scope)
   if (await isStillOnTop(phone, path)) {
     if (isLoading) problems.push('never finishes loading')
