@@ -1,10 +1,19 @@
 import { OrderKind } from '@/records/orderKind'
+import type { OrderStatus } from '@/records/orderStatus'
+import { SmartOrderState } from '@/records/smartOrderState'
 import type { SmartOrder } from './replies'
 
-/** Status labels for the customer's list of smart orders, keyed by `SmartOrderState`. */
-export const smartOrderListLabels = { 1: '待接单', 2: '已接单', 3: '待付款', 4: '待评价', 5: '已完成' }
-/** Status labels for the customer's page about a single smart order. */
-export const smartOrderDetailLabels = { ...smartOrderListLabels, 1: '未接单' }
+const listStatuses: Readonly<Record<number, OrderStatus>> = {
+  [SmartOrderState.open]: { label: '待接单', state: 'active' },
+  [SmartOrderState.taken]: { label: '已接单', state: 'active' },
+  [SmartOrderState.priced]: { label: '待付款', state: 'unpaid' },
+  [SmartOrderState.paid]: { label: '待评价', state: 'active' },
+  [SmartOrderState.done]: { label: '已完成', state: 'over' },
+}
+/** Returns a smart order's status for the customer's list. Undefined if the app doesn't know the status. */
+export const findSmartOrderStatus = ({ order_status }: SmartOrder) => listStatuses[Number(order_status)]
+/** Status labels for the customer's page about a single smart order, keyed by `SmartOrderState`. */
+export const smartOrderDetailLabels = { 1: '未接单', 2: '已接单', 3: '待付款', 4: '待评价', 5: '已完成' }
 
 /**
  * Returns the request fields for paying a smart order. All pages must send the same fields. The app compares the fields
