@@ -4,8 +4,8 @@ import { usePageQuery } from '@/runtime'
 import { requireLoginOnShow } from '@/actions/pageAccess'
 
 /**
- * Loads a list of a shop's bills or coupons page by page. The shop's ID comes from the page's URL. The list stays empty
- * if the server returns an error:
+ * Loads a list of a shop's bills or coupons page by page. If the server returns an error, the list stays empty. The
+ * shop's ID comes from the page's URL:
  *
  *     const list = usePagedShopRecords((params) => api.merchant.couponOrder(params), (data) => data)
  */

@@ -59,15 +59,34 @@ function stopAndDeleteRouteRecording() {
   refreshRouteRecording()
 }
 
-/** ID of the route that the driver wants to keep recording, although the driver can't open its order any more. */
+/**
+ * ID of the route that the driver wants to keep recording, although the driver can't open its order any more. Already
+ * set while the app asks the driver, so that the question doesn't appear twice.
+ */
 let keptRouteId: Numeric | undefined
+
+/** Asks the driver whether to stop recording a route whose order doesn't open, and stops the recording after a "yes". */
+async function askToStopRecording(routeId: Numeric) {
+  keptRouteId = routeId
+  const wantsToStop = await askYesNo({
+    title: '停止记录轨迹？',
+    content: '正在记录轨迹的货运单打不开，可能已取消或换了司机。停止后，已记录的轨迹会被删除。',
+    confirmText: '停止记录',
+    cancelText: '继续记录',
+  })
+  // Only remember the route if the driver has chosen to continue recording. A driver who closed the question may not
+  // have read it, and a driver who stopped the recording may start the same route again.
+  if (wantsToStop !== false) keptRouteId = undefined
+  if (wantsToStop && isRecordingRoute(routeId)) stopAndDeleteRouteRecording()
+}
 
 /**
  * Deletes a recording that the driver can't finish. Otherwise, the driver couldn't record any other route.
  *
- * - If the server already has the complete route, its response to the upload got lost.
- * - If the driver can't open the order any more, the operator may have cancelled it or given it to another driver. The
- *   server could also be busy, so ask the driver first.
+ * - The server may already have the complete route. In this case, the driver has finished the recording, but the app got
+ *   no response.
+ * - The driver may no longer be able to open the order, because the operator has cancelled it or given it to another
+ *   driver. The server could also just be busy, so ask the driver first.
  */
 async function deleteObsoleteRecording() {
   refreshRouteRecording()
@@ -84,17 +103,8 @@ async function deleteObsoleteRecording() {
   }
   // If another driver can take the order, the server returns it without the id of the route.
   const isOwnOrder = isSameNumber(reply.data?.order_id, routeId)
-  if (isOwnOrder || isSameNumber(keptRouteId, routeId) || !isStillHere()) return
-  keptRouteId = routeId
-  const wantsToStop = await askYesNo({
-    title: '停止记录轨迹？',
-    content: '正在记录轨迹的货运单打不开，可能已取消或换了司机。停止后，已记录的轨迹会被删除。',
-    confirmText: '停止记录',
-    cancelText: '继续记录',
-  })
-  // Only remember a no. The driver may have left the page before reading the question, or may start this route again.
-  if (wantsToStop !== false) keptRouteId = undefined
-  if (wantsToStop && isRecordingRoute(routeId)) stopAndDeleteRouteRecording()
+  const isRouteKept = isSameNumber(keptRouteId, routeId)
+  if (!isOwnOrder && !isRouteKept && isStillHere()) await askToStopRecording(routeId)
 }
 
 /**

@@ -10,3 +10,9 @@ test.each([
   const tag = mount(CouponToRedeem, { props: { customerCoupon: { status } } }).get('.lm-tag')
   expect([tag.text(), ...tag.classes()]).toEqual([label, 'lm-tag', colour])
 })
+
+test('shows the amount that the shop has to deduct, not the price that the customer has paid for the coupon', () => {
+  const coupon = { red_packet_type: 1, price: '4.50', discount: 6 }
+  const card = mount(CouponToRedeem, { props: { customerCoupon: { status: 0, coupon } } })
+  expect(card.text()).toContain('抵¥6.00')
+})
