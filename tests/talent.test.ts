@@ -3,7 +3,7 @@ import { decideTalentRegistration, decideTalentApplication } from '../server/are
 import { receivedRequests, setFault } from '../server/faults.ts'
 import { createTalentPortalSession } from '../server/sessions.ts'
 import { findLastSms } from '../server/sms.ts'
-import { talentApplications } from '../server/data/talents.ts'
+import { talentAccounts, talentApplications } from '../server/data/talents.ts'
 import { payments } from '../server/pay.ts'
 import { OrderKind } from '../src/records/orderKind.ts'
 import { choosePicture, openPhone, photographQrCode, scanPhoto, type Phone } from './browser.ts'
@@ -200,6 +200,35 @@ test('after an expired portal login was renewed, submits an application and rede
   await phone.openPage('pages/coupon', { code: 'QINGHE2026' })
   await phone.tap('去登录')
   await phone.expectText('绑定成功')
+})
+
+test('doesn’t send an application from the account of the next person who signs in to the portal', async () => {
+  talentAccounts.push({ ...talentAccounts[0]!, user_id: 105, user_account: 'mujiang' })
+  const phone = await openPhone({ as: '林小满' })
+  await phone.openPage(applicationPage, { classify_id: 22 })
+  await signInToPortal(phone, 'mujiang', 'rencai123')
+  await phone.fillIn('请输入姓名', '许木匠')
+  await phone.fillIn('请输入手机号', '13800000005')
+  await phone.fillIn('请输入地址', '槐树街26号')
+  await choosePicture(phone, '添加图片', 1)
+  // The saved password is no longer valid, so the app can't renew the expired login by itself.
+  talentAccounts.at(-1)!.password = 'xinmima1'
+  await phone.page.evaluate(() => localStorage.setItem('talent_token', '"gone"'))
+  await phone.tap('提交申请')
+  await phone.expectText('账号或密码不对')
+  await signInToPortal(phone, 'xiaoman', 'rencai123')
+  await phone.expectPage(applicationPage)
+  await phone.waitUntilLoaded()
+  await phone.expectNoText('申请成功')
+  const getTypedName = () => phone.page.getByPlaceholder('请输入姓名').inputValue()
+  expect(await getTypedName()).toBe('')
+  expect(talentApplications.filter(({ apply_name }) => apply_name === '许木匠')).toEqual([])
+
+  // The first person signs in again in a second browser tab.
+  await phone.fillIn('请输入姓名', '林小满')
+  await phone.setStoredValues({ talent_token: createTalentPortalSession(105), lastTalentAccount: 'mujiang' })
+  await phone.page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await expect.poll(getTypedName).toBe('')
 })
 
 test('resets a forgotten portal password, but only after the user has entered an SMS code', async () => {

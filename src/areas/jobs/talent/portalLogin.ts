@@ -2,7 +2,17 @@ import { storage } from '@/common/storage'
 import { $emit, back, onShow, parseUrl, replaceUrl } from '@/runtime'
 import { isSafeRedirect } from '@/runtime/safeLinks'
 import { returnAfterLogin, openPortalLoginPage } from '@/runtime/login'
-import { getPageStack } from '@/runtime/stack'
+import { discardHiddenPages, getPageStack } from '@/runtime/stack'
+
+declare module '@/common/storage' {
+  interface Stored {
+    /**
+     * Account that has last logged in to the talent portal. Unlike `talent_user_account`, this value remains after a
+     * failed login.
+     */
+    lastTalentAccount: string
+  }
+}
 
 /**
  * Opens the talent portal's login page whenever the current page is shown to a user who isn't logged in to the portal.
@@ -24,10 +34,21 @@ export function requireTalentPortalLogin() {
 }
 
 /**
+ * Discards the covered pages if they belong to another talent portal account. Otherwise, the next person would see the
+ * previous person's input, and the app would send it from the new account.
+ */
+function discardPagesOfOtherAccount(account: string) {
+  const previousAccount = storage.get('lastTalentAccount')
+  if (previousAccount && previousAccount !== account) discardHiddenPages()
+  storage.set('lastTalentAccount', account)
+}
+
+/**
  * Saves the token after a login to the talent portal, and opens the page that required the login. Returns false if no
  * page required it, so that the caller can open another page.
  */
-export async function saveTalentTokenAndLeaveLoginPage(token: string) {
+export async function saveTalentTokenAndLeaveLoginPage(token: string, account: string) {
+  discardPagesOfOtherAccount(account.trim())
   storage.set('talent_token', token)
   $emit('portalSignedIn', undefined)
 
