@@ -47,6 +47,6 @@ export function useReceivedApplications(
   const openResume = ({ id }: ReceivedApplication) =>
     push('pages/recruitment/enterprise/resume', { relationship_id: id ?? '', isAppropriate })
 
-  return { list, getSwipeActions, openResume }
+  return { list, hasSwipeActions: decisions.length > 0, getSwipeActions, openResume }
 }
 export type ReceivedApplications = ReturnType<typeof useReceivedApplications>
