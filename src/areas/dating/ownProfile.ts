@@ -140,8 +140,8 @@ export async function confirmProfileSubmission() {
 }
 
 /**
- * Submits the profile that `getData` returns for review. Waits for the saved profile before calling `getData`.
- * `answers` contains the user's input that isn't in `ownProfile` yet.
+ * Submits the user's profile for review. Waits until the saved profile has loaded, and then calls `getData`, which
+ * returns the data to submit. `answers` contains the user's input that isn't in `ownProfile` yet.
  */
 export async function sendProfileForReview(getData: () => DatingMember, answers: DatingMember = {}) {
   const request = requestAsMember(() => api.love.registerInfo({ data: getData() }))
