@@ -102,8 +102,10 @@ testActions([
         家长姓名: '林小满',
         联系电话: '13800000001',
         其他补充信息: '援藏干部子女',
-        申报复核地点: 'Ilvaro城教管中心',
       },
+      // The app must not send the form while a mandatory field is empty.
+      '提交保存',
+      { 申报复核地点: 'Ilvaro城教管中心' },
       '提交保存',
     ],
     sends: {

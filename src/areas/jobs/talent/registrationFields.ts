@@ -49,6 +49,6 @@ export const registrationFields = [
   { name: 'join_time', label: '参工时长', placeholder: '请填写(例如一年)' },
   createChoiceField('education', '学历', '大学学士', '研究生硕士', '大专', '大学硕士', '研究生博士'),
   { name: 'graduation', label: '毕业学校及专业', placeholder: '请填写(例:北京大学会计专业)' },
-  { name: 'idcard', label: '身份证', placeholder: '请填写' },
+  { name: 'idcard', label: '身份证', kind: 'idCard', placeholder: '请填写' },
   { name: 'mobile', label: '手机号', kind: 'phone', placeholder: '请填写' },
 ] as const

@@ -1,6 +1,6 @@
 import { api, type Reply } from '@/api'
 import { askYesNo } from '@/common/feedback'
-import { createLengthCheck, isMobileNumber } from '@/common/checks'
+import { createLengthCheck, isIdCardNumber, isMobileNumber } from '@/common/checks'
 import type { Numeric } from '@/common/numeric'
 import type { FormEntry, FormField } from '@/components/form/fieldTypes'
 import { back, createPageCheck } from '@/runtime'
@@ -14,7 +14,6 @@ import {
   urbanReviewPlaces,
   urbanSubdistricts,
 } from './district'
-import { isIdCardNumberIgnoringSpaces, removeSpaces } from '../idCards'
 import type { RegistrationParams } from './replies'
 
 /** Registration form values, keyed by server field name. `age` only displays the child's birthday. */
@@ -70,26 +69,36 @@ async function askToCorrectOrLeave(message: string) {
 }
 
 /** Creates a field for an ID card number that must be valid before the user can submit the form. */
-const createValidatedIdCardField = (name: RegistrationField, label: string, required: string) => ({
+const createValidatedIdCardField = (
+  name: RegistrationField,
+  label: string,
+  required: string,
+): FormField<RegistrationValues> => ({
   name,
   label,
+  kind: 'idCard',
   required,
-  check: isIdCardNumberIgnoringSpaces,
-  onBlur: (idCard: string) => !isIdCardNumberIgnoringSpaces(idCard) && askToCorrectOrLeave(invalidIdCardMessage),
+  check: isIdCardNumber,
+  onBlur: (idCard) => !isIdCardNumber(idCard) && askToCorrectOrLeave(invalidIdCardMessage),
 })
 
 /**
  * Creates the field for a guardian's ID card number. Guardians from Hong Kong or abroad have another document, so the
  * user can submit the form with any number. The app only asks once whether the number is right.
  */
-function createGuardianIdCardField(name: RegistrationField, label: string, required: string) {
+function createGuardianIdCardField(
+  name: RegistrationField,
+  label: string,
+  required: string,
+): FormField<RegistrationValues> {
   const questionedNumbers = new Set<string>()
   return {
     name,
     label,
+    kind: 'idCard',
     required,
-    async onBlur(idCard: string) {
-      if (isIdCardNumberIgnoringSpaces(idCard) || questionedNumbers.has(idCard)) return false
+    async onBlur(idCard) {
+      if (isIdCardNumber(idCard) || questionedNumbers.has(idCard)) return false
       questionedNumbers.add(idCard)
       return askToCorrectOrLeave(invalidIdCardMessage)
     },
@@ -99,19 +108,20 @@ function createGuardianIdCardField(name: RegistrationField, label: string, requi
 const tooYoungMessage = '您的孩子未达到入学年龄，不能申请入学。本次信息录入失败，系统不予保存。'
 
 /** Returns the birthday that an ID card number contains, such as "20150831". */
-const getBirthdayFromIdCard = (idCard: string) => removeSpaces(idCard).slice(6, 14)
+const getBirthdayFromIdCard = (idCard: string) => idCard.slice(6, 14)
 
 /** Creates the field for the child's ID card number, which also fills in and checks the child's birthday. */
 const createStudentIdCardField = (form: RegistrationValues): FormField<RegistrationValues> => ({
   name: 'student_cardnum',
   label: '身份证号',
+  kind: 'idCard',
   required: '请正确填写学生身份证号码',
   check(idCard) {
-    if (!isIdCardNumberIgnoringSpaces(idCard)) return false
+    if (!isIdCardNumber(idCard)) return false
     return isOldEnoughForSchoolRegistration(getBirthdayFromIdCard(idCard)) || tooYoungMessage
   },
   onBlur(idCard) {
-    if (!isIdCardNumberIgnoringSpaces(idCard)) return askToCorrectOrLeave(invalidIdCardMessage)
+    if (!isIdCardNumber(idCard)) return askToCorrectOrLeave(invalidIdCardMessage)
     const birthday = getBirthdayFromIdCard(idCard)
     // The form shows the birthday in the field `age`.
     form.age = birthday
@@ -159,7 +169,7 @@ export const springTransferForm: RegistrationFormConfig = {
     [
       '学生户籍信息',
       createTextField('student_name', '姓名', '请填写学生姓名'),
-      { name: 'student_cardnum', label: '身份证号', required: idCardRequired, check: isIdCardNumberIgnoringSpaces },
+      { name: 'student_cardnum', label: '身份证号', kind: 'idCard', required: idCardRequired, check: isIdCardNumber },
       createTextField('student_province', '省市', '请填写学生户籍省市'),
       createTextField('student_city', '区县', '请填写学生户籍区县'),
       createTextField('student_street', '街道', '请填写学生户籍街道'),
@@ -183,7 +193,7 @@ export const springTransferForm: RegistrationFormConfig = {
       '家长信息',
       createTextField('parent_name', '家长姓名', '请填写家长信息家长姓名'),
       createPhoneField('parent_phone', '联系电话', '请输入正确的手机号'),
-      createTextField('code', '验证码', '请填写验证码'),
+      { name: 'code', label: '验证码', kind: 'smsCode', required: '请填写验证码' },
       '',
       createChoiceField('form_add', '申报地点', districtOffices, '请选择申报地点'),
     ],
