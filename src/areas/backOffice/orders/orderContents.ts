@@ -6,16 +6,16 @@ import { OrderKind } from '@/records/orderKind'
 import { OrderState } from '@/records/orderState'
 import type { AddressRecord } from '@/records/place'
 
-const serviceLabels = {
+const purchaseLabels = {
   [OrderKind.coupon]: '优惠券',
   [OrderKind.schoolCard]: '学校充值',
   [OrderKind.schoolFee]: '缴费',
   [OrderKind.homestay]: '田园民宿',
 }
 
-/** Returns the name of a purchase without products, such as a school fee or a coupon. Returns '' for products. */
-export function getServiceName(order: Order) {
-  const label = getCodeLabel(serviceLabels, order.order_type)
+/** Returns the title of an order without products, such as a coupon or a school fee. Returns '' for other orders. */
+export function getPurchaseTitle(order: Order) {
+  const label = getCodeLabel(purchaseLabels, order.order_type)
   const coupon = order.order_type === OrderKind.coupon ? (order.coupon ?? order.couponlog?.coupon) : undefined
   return coupon?.coupon_title ? `${label}：${coupon.coupon_title}` : label
 }

@@ -68,7 +68,7 @@ export function useProductFields(form: ProductFormValues, product?: MerchantProd
     kind: 'dateTime',
     minDate: () => new Date(),
     maxDate: getEndOfDayAfterTomorrow,
-    // Merchants choose the beginning first, and the end is often on the same day.
+    // Start the picker for the end at the beginning of the sale, because both are often on the same day.
     initialDate: () => (form.start_time ? new Date(form.start_time.replaceAll('-', '/')) : undefined),
   })
   const createPackagingField = (name: FieldName, label: string): ProductField => ({
