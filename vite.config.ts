@@ -15,6 +15,7 @@ import { contentSecurityPolicyPlugin } from './build/contentSecurityPolicy.ts'
 import { iconsPlugin } from './build/iconsPlugin.ts'
 import { legacyCssPlugin } from './build/legacyCssPlugin.ts'
 import { prefetchPlugin } from './build/prefetchPlugin.ts'
+import { preloadStylesPlugin } from './build/preloadStylesPlugin.ts'
 import { reportMissingSettingsPlugin } from './build/reportMissingSettingsPlugin.ts'
 import { convertRpxInTemplate, rpxPlugin } from './build/rpx.ts'
 import { shareLinkPagePlugin } from './build/shareLinkPagePlugin.ts'
@@ -46,6 +47,7 @@ export default defineConfig(({ command }) => ({
     }),
     legacyCssPlugin(),
     compactPageListPlugin(),
+    preloadStylesPlugin(),
     contentSecurityPolicyPlugin(),
     shareLinkPagePlugin(),
     createLocalServerPlugin(),

@@ -10,14 +10,12 @@ interface ModuleGraph {
   getModuleInfo(id: string): { importedIds: readonly string[]; importers: readonly string[] } | null
 }
 
-/** The modules that start the app and show the home tab. The bundler uses "/" in module ids, even on Windows. */
-const startModules = ['src/main.ts', 'src/pages/tabBar/index/index.vue'].map((file) =>
-  resolve(file).replaceAll('\\', '/'),
-)
+/** The module that starts the app and shows the home tab. The bundler uses "/" in module ids, even on Windows. */
+const startModule = resolve('src/main.ts').replaceAll('\\', '/')
 
-/** Returns the ids of these modules, and of all modules that they import directly or indirectly. */
-function collectImportedModules(moduleIds: string[], modules: ModuleGraph) {
-  const collectedIds = new Set(moduleIds)
+/** Returns the ids of a module, and of all modules that it imports directly or indirectly. */
+function collectImportedModules(moduleId: string, modules: ModuleGraph) {
+  const collectedIds = new Set([moduleId])
   // The loop also visits the modules that it adds to the set.
   for (const id of collectedIds) {
     // Skip the imports of Vant's index, which imports every component. The bundler adds those that the app uses.
@@ -35,7 +33,7 @@ function collectImportedModules(moduleIds: string[], modules: ModuleGraph) {
 export function createStartChunkNamer() {
   let startChunkModules: Set<string> | undefined
   return (id: string, modules: ModuleGraph) => {
-    startChunkModules ??= collectImportedModules(startModules, modules)
+    startChunkModules ??= collectImportedModules(startModule, modules)
     return startChunkModules.has(id) ? 'first' : null
   }
 }

@@ -51,9 +51,7 @@ const pageLoaderPattern =
 function shortenPageList({ code, dynamicImports }: Rolldown.OutputChunk, startFiles: string[]) {
   const fileListText = /\.f\s*=\s*\[(.*?)\]/.exec(code)?.[1]
   const pageLoaders = [...code.matchAll(pageLoaderPattern)]
-  // For pages in the start files, Vite generates other code, which is already short.
-  const pagesToShorten = dynamicImports.filter((file) => !startFiles.includes(getFileName(file)))
-  if (!fileListText || pageLoaders.length < pagesToShorten.length) {
+  if (!fileListText || pageLoaders.length < dynamicImports.length) {
     throw new Error(
       "build/compactPageListPlugin.ts can't read the page list that Vite has generated. Make sure that `base` starts " +
         'with a slash. If it does, adapt `pageLoaderPattern` to the code that this version of Vite generates.',
@@ -78,7 +76,6 @@ function shortenPageList({ code, dynamicImports }: Rolldown.OutputChunk, startFi
     .replace(pageLoaderPattern, (loaderCode) => shortLoaders.get(loaderCode)!)
     .replace(/^const __vite__mapDeps.*?;\n/, '')
   const { preloadFunction } = pages[0]!
-  // The code for the home tab still calls `__vite__mapDeps`. Return no files there, because they have already loaded.
   return `${shortCode}
 const $shared=${JSON.stringify(sharedFiles)};
 function $page(name,fileIndexes){
@@ -86,8 +83,7 @@ function $page(name,fileIndexes){
     const files=[name+".js"].concat(fileIndexes.map(index=>$shared[index]));
     return ${preloadFunction}(()=>import("./"+name+".js"),files.map(file=>"${folder}"+file),import.meta.url)
   }
-}
-const __vite__mapDeps=()=>[];`
+}`
 }
 
 /**
@@ -105,10 +101,17 @@ export function compactPageListPlugin(): Plugin {
         const getChunk = (chunkName: string) => chunks.find(({ name }) => name === chunkName)!
 
         const startChunk = getChunk('first')
+        if (startChunk.imports.length) {
+          throw new Error(
+            `The home tab now also needs the file ${startChunk.imports.join()}. On a slow network, this delays the ` +
+              'first screen by half a second. Usually, the reason is that `import()` or `import.meta.glob` loads a ' +
+              'module that the home tab has already imported. Import this module normally instead.',
+          )
+        }
         const [startStylesheet = ''] = startChunk.viteMetadata!.importedCss
         inlineStylesheets(bundle, chunks, startStylesheet)
 
-        const startFiles = [startChunk.fileName, ...startChunk.imports, startStylesheet].map(getFileName)
+        const startFiles = [startChunk.fileName, startStylesheet].map(getFileName)
         const pageList = getChunk('every-page')
         pageList.code = shortenPageList(pageList, startFiles)
       },

@@ -64,8 +64,8 @@ function readFiles(folder: string, extension: string) {
 }
 
 /**
- * Removes the icons that the app never shows. Keeps those that Vant's components show themselves, and those in attributes
- * such as `left-icon="phone-o"`.
+ * Removes the icons that the app never shows. Keeps the icons that Vant's components show themselves, and those in
+ * attributes such as `left-icon="phone-o"`.
  */
 function removeUnusedIcons(css: string, stylesheets: string[]) {
   const componentCode = stylesheets.map((file) => readFiles(dirname(file), '.mjs')).join('\n')

@@ -28,7 +28,7 @@ export interface PaymentFlow {
   popupCloseButton?: string
   /** How the user tries to pay a second time, if the same steps aren't possible any more. */
   secondAttempt?: Pick<PaymentFlow, 'path' | 'query' | 'steps'>
-  /** After the payment, the page no longer offers to pay, even if the server hasn't heard of the payment yet. */
+  /** After the payment, the page no longer offers to pay, even if the server hasn't registered the payment yet. */
   showsOrderAsPaid?: boolean
 }
 
@@ -286,8 +286,8 @@ async function runPaymentFlow(
 type OpenPhone = (user: { as: string }) => Promise<Phone>
 
 /**
- * Makes WeChat report all payments as successful without informing the server. In reality, the server hears of a
- * payment some seconds later than the app.
+ * Makes WeChat report all payments as successful without informing the server. In reality, the server registers a
+ * payment some seconds after the app has received the result.
  */
 async function reportPaymentsOnlyToApp({ page }: Phone) {
   await page.waitForFunction(() => 'lumaro' in window)
@@ -304,9 +304,9 @@ const countWeChatPayments = ({ page }: Phone) =>
   )
 
 /**
- * Goes through a payment flow twice while the server doesn't know of the first payment yet. Returns a description of
- * the problem if the app opens WeChat a second time without a question. Returns undefined if the app asks first, or if
- * the payment flow doesn't use WeChat.
+ * Goes through a payment flow twice before the server has registered the first payment. Returns a description of the
+ * problem if the app opens WeChat a second time without a question. Returns undefined if the app asks first, or if the
+ * payment flow doesn't use WeChat.
  */
 export async function testSecondPayment(openPhone: OpenPhone, flow: PaymentFlow) {
   resetTables()

@@ -91,7 +91,7 @@ function printSlowestPages(pageTimes: PageTime[]) {
 // ---- first start ----
 
 /** Matches the code that the app loads after the home tab is visible. */
-const laterFiles = /\/(every-page|catalogue|core|looks|lazyGlobals|sanitizeHtml)-/
+const laterFiles = /\/(every-page|catalogue|core|looks|lazyGlobals|sanitizeHtml|rolldown-runtime)-/
 
 /** Measures the compressed size of all files that the home tab needs, except for pictures. */
 async function measureStartSize() {
@@ -108,7 +108,7 @@ async function measureStartSize() {
 
   const files = (await Promise.all(downloads)).sort((a, b) => b.kilobytes - a.kilobytes)
   const totalSize = files.reduce((sum, { kilobytes }) => sum + kilobytes, 0)
-  printMeasurement('Download size of the home tab without pictures', `${totalSize.toFixed(0)} kB`, 'at most 120 kB')
+  printMeasurement('Download size of the home tab without pictures', `${totalSize.toFixed(0)} kB`, 'at most 118 kB')
   for (const { name, kilobytes } of files.slice(0, 5)) printMeasurementDetail(name, `${kilobytes.toFixed(1)} kB`)
   await phone.close()
 }
@@ -122,7 +122,10 @@ async function measureStartTime() {
   await phone.page.goto(appUrl, { waitUntil: 'commit' })
   await phone.expectText('扫一扫')
   const menuTime = performance.now() - startTime
-  printMeasurement('Time until the menu is visible (slow phone and network)', formatSeconds(menuTime), 'at most 3 s')
+  // The launch logo is the first content of the page.
+  const logoTime = await phone.page.evaluate(() => performance.getEntriesByName('first-contentful-paint')[0]!.startTime)
+  printMeasurement('Time until the logo is visible (slow phone and network)', formatSeconds(logoTime), 'at most 1 s')
+  printMeasurement('Time until the menu is visible', formatSeconds(menuTime), 'at most 2.6 s')
 
   await phone.waitUntilLoaded()
   const largestPictureTime = await phone.page.evaluate(

@@ -1,8 +1,8 @@
 /**
  * Tests whether payments still work if a reply from the server fails: `npm run ways`. For each reply that a payment
  * depends on, the script runs the payment flow three times: with a lost reply, an error message, and a late reply. The
- * app must send the same order each time. The script also pays twice while the server doesn't know of the first payment
- * yet. The app must then ask before the second payment.
+ * app must send the same order each time. The script also pays twice before the server has registered the first
+ * payment. The app must then ask before the second payment.
  *
  * `npm run ways -- mall 8` only tests payment flows with "mall" in their name, and uses 8 phones at the same time.
  */
@@ -34,7 +34,7 @@ interface Job {
   failureCase?: FailureCase
   /** The orders and payments that the app sent while the payment flow was recorded. */
   expected?: RecordedFlow['submissions']
-  /** Go through the payment flow twice while the server doesn't know of the first payment yet. */
+  /** Go through the payment flow twice before the server has registered the first payment. */
   payTwice?: boolean
 }
 
@@ -100,7 +100,7 @@ async function testPaymentFlows() {
   let problemCount = 0
 
   function describeCondition({ failureCase, payTwice }: Job) {
-    if (payTwice) return ' if the user pays twice before the server knows of the first payment'
+    if (payTwice) return ' if the user pays twice before the server has registered the first payment'
     if (!failureCase) return ', even without failures'
     return ` if the reply to ${failureCase.path} ${failureDescriptions[failureCase.failure]}`
   }

@@ -3,5 +3,6 @@ import './styles/base.css'
 import 'virtual:kit.css'
 import './styles/look.css'
 import { startApp } from './app/startApp'
+import HomeTab from './pages/tabBar/index/index.vue'
 
-startApp()
+void startApp(HomeTab)

@@ -21,6 +21,20 @@ test('shows the sections of the home tab with all their pictures', async () => {
   expect(pictureWidths).not.toContain(0)
 })
 
+test('shows the logo until the styles have loaded, even if they fail to load at first', async () => {
+  const phone = await openPhone()
+  let requestCount = 0
+  await phone.page.route('**/assets/first-*.css', (route) => (++requestCount < 3 ? route.abort() : route.continue()))
+  await phone.page.goto(phone.app)
+  await expect.poll(() => requestCount).toBe(2)
+  expect(await phone.page.getByLabel('Lumaro').isVisible()).toBe(true)
+  expect(await phone.page.locator('.page').count()).toBe(0)
+  await phone.expectText('扫一扫')
+  // The styles of pages have to come later, because they override these styles.
+  expect(await phone.page.evaluate(() => document.styleSheets[0]?.href)).toContain('/first-')
+  phone.errors.length = 0
+})
+
 test('submits a guest’s report once the guest has registered, and lets the new user reset the password', async () => {
   const phone = await openPhone()
   await phone.openPage('pages/infomation/report', { toUid: 102 })

@@ -4,15 +4,7 @@ import { simulateAndroid } from './android.ts'
 import { openPhone, type Phone } from './browser.ts'
 
 type Runtime = Window['runtime']
-type NavigationMethod =
-  | 'push'
-  | 'replace'
-  | 'relaunch'
-  | 'switchTab'
-  | 'back'
-  | 'pushUrl'
-  | 'replaceUrl'
-  | 'relaunchUrl'
+type NavigationMethod = keyof Runtime
 
 const homeTab = 'pages/tabBar/index/index'
 const profileTab = 'pages/tabBar/my/my'

@@ -1,4 +1,4 @@
-import { createApp, type App as VueApp } from 'vue'
+import { createApp, type App as VueApp, type Component } from 'vue'
 import { api, common, AbortedError, toastIfNoResponse } from '@/api'
 import { $Loading } from '@/common/feedback'
 import { getRetryDelay } from '@/common/retry'
@@ -12,7 +12,7 @@ import { isNative } from '@/platform/app'
 import { applyIosFixes } from '@/platform/iosFixes'
 import { back } from '@/runtime'
 import { closePopupsOnBack } from '@/runtime/backHandler'
-import { preloadFirstPage, reportCodeLoadErrorOrRestart } from '@/runtime/loadPageComponent'
+import { preloadFirstPage, reportCodeLoadErrorOrRestart, setHomeTab } from '@/runtime/loadPageComponent'
 import { startNavigation } from '@/runtime/stack'
 import { pinia, store } from '@/store'
 import App from './App.vue'
@@ -47,6 +47,16 @@ const templateGlobals = {
 }
 
 type TemplateGlobals = typeof templateGlobals
+
+declare global {
+  interface Window {
+    /**
+     * Applies the app's stylesheet, and resolves once it has loaded. Keeps trying if the stylesheet fails to load. A
+     * script in `index.html` defines this function, except on the development server, which adds the styles itself.
+     */
+    applyStyles?: () => Promise<unknown>
+  }
+}
 
 declare module 'vue' {
   // eslint-disable-next-line @typescript-eslint/no-empty-object-type
@@ -114,7 +124,8 @@ async function startSavingStateWithRetry(previousFailures = 0) {
 }
 
 /** Creates the Vue app and opens the first page. */
-export async function startApp() {
+export async function startApp(homeTab: Component) {
+  setHomeTab(homeTab)
   document.documentElement.classList.toggle('native', isNative)
   const app = createApp(App)
   app.use(pinia)
@@ -122,7 +133,7 @@ export async function startApp() {
   Object.assign(app.config.globalProperties, templateGlobals)
   installErrorHandlers(app)
 
-  const hasRestoredState = await restoreAppState()
+  const [hasRestoredState] = await Promise.all([restoreAppState(), window.applyStyles?.()])
   applyIosFixes()
   preloadFirstPage(preloadSharedCode)
   void loadVoucherCampaign()

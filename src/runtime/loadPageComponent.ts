@@ -2,7 +2,7 @@ import { markRaw, type Component } from 'vue'
 import { toast } from '@/common/feedback'
 import { $emit } from './events'
 import { parseUrl } from './pageUrl'
-import { isTab } from './window'
+import { homePage, isTab } from './window'
 
 declare module './events' {
   interface AppEvents {
@@ -24,9 +24,13 @@ export async function loadPageList() {
   return (pageList ??= await import('./pageFiles'))
 }
 
-/** Functions that load the tabs. The tabs must open before the list of all pages has loaded. */
+/** The home tab. It's part of the app's first file, so `main.ts` passes it on instead of loading it separately. */
+let homeTab: Component | undefined
+export const setHomeTab = (component: Component) => void (homeTab = markRaw(component))
+
+/** Functions that load the other tabs. These tabs must open before the list of all pages has loaded. */
 const tabFiles = import.meta.glob<{ default: Component }>([
-  '/src/pages/tabBar/{index/index,information/information,my/my}.vue',
+  '/src/pages/tabBar/{information/information,my/my}.vue',
   '/src/pages/third_goods/cart/cart.vue',
 ])
 
@@ -66,6 +70,7 @@ export async function reportCodeLoadErrorOrRestart(page = '') {
  * about the failure, unless `showError` is false.
  */
 export async function loadPageComponent(path: string, { showError = true } = {}): Promise<Component | undefined> {
+  if (path === homePage) return homeTab
   const fileName = `/src/${path}.vue`
   try {
     const loadFile = tabFiles[fileName] ?? (await loadPageList()).pageFiles[fileName]

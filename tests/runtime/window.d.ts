@@ -7,5 +7,9 @@ interface Window {
   tapBlockDurations: number[]
   /** Result of the last call that opened a page. The tests read it later, while the page is still loading. */
   pushResult: Promise<boolean>
-  runtime: typeof import('../../src/runtime')
+  /** The functions that open and close pages. */
+  runtime: Pick<
+    typeof import('../../src/runtime'),
+    'back' | 'push' | 'pushUrl' | 'relaunch' | 'relaunchUrl' | 'replace' | 'replaceUrl' | 'switchTab'
+  >
 }
