@@ -149,3 +149,15 @@ test('keeps the tracking number of the next order when the reply for the previou
     .map(({ fields }) => fields)
   expect(shipmentRequests.map(({ logistics_data }) => logistics_data)).toEqual(['中通 ZT1', '中通 ZT2'])
 })
+
+test('opens no other order if a merchant taps 同意退货 twice', async () => {
+  const phone = await openPhone({ as: '周德海' })
+  await phone.openPage('pages/appmerchant/index/order/order-state')
+  await phone.tap('用户退货')
+  const returnButtons = phone.topPage.getByRole('button', { name: '同意退货' })
+  await expect.poll(() => returnButtons.count()).toBeGreaterThan(1)
+  await phone.tapRepeatedly(returnButtons.first(), { pause: 350 })
+  await phone.expectText('已同意')
+  await phone.waitUntilLoaded()
+  await phone.expectPage('pages/appmerchant/index/order/order-state')
+})

@@ -133,8 +133,8 @@ export async function submit<Data, Msg>(options: SubmitOptions<Data, Msg>): Prom
     await openOrRefetchPage(statusPage)
     return undefined
   }
-  // Without a status page, this page stays open, so the message has to say where the user can check the result.
-  if (wantsStatusPage) toast(noResponseMessage)
+  // Without a status page, this page stays open and reloads. Say where the user can check the result.
+  if (wantsStatusPage) toast(options.noResponseMessage ?? '已刷新，请确认操作是否成功')
   refetchTopPage()
   return undefined
 }

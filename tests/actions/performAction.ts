@@ -39,9 +39,11 @@ export interface Action {
   hides?: (string | TextInRow)[]
 }
 
-/** Returns a locator for the visible list rows, cards and dialogs that contain a text. */
+/** Returns a locator for the visible list rows, cards and dialogs that contain a text. Ignores dialogs that are closing. */
 const locateRows = ({ page }: Phone, text: string) =>
-  page.locator('.lm-card, .lm-row, .lm-voucher, [role=dialog]').filter({ hasText: text, visible: true })
+  page
+    .locator('.lm-card, .lm-row, .lm-voucher, [role=dialog]:not([class*="-leave-"])')
+    .filter({ hasText: text, visible: true })
 
 const locateText = (phone: Phone, text: string | TextInRow) =>
   typeof text === 'string' ? phone.locateText(text) : locateRows(phone, text[0]).filter({ hasText: text[1] })

@@ -283,6 +283,7 @@ export const takeawayArea: Area = {
       const order = findOrderById(order_id)
       if (!order || !isSellerOfOrder(me, order)) return refuse('没有找到订单')
       const isFoodReady = Number(status) === DeliveryState.ready
+      if (isFoodReady && order.status === OrderState.returning) return refuse('请先处理退款申请')
       if (isFoodReady) return changeDeliveryStatusAndNotify(order, DeliveryState.taken, DeliveryState.ready)
 
       // Any other requested `status` means that the shop refuses the refund. Restore the status that the order had

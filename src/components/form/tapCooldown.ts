@@ -1,4 +1,5 @@
 import { ref } from 'vue'
+import { blockTaps } from '@/common/overlays'
 
 /**
  * Whether buttons currently ignore taps. After an action, rows may have moved or a dialog may be closing, so a quick
@@ -24,9 +25,13 @@ export const startTapCooldown = () => ignoreButtonTapsFor(500)
 
 /**
  * Makes buttons ignore taps for a second after a row was removed. The next row is now under the user's finger, and even
- * a slow second tap must not remove it.
+ * a slow second tap must not remove it. For a moment, also ignores taps on everything else, because a tap beside the
+ * buttons of a row opens that row.
  */
-export const startRemovalCooldown = () => ignoreButtonTapsFor(1000)
+export function startRemovalCooldown() {
+  ignoreButtonTapsFor(1000)
+  blockTaps()
+}
 
 /** Calls `remove` to remove a row from a list. Ignores a quick second tap, which would hit the next row. */
 export function removeWithCooldown(remove: () => void) {
