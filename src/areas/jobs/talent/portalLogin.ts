@@ -1,5 +1,5 @@
 import { storage } from '@/common/storage'
-import { $emit, back, onShow, parseUrl, replaceUrl } from '@/runtime'
+import { $emit, back, backTo, onShow, parseUrl, replaceUrl } from '@/runtime'
 import { isSafeRedirect } from '@/runtime/safeLinks'
 import { returnAfterLogin, openPortalLoginPage } from '@/runtime/login'
 import { discardHiddenPages, getPageStack } from '@/runtime/stack'
@@ -33,14 +33,11 @@ export function requireTalentPortalLogin() {
   })
 }
 
-/**
- * Discards the covered pages if they belong to another talent portal account. Otherwise, the next person would see the
- * previous person's input, and the app would send it from the new account.
- */
-function discardPagesOfOtherAccount(account: string) {
+/** Saves the account that has just logged in. Returns whether another account has used the portal before. */
+function saveLastAccount(account: string) {
   const previousAccount = storage.get('lastTalentAccount')
-  if (previousAccount && previousAccount !== account) discardHiddenPages()
   storage.set('lastTalentAccount', account)
+  return previousAccount !== undefined && previousAccount !== account
 }
 
 /**
@@ -48,7 +45,9 @@ function discardPagesOfOtherAccount(account: string) {
  * page required it, so that the caller can open another page.
  */
 export async function saveTalentTokenAndLeaveLoginPage(token: string, account: string) {
-  discardPagesOfOtherAccount(account.trim())
+  const isOtherAccount = saveLastAccount(account.trim())
+  // The covered pages may contain the previous person's input.
+  if (isOtherAccount) discardHiddenPages()
   storage.set('talent_token', token)
   $emit('portalSignedIn', undefined)
 
@@ -59,8 +58,9 @@ export async function saveTalentTokenAndLeaveLoginPage(token: string, account: s
   const returnUrl = loginPage?.query.url
   if (!returnUrl) return false
 
-  // If the page is still open, going back to it keeps the user's input.
-  const hasReturned = await returnAfterLogin(returnUrl)
+  // If the page is still open, go back to it. `returnAfterLogin` also continues the action that required the login. Don't
+  // continue an action of the previous person, because the app would run it for the new account.
+  const hasReturned = await (isOtherAccount ? backTo(returnUrl) : returnAfterLogin(returnUrl))
   if (hasReturned) return true
   // The URL may come from a link outside the app, so check it before opening it.
   if (!isSafeRedirect(returnUrl)) return false
