@@ -97,7 +97,7 @@ function notifyAboutOrderStatus(order: Order, newStatus: OrderState) {
   const isPickup = String(order.address_data).includes('到店自取')
 
   if (newStatus === OrderState.sent) {
-    // Include the carrier and the waybill number, because the buyer can't see them in the app.
+    // Include the carrier and the waybill number, so that the buyer doesn't have to open the order.
     const parcel = String(order.logistics_data ?? '').trim()
     const shippedMessage = parcel ? `商家发货了：${parcel}` : '商家发货了'
     notifyUser(buyerId, isPickup ? '东西备好了，可以去取' : shippedMessage, buyerPage)
