@@ -121,6 +121,13 @@ describe('$Qiniu', () => {
     vi.mocked(fetch).mockResolvedValueOnce(Response.json({ code: 0, msg: '系统繁忙' }))
     expect(await $Qiniu.qnFileUpload({ files })).toHaveLength(3)
     expect(showConfirm).toHaveBeenCalledTimes(2)
+
+    // Two fields of a form lose the connection at the same time, so the app only asks once.
+    failureCount = 2
+    showConfirm.mockImplementationOnce(() => new Promise((resolve) => setTimeout(resolve, 100, true)))
+    const uploads = ['d', 'e'].map((name) => $Qiniu.qnFileUpload({ files: [createPhoto(name)] }))
+    expect((await Promise.all(uploads)).flat()).toHaveLength(2)
+    expect(showConfirm).toHaveBeenCalledTimes(3)
     expect(toast).not.toHaveBeenCalled()
   })
 

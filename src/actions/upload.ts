@@ -162,9 +162,19 @@ async function uploadMissingFiles(
   }
 }
 
+/**
+ * Resolves with the user's answer while the app asks whether to upload missing files again. Without a network, the
+ * uploads of several fields fail together, so one question is enough for all of them.
+ */
+let retryAnswer: Promise<boolean> | undefined
+
 /** Asks whether to upload the missing files again. If the user has left the page, only shows a message. */
 async function confirmRetry(urls: string[], isStillHere: () => boolean) {
-  if (isStillHere()) return showConfirm({ content: '上传失败，是否重试？', confirmText: '重试', cancelText: '取消' })
+  if (isStillHere()) {
+    const question = { content: '上传失败，是否重试？', confirmText: '重试', cancelText: '取消' }
+    retryAnswer ??= showConfirm(question).finally(() => (retryAnswer = undefined))
+    return retryAnswer
+  }
   const failedCount = urls.filter((url) => !url).length
   toast(failedCount < urls.length ? `${failedCount}个文件上传失败，请重试` : '上传失败，请重试')
   return false
