@@ -233,6 +233,10 @@ test('lets the customer check the order before the payment if a dish is no longe
   await customer.tap('立即下单')
   await customer.expectText('微信')
   await customer.page.getByLabel('关闭').filter({ visible: true }).last().tap()
+  // The customer adds a portion on another phone.
+  cart.find(({ good_id }) => good_id === 2402)!.good_num++
+  await customer.tap('立即下单')
+  await customer.expectText('购物车有变动，请核对订单')
   // The customer has ordered the same cart on another phone.
   cart.length = 0
   await customer.tap('立即下单')

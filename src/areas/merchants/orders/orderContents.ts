@@ -36,8 +36,8 @@ export async function loadCouponForOrder(merchant_id: Numeric, couponId: Numeric
 
 /**
  * Creates a function that loads the products to order: those in `chosenRows`, or those in the user's cart if
- * `chosenRows` is undefined. If a product in the cart has become unavailable since the previous call, or if the buyer has
- * ordered it on another phone, shows a message, because the product silently disappears from the order.
+ * `chosenRows` is undefined. If the cart's products have changed since the previous call, for example on another phone,
+ * shows a message, because the order would otherwise change silently.
  */
 export function createOrderProductsLoader(merchantId: Numeric, priceType: PriceType, chosenRows?: ShopCartRow[]) {
   let previousLines: PricedOrderLine[] = []
@@ -54,7 +54,7 @@ export function createOrderProductsLoader(merchantId: Numeric, priceType: PriceT
     const products = arrayOrEmpty(productsReply.data)
     const rows = arrayOrEmpty(rowsReply.data)
     const lines = createOrderLines(products, rows, priceType)
-    const message = chosenRows ? undefined : findMissingProductMessage(previousLines, rows, lines)
+    const message = chosenRows ? undefined : findOrderChangeMessage(previousLines, rows, lines)
     if (message) toast(message, 4000)
     previousLines = lines
     const data: OrderContents | undefined = lines.length
@@ -64,23 +64,25 @@ export function createOrderProductsLoader(merchantId: Numeric, priceType: PriceT
   }
 }
 
-/** Returns whether an order still contains all products that the page has shown. */
-export const hasAllDisplayedProducts = (lines: PricedOrderLine[], displayedLines: PricedOrderLine[]) =>
-  displayedLines.every(({ id, norm_id }) =>
-    lines.some((line) => isSameNumber(line.id, id) && isSameNumber(line.norm_id, norm_id)),
+/** Returns whether an order contains exactly the products and quantities that the page has shown. */
+export const hasDisplayedProducts = (lines: PricedOrderLine[], displayedLines: PricedOrderLine[]) =>
+  lines.length === displayedLines.length &&
+  displayedLines.every(({ id, norm_id, num }) =>
+    lines.some((line) => isSameNumber(line.id, id) && isSameNumber(line.norm_id, norm_id) && line.num === num),
   )
 
 /**
- * Returns a message if a product has disappeared from the order, because the shop no longer sells it, or because the
- * buyer has ordered it on another phone.
+ * Returns a message if the order's products or quantities have changed: the shop no longer sells a product, or the buyer
+ * has changed or ordered the cart on another phone.
  */
-function findMissingProductMessage(previousLines: PricedOrderLine[], rows: ShopCartRow[], lines: PricedOrderLine[]) {
+function findOrderChangeMessage(previousLines: PricedOrderLine[], rows: ShopCartRow[], lines: PricedOrderLine[]) {
   const missingLines = previousLines.filter(({ cart_id }) => !lines.some((line) => isSameNumber(line.cart_id, cart_id)))
   const isUnavailable = missingLines.some(({ cart_id }) => rows.some(({ id }) => isSameNumber(id, cart_id)))
   if (isUnavailable) return '有商品已下架，请核对订单'
   // If the order is empty, the page itself tells the buyer where to find paid products.
-  const isPartlyOrdered = missingLines.length > 0 && lines.length > 0
-  return isPartlyOrdered ? '商品已不在购物车中，请先查看订单' : undefined
+  if (!previousLines.length || !lines.length) return undefined
+  if (missingLines.length) return '商品已不在购物车中，请先查看订单'
+  return hasDisplayedProducts(lines, previousLines) ? undefined : '购物车有变动，请核对订单'
 }
 
 /** Returns the description of the last product without a variant. The order page shows no other descriptions. */
