@@ -8,7 +8,7 @@ import type { UserRecord } from '@/records/user'
 import { prefill, trackChanges } from '@/runtime/persist'
 import { store } from '@/store'
 import { submit, type SubmitOptions } from './submit'
-import { $getMerchant, $getUserInfo, discardIfUserChanged, keepSavedFields, waitForUser } from './user'
+import { $getMerchant, $getUserInfo, discardIfUserChanged, copySavedFieldsToStore, waitForUser } from './user'
 
 /**
  * Waits for a request that changes the user's data, and then reloads the user, so that all pages show the change. Also
@@ -18,12 +18,15 @@ import { $getMerchant, $getUserInfo, discardIfUserChanged, keepSavedFields, wait
  * The reload may still return the old data, so pass the changed fields as `savedFields`. Leave out passwords, SMS codes
  * and pictures, which the server stores under a path of its own:
  *
- *     reloadUserAfter(api.user.editInfo({ mobile }), { mobile })
+ *     reloadUserAfterChange(api.user.editInfo({ mobile }), { mobile })
  */
-export async function reloadUserAfter<Data, Msg>(request: Promise<Reply<Data, Msg>>, savedFields: UserRecord = {}) {
+export async function reloadUserAfterChange<Data, Msg>(
+  request: Promise<Reply<Data, Msg>>,
+  savedFields: UserRecord = {},
+) {
   try {
     const reply = await discardIfUserChanged(request)
-    if (reply?.code === 1) keepSavedFields({ user: savedFields })
+    if (reply?.code === 1) copySavedFieldsToStore({ user: savedFields })
   } finally {
     // Ignore errors while reloading, because they don't mean that the change itself has failed.
     await withTimeout($getUserInfo(), 10_000).catch(() => {})
@@ -33,9 +36,9 @@ export async function reloadUserAfter<Data, Msg>(request: Promise<Reply<Data, Ms
 
 /**
  * Sends a request that changes the data of the user's merchant, and then reloads the merchant. `send` receives the
- * merchant's id, because these requests need it. `savedFields` are the changed fields, as in `reloadUserAfter`.
+ * merchant's id, because these requests need it. `savedFields` are the changed fields, as in `reloadUserAfterChange`.
  */
-export async function reloadMerchantAfter<Data, Msg>(
+export async function sendChangeAndReloadMerchant<Data, Msg>(
   send: (id?: number) => Promise<Reply<Data, Msg>>,
   savedFields: MerchantRecord = {},
 ) {
@@ -43,7 +46,7 @@ export async function reloadMerchantAfter<Data, Msg>(
   const request = send(store.merchantInfo.id)
   try {
     const reply = await discardIfUserChanged(request)
-    if (reply?.code === 1) keepSavedFields({ merchant: savedFields })
+    if (reply?.code === 1) copySavedFieldsToStore({ merchant: savedFields })
   } finally {
     // Ignore errors while reloading, because they don't mean that the change itself has failed.
     await $getMerchant().catch(() => {})
@@ -68,7 +71,7 @@ export const saveMerchant = (
       const fields = getFields()
       // Leave out the fields that the store must not keep, such as the SMS code.
       const { code, mobile, is_bank, merchant_img, ...savedFields } = fields
-      return reloadMerchantAfter((id) => api.merchant.MerchantEditor({ id, ...fields }), savedFields)
+      return sendChangeAndReloadMerchant((id) => api.merchant.MerchantEditor({ id, ...fields }), savedFields)
     },
   })
 
@@ -125,7 +128,7 @@ export const useMerchantForm = <Form extends object>(getInitialValues: () => For
 export async function verifyAndSaveMobileNumber(mobile: string, code: string) {
   const isCodeCorrect = await withErrorToast(() => api.user.code_test({ phone: mobile, code }))
   if (!isCodeCorrect) return false
-  const isSaved = await withErrorToast(() => reloadUserAfter(api.user.editInfo({ mobile }), { mobile }))
+  const isSaved = await withErrorToast(() => reloadUserAfterChange(api.user.editInfo({ mobile }), { mobile }))
   if (!isSaved) return false
   toastSuccess('修改成功')
   return true

@@ -1,8 +1,8 @@
 import { withErrorToast, RepeatDeclinedError, needsLogin, getErrorMessage, NoResponseError, type Reply } from '@/api'
 import { storage } from '@/common/storage'
 import { ensureLoaded, ensurePageLoaded, refetchTopPage, createPageCheck } from '@/runtime'
-import { callOnceBackOrClosed } from '@/runtime/callOnceBackOrClosed'
-import { clearUnsentFields } from '@/runtime/confirmLeave'
+import { callWhenPageIsTopOrClosed } from '@/runtime/callWhenPageIsTopOrClosed'
+import { forgetUnsentInput } from '@/runtime/confirmLeave'
 import { $emit } from '@/runtime/events'
 import { openLoginAndWait } from '@/runtime/login'
 import { getTopPage, type Page } from '@/runtime/stack'
@@ -123,12 +123,12 @@ export async function submit<Data, Msg>(options: SubmitOptions<Data, Msg>): Prom
   const mayBeDone = receivedReply !== undefined && pagesWithoutResponse.delete(pageId)
   if (successReply) {
     $emit('submitted', startTime)
-    if (!partial) clearUnsentFields(page)
+    if (!partial) forgetUnsentInput(page)
     await showSuccessAndContinue(successReply, options, action)
     return successReply
   }
 
-  if (receivedReply) extendErrorMessage(receivedReply, options, { actionId: action.id, mayBeDone })
+  if (receivedReply) showErrorMessageLonger(receivedReply, options, { actionId: action.id, mayBeDone })
   if (wantsStatusPage && statusPage) {
     await openOrRefetchPage(statusPage)
     return undefined
@@ -143,7 +143,7 @@ export async function submit<Data, Msg>(options: SubmitOptions<Data, Msg>): Prom
  * Shows the error message of a rejected action for longer than usual, if `errorDuration` is set or if an earlier attempt
  * may have succeeded. In the latter case, also adds a hint. `withErrorToast` has already shown the message itself.
  */
-function extendErrorMessage<Data, Msg>(
+function showErrorMessageLonger<Data, Msg>(
   reply: Reply<Data, Msg>,
   { errorMessage, errorDuration }: SubmitOptions<Data, Msg>,
   { actionId, mayBeDone }: { actionId: string; mayBeDone: boolean },
@@ -177,7 +177,7 @@ async function showSuccessAndContinue<Data, Msg>(
   } else {
     // The user has opened another page meanwhile. That page may have loaded before the action was complete.
     refetchTopPage()
-    if (next && !cancelNextOnLeave) callOnceBackOrClosed(page?.id, (isBack) => isBack && next())
+    if (next && !cancelNextOnLeave) callWhenPageIsTopOrClosed(page?.id, (isBack) => isBack && next())
   }
   if (message && messageDelay !== undefined) setTimeout(() => toastSuccess(message, successDuration), messageDelay)
 }

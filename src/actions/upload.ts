@@ -5,7 +5,7 @@ import { settings } from '@/common/settings'
 import { toDataUrl, choosePictures, chooseVideo, getVideoDuration } from '@/platform/camera'
 import { createUploadRequest } from '@/platform/files'
 import { removeVideoLocation } from '@/platform/removeVideoLocation'
-import { shrinkPicture } from '@/platform/shrinkPicture'
+import { shrinkPictureAndRemoveExif } from '@/platform/shrinkPictureAndRemoveExif'
 import { showConfirm, toast } from '@/common/feedback'
 import { withLoading } from '@/common/withLoading'
 import { isNative } from '@/platform/native'
@@ -51,7 +51,7 @@ function createUploadPath(file: Blob) {
 
 /** Shrinks pictures, and removes the place where a picture or video was recorded. */
 const prepareForUpload = (file: Blob) =>
-  file.type.startsWith('video/') ? removeVideoLocation(file) : shrinkPicture(file)
+  file.type.startsWith('video/') ? removeVideoLocation(file) : shrinkPictureAndRemoveExif(file)
 
 /** Upload speed on a poor network, in bytes per second. */
 const minUploadSpeed = 50_000
@@ -120,7 +120,7 @@ async function uploadFiles(files: Blob[], { load, onEachUpdate = () => {}, onPro
       while (urls[reportedCount]) onEachUpdate({ url: urls[reportedCount++]! })
     }
     do {
-      const uploading = uploadMissingFiles(preparedFiles, urls, { reportFilesInOrder, onProgressUpdate })
+      const uploading = uploadRemainingFiles(preparedFiles, urls, { reportFilesInOrder, onProgressUpdate })
       await withLoading(uploading, loadingText)
     } while (urls.includes('') && (await confirmRetry(urls, isStillHere)))
 
@@ -133,7 +133,7 @@ async function uploadFiles(files: Blob[], { load, onEachUpdate = () => {}, onPro
 }
 
 /** Uploads all files that have no URL yet, one after the other, and saves their URLs in `urls`. */
-async function uploadMissingFiles(
+async function uploadRemainingFiles(
   files: Blob[],
   urls: string[],
   {
@@ -204,7 +204,7 @@ interface VideoUpload extends UploadOptions {
 export async function choosePicturesAsDataUrls({ count = 1, type }: { count?: number; type?: SourceType } = {}) {
   const files = await choosePictures({ count, source: toMediaSource(type) })
   const toSmallDataUrl = async (file: Blob) => {
-    const smallFile = await shrinkPicture(file, { maxSideLength: 1200, maxBytes: 200_000 })
+    const smallFile = await shrinkPictureAndRemoveExif(file, { maxSideLength: 1200, maxBytes: 200_000 })
     return toDataUrl(smallFile)
   }
   return Promise.all(files.slice(0, count).map(toSmallDataUrl))

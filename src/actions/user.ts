@@ -38,7 +38,7 @@ function getChangesMissingInReply(requestTime: number) {
  * Puts fields that the server has just saved into the store, and keeps them there if the server still returns the old
  * data. Otherwise, the next form would be filled with the old data, and saving that form would restore it.
  */
-export function keepSavedFields({ user = {}, merchant = {} }: { user?: UserRecord; merchant?: MerchantRecord }) {
+export function copySavedFieldsToStore({ user = {}, merchant = {} }: { user?: UserRecord; merchant?: MerchantRecord }) {
   const earlierChanges = getChangesMissingInReply(Date.now())
   savedChanges = {
     token: storage.get('token_mobile') ?? '',
@@ -65,7 +65,7 @@ export async function loadMerchant() {
   } else if (reply) {
     // An error may only mean that the server is busy. The store waits for another error before it assumes that the user
     // has no merchant.
-    store.refuseMerchant()
+    store.handleMerchantError()
   }
   return reply
 }
@@ -133,10 +133,10 @@ function pauseLoginRestoreAfterFailure(token: string) {
  * Whether the store contains the current user. Also checks `store.login`, because the store keeps the user's data after
  * the login has expired. The user may then have signed in again in another browser tab.
  */
-const isUserRestored = () => Boolean(store.login && store.userInfo.id)
+const isCurrentUserLoaded = () => Boolean(store.login && store.userInfo.id)
 
 /** Waits until an attempt to restore the login has finished. Pauses automatic attempts if it has failed. */
-async function finishRestore(token: string, attempt: Promise<unknown>) {
+async function waitForLoginRestore(token: string, attempt: Promise<unknown>) {
   try {
     await attempt
   } catch (error) {
@@ -149,26 +149,26 @@ async function finishRestore(token: string, attempt: Promise<unknown>) {
 }
 
 /** Loads the user and the user's merchant, unless the store already contains them. */
-function startRestore(token: string) {
-  const user = isUserRestored() ? Promise.resolve() : loadUser()
+function startLoginRestore(token: string) {
+  const user = isCurrentUserLoaded() ? Promise.resolve() : loadUser()
   const merchant = store.merchantKnown ? undefined : $getMerchant()
-  const userAndMerchant = finishRestore(token, Promise.all([user, merchant]))
+  const userAndMerchant = waitForLoginRestore(token, Promise.all([user, merchant]))
   // Pages that only wait for the user must not report that the merchant hasn't loaded.
   userAndMerchant.catch(() => {})
   return { token, user, userAndMerchant }
 }
 
 /** Returns the running attempt to restore the login, or starts one. Returns undefined if nothing is missing. */
-function findOrStartRestore() {
+function findOrStartLoginRestore() {
   const token = storage.get('token_mobile')
-  if (!token || (isUserRestored() && store.merchantKnown)) return undefined
-  if (runningRestore?.token !== token) runningRestore = startRestore(token)
+  if (!token || (isCurrentUserLoaded() && store.merchantKnown)) return undefined
+  if (runningRestore?.token !== token) runningRestore = startLoginRestore(token)
   return runningRestore
 }
 
 /** Loads the current user and the user's merchant, unless the store already contains them. */
 export async function restoreLogin() {
-  await findOrStartRestore()?.userAndMerchant
+  await findOrStartLoginRestore()?.userAndMerchant
 }
 
 /**
@@ -184,8 +184,8 @@ export async function waitForUser() {
  * Waits until the store contains the current user, but not for the user's merchant. Payments use this function, so that
  * customers can pay even if their own shop doesn't load. Forms that are filled from the store call `waitForUser`.
  */
-export async function waitForUserOnly() {
-  if (store.login && !isUserRestored()) await findOrStartRestore()?.user
+export async function waitForUserWithoutMerchant() {
+  if (store.login && !isCurrentUserLoaded()) await findOrStartLoginRestore()?.user
 }
 
 /**

@@ -382,10 +382,11 @@ export const needsIdempotencyKey = (path: string) =>
  * because `createPayHandler` already asks about these.
  */
 export const mustAskBeforeRepeating = (path: string, params: Params) =>
-  isWithdrawalPath(path) || (harmfulPaths.has(path) && !isShopCartChange(path, params))
+  isWithdrawalPath(path) || (harmfulPaths.has(path) && !isAddToShopCartRequest(path, params))
 
 /**
  * Whether a request adds a product to a shop's cart. The app doesn't ask before repeating these requests, because the
  * shop's page shows the product's quantity beside the "+" button. The mall uses the same path, but sends no `good_id`.
  */
-const isShopCartChange = (path: string, { good_id }: Params) => path === '/api/good/AddShopCar' && Boolean(good_id)
+const isAddToShopCartRequest = (path: string, { good_id }: Params) =>
+  path === '/api/good/AddShopCar' && Boolean(good_id)

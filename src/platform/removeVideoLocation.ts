@@ -6,7 +6,7 @@ interface Box {
 }
 
 /** Reads the size and type of the box that starts at a position. Returns undefined at the end of the file. */
-async function readBox(video: Blob, start: number): Promise<Box | undefined> {
+async function readBoxHeader(video: Blob, start: number): Promise<Box | undefined> {
   const header = new DataView(await new Response(video.slice(start, start + 16)).arrayBuffer())
   if (header.byteLength < 8) return undefined
   const type = String.fromCharCode(...[4, 5, 6, 7].map((index) => header.getUint8(index)))
@@ -19,8 +19,8 @@ async function readBox(video: Blob, start: number): Promise<Box | undefined> {
 
 /** Finds the box `moov` with the video's metadata. Doesn't load the pictures, which may not fit into the memory. */
 async function findMetadataBox(video: Blob) {
-  let box = await readBox(video, 0)
-  while (box && box.type !== 'moov' && box.end > box.start) box = await readBox(video, box.end)
+  let box = await readBoxHeader(video, 0)
+  while (box && box.type !== 'moov' && box.end > box.start) box = await readBoxHeader(video, box.end)
   return box?.type === 'moov' ? box : undefined
 }
 

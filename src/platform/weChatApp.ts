@@ -4,7 +4,7 @@ import { settings } from '@/common/settings'
 import { downloadFile } from './files'
 import { postToExternalServer } from './externalServer'
 import type { ShareContent } from './shareLinkOrPicture'
-import { shrinkPictureForWeChat } from './shrinkPicture'
+import { shrinkPictureForWeChat } from './shrinkPictureAndRemoveExif'
 import type { PayResult, WeChatUser, WxAppPayOrder } from './wechat'
 
 /** Returns whether the app can use WeChat, and tells the user why if it can't. */

@@ -1,6 +1,6 @@
 import { storage } from '@/common/storage'
 import { backTo, push } from '.'
-import { callOnceBackOrClosed } from './callOnceBackOrClosed'
+import { callWhenPageIsTopOrClosed } from './callWhenPageIsTopOrClosed'
 import { getTopPage, isLoginPage, stack, waitForNavigations } from './stack'
 
 declare module './events' {
@@ -74,7 +74,7 @@ export async function openLoginAndWait(page = getTopPage(), openLogin: () => unk
     if (isOnPage) await openLogin()
     // Don't check whether the user has left the login page, because the user may open the terms of service from there.
     return await new Promise<boolean>((resolve) =>
-      callOnceBackOrClosed(pageId, (isBack) => resolve(isBack && isReturningFromLogin)),
+      callWhenPageIsTopOrClosed(pageId, (isBack) => resolve(isBack && isReturningFromLogin)),
     )
   } finally {
     pagesAwaitingLogin.delete(pageId)

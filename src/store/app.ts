@@ -248,7 +248,7 @@ const useStore = defineStore('app', {
      * can also be a temporary problem, so only assume that there is no shop if the server still sends an error more
      * than two seconds later.
      */
-    refuseMerchant() {
+    handleMerchantError() {
       this.merchantRefused ||= Date.now()
       this.merchantKnown ||= Date.now() - this.merchantRefused > 2000
     },

@@ -28,7 +28,7 @@ export const startTapCooldown = () => ignoreButtonTapsFor(500)
  * a slow second tap must not remove it. For a moment, also ignores taps on everything else, because a tap beside the
  * buttons of a row opens that row.
  */
-export function startRemovalCooldown() {
+export function ignoreTapsAfterRemoval() {
   ignoreButtonTapsFor(1000)
   blockTaps()
 }
@@ -38,5 +38,5 @@ export function removeWithCooldown(remove: () => void) {
   // Each ignored tap extends the cooldown.
   if (isCoolingDown.value) return startTapCooldown()
   remove()
-  startRemovalCooldown()
+  ignoreTapsAfterRemoval()
 }

@@ -1,4 +1,4 @@
-import { reloadUserAfter } from '@/actions/profile'
+import { reloadUserAfterChange } from '@/actions/profile'
 import { api, withErrorToast } from '@/api'
 import { takeOrChoosePicture } from '@/components/content/takeOrChoosePicture'
 
@@ -6,5 +6,8 @@ import { takeOrChoosePicture } from '@/components/content/takeOrChoosePicture'
 export async function changeAvatar() {
   const image = await takeOrChoosePicture('头像')
   if (!image) return
-  await withErrorToast(() => reloadUserAfter(api.user.editInfo({ image })), { loading: true, errorMessage: '修改失败' })
+  await withErrorToast(() => reloadUserAfterChange(api.user.editInfo({ image })), {
+    loading: true,
+    errorMessage: '修改失败',
+  })
 }

@@ -50,7 +50,10 @@ const jpegQuality = 0.85
  * Shrinks large pictures, because uploads are slow in rural areas. Also converts photos with EXIF data, which removes
  * this data. Returns small pictures and other files unchanged.
  */
-export async function shrinkPicture(file: Blob, { maxSideLength = 2000, maxBytes = 500_000 } = {}): Promise<Blob> {
+export async function shrinkPictureAndRemoveExif(
+  file: Blob,
+  { maxSideLength = 2000, maxBytes = 500_000 } = {},
+): Promise<Blob> {
   const isPicture = /^image\/(jpeg|png|webp)$/.test(file.type)
   if (!isPicture) return file
   const mustRemoveExifData = await hasExifData(file)
