@@ -7,8 +7,8 @@ import { discardHiddenPages, getPageStack } from '@/runtime/stack'
 declare module '@/common/storage' {
   interface Stored {
     /**
-     * Account that has last logged in to the talent portal. Unlike `talent_user_account`, this value remains after a
-     * failed login.
+     * Account of the last successful login to the talent portal. Unlike `talent_user_account`, this value remains after
+     * a failed login.
      */
     lastTalentAccount: string
   }
@@ -33,10 +33,9 @@ export function requireTalentPortalLogin() {
   })
 }
 
-/** Saves the account that has just logged in. Returns whether another account has used the portal before. */
-function saveLastAccount(account: string) {
+/** Returns whether the previous login to the portal used a different account. */
+function isOtherThanPreviousAccount(account: string) {
   const previousAccount = storage.get('lastTalentAccount')
-  storage.set('lastTalentAccount', account)
   return previousAccount !== undefined && previousAccount !== account
 }
 
@@ -45,8 +44,10 @@ function saveLastAccount(account: string) {
  * page required it, so that the caller can open another page.
  */
 export async function saveTalentTokenAndLeaveLoginPage(token: string, account: string) {
-  const isOtherAccount = saveLastAccount(account.trim())
-  // The covered pages may contain the previous person's input.
+  const trimmedAccount = account.trim()
+  const isOtherAccount = isOtherThanPreviousAccount(trimmedAccount)
+  storage.set('lastTalentAccount', trimmedAccount)
+  // The hidden pages may contain the previous user's input.
   if (isOtherAccount) discardHiddenPages()
   storage.set('talent_token', token)
   $emit('portalSignedIn', undefined)
@@ -59,7 +60,7 @@ export async function saveTalentTokenAndLeaveLoginPage(token: string, account: s
   if (!returnUrl) return false
 
   // If the page is still open, go back to it. `returnAfterLogin` also continues the action that required the login. Don't
-  // continue an action of the previous person, because the app would run it for the new account.
+  // continue the previous user's action, because the app would run it for the new account.
   const hasReturned = await (isOtherAccount ? backTo(returnUrl) : returnAfterLogin(returnUrl))
   if (hasReturned) return true
   // The URL may come from a link outside the app, so check it before opening it.
