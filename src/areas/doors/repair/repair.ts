@@ -94,7 +94,7 @@ const buyerStatuses: Readonly<Partial<Record<Numeric, OrderStatus>>> = {
   [RepairState.turnedDown]: { label: '已拒绝', state: 'over' },
 }
 /** Returns the status of a repair as buyers see it. Undefined for an unknown status. */
-export const findBuyerRepairStatus = ({ status }: RepairOrder) => buyerStatuses[status ?? '']
+export const findRepairStatusForBuyer = ({ status }: RepairOrder) => buyerStatuses[status ?? '']
 
 /** The repair companies' label for each `RepairState`. Their order list has one tab for each status. */
 export const companyStatusLabels = { 0: '待接单', 1: '待维修', 2: '待收款', 3: '已收款', 4: '已拒绝' }
