@@ -2,7 +2,7 @@ import { toText } from '@/common/coerce'
 import type { KeyValueRow } from '@/components/show/KeyValues.vue'
 import type { Order } from '@/records/order'
 
-/** Returns rows with the dates of a stay. Adds the day of arrival if the guest arrives later than on the first day. */
+/** Returns rows with the dates of a stay. Adds the day of arrival if the guest arrives after the first day. */
 export function getStayRows({ school_data: booking }: Order): KeyValueRow[] {
   const [firstDay, lastDay] = toText(booking?.arrive_time).split('至')
   const arrivalDay = toText(booking?.expect_time)

@@ -68,7 +68,7 @@ export function getServiceOrderStatusAndActions<Role extends keyof ActionsByRole
   return { status: orderStatus, actions: actionsWithTexts }
 }
 
-/** Returns the details of an order as rows for `KeyValues`. With `canCall`, a button calls the customer. */
+/** Returns the details of an order as rows for `KeyValues`. If `canCall` is set, the phone number has a call button. */
 export function getServiceOrderRows(order: ServiceOrder, { canCall = false } = {}): KeyValueRow[] {
   const rows: KeyValueRow[] = [
     ['服务内容', [order.specs_name, order.good_name].filter(Boolean).join('/')],

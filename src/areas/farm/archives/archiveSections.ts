@@ -23,7 +23,7 @@ function getLatestTreatmentRows(holdingPeriod: HoldingPeriod): KeyValueRow[] {
 const removeCallButton = ([label, value]: KeyValueRow): KeyValueRow => [label, value]
 
 /** Returns rows about an animal's stay at one farm: the farm's contact details, arrival, departure and health. */
-const getFarmStayRows = (holdingPeriod: HoldingPeriod, index: number): KeyValueRow[] => [
+const getHoldingPeriodRows = (holdingPeriod: HoldingPeriod, index: number): KeyValueRow[] => [
   // This row is a heading. It needs a space as its value, because rows without a value are hidden.
   [`养殖户（${index + 1}）`, ' '],
   ...getFarmerContactRows(holdingPeriod.merInfo).map(removeCallButton),
@@ -38,5 +38,5 @@ const getFarmStayRows = (holdingPeriod: HoldingPeriod, index: number): KeyValueR
 export const createFarmHistorySection = ({ history }: CattleArchive): AnimalSection => ({
   title: '养殖户信息',
   emptyText: '暂无数据',
-  entries: arrayOrEmpty(history).map(getFarmStayRows),
+  entries: arrayOrEmpty(history).map(getHoldingPeriodRows),
 })

@@ -287,14 +287,14 @@ function getDocumentNumberRows(document: TradeDocument, isUserConfirming: boolea
   return [printedCopyNumber, agreementNumber]
 }
 
-/** Formats the products of a boxed purchase with their number of boxes, such as "牛腱子120盒，牛腩80盒". */
+/** Lists the products of a document and the number of boxes of each product, such as "牛腱子120盒，牛腩80盒". */
 const formatBoxedProducts = ({ goods }: TradeDocument) =>
   (goods ?? [])
     .map(({ goods_name, goods_num }) => [goods_name, goods_num && `${goods_num}盒`].filter(Boolean).join(''))
     .filter(Boolean)
     .join('，')
 
-/** Labels of the total price on a document's card. The label depends on the type of document. */
+/** Labels for the total price on a document's card, depending on the type of document. */
 export const totalPriceLabels = {
   boxed: '总金额(元)',
   estimated: '预估货物总金额(元)',
@@ -322,11 +322,13 @@ function getPriceAndProductRows(document: TradeDocument, type: Numeric): KeyValu
  * documents that the user has to confirm.
  */
 export function getDocumentCardRows(document: TradeDocument, typeToConfirm?: Numeric): KeyValueRow[] {
+  const isUserConfirming = typeToConfirm !== undefined
+  const priceAndProductRows = isUserConfirming ? getPriceAndProductRows(document, document.type ?? typeToConfirm) : []
+  // Buyers only have to confirm settlement statements, which suppliers create.
   const isCreatedBySupplier = Number(typeToConfirm) === DocumentType.settlement
-  const priceAndProductRows = typeToConfirm ? getPriceAndProductRows(document, document.type ?? typeToConfirm) : []
   return [
     ['订单编号', document.order_num],
-    ...getDocumentNumberRows(document, typeToConfirm !== undefined),
+    ...getDocumentNumberRows(document, isUserConfirming),
     [buyerLabel, document.merchant_name],
     [supplierLabel, document.yifang_name],
     ...priceAndProductRows,
