@@ -16,6 +16,7 @@ import { iconsPlugin } from './build/iconsPlugin.ts'
 import { legacyCssPlugin } from './build/legacyCssPlugin.ts'
 import { prefetchPlugin } from './build/prefetchPlugin.ts'
 import { preloadStylesPlugin } from './build/preloadStylesPlugin.ts'
+import { removeHtmlCommentsPlugin } from './build/removeHtmlCommentsPlugin.ts'
 import { reportMissingSettingsPlugin } from './build/reportMissingSettingsPlugin.ts'
 import { convertRpxInTemplate, rpxPlugin } from './build/rpx.ts'
 import { shareLinkPagePlugin } from './build/shareLinkPagePlugin.ts'
@@ -48,6 +49,7 @@ export default defineConfig(({ command }) => ({
     legacyCssPlugin(),
     compactPageListPlugin(),
     preloadStylesPlugin(),
+    removeHtmlCommentsPlugin(),
     contentSecurityPolicyPlugin(),
     shareLinkPagePlugin(),
     createLocalServerPlugin(),

@@ -54,7 +54,8 @@ function findVantStylesheets() {
     const imports = readFileSync(styleModule, 'utf8').matchAll(/import "(.+?)"/g)
     for (const [, file] of imports) stylesheets.add(resolve(dirname(styleModule), file!))
   }
-  return [...stylesheets]
+  // Dialogs only need the action bar for round buttons, which the app doesn't use.
+  return [...stylesheets].filter((file) => !file.includes('action-bar'))
 }
 
 /** Returns the content of all files with this extension in a folder and its subfolders. */
