@@ -156,18 +156,19 @@ function changeToNewerValue(value: unknown, fieldName: string) {
 
 /**
  * Text that makes the names of shops and people very long. Pages may cut off these names, so `findPageProblems` ignores
- * texts that contain it.
+ * any text that contains this string.
  */
 export const longNameText = '很长很长的名字'
 
-/** Makes a text very long. Doesn't change dates, because real dates are never long. */
+/** Makes text very long. Doesn't change dates, because real dates are never long. */
 function lengthenText(text: string, fieldName: string) {
   const isDate = /^\d{4}-\d|^\d+月\d+日/.test(text)
   if (isDate) return text
   const isNameOfShopOrPerson = /^(merchant|shop|user|member|staff|love|wx)_.*name$/.test(fieldName)
   const addition = isNameOfShopOrPerson ? longNameText : '很长很长的文字'
-  // Start with the original text, so that different texts stay different. The tests accept a text that is cut off if
-  // the page shows the same text twice. The Latin letters form a single word, which browsers don't wrap by default.
+  // Start with the original text, so that two different texts never become the same. `findPageProblems` allows a page
+  // to cut off text that it also shows elsewhere, so it would miss some faults if texts became the same. The Latin
+  // letters form a single word, which browsers don't wrap by default.
   return text + addition.repeat(60) + 'long'.repeat(60)
 }
 

@@ -15,10 +15,12 @@ import { $getMerchant, $getUserInfo, discardIfUserChanged, copySavedFieldsToStor
  * reloads the user if the request fails, because the server may have saved the change without sending a response. The
  * returned promise waits up to ten seconds for the reload. Otherwise, the next page could still show the old data.
  *
- * The reload may still return the old data, so pass the changed fields as `savedFields`. Leave out passwords, SMS codes
- * and pictures, which the server stores under a path of its own:
+ * The reload may still return the old data, so pass the changed fields as `savedFields`:
  *
  *     reloadUserAfterChange(api.user.editInfo({ mobile }), { mobile })
+ *
+ * Leave out passwords and SMS codes, which the store must not keep. Also leave out pictures, because the server saves
+ * them under a different path.
  */
 export async function reloadUserAfterChange<Data, Msg>(
   request: Promise<Reply<Data, Msg>>,

@@ -35,8 +35,8 @@ export interface SubmitOptions<Data, Msg> {
   successMessage?: string | true
   /**
    * Called after success, once the user has had time to read the message. Pass `back` to close the page. By default,
-   * the page stays open. If the user has opened another page meanwhile, `next` is called when the user returns.
-   * Otherwise, the form would look unsent, and the user might send it again.
+   * the page stays open. If the user has opened another page in the meantime, `next` is called when the user returns,
+   * because the form would otherwise look unsent, and the user might send it again.
    */
   next?: () => unknown
   /** Don't call `next` if the user has left the page during the request. */
@@ -133,15 +133,15 @@ export async function submit<Data, Msg>(options: SubmitOptions<Data, Msg>): Prom
     await openOrRefetchPage(statusPage)
     return undefined
   }
-  // Without a status page, this page stays open and reloads. Say where the user can check the result.
+  // The user wants to check the result, but this action has no status page. Say where else the user can check it.
   if (wantsStatusPage) toast(options.noResponseMessage ?? '已刷新，请确认操作是否成功')
   refetchTopPage()
   return undefined
 }
 
 /**
- * Shows the error message of a rejected action for longer than usual, if `errorDuration` is set or if an earlier attempt
- * may have succeeded. In the latter case, also adds a hint. `withErrorToast` has already shown the message itself.
+ * Keeps the error message of a rejected action visible for longer if `errorDuration` is set, or if an earlier attempt
+ * may have succeeded. In the latter case, also adds a hint. `withErrorToast` has already opened the message.
  */
 function showErrorMessageLonger<Data, Msg>(
   reply: Reply<Data, Msg>,
@@ -156,8 +156,8 @@ function showErrorMessageLonger<Data, Msg>(
 }
 
 /**
- * Shows the success message of an action, and then calls `next`. If the user has opened another page meanwhile, only
- * calls `next` when the user returns.
+ * Shows the success message of an action, and then calls `next`. If the user has opened another page in the meantime,
+ * waits for the user to return before calling `next`.
  */
 async function showSuccessAndContinue<Data, Msg>(
   reply: Reply<Data, Msg>,

@@ -10,7 +10,7 @@ import type { PageTarget } from './openOrRefetchPage'
 export interface UnconfirmedPayment extends UnconfirmedAction, PaymentStatusPage {
   /** Name of the app in which the user pays. Empty if the server takes the money itself, for example from the balance. */
   app: string
-  /** Second hash of the same order, from the option `contents` of `createPayHandler`. */
+  /** Hash of the `contents` option of `createPayHandler`, which identifies the order without its number. */
   contents?: string
   /**
    * The user has seen the warning about this payment and then paid a different order. Don't show the warning again,

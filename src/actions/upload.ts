@@ -49,7 +49,7 @@ function createUploadPath(file: Blob) {
   return `app/${createRandomId()}.${extension}`
 }
 
-/** Shrinks pictures, and removes the place where a picture or video was recorded. */
+/** Shrinks pictures, and removes the location from pictures and videos. */
 const prepareForUpload = (file: Blob) =>
   file.type.startsWith('video/') ? removeVideoLocation(file) : shrinkPictureAndRemoveExif(file)
 
@@ -115,7 +115,8 @@ async function uploadFiles(files: Blob[], { load, onEachUpdate = () => {}, onPro
     /** The URL of each file, or an empty string until the file is uploaded. */
     const urls = files.map(() => '')
     let reportedCount = 0
-    // Callers add the files in the order of these calls, so wait for a failed file before reporting the files after it.
+    // Callers add files in the order in which `onEachUpdate` reports them. So only report a file once all earlier files
+    // are uploaded.
     const reportFilesInOrder = () => {
       while (urls[reportedCount]) onEachUpdate({ url: urls[reportedCount++]! })
     }

@@ -24,22 +24,22 @@ export async function discardIfUserChanged<Answer>(request: Promise<Answer>): Pr
 /** How long the server may still return the old data after a change, in milliseconds. */
 const maxReplicationDelay = 10_000
 
-/** Fields of the user and the user's merchant that the server has saved a moment ago. */
+/** Fields of the user and the user's merchant that the server saved a moment ago. */
 let savedChanges = { token: '', savedAt: 0, user: {} as Partial<UserRecord>, merchant: {} as Partial<MerchantRecord> }
 
-/** Returns the saved changes that may be missing in the reply to a request sent at `requestTime`. */
-function getChangesMissingInReply(requestTime: number) {
+/** Returns the saved changes that may be missing from the reply to a request sent at `requestTime`. */
+function getRecentChanges(requestTime = Date.now()) {
   const isSameLogin = savedChanges.token === storage.get('token_mobile')
   const mayBeMissing = isSameLogin && requestTime < savedChanges.savedAt + maxReplicationDelay
   return mayBeMissing ? savedChanges : { user: {}, merchant: {} }
 }
 
 /**
- * Puts fields that the server has just saved into the store, and keeps them there if the server still returns the old
+ * Copies fields to the store after the server has saved them, and keeps them there if the server still returns the old
  * data. Otherwise, the next form would be filled with the old data, and saving that form would restore it.
  */
 export function copySavedFieldsToStore({ user = {}, merchant = {} }: { user?: UserRecord; merchant?: MerchantRecord }) {
-  const earlierChanges = getChangesMissingInReply(Date.now())
+  const earlierChanges = getRecentChanges()
   savedChanges = {
     token: storage.get('token_mobile') ?? '',
     savedAt: Date.now(),
@@ -59,7 +59,7 @@ export async function loadMerchant() {
   if (reply?.code === 1) {
     // `msg` contains the merchant's data, or a message if the user has no merchant.
     const hasMerchant = reply.msg && typeof reply.msg === 'object'
-    const merchant = hasMerchant ? { ...reply.msg, ...getChangesMissingInReply(requestTime).merchant } : null
+    const merchant = hasMerchant ? { ...reply.msg, ...getRecentChanges(requestTime).merchant } : null
     // Despite its name, this function saves the merchant in the store.
     store.getMerchantInfo(merchant)
   } else if (reply) {
@@ -83,7 +83,7 @@ export async function $getUserInfo() {
   const requestTime = Date.now()
   const reply = await discardIfUserChanged(api.user.userInfo({}))
   if (reply?.code !== 1) return undefined
-  store.getUserInfo(reply.data && { ...reply.data, ...getChangesMissingInReply(requestTime).user })
+  store.getUserInfo(reply.data && { ...reply.data, ...getRecentChanges(requestTime).user })
   return undefined
 }
 
@@ -131,11 +131,12 @@ function pauseLoginRestoreAfterFailure(token: string) {
 
 /**
  * Whether the store contains the current user. Also checks `store.login`, because the store keeps the user's data after
- * the login has expired. The user may then have signed in again in another browser tab.
+ * the login has expired. If somebody has since logged in from another browser tab, this data may belong to another
+ * user.
  */
 const isCurrentUserLoaded = () => Boolean(store.login && store.userInfo.id)
 
-/** Waits until an attempt to restore the login has finished. Pauses automatic attempts if it has failed. */
+/** Waits until an attempt to restore the login has ended. Pauses automatic attempts if this attempt has failed. */
 async function waitForLoginRestore(token: string, attempt: Promise<unknown>) {
   try {
     await attempt
@@ -143,7 +144,7 @@ async function waitForLoginRestore(token: string, attempt: Promise<unknown>) {
     pauseLoginRestoreAfterFailure(token)
     throw error
   } finally {
-    // If another user has logged in meanwhile, `runningRestore` already contains that user's attempt.
+    // If another user has logged in since then, `runningRestore` already contains that user's attempt.
     if (runningRestore?.token === token) runningRestore = undefined
   }
 }
@@ -153,12 +154,15 @@ function startLoginRestore(token: string) {
   const user = isCurrentUserLoaded() ? Promise.resolve() : loadUser()
   const merchant = store.merchantKnown ? undefined : $getMerchant()
   const userAndMerchant = waitForLoginRestore(token, Promise.all([user, merchant]))
-  // Pages that only wait for the user must not report that the merchant hasn't loaded.
+  // If nobody waits for the merchant, the browser would report a failure as an unhandled error. Callers that wait for
+  // `userAndMerchant` still receive the error.
   userAndMerchant.catch(() => {})
   return { token, user, userAndMerchant }
 }
 
-/** Returns the running attempt to restore the login, or starts one. Returns undefined if nothing is missing. */
+/**
+ * Returns the running attempt to restore the login, or starts one. Returns undefined if there is nothing to restore.
+ */
 function findOrStartLoginRestore() {
   const token = storage.get('token_mobile')
   if (!token || (isCurrentUserLoaded() && store.merchantKnown)) return undefined
@@ -182,7 +186,8 @@ export async function waitForUser() {
 
 /**
  * Waits until the store contains the current user, but not for the user's merchant. Payments use this function, so that
- * customers can pay even if their own shop doesn't load. Forms that are filled from the store call `waitForUser`.
+ * customers can pay even if their own shop doesn't load. Forms that are prefilled from the store call `waitForUser`,
+ * which also waits for the merchant.
  */
 export async function waitForUserWithoutMerchant() {
   if (store.login && !isCurrentUserLoaded()) await findOrStartLoginRestore()?.user

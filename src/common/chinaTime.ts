@@ -2,11 +2,12 @@ import { isLocalServer } from './settings'
 import { formatTime } from './time'
 
 /*
- * Shops, canteens, hospitals and schools use China's time, even if the user's phone is abroad. Use these functions for
- * their opening hours, bookings and sales. `formatTime` shows other server times in the phone's time zone.
+ * Shops, canteens, hospitals and schools use China Standard Time, even if the user's phone is abroad. Use these
+ * functions for their opening hours, bookings and sales. `formatTime` shows other server times in the phone's time
+ * zone.
  */
 
-/** Returns how far China's time is ahead of the phone's time, in milliseconds. Negative if it's behind. */
+/** Returns how far China Standard Time is ahead of the phone's time, in milliseconds. Negative if it's behind. */
 function getChinaTimeOffset(date: Date) {
   // The local server uses the time zone of its machine, which is usually the same as the browser's.
   if (isLocalServer) return 0

@@ -5,7 +5,7 @@ export function toCents(yuan: string | number | null | undefined): number {
 }
 
 /**
- * Whether a price from the server is a number, including 0 for free products. The price can also be missing, or a text
+ * Whether a price from the server is a number, including 0 for free products. The price can also be missing, or text
  * such as 面议 (negotiable).
  */
 export const isNumericPrice = (price: string | number | null | undefined) =>

@@ -19,7 +19,7 @@ export function updateToday() {
 /** Returns today at midnight, the earliest date in many forms: `minDate: getStartOfToday`. */
 export const getStartOfToday = () => new Date(new Date().setHours(0, 0, 0, 0))
 
-/** Returns the last minute of the day after tomorrow, the latest time in some forms. */
+/** Returns the last minute of the day after tomorrow, which is the latest time that some forms accept. */
 export function getEndOfDayAfterTomorrow() {
   const now = new Date()
   return new Date(now.getFullYear(), now.getMonth(), now.getDate() + 2, 23, 59)

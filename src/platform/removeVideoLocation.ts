@@ -5,19 +5,25 @@ interface Box {
   type: string
 }
 
-/** Reads the size and type of the box that starts at a position. Returns undefined at the end of the file. */
+/** Bytes before the content of a box: the size and the type. Large boxes have eight more bytes for the size. */
+const shortHeaderLength = 8
+const longHeaderLength = 16
+
+/** Reads the size and type of the box at the position `start`. Returns undefined at the end of the file. */
 async function readBoxHeader(video: Blob, start: number): Promise<Box | undefined> {
-  const header = new DataView(await new Response(video.slice(start, start + 16)).arrayBuffer())
-  if (header.byteLength < 8) return undefined
+  const header = new DataView(await new Response(video.slice(start, start + longHeaderLength)).arrayBuffer())
+  if (header.byteLength < shortHeaderLength) return undefined
   const type = String.fromCharCode(...[4, 5, 6, 7].map((index) => header.getUint8(index)))
   const shortSize = header.getUint32(0)
-  // 0 means that the box ends with the file, and 1 that its size is a longer number after the type.
+  // 0 means that the box extends to the end of the file, and 1 that a 64-bit size follows the type.
   if (shortSize === 0) return { start, end: video.size, type }
   if (shortSize !== 1) return { start, end: start + shortSize, type }
-  return header.byteLength < 16 ? undefined : { start, end: start + Number(header.getBigUint64(8)), type }
+  if (header.byteLength < longHeaderLength) return undefined
+  const longSize = Number(header.getBigUint64(shortHeaderLength))
+  return { start, end: start + longSize, type }
 }
 
-/** Finds the box `moov` with the video's metadata. Doesn't load the pictures, which may not fit into the memory. */
+/** Finds the `moov` box, which contains the video's metadata. Doesn't load the frames, which may not fit in memory. */
 async function findMetadataBox(video: Blob) {
   let box = await readBoxHeader(video, 0)
   while (box && box.type !== 'moov' && box.end > box.start) box = await readBoxHeader(video, box.end)
@@ -28,14 +34,14 @@ async function findMetadataBox(video: Blob) {
 const locationPattern = /[+-]\d{2,6}(?:\.\d+)?[+-]\d{3,7}(?:\.\d+)?(?:[+-]\d+(?:\.\d+)?)?\//g
 
 /**
- * Replaces the coordinates in an MP4 or QuickTime video with zeros. Phones save the place where a video was recorded,
- * and other users could read it, because they can download uploaded videos.
+ * Replaces the coordinates in an MP4 or QuickTime video with zeros. Phones save the location where a video was
+ * recorded, and other users could read it, because they can download uploaded videos.
  */
 export async function removeVideoLocation(video: Blob): Promise<Blob> {
   const box = await findMetadataBox(video)
   if (!box) return video
   const bytes = new Uint8Array(await new Response(video.slice(box.start, box.end)).arrayBuffer())
-  // This encoding converts each byte to one character, so positions in the text are positions in the file.
+  // This encoding converts each byte to one character, so an index in `text` is also an index in `bytes`.
   const text = new TextDecoder('latin1').decode(bytes)
   const locations = [...text.matchAll(locationPattern)]
   if (!locations.length) return video

@@ -19,29 +19,33 @@ export function toJpeg(picture: ImageBitmap, scale: number, quality: number) {
 }
 
 /**
- * Whether a photo contains EXIF data, such as the place where the photo was taken. Other users could read this data,
+ * Whether a photo contains EXIF data, such as the location where the photo was taken. Other users could read this data,
  * because they can download uploaded pictures.
  */
 async function hasExifData(picture: Blob) {
   const content = await new Response(picture).text()
-  // EXIF data starts with "Exif" in JPEG files, with "eXIf" in PNG files and with "EXIF" in WebP files. Some photos only
-  // contain the place as "exif:GPSLatitude" in their XMP data.
+  // EXIF data starts with "Exif" in JPEG files, with "eXIf" in PNG files and with "EXIF" in WebP files. Some photos
+  // store the location only as "exif:GPSLatitude" in their XMP data.
   return /Exif|eXIf|EXIF|exif:GPS/.test(content)
 }
 
 /** iPhones can't draw larger pictures. */
 const maxPixels = 16_000_000
 
-/** Returns the factor by which to shrink a picture so that its longer side is at most `maxSideLength` px long. */
+/**
+ * Returns the factor by which to shrink a picture so that its longer side is at most `maxSideLength` px long. Very long
+ * pictures may exceed this length.
+ */
 function getPictureScale({ width, height }: ImageBitmap, maxSideLength: number) {
   const longerSide = Math.max(width, height)
   const shorterSide = Math.min(width, height)
   const scaleForLongerSide = maxSideLength / longerSide
   // A very long picture, such as a screenshot of a whole chat, would become too narrow to read. Keep its shorter side at
   // half of `maxSideLength` instead.
-  const scaleForReadableText = maxSideLength / 2 / shorterSide
+  const scaleForShorterSide = maxSideLength / 2 / shorterSide
+  const scaleForBothSides = Math.max(scaleForLongerSide, scaleForShorterSide)
   const scaleForMaxPixels = Math.sqrt(maxPixels / (width * height))
-  return Math.min(1, Math.max(scaleForLongerSide, scaleForReadableText), scaleForMaxPixels)
+  return Math.min(1, scaleForBothSides, scaleForMaxPixels)
 }
 
 const jpegQuality = 0.85

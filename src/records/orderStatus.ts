@@ -1,6 +1,6 @@
 /** The status of an order in a list. */
 export interface OrderStatus {
   label: string
-  /** Whether the user still has to pay (red), the order is under way (amber), or it is over (grey). */
+  /** Whether the order is unpaid (red), in progress (amber) or closed (grey). */
   state: 'unpaid' | 'active' | 'over'
 }

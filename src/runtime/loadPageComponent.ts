@@ -24,11 +24,13 @@ export async function loadPageList() {
   return (pageList ??= await import('./pageFiles'))
 }
 
-/** The home tab. It's part of the app's first file, so `main.ts` passes it on instead of loading it separately. */
+/** The home tab. `startApp` sets it, because it's part of the app's initial bundle and isn't loaded separately. */
 let homeTab: Component | undefined
-export const setHomeTab = (component: Component) => void (homeTab = markRaw(component))
+export function setHomeTab(component: Component) {
+  homeTab = markRaw(component)
+}
 
-/** Functions that load the other tabs. These tabs must open before the list of all pages has loaded. */
+/** Functions that load the other tabs, which users must be able to open before the list of all pages has loaded. */
 const tabFiles = import.meta.glob<{ default: Component }>([
   '/src/pages/tabBar/{information/information,my/my}.vue',
   '/src/pages/third_goods/cart/cart.vue',

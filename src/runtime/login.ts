@@ -62,7 +62,8 @@ const pagesAwaitingLogin = new Set<string | undefined>()
  * Pages call `requireLogin` instead, which opens the login page only if the user isn't logged in.
  */
 export async function openLoginAndWait(page = getTopPage(), openLogin: () => unknown = openLoginPage) {
-  // If another page is just opening, wait until it's open, so that the login page doesn't cover that page.
+  // If another page is still opening, wait for it. The checks below then notice that the user has left `page`, so the
+  // login page doesn't cover the new page.
   if (stack.pendingNavigations) await waitForNavigations()
   const pageId = page?.id
   const isOnPage = stack.top?.id === pageId

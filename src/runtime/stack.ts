@@ -323,7 +323,7 @@ async function syncPages(entries: Entry[], component?: Component) {
       component ?? (await withDelayedSpinner(loadPageComponent(path, { showError: false }))) ?? markRaw(LoadFailed)
     // Stop if the user has opened another page meanwhile.
     if (currentEntries !== entries) return
-    // Only a newly opened page is passed as `component`.
+    // `component` is only set if the user has just opened the page.
     page = createPage([id, url], pageComponent, { isNew: component !== undefined })
     stack.alive = [...stack.alive, page]
   }

@@ -90,7 +90,7 @@ interface DateField<Form> extends SingleField<Form> {
   /** Latest date. Pass a function if it depends on the current date, because forms can stay open overnight. */
   maxDate?: Date | (() => Date)
   /**
-   * Returns the date or time at which the wheels start while the field is empty. Unlike `minDate`, it doesn't limit what
+   * Returns the date or time that the picker shows first if the field is empty. Unlike `minDate`, it doesn't limit what
    * users can choose.
    */
   initialDate?: () => Date | undefined

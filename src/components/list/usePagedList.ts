@@ -269,8 +269,8 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
   }
 
   /**
-   * Reloads the list. If another reload starts in the meantime, for example after an action, the list ignores the reply
-   * to the first one. So also waits for the other reload.
+   * Reloads the list and waits for the result. If another reload starts in the meantime, for example after an action,
+   * the list ignores the reply to the first reload. This function therefore waits for the other reload, too.
    */
   async function reloadAndWait() {
     void reload()
@@ -282,8 +282,8 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
   }
 
   /**
-   * Returns the current data of a row. Use this function before an action that sends all data of a row, or passes the
-   * data to another page. After the user has edited a row on another page, the list still contains the old row until it
+   * Returns the current data of a row. Use this function before an action that sends the whole row, or passes the row
+   * to another page. After the user has edited a row on another page, the list still contains the old row until it
    * has reloaded, or even longer if the server returned an old copy. Returns undefined if the action has to stop: the
    * row is gone, the user has left the page, or reloading has failed. In the last case, the list shows a message.
    */

@@ -39,7 +39,7 @@ export function withKeyword<Filter extends string | number, Data>(
     const isLatestSearch = currentSearch === searchCount
     if (!isLatestSearch || reply.code !== 1) return reply
     keywords.value = ''
-    // Keep a text that the user has entered since the request started.
+    // Keep any text that the user has entered since the request started.
     if (searchText.value === previousText) searchText.value = ''
     return reply
   }
