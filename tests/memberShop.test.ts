@@ -132,6 +132,10 @@ test('keeps the cart selection when a quantity changes, and returns the points o
   setFault({ path: '/api/vantel/cancel', refuse: '系统繁忙', times: 1 })
   await member.tap('取消订单')
   await member.expectText('系统繁忙')
+  // An order without a status doesn't count as paid.
+  setFault({ path: '/api/vantel/orderDetail', damage: ['missing'], fields: ['status'], times: 1 })
+  await member.tap('确认订单')
+  await member.expectText('暂时查不到订单状态，请先查看订单')
   await member.tap('确认订单')
   await member.expectText('支付82')
   await member.tap('取消订单')
