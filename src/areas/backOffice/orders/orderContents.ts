@@ -6,7 +6,7 @@ import { OrderKind } from '@/records/orderKind'
 import { OrderState } from '@/records/orderState'
 import type { AddressRecord } from '@/records/place'
 
-const purchaseLabels = {
+const productlessOrderLabels = {
   [OrderKind.coupon]: '优惠券',
   [OrderKind.schoolCard]: '学校充值',
   [OrderKind.schoolFee]: '缴费',
@@ -14,13 +14,13 @@ const purchaseLabels = {
 }
 
 /** Returns the title of an order without products, such as a coupon or a school fee. Returns '' for other orders. */
-export function getPurchaseTitle(order: Order) {
-  const label = getCodeLabel(purchaseLabels, order.order_type)
+export function getProductlessOrderTitle(order: Order) {
+  const label = getCodeLabel(productlessOrderLabels, order.order_type)
   const coupon = order.order_type === OrderKind.coupon ? (order.coupon ?? order.couponlog?.coupon) : undefined
   return coupon?.coupon_title ? `${label}：${coupon.coupon_title}` : label
 }
 
-/** Returns the recipient's whole address, followed by the name of the residential community. */
+/** Returns the recipient's full address, followed by the name of the residential community. */
 export function formatRecipientAddress({ address, detailed_address, area }: AddressRecord) {
   const fullAddress = formatAddress(address, detailed_address)
   return area ? `${fullAddress}(${area})` : fullAddress

@@ -65,8 +65,11 @@ function stopAndDeleteRouteRecording() {
  */
 let keptRouteId: Numeric | undefined
 
-/** Asks the driver whether to stop recording a route whose order doesn't open, and stops the recording after a "yes". */
-async function askToStopRecording(routeId: Numeric) {
+/**
+ * Asks the driver whether to stop recording a route whose order can't be opened. Stops and deletes the recording if the
+ * driver agrees.
+ */
+async function confirmAndStopRecording(routeId: Numeric) {
   keptRouteId = routeId
   const wantsToStop = await askYesNo({
     title: '停止记录轨迹？',
@@ -74,19 +77,20 @@ async function askToStopRecording(routeId: Numeric) {
     confirmText: '停止记录',
     cancelText: '继续记录',
   })
-  // Only remember the route if the driver has chosen to continue recording. A driver who closed the question may not
+  const wantsToContinue = wantsToStop === false
+  // Only remember the route if the driver has chosen to continue recording. A driver who dismissed the dialog may not
   // have read it, and a driver who stopped the recording may start the same route again.
-  if (wantsToStop !== false) keptRouteId = undefined
+  if (!wantsToContinue) keptRouteId = undefined
   if (wantsToStop && isRecordingRoute(routeId)) stopAndDeleteRouteRecording()
 }
 
 /**
- * Deletes a recording that the driver can't finish. Otherwise, the driver couldn't record any other route.
+ * Deletes a recording that the driver no longer needs, because the phone can only record one route at a time. There are
+ * two such cases:
  *
- * - The server may already have the complete route. In this case, the driver has finished the recording, but the app got
- *   no response.
- * - The driver may no longer be able to open the order, because the operator has cancelled it or given it to another
- *   driver. The server could also just be busy, so ask the driver first.
+ * - The server already has the complete route, but the app got no response when the driver finished the recording.
+ * - The driver can no longer open the order, because the operator has cancelled it or given it to another driver. The
+ *   server could also just be busy, so the app asks the driver first.
  */
 async function deleteObsoleteRecording() {
   refreshRouteRecording()
@@ -104,12 +108,12 @@ async function deleteObsoleteRecording() {
   // If another driver can take the order, the server returns it without the id of the route.
   const isOwnOrder = isSameNumber(reply.data?.order_id, routeId)
   const isRouteKept = isSameNumber(keptRouteId, routeId)
-  if (!isOwnOrder && !isRouteKept && isStillHere()) await askToStopRecording(routeId)
+  if (!isOwnOrder && !isRouteKept && isStillHere()) await confirmAndStopRecording(routeId)
 }
 
 /**
  * Returns the route that this phone is recording: the freight order and the points so far. Each time the page is shown,
- * deletes the recording if the driver can't finish it.
+ * deletes the recording if the driver no longer needs it.
  */
 export function useRouteRecording() {
   onShow(deleteObsoleteRecording)

@@ -38,7 +38,7 @@ function isShownInCart({ is_sell }: MallCartLine, isResaleCart: boolean) {
 const getCartItemSortKey = ({ line }: CartItem) => Number(line.sku) || Number.MAX_VALUE
 
 /** Groups the server's cart rows by variant. `isResaleCart` selects either the resale products or the regular ones. */
-export function groupCartRows(rows: MallCartRow[], isResaleCart: boolean): CartItem[] {
+export function groupCartRows(rows: MallCartRow[], { isResaleCart }: { isResaleCart: boolean }): CartItem[] {
   const items = new Map<string, CartItem>()
   for (const { id, data } of rows) {
     const line = parseJson<MallCartLine>(data)

@@ -36,7 +36,7 @@ test('each cart shows only its own products, grouped by variant and in a fixed o
     { id: 10, data: 'null' },
   ]
   const getIdsAndQuantities = (isResaleCart: boolean) =>
-    groupCartRows(rows, isResaleCart).map(({ rowIds, line: { num } }) => [rowIds, num])
+    groupCartRows(rows, { isResaleCart }).map(({ rowIds, line: { num } }) => [rowIds, num])
   expect(getIdsAndQuantities(false)).toEqual([
     [[2], 1],
     [[1, 3], 5],

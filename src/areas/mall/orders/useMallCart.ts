@@ -30,7 +30,7 @@ export function useMallCart(isResale: boolean) {
     () => cartData.data,
     (rows) => {
       const previousItems = items.value
-      items.value = groupCartRows(arrayOrEmpty(rows), isResale)
+      items.value = groupCartRows(arrayOrEmpty(rows), { isResaleCart: isResale })
       // Keep the user's selection and the quantities that the user has changed.
       for (const item of items.value) {
         const previousItem = previousItems.find(({ rowIds }) => rowIds.some((id) => item.rowIds.includes(id)))

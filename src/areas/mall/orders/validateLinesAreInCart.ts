@@ -12,7 +12,8 @@ export async function validateLinesAreInCart(lines: MallCartLine[]) {
   const loadCart = () => acceptAnySuccessCode(api.user.getShopCartList({ merchant_message_id: 0 }))
   const reply = await withErrorToast(loadCart, { loading: true })
   if (!reply) return false
-  const keysInCart = groupCartRows(arrayOrEmpty(reply.data), false).map(({ line }) => getCartVariantKey(line))
+  const cartItems = groupCartRows(arrayOrEmpty(reply.data), { isResaleCart: false })
+  const keysInCart = cartItems.map(({ line }) => getCartVariantKey(line))
   const isInCart = lines.every((line) => keysInCart.includes(getCartVariantKey(line)))
   if (!isInCart) toast('商品已不在购物车中，请先查看订单')
   return isInCart

@@ -21,7 +21,7 @@ export const getCouponTotalInCents = (coupons: CouponEntry[]) =>
 
 /**
  * Returns how many cents a platform member saves on an order line. Variants have no member price. The discount is a
- * percentage of the regular price. Returns 0 if the product costs less than this discount in a flash sale.
+ * percentage of the regular price. Returns 0 if this discount isn't lower than the product's flash sale price.
  */
 export function getLineMemberDiscountInCents({ norm_id, good_price, vip_scale, num, cents }: PricedOrderLine) {
   const hasVariant = Boolean(Number(norm_id))

@@ -36,8 +36,8 @@ export async function loadCouponForOrder(merchant_id: Numeric, couponId: Numeric
 
 /**
  * Creates a function that loads the products to order: those in `chosenRows`, or those in the user's cart if
- * `chosenRows` is undefined. If the cart's products have changed since the previous call, for example on another phone,
- * shows a message, because the order would otherwise change silently.
+ * `chosenRows` is undefined. The created function shows a message if the cart's products or quantities have changed since
+ * the previous call, for example on another phone. Otherwise, the buyer might not notice the change.
  */
 export function createOrderProductsLoader(merchantId: Numeric, priceType: PriceType, chosenRows?: ShopCartRow[]) {
   let previousLines: PricedOrderLine[] = []
@@ -54,7 +54,7 @@ export function createOrderProductsLoader(merchantId: Numeric, priceType: PriceT
     const products = arrayOrEmpty(productsReply.data)
     const rows = arrayOrEmpty(rowsReply.data)
     const lines = createOrderLines(products, rows, priceType)
-    const message = chosenRows ? undefined : findOrderChangeMessage(previousLines, rows, lines)
+    const message = chosenRows ? undefined : findOrderChangeMessage(previousLines, lines, rows)
     if (message) toast(message, 4000)
     previousLines = lines
     const data: OrderContents | undefined = lines.length
@@ -75,14 +75,21 @@ export const hasDisplayedProducts = (lines: PricedOrderLine[], displayedLines: P
  * Returns a message if the order's products or quantities have changed: the shop no longer sells a product, or the buyer
  * has changed or ordered the cart on another phone.
  */
-function findOrderChangeMessage(previousLines: PricedOrderLine[], rows: ShopCartRow[], lines: PricedOrderLine[]) {
-  const missingLines = previousLines.filter(({ cart_id }) => !lines.some((line) => isSameNumber(line.cart_id, cart_id)))
-  const isUnavailable = missingLines.some(({ cart_id }) => rows.some(({ id }) => isSameNumber(id, cart_id)))
+function findOrderChangeMessage(
+  previousLines: PricedOrderLine[],
+  currentLines: PricedOrderLine[],
+  cartRows: ShopCartRow[],
+) {
+  const isStillOrdered = ({ cart_id }: PricedOrderLine) =>
+    currentLines.some((line) => isSameNumber(line.cart_id, cart_id))
+  const missingLines = previousLines.filter((line) => !isStillOrdered(line))
+  // If the cart still contains a missing product, the shop no longer sells it.
+  const isUnavailable = missingLines.some(({ cart_id }) => cartRows.some(({ id }) => isSameNumber(id, cart_id)))
   if (isUnavailable) return '有商品已下架，请核对订单'
-  // If the order is empty, the page itself tells the buyer where to find paid products.
-  if (!previousLines.length || !lines.length) return undefined
+  // If no products are left, the page itself tells buyers where to find the products that they have paid for.
+  if (!previousLines.length || !currentLines.length) return undefined
   if (missingLines.length) return '商品已不在购物车中，请先查看订单'
-  return hasDisplayedProducts(lines, previousLines) ? undefined : '购物车有变动，请核对订单'
+  return hasDisplayedProducts(currentLines, previousLines) ? undefined : '购物车有变动，请核对订单'
 }
 
 /** Returns the description of the last product without a variant. The order page shows no other descriptions. */

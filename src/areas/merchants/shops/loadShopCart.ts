@@ -4,7 +4,7 @@ import { isSameNumber, type Numeric } from '@/common/numeric'
 import { storage } from '@/common/storage'
 import type { ShopCartRow } from '@/records/merchantProduct'
 
-/** A change that a user has made to the cart of a shop, after the server has accepted it. */
+/** A user's change to a shop's cart that the server has accepted. */
 interface CartChange {
   userId: unknown
   shopId: Numeric
@@ -17,12 +17,13 @@ interface CartChange {
 let recentChanges: CartChange[] = []
 
 /**
- * After a change, the server may still return the old cart for up to five seconds. Ordering and paying takes longer, so
- * products that the user has paid for don't reappear in the cart.
+ * After a change, the server may still return the old cart for up to five seconds, so the app reapplies the user's
+ * changes for this long. Placing and paying for an order takes longer, so the app doesn't put paid products back into
+ * the cart.
  */
 const maxServerDelayInMs = 5000
 
-const isChangeInShop = (change: CartChange, shopId: Numeric) =>
+const isOwnChangeToShopCart = (change: CartChange, shopId: Numeric) =>
   change.userId === storage.get('user_id') && isSameNumber(change.shopId, shopId)
 
 function isSameRow(row: ShopCartRow, otherRow: ShopCartRow) {
@@ -33,14 +34,15 @@ function isSameRow(row: ShopCartRow, otherRow: ShopCartRow) {
 }
 
 /**
- * Returns the rows of a cart with the new quantity of `changedRow`. The other rows keep their positions, because the
- * user may be about to tap one of them.
+ * Returns the rows of a cart with the new quantity of `changedRow`. Adds the row if it's new, and removes it if its
+ * quantity is 0. The other rows keep their positions, because the user may be about to tap one of them.
  */
-function replaceQuantity(rows: ShopCartRow[], changedRow: ShopCartRow) {
+function applyCartChange(rows: ShopCartRow[], changedRow: ShopCartRow) {
   const isRemoved = Number(changedRow.good_num) <= 0
   const index = rows.findIndex((row) => isSameRow(row, changedRow))
   if (index < 0) return isRemoved ? rows : [...rows, changedRow]
   if (isRemoved) return rows.toSpliced(index, 1)
+  // Only overwrite the quantity. `changedRow` also provides the fields that the existing row lacks.
   return rows.with(index, { ...changedRow, ...rows[index], good_num: changedRow.good_num })
 }
 
@@ -50,21 +52,21 @@ function replaceQuantity(rows: ShopCartRow[], changedRow: ShopCartRow) {
  */
 export function applyAndRememberCartChange(shopId: Numeric, rows: ShopCartRow[], changedRow: ShopCartRow) {
   recentChanges.push({ userId: storage.get('user_id'), shopId, row: changedRow, time: Date.now() })
-  return replaceQuantity(rows, changedRow)
+  return applyCartChange(rows, changedRow)
 }
 
 /**
  * Forgets the user's recent changes to a shop's cart, so that `loadShopCart` returns exactly what the server sends. Call
- * this function after a change without a response. The server may have made this change, and applying the earlier ones
- * would undo it.
+ * this function if the request for a change got no response. The server may have saved this change, and reapplying
+ * earlier changes would undo it.
  */
 export function forgetCartChanges(shopId: Numeric) {
-  recentChanges = recentChanges.filter((change) => !isChangeInShop(change, shopId))
+  recentChanges = recentChanges.filter((change) => !isOwnChangeToShopCart(change, shopId))
 }
 
 /**
  * Loads the user's cart in a shop. Right after a change, the server may still return the old cart, so this function
- * applies the user's changes of the last seconds to the reply. Otherwise, the user would order the old quantity.
+ * applies the user's changes from the last few seconds to the reply. Otherwise, the user would order the old quantity.
  */
 export async function loadShopCart(shopId: Numeric) {
   const startTime = Date.now()
@@ -73,7 +75,7 @@ export async function loadShopCart(shopId: Numeric) {
   recentChanges = recentChanges.filter(({ time }) => startTime - time < maxServerDelayInMs)
   let rows = arrayOrEmpty(reply.data)
   for (const change of recentChanges) {
-    if (isChangeInShop(change, shopId)) rows = replaceQuantity(rows, change.row)
+    if (isOwnChangeToShopCart(change, shopId)) rows = applyCartChange(rows, change.row)
   }
   return { ...reply, data: rows }
 }

@@ -11,8 +11,8 @@ const maxStepDuration = 300
  * Animates a light that runs around a board of prizes and slows down with each lap. The animation doesn't affect the
  * prize, which the server chooses.
  *
- *     const { litCell, runLight } = useRunningLight(12)      // litCell: 1 to 12, or 0 while the light is off
- *     await runLight()
+ *     const { litCell, playLightAnimation } = useRunningLight(12)      // litCell: 1 to 12, or 0 while the light is off
+ *     await playLightAnimation()
  */
 export function useRunningLight(cellCount: number) {
   const litCell = ref(0)
@@ -25,7 +25,7 @@ export function useRunningLight(cellCount: number) {
    */
   let stepDuration = firstStepDuration
 
-  const runLight = () =>
+  const playLightAnimation = () =>
     new Promise<void>((resolve) => {
       function startLap() {
         timer = window.setInterval(() => {
@@ -46,5 +46,5 @@ export function useRunningLight(cellCount: number) {
       startLap()
     })
 
-  return { litCell, runLight }
+  return { litCell, playLightAnimation }
 }

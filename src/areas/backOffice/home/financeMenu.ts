@@ -19,7 +19,7 @@ export const getShopBillsUrl = (title: string, order_type: string | number, is_c
   })
 
 /** Returns the menu rows for loans, bills, balance and bank card, which all merchant home pages share. */
-export function getMoneyMenuRows() {
+export function getFinanceMenuRows() {
   const { born_balance: availableBalance, cash_card_no: cardNumber } = store.merchantInfo
   return {
     loan: { title: '马上融资', icon: 'i-hand-coins-duotone', to: '/pages/userModule/loans/loans' },
