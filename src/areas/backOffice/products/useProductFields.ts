@@ -68,7 +68,7 @@ export function useProductFields(form: ProductFormValues, product?: MerchantProd
     kind: 'dateTime',
     minDate: () => new Date(),
     maxDate: getEndOfDayAfterTomorrow,
-    // Start the picker for the end at the beginning of the sale, because both are often on the same day.
+    // Open the picker for the end time at the sale's start time, because sales often end on the day they start.
     initialDate: () => (form.start_time ? new Date(form.start_time.replaceAll('-', '/')) : undefined),
   })
   const createPackagingField = (name: FieldName, label: string): ProductField => ({

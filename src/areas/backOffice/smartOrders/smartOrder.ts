@@ -12,7 +12,7 @@ const listStatuses: Readonly<Record<number, OrderStatus>> = {
 }
 /** Returns a smart order's status for the customer's list. Undefined if the app doesn't know the status. */
 export const findSmartOrderStatus = ({ order_status }: SmartOrder) => listStatuses[Number(order_status)]
-/** Status labels for the customer's page about a single smart order, keyed by `SmartOrderState`. */
+/** Status labels for the customer's details page of a smart order, keyed by `SmartOrderState`. */
 export const smartOrderDetailLabels = { 1: '未接单', 2: '已接单', 3: '待付款', 4: '待评价', 5: '已完成' }
 
 /**

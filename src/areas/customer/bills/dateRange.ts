@@ -8,8 +8,8 @@ const secondsPerDay = 86_400
 /**
  * Returns the date range of the bills to load. Without a start date, the range starts with the current month. It has no
  * end, because the date in China can be a day ahead of the phone's date. On the first day of a month, the range also
- * includes the previous day. After a payment without a response, the app tells users to check their bills, and they may
- * only do this the next morning.
+ * includes the previous day, because users may not check their bills until the morning after a payment that got no
+ * response.
  */
 export function getBillDateRange(from = '', to = '') {
   if (from) return formatDateRange(from, to)

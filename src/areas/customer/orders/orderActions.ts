@@ -37,8 +37,8 @@ export async function updateOrderAfterConfirmation({ id }: Order, action: keyof 
 }
 
 /**
- * Changes the status of an unpaid order to "paid" if WeChat has reported the payment. The server may only register the
- * payment some seconds later. Until then, the page would offer to pay again or to cancel the order.
+ * Changes the status of an unpaid order to "paid" if WeChat has reported the payment. The server may not register the
+ * payment until a few seconds later. Without this function, the user could pay again or cancel the order until then.
  */
 export const applyReportedPayment = <AnyOrder extends Order | undefined>(order: AnyOrder): AnyOrder =>
   order?.status === OrderState.unpaid && isPaymentReported(order.order_number)

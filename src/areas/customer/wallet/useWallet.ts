@@ -50,8 +50,8 @@ export function useWallet<TypeName extends string>({
         counts[otherType] = replyData?.[countField] ?? 0
     },
   )
-  // Don't reset `pendingType` before loading ends, because `useAsyncData` may repeat the request. If the server returns
-  // an error, the previous type stays selected.
+  // Keep `pendingType` until loading ends, because `useAsyncData` may repeat the request. Then reset it even if loading
+  // has failed, so that the next reload loads the type that the page still shows.
   watch(
     () => list.loading,
     (isLoading) => {

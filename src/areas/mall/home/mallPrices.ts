@@ -125,6 +125,8 @@ export function createCartLine(product: MallProductDetails, buyer: MallBuyer, pu
  * since the buyer added the product to the cart.
  */
 export function applyMembershipToLine(line: MallCartLine, membership: MallBuyer['membership']): MallCartLine {
+  // Despite their names, `member_price` is the amount that members save, and `member_discount` is the percentage of the
+  // price that they pay.
   const { member_price: _, member_discount, ...lineWithoutDiscount } = line
   const percentPaidByMembers = toNumberOrZero(member_discount)
   if (!isActiveMembership(membership) || !percentPaidByMembers) return lineWithoutDiscount

@@ -21,7 +21,7 @@ export function useProductCoupon(product: { third_id?: string; type?: string }, 
   const getExpiryTime = () => Number(couponData.data?.detail?.over_time) || 0
   const getExpiryInMs = () => getExpiryTime() * 1000
 
-  /** Reloads the coupon after a claim. While the server still returns the old data, loads up to three more times. */
+  /** Reloads the coupon after a claim. Retries up to three times while the server still returns the old data. */
   async function reloadUntilClaimed() {
     await couponData.reload()
     for (let retry = 1; retry <= 3 && !isClaimed.value; retry++) {

@@ -59,8 +59,9 @@ export const getIncludedTickets = (ticket: Ticket) => arrayOrEmpty<IncludedTicke
 
 /**
  * Returns the details of a scanned ticket, and how many people can still use it. For a combination ticket,
- * `includedTicketId` is the id of the included ticket to check. Returns undefined if this ticket doesn't exist. A
- * package for two people can include the same ticket twice, so `unusedCount` can be 2.
+ * `includedTicketId` is the id of the included ticket to check. Returns undefined if the combination ticket doesn't
+ * include a ticket with this id, or if the server sends no details about the scanned ticket. A combination ticket for
+ * two people can include the same ticket twice, so `unusedCount` can be 2.
  */
 export function findScannedTicket(
   ticket: Ticket,
