@@ -116,7 +116,7 @@ export const profileFields: readonly ProfileField[] = [
   createLongTextField('最喜欢的运动', 'love_sport'),
   { title: '业余爱好', name: 'love_hobby', field: { label: '业余爱好', kind: 'textarea', maxLength: 140 } },
   { title: '真实姓名', name: 'love_name', field: { label: '姓名', placeholder: '请填写(不多于6个字)', maxLength: 6 } },
-  { title: '身份证号码', name: 'love_numbers', field: { label: '身份证号码' } },
+  { title: '身份证号码', name: 'love_numbers', field: { label: '身份证号码', kind: 'idCard' } },
   createIdCardPhotoField('身份证人面像', '身份证正面', 0),
   createIdCardPhotoField('身份证国徽像', '身份证反面', 1),
   {
