@@ -227,7 +227,10 @@ test('doesn’t send an application from the account of the next person who sign
   // The first person signs in again in a second browser tab.
   await phone.fillIn('请输入姓名', '林小满')
   await phone.setStoredValues({ talent_token: createTalentPortalSession(105), lastTalentAccount: 'mujiang' })
+  await phone.holdResponses()
   await phone.page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await phone.expectNoText('提交申请')
+  await phone.deliverResponses()
   await expect.poll(getTypedName).toBe('')
 })
 
