@@ -29,7 +29,7 @@ export const createTalentPayer = (): Payer => ({
     if (!token) return undefined
     // Prefer the account name, because the token changes with each login. The app must recognize the payer after a new
     // login, to warn about unconfirmed payments.
-    return storage.get('talent_user_account') ?? token
+    return storage.get('lastTalentAccount') ?? token
   },
   openLogin: openPortalLoginPage,
   statusPageName: '账单',
