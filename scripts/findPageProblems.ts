@@ -285,12 +285,18 @@ const inspectTopPage = (phone: Phone, scope: InspectionOptions['scope']) =>
 const isStillOnTop = async (phone: Phone, path: PagePath) =>
   (await phone.page.locator(`[data-page="${path}"]:not(.away)`).count()) > 0
 
+/** Waits for the title for screen readers. The app adds it after the first page is visible. */
+const waitForTitle = ({ topPage }: Phone) =>
+  topPage
+    .locator('[aria-level="1"]')
+    .first()
+    .waitFor({ state: 'attached', timeout: 5000 })
+    .catch(() => {})
+
 /** Waits until the page has loaded, and inspects it. */
 async function inspectLoadedPage(phone: Phone, path: PagePath, scope: InspectionOptions['scope']) {
   await phone.waitForContent()
-  // The app adds the titles for screen readers after the first page is visible, which takes longer on a busy machine.
-  const title = phone.topPage.locator('[aria-level="1"]').first()
-  await title.waitFor({ state: 'attached', timeout: 5000 }).catch(() => {})
+  if (scope !== 'text') await waitForTitle(phone)
   const { lines, selectedTabs, isLoading, problems } = await inspectTopPage(phone, scope)
   if (await isStillOnTop(phone, path)) {
     if (isLoading) problems.push('never finishes loading')

@@ -184,6 +184,8 @@ test('lets a homeowner win a prize with a scratch card, and only the sponsor mar
   await owner.openPage('pages/userModule/community/draw/index', { id: 1 })
   await owner.tap('开始刮奖')
   const scratchLayer = owner.page.locator('canvas')
+  // A trial tap doesn't tap the layer, but waits until it has stopped moving.
+  await scratchLayer.tap({ trial: true })
   const { x, y, width, height } = (await scratchLayer.boundingBox())!
   // Scratch in horizontal lines until the app removes the layer.
   for (let row = 8; row < height; row += 14) {
