@@ -25,7 +25,7 @@ test('lets a factory manager check the daily figures, set an order’s final pay
   await phone.page.getByPlaceholder('请输入金额').fill('2300.456')
   await phone.tap('确认')
   await phone.expectText('3332')
-  // Another manager changes the shipping fee. The form has to show the new fee when the first manager returns to the app.
+  // Another manager changes the shipping fee. The form must show the new fee when the first manager returns to the app.
   const order = doorOrders.find(({ id }) => id === 91001)!
   order.use_postage = '95.00'
   await phone.page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))

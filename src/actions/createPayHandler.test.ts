@@ -520,8 +520,8 @@ test('requires a login to the talent portal for payments from the talent wallet'
   storage.set('talent_token', 'talent')
   await pay()
   expect([send.mock.calls.length, vi.mocked(push).mock.calls]).toEqual([1, [loginPage, loginPage]])
-  // Each login creates a new token, so recognize the payer by the account. This also works after a password reset, which
-  // doesn't store `talent_user_account`.
+  // Each login creates a new token, so recognize the payer by the account. This also works after a password reset,
+  // which doesn't store `talent_user_account`.
   storage.set('lastTalentAccount', 'xiaoman')
   expect(createTalentPayer().id()).toBe('xiaoman')
   storage.remove('talent_token', 'lastTalentAccount')

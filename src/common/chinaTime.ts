@@ -1,5 +1,5 @@
 import { isLocalServer } from './settings'
-import { formatTime } from './time'
+import { formatTime, parseLocalTime } from './time'
 
 /*
  * Shops, canteens, hospitals and schools use China Standard Time, even if the user's phone is abroad. Use these
@@ -23,8 +23,7 @@ export function getCurrentTimeInChina() {
 
 /** Converts a date and time in China, such as "2026-03-05 11:30", to Unix seconds. Returns `NaN` if it's invalid. */
 export function parseChinaTime(dateAndTime: string) {
-  // Some browsers can't parse a date and time with hyphens, only with slashes.
-  const date = new Date(dateAndTime.replaceAll('-', '/'))
+  const date = parseLocalTime(dateAndTime)
   return (date.getTime() - getChinaTimeOffset(date)) / 1000
 }
 

@@ -1,14 +1,17 @@
 const padTwoDigits = (value: number) => String(value).padStart(2, '0')
 
-/** Replaces "-" with "/" in a date string. iPhones can't parse a date with "-" if the string also contains a time. */
-const replaceDateSeparators = (date: string) => date.replaceAll('-', '/')
+/** Parses a date and time in the phone's time zone, such as "2026-03-05 11:30". */
+export function parseLocalTime(dateAndTime: string) {
+  // iPhones can't parse a date with "-" if the string also contains a time.
+  return new Date(dateAndTime.replaceAll('-', '/'))
+}
 
 /**
  * Formats how long ago something happened, such as 5分钟前 (5 minutes ago). After ten days, returns the date instead.
  * Accepts milliseconds or a date string. Templates use this function without an import, so its name is fixed.
  */
 export function accurateTime(time: number | string) {
-  const date = new Date(typeof time === 'string' ? replaceDateSeparators(time) : time)
+  const date = typeof time === 'string' ? parseLocalTime(time) : new Date(time)
   const secondsAgo = (Date.now() - date.getTime()) / 1000
   const minute = 60
   const hour = 60 * minute
@@ -56,7 +59,7 @@ function parseServerTime(time: number | string | null | undefined): Date | undef
   // The server sends 0 or an empty string instead of a missing time.
   if (!time || Number(time) === 0) return undefined
   const isUnixTime = !Number.isNaN(Number(time))
-  const date = new Date(isUnixTime ? Number(time) * 1000 : replaceDateSeparators(String(time)))
+  const date = isUnixTime ? new Date(Number(time) * 1000) : parseLocalTime(String(time))
   return Number.isNaN(date.getTime()) ? undefined : date
 }
 

@@ -40,8 +40,8 @@ function getPictureScale({ width, height }: ImageBitmap, maxSideLength: number) 
   const longerSide = Math.max(width, height)
   const shorterSide = Math.min(width, height)
   const scaleForLongerSide = maxSideLength / longerSide
-  // A very long picture, such as a screenshot of a whole chat, would become too narrow to read. Keep its shorter side at
-  // half of `maxSideLength` instead.
+  // A very long picture, such as a screenshot of a whole chat, would become too narrow to read. Keep its shorter side
+  // at half of `maxSideLength` instead.
   const scaleForShorterSide = maxSideLength / 2 / shorterSide
   const scaleForBothSides = Math.max(scaleForLongerSide, scaleForShorterSide)
   const scaleForMaxPixels = Math.sqrt(maxPixels / (width * height))

@@ -39,7 +39,9 @@ export interface Action {
   hides?: (string | TextInRow)[]
 }
 
-/** Returns a locator for the visible list rows, cards and dialogs that contain a text. Ignores dialogs that are closing. */
+/**
+ * Returns a locator for the visible list rows, cards and dialogs that contain a text. Ignores dialogs that are closing.
+ */
 const locateRows = ({ page }: Phone, text: string) =>
   page
     .locator('.lm-card, .lm-row, .lm-voucher, [role=dialog]:not([class*="-leave-"])')
@@ -132,8 +134,8 @@ async function performAction(action: Action) {
 }
 
 /**
- * Tests actions. Each row of the table is a test. Choose an entry that is neither the first nor the default, so that the
- * test fails if the page ignores the choice.
+ * Tests actions. Each row of the table is a test. Choose an entry that is neither the first nor the default, so that
+ * the test fails if the page ignores the choice.
  */
 export function testActions(actions: Action[]) {
   for (const action of actions) test(action.title, () => performAction(action))

@@ -1,4 +1,5 @@
 import { isNotBlank, isPositiveAmount } from '@/common/checks'
+import { parseLocalTime } from '@/common/time'
 import { getEndOfDayAfterTomorrow } from '@/common/today'
 import { loadBusinessCategories } from '@/components/form/loadBusinessCategories'
 import { checkForms, useFormFields } from '@/components/form/useFormFields'
@@ -69,7 +70,7 @@ export function useProductFields(form: ProductFormValues, product?: MerchantProd
     minDate: () => new Date(),
     maxDate: getEndOfDayAfterTomorrow,
     // Open the picker for the end time at the sale's start time, because sales often end on the day they start.
-    initialDate: () => (form.start_time ? new Date(form.start_time.replaceAll('-', '/')) : undefined),
+    initialDate: () => (form.start_time ? parseLocalTime(form.start_time) : undefined),
   })
   const createPackagingField = (name: FieldName, label: string): ProductField => ({
     ...createTextField(name, label, `请填写商品规格${label}`, `请输入${label}`),

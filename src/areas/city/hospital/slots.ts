@@ -1,6 +1,6 @@
 import { arrayOrEmpty } from '@/common/coerce'
 import { getCurrentTimeInChina } from '@/common/chinaTime'
-import { formatTime } from '@/common/time'
+import { formatTime, parseLocalTime } from '@/common/time'
 import type { AppointmentSlotRecord } from './replies'
 
 /** The characters that follow "星期" in the names of the weekdays, starting with Sunday. */
@@ -31,7 +31,7 @@ export function formatAppointmentTime(
   { time = '', HBTime = '' }: { time?: string; HBTime?: string },
   now = getCurrentTimeInChina(),
 ) {
-  const date = new Date(time.replaceAll('-', '/'))
+  const date = parseLocalTime(time)
   if (Number.isNaN(date.getTime())) return [HBTime, ''] as const
   const startOfToday = new Date(now).setHours(0, 0, 0, 0)
   const daysAhead = Math.round((date.getTime() - startOfToday) / millisecondsPerDay)

@@ -3,8 +3,8 @@ import { useFormFields } from '@/components/form/useFormFields'
 import type { ChipReaderLinks } from './useChipReaderLinks'
 
 /**
- * Creates the form for confirming a sale or a delivery with up to three photos and an SMS code. Pass `chipReaderLinks` if
- * a link from the chip reader app could cover the form while the user takes a photo.
+ * Creates the form for confirming a sale or a delivery with up to three photos and an SMS code. Pass `chipReaderLinks`
+ * if a link from the chip reader app could cover the form while the user takes a photo.
  */
 export function usePhotoAndCodeForm(chipReaderLinks?: ChipReaderLinks, missingCodeMessage = '请输入验证码') {
   const form = reactive({ photos: '', code: '' })

@@ -1,6 +1,7 @@
 import { reactive } from 'vue'
 import { api } from '@/api'
 import { arrayOrEmpty, toText } from '@/common/coerce'
+import { parseLocalTime } from '@/common/time'
 import { getStartOfToday } from '@/common/today'
 import { useFormFields } from '@/components/form/useFormFields'
 import { getVehicleFields } from '@/components/form/getVehicleFields'
@@ -95,7 +96,7 @@ export function useFreightForm() {
       markRequired: true,
       placeholder: '请选择要求到货时间',
       minDate: getStartOfToday,
-      initialDate: () => (form.fahuo_timea ? new Date(form.fahuo_timea.replaceAll('-', '/')) : undefined),
+      initialDate: () => (form.fahuo_timea ? parseLocalTime(form.fahuo_timea) : undefined),
     },
     {
       name: 'xiehuoshijian',

@@ -59,8 +59,8 @@ export async function saveTalentTokenAndLeaveLoginPage(token: string, account: s
   const returnUrl = loginPage?.query.url
   if (!returnUrl) return false
 
-  // If the page is still open, go back to it. `returnAfterLogin` also continues the action that required the login. Don't
-  // continue the previous user's action, because the app would run it for the new account.
+  // If the page is still open, go back to it. `returnAfterLogin` also continues the action that required the login.
+  // Don't continue the previous user's action, because the app would run it for the new account.
   const hasReturned = await (isOtherAccount ? backTo(returnUrl) : returnAfterLogin(returnUrl))
   if (hasReturned) return true
   // The URL may come from a link outside the app, so check it before opening it.

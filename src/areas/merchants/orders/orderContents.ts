@@ -36,8 +36,8 @@ export async function loadCouponForOrder(merchant_id: Numeric, couponId: Numeric
 
 /**
  * Creates a function that loads the products to order: those in `chosenRows`, or those in the user's cart if
- * `chosenRows` is undefined. The created function shows a message if the cart's products or quantities have changed since
- * the previous call, for example on another phone. Otherwise, the buyer might not notice the change.
+ * `chosenRows` is undefined. The created function shows a message if the cart's products or quantities have changed
+ * since the previous call, for example on another phone. Otherwise, the buyer might not notice the change.
  */
 export function createOrderProductsLoader(merchantId: Numeric, priceType: PriceType, chosenRows?: ShopCartRow[]) {
   let previousLines: PricedOrderLine[] = []
@@ -72,8 +72,8 @@ export const hasDisplayedProducts = (lines: PricedOrderLine[], displayedLines: P
   )
 
 /**
- * Returns a message if the order's products or quantities have changed: the shop no longer sells a product, or the buyer
- * has changed or ordered the cart on another phone.
+ * Returns a message if the order's products or quantities have changed: the shop no longer sells a product, or the
+ * buyer has changed or ordered the cart on another phone.
  */
 function findOrderChangeMessage(
   previousLines: PricedOrderLine[],

@@ -56,8 +56,8 @@ export function applyAndRememberCartChange(shopId: Numeric, rows: ShopCartRow[],
 }
 
 /**
- * Forgets the user's recent changes to a shop's cart, so that `loadShopCart` returns exactly what the server sends. Call
- * this function if the request for a change got no response. The server may have saved this change, and reapplying
+ * Forgets the user's recent changes to a shop's cart, so that `loadShopCart` returns exactly what the server sends.
+ * Call this function if the request for a change got no response. The server may have saved this change, and reapplying
  * earlier changes would undo it.
  */
 export function forgetCartChanges(shopId: Numeric) {

@@ -1,3 +1,5 @@
+import { parseLocalTime } from '@/common/time'
+
 /*
  * The school district's rules for school admissions in 2021: schools, review places, grades and age limits.
  */
@@ -54,7 +56,7 @@ export const latestBirthdayToApply = new Date(2014, 8, 1)
 
 /** Whether a child is old enough to start primary school. `birthday` is a date such as "2014-08-15". */
 export function isOldEnoughForSchoolApplication(birthday: string) {
-  const birthdayDate = new Date(birthday.replaceAll('-', '/'))
+  const birthdayDate = parseLocalTime(birthday)
   // Accept a missing or invalid birthday, because the server checks it.
   if (Number.isNaN(birthdayDate.getTime())) return true
   return birthdayDate <= latestBirthdayToApply
