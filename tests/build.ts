@@ -1,4 +1,5 @@
-import { readFileSync, writeFileSync } from 'node:fs'
+import { createHash } from 'node:crypto'
+import { existsSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { resolve } from 'node:path'
 import { build, type InlineConfig, type Plugin } from 'vite'
 import type { TestProject } from 'vitest/node'
@@ -53,25 +54,80 @@ globalThis.persistedState = {
       : undefined,
 }
 
-/** Builds the app for all tests, and a second time with `Probe.vue` instead of the pages. */
+const builtFolders = ['src', 'public', 'build', 'tests/runtime']
+const builtFiles = [
+  'tests/build.ts',
+  'index.html',
+  'vite.config.ts',
+  'tsconfig.json',
+  'package.json',
+  // npm updates this file with each installation.
+  'node_modules/.package-lock.json',
+]
+
+/** Lists all files that the build depends on. */
+function listBuildInputs() {
+  const filesInFolders = builtFolders.flatMap((folder) =>
+    readdirSync(folder, { recursive: true, withFileTypes: true })
+      .filter((entry) => entry.isFile())
+      .map((entry) => `${entry.parentPath}/${entry.name}`),
+  )
+  // `npm run check` rewrites `.d.ts` files, which don't affect the build.
+  const inputsInFolders = filesInFolders.filter((file) => !/\.(test|d)\.ts$/.test(file))
+  const settingsFiles = readdirSync('.').filter((file) => file.startsWith('.env'))
+  return [...inputsInFolders, ...settingsFiles, ...builtFiles].toSorted()
+}
+
+/**
+ * Returns a hash of everything that the build depends on. Compares the contents of files instead of their times, because
+ * a file that is edited during the build would look older than the build.
+ */
+function hashBuildInputs() {
+  const hash = createHash('sha256')
+  const settings = Object.entries(process.env).filter(([name]) => name.startsWith('VITE_'))
+  hash.update(JSON.stringify([process.version, settings.toSorted()]))
+  for (const file of listBuildInputs()) {
+    const content = existsSync(file) ? readFileSync(file) : ''
+    // The length separates the content from the name of the next file.
+    hash.update(`${file}:${content.length}:`).update(content)
+  }
+  return hash.digest('hex')
+}
+
+/** File with the hash of the build inputs. It only exists after a complete build. */
+const hashFile = `${buildFolder}/inputs.sha256`
+const readHashOfLastBuild = () => (existsSync(hashFile) ? readFileSync(hashFile, 'utf8') : undefined)
+
+async function buildApp(outDir: string, options: InlineConfig) {
+  await build({
+    logLevel: 'error',
+    // Ignore the settings in `.env.production.local`, which would make the tests use the real servers.
+    mode: 'town',
+    ...options,
+    // Without minification, error messages contain the same names after every build.
+    build: { outDir, emptyOutDir: true, reportCompressedSize: false, minify: false },
+  })
+}
+
+/**
+ * Builds the app for all tests, and a second time with `Probe.vue` instead of the pages. Reuses the last build if
+ * nothing has changed that the build depends on.
+ */
 export default async function ({ provide }: TestProject) {
   provide('chromium', findChromium())
   provide('built', buildFolder)
+  process.env.VITE_WECHAT_APP = 'wx0000000000000000'
+  // Compute the hash before building, so that a file that changes during the build leads to another build.
+  const inputsHash = hashBuildInputs()
+  if (readHashOfLastBuild() === inputsHash) return
+
   const previousNodeEnv = process.env.NODE_ENV
   process.env.NODE_ENV = 'production'
-  process.env.VITE_WECHAT_APP = 'wx0000000000000000'
-  const buildApp = (outDir: string, options: InlineConfig) =>
-    build({
-      logLevel: 'error',
-      // Ignore the settings in `.env.production.local`, which would make the tests use the real servers.
-      mode: 'town',
-      ...options,
-      // Without minification, error messages contain the same names after every build.
-      build: { outDir, emptyOutDir: true, reportCompressedSize: false, minify: false },
-    })
+  // This build also deletes the hash of the last build, so that an interrupted build isn't reused.
   await buildApp(buildFolder, { plugins: [exposePersistedForms] })
   // Some tests import the built files in Node, which has to treat them as ES modules.
   writeFileSync(`${buildFolder}/package.json`, '{ "type": "module" }')
   await buildApp(`${buildFolder}/runtime`, { base: '/runtime/', plugins: [replacePagesWithProbes] })
   process.env.NODE_ENV = previousNodeEnv
+  writeFileSync(hashFile, inputsHash)
 }
