@@ -32,7 +32,9 @@ export function pageUrl(path: PagePath, query: QueryValues = {}): `/${string}` {
   const pairs = Object.entries(query)
     .filter(([, value]) => value !== undefined && value !== null)
     .map(([key, value]) => `${key}=${encodeURIComponent(String(value))}`)
-  return pairs.length ? `/${path}?${pairs.join('&')}` : `/${path}`
+  // Build the query first. With two templates that contain `path`, the type check would compare all page paths.
+  const queryText = pairs.length ? `?${pairs.join('&')}` : ''
+  return `/${path}${queryText}`
 }
 
 /** Splits a page's URL into its path and its decoded query. */

@@ -3,8 +3,10 @@ import { api } from '@/api'
 import { getSchoolCardSystem, type CardLogin } from './cardSystems'
 
 const login: CardLogin = { schoolId: '', schoolCode: '101', account: '7', password: 'secret' }
+// With this simple type, the type check doesn't have to compare the types of all methods.
+const schoolMethods: Record<string, (params: never) => Promise<unknown>> = api.school
 const mockReply = (method: keyof typeof api.school, data: unknown) =>
-  vi.spyOn(api.school, method).mockResolvedValue({ code: 1, msg: '', data } as never)
+  vi.spyOn(schoolMethods, method).mockResolvedValue({ code: 1, msg: '', data })
 
 const noon = new Date(2026, 11, 23, 12)
 afterEach(() => void vi.useRealTimers())
