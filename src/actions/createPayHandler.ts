@@ -16,7 +16,7 @@ import { billsPage, getPaymentStatusPage, type PaymentStatusPage } from './getPa
 import { $pay, openPageAfterPayment, type AfterPayment } from './pay'
 import type { Payer } from './payer'
 import { openLoginPage, openLoginAndWait } from '@/runtime/login'
-import { forgetUnsentInput } from '@/runtime/confirmLeave'
+import { markInputSent } from '@/runtime/confirmLeave'
 import { getTopPage } from '@/runtime/stack'
 import { removeUnconfirmedAction, sendAndTrackAction, addUnconfirmedAction } from '@/runtime/unconfirmedActions'
 import { requireLogin } from './requireLogin'
@@ -27,7 +27,7 @@ import {
   isSameOrder,
   type UnconfirmedPayment,
 } from './unconfirmedPayments'
-import { $getUserInfo, waitForUserWithoutMerchant } from './user'
+import { $getUserInfo, waitForUserOnly } from './user'
 
 /** An order of any kind. The type of `createPayHandler` has already checked its fields. */
 type PayOrder = Record<string, unknown> & { order_type?: number }
@@ -263,7 +263,7 @@ async function processPayment(options: PayOptions, type?: PayType, password?: st
   const payment = { options, type, fields, record, isStillHere }
   const outcome = await payThroughChannel(payment, channel)
   // The order now contains the user's input, such as a long note, so the app no longer has to warn about losing it.
-  if (typeof outcome === 'function') forgetUnsentInput(page)
+  if (typeof outcome === 'function') markInputSent(page)
   return outcome
 }
 
@@ -405,7 +405,7 @@ async function waitForPaymentReply(
  */
 function ensureOrderDataLoaded(payer?: Payer) {
   if (payer) return ensurePageLoaded()
-  return ensurePageLoaded(waitForUserWithoutMerchant())
+  return ensurePageLoaded(waitForUserOnly())
 }
 
 /**
@@ -441,7 +441,7 @@ async function confirmGuestPayment() {
 export async function ensurePaymentPasswordIsSet() {
   if (!(await requireLogin())) return false
   // Reload the user, who may have set the password or topped up the balance on another phone.
-  if (!(await ensureLoaded(waitForUserWithoutMerchant(), $getUserInfo()))) return false
+  if (!(await ensureLoaded(waitForUserOnly(), $getUserInfo()))) return false
   const hasPassword = Number(store.userInfo.pay_password) === 1
   if (!hasPassword) void push('pages/my/set/paypasd/paypasd')
   return hasPassword

@@ -2,7 +2,7 @@ import { withErrorToast, RepeatDeclinedError, needsLogin, getErrorMessage, NoRes
 import { storage } from '@/common/storage'
 import { ensureLoaded, ensurePageLoaded, refetchTopPage, createPageCheck } from '@/runtime'
 import { callWhenPageIsTopOrClosed } from '@/runtime/callWhenPageIsTopOrClosed'
-import { forgetUnsentInput } from '@/runtime/confirmLeave'
+import { markInputSent } from '@/runtime/confirmLeave'
 import { $emit } from '@/runtime/events'
 import { openLoginAndWait } from '@/runtime/login'
 import { getTopPage, type Page } from '@/runtime/stack'
@@ -123,7 +123,7 @@ export async function submit<Data, Msg>(options: SubmitOptions<Data, Msg>): Prom
   const mayBeDone = receivedReply !== undefined && pagesWithoutResponse.delete(pageId)
   if (successReply) {
     $emit('submitted', startTime)
-    if (!partial) forgetUnsentInput(page)
+    if (!partial) markInputSent(page)
     await showSuccessAndContinue(successReply, options, action)
     return successReply
   }

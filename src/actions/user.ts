@@ -28,7 +28,7 @@ const maxReplicationDelay = 10_000
 let savedChanges = { token: '', savedAt: 0, user: {} as Partial<UserRecord>, merchant: {} as Partial<MerchantRecord> }
 
 /** Returns the saved changes that may be missing from the reply to a request sent at `requestTime`. */
-function getRecentChanges(requestTime = Date.now()) {
+function getUnreplicatedChanges(requestTime = Date.now()) {
   const isSameLogin = savedChanges.token === storage.get('token_mobile')
   const mayBeMissing = isSameLogin && requestTime < savedChanges.savedAt + maxReplicationDelay
   return mayBeMissing ? savedChanges : { user: {}, merchant: {} }
@@ -39,7 +39,7 @@ function getRecentChanges(requestTime = Date.now()) {
  * data. Otherwise, the next form would be filled with the old data, and saving that form would restore it.
  */
 export function copySavedFieldsToStore({ user = {}, merchant = {} }: { user?: UserRecord; merchant?: MerchantRecord }) {
-  const earlierChanges = getRecentChanges()
+  const earlierChanges = getUnreplicatedChanges()
   savedChanges = {
     token: storage.get('token_mobile') ?? '',
     savedAt: Date.now(),
@@ -59,7 +59,7 @@ export async function loadMerchant() {
   if (reply?.code === 1) {
     // `msg` contains the merchant's data, or a message if the user has no merchant.
     const hasMerchant = reply.msg && typeof reply.msg === 'object'
-    const merchant = hasMerchant ? { ...reply.msg, ...getRecentChanges(requestTime).merchant } : null
+    const merchant = hasMerchant ? { ...reply.msg, ...getUnreplicatedChanges(requestTime).merchant } : null
     // Despite its name, this function saves the merchant in the store.
     store.getMerchantInfo(merchant)
   } else if (reply) {
@@ -83,7 +83,7 @@ export async function $getUserInfo() {
   const requestTime = Date.now()
   const reply = await discardIfUserChanged(api.user.userInfo({}))
   if (reply?.code !== 1) return undefined
-  store.getUserInfo(reply.data && { ...reply.data, ...getRecentChanges(requestTime).user })
+  store.getUserInfo(reply.data && { ...reply.data, ...getUnreplicatedChanges(requestTime).user })
   return undefined
 }
 
@@ -189,7 +189,7 @@ export async function waitForUser() {
  * customers can pay even if their own shop doesn't load. Forms that are prefilled from the store call `waitForUser`,
  * which also waits for the merchant.
  */
-export async function waitForUserWithoutMerchant() {
+export async function waitForUserOnly() {
   if (store.login && !isCurrentUserLoaded()) await findOrStartLoginRestore()?.user
 }
 

@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { formatChinaTime, getCurrentTimeInChina, parseChinaTime } from './chinaTime'
+import { formatChinaTime, getCurrentTimeInChina, parseChinaTimeToSeconds } from './chinaTime'
 
 vi.mock('./settings', () => ({ isLocalServer: false }))
 afterEach(() => {
@@ -12,7 +12,7 @@ test.each(['Asia/Tokyo', 'Asia/Shanghai', 'Europe/Paris', 'Pacific/Honolulu'])(
   (timeZone) => {
     process.env.TZ = timeZone
     const noonInChina = Date.parse('2026-07-05T12:00+08:00') / 1000
-    expect(parseChinaTime('2026-07-05 12:00')).toBe(noonInChina)
+    expect(parseChinaTimeToSeconds('2026-07-05 12:00')).toBe(noonInChina)
     expect(formatChinaTime(noonInChina)).toBe('2026-07-05 12:00')
     vi.useFakeTimers({ now: noonInChina * 1000 })
     expect(getCurrentTimeInChina().getHours()).toBe(12)

@@ -8,7 +8,7 @@ import { formatTime, parseLocalTime } from './time'
  */
 
 /** Returns how far China Standard Time is ahead of the phone's time, in milliseconds. Negative if it's behind. */
-function getChinaTimeOffset(date: Date) {
+function getChinaOffsetFromPhoneInMs(date: Date) {
   // The local server uses the time zone of its machine, which is usually the same as the browser's.
   if (isLocalServer) return 0
   const minutesAheadOfUtc = 8 * 60
@@ -18,18 +18,18 @@ function getChinaTimeOffset(date: Date) {
 /** Returns a `Date` whose local fields, such as `getHours()`, contain the current date and time in China. */
 export function getCurrentTimeInChina() {
   const now = new Date()
-  return new Date(now.getTime() + getChinaTimeOffset(now))
+  return new Date(now.getTime() + getChinaOffsetFromPhoneInMs(now))
 }
 
 /** Converts a date and time in China, such as "2026-03-05 11:30", to Unix seconds. Returns `NaN` if it's invalid. */
-export function parseChinaTime(dateAndTime: string) {
+export function parseChinaTimeToSeconds(dateAndTime: string) {
   const date = parseLocalTime(dateAndTime)
-  return (date.getTime() - getChinaTimeOffset(date)) / 1000
+  return (date.getTime() - getChinaOffsetFromPhoneInMs(date)) / 1000
 }
 
 /** Formats a server time in Unix seconds as a date and time in China, such as "2026-03-05 11:30". */
 export function formatChinaTime(seconds: number | string | null | undefined) {
   if (!Number(seconds)) return ''
   const date = new Date(Number(seconds) * 1000)
-  return formatTime((date.getTime() + getChinaTimeOffset(date)) / 1000)
+  return formatTime((date.getTime() + getChinaOffsetFromPhoneInMs(date)) / 1000)
 }

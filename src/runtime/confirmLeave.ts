@@ -27,7 +27,7 @@ function hasUnsentForm(pageId: string) {
 export const hasUnsentFormOnTop = () => getOpenPageIds().slice(-1).some(hasUnsentForm)
 
 /** Forgets which fields of a page contain unsent input, so that users can leave the page without a warning. */
-export function forgetUnsentInput(page?: Page) {
+export function markInputSent(page?: Page) {
   const unsentFields = page?.unsentFields ?? {}
   for (const name in unsentFields) delete unsentFields[name]
 }

@@ -69,7 +69,7 @@ const depositPaidLabel = '已付订金'
 const isRequestDepositPaid = ({ status, deposit_time }: DoorOrder) =>
   Number(status) === DoorState.depositDue && isPaymentMade(deposit_time)
 
-const statesOfOpenOrders: Readonly<Record<number, OrderStatus['state']>> = {
+const statesOfOpenOrders: Readonly<Record<number, OrderStatus['progress']>> = {
   [DoorState.depositDue]: 'unpaid',
   [DoorState.depositPaid]: 'active',
   [DoorState.sent]: 'active',
@@ -80,9 +80,9 @@ const statesOfOpenOrders: Readonly<Record<number, OrderStatus['state']>> = {
 
 /** Returns an order's status for display. The label is empty if the page has no label for the status. */
 export function getDoorOrderStatus(order: DoorOrder, view: DoorOrderView): OrderStatus {
-  if (isRequestDepositPaid(order)) return { label: depositPaidLabel, state: 'active' }
+  if (isRequestDepositPaid(order)) return { label: depositPaidLabel, progress: 'active' }
   const label = view === 'factory' ? getFactoryStatusLabel(order) : getDealerStatusLabel(order, view)
-  return { label, state: statesOfOpenOrders[Number(order.status)] ?? 'over' }
+  return { label, progress: statesOfOpenOrders[Number(order.status)] ?? 'over' }
 }
 
 function getFactoryStatusLabel(order: DoorOrder) {
@@ -147,8 +147,8 @@ export function getPaymentStatusLabel(order: DoorOrder, payment: DoorPayment) {
 
 /** Returns the status of an order placed by a salesman. It depends on which payments have been made. */
 export function getSalesmanOrderStatus({ deposit_time, small_balance_time }: DoorOrder): OrderStatus {
-  if (isPaymentMade(small_balance_time)) return { label: '已完成', state: 'over' }
-  return { label: isPaymentMade(deposit_time) ? '待付尾款' : '待付订金', state: 'unpaid' }
+  if (isPaymentMade(small_balance_time)) return { label: '已完成', progress: 'over' }
+  return { label: isPaymentMade(deposit_time) ? '待付尾款' : '待付订金', progress: 'unpaid' }
 }
 
 /** The types of payment for an order, numbered as in the API. */

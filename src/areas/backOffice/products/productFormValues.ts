@@ -1,6 +1,6 @@
 import { toText } from '@/common/coerce'
 import type { Numeric } from '@/common/numeric'
-import { formatChinaTime, parseChinaTime } from '@/common/chinaTime'
+import { formatChinaTime, parseChinaTimeToSeconds } from '@/common/chinaTime'
 import type { MerchantProduct, NamedCategory } from '@/records/merchantProduct'
 
 /** Converts a yes/no field from the server to a form value. "Yes" is always 1. "No" is 2, or 0 for a few fields. */
@@ -68,7 +68,7 @@ export function toProductRequest(form: ProductFormValues, product?: MerchantProd
     const savedTime = product?.[name]
     // The form shows times without seconds. Send the saved time if it's unchanged, so that it keeps its seconds.
     if (form[name] === formatChinaTime(savedTime)) return savedTime ?? ''
-    return parseChinaTime(form[name])
+    return parseChinaTimeToSeconds(form[name])
   }
   const maxSharePercentage = 10
   const isShareTooHigh = Number(form.share_scale) > maxSharePercentage

@@ -4,11 +4,11 @@ import { SmartOrderState } from '@/records/smartOrderState'
 import type { SmartOrder } from './replies'
 
 const listStatuses: Readonly<Record<number, OrderStatus>> = {
-  [SmartOrderState.open]: { label: '待接单', state: 'active' },
-  [SmartOrderState.taken]: { label: '已接单', state: 'active' },
-  [SmartOrderState.priced]: { label: '待付款', state: 'unpaid' },
-  [SmartOrderState.paid]: { label: '待评价', state: 'active' },
-  [SmartOrderState.done]: { label: '已完成', state: 'over' },
+  [SmartOrderState.open]: { label: '待接单', progress: 'active' },
+  [SmartOrderState.taken]: { label: '已接单', progress: 'active' },
+  [SmartOrderState.priced]: { label: '待付款', progress: 'unpaid' },
+  [SmartOrderState.paid]: { label: '待评价', progress: 'active' },
+  [SmartOrderState.done]: { label: '已完成', progress: 'over' },
 }
 /** Returns a smart order's status for the customer's list. Undefined if the app doesn't know the status. */
 export const findSmartOrderStatus = ({ order_status }: SmartOrder) => listStatuses[Number(order_status)]

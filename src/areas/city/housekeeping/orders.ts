@@ -64,7 +64,7 @@ export function getServiceOrderStatusAndActions<Role extends keyof ActionsByRole
   const { statusText = '', actions = {} } = view
   const actionsWithTexts = Object.entries(actions) as [action: ActionsByRole[Role], buttonText: string][]
   const isClosed = closedStatuses.includes(Number(status))
-  const orderStatus: OrderStatus = { label: statusText, state: isClosed ? 'over' : 'active' }
+  const orderStatus: OrderStatus = { label: statusText, progress: isClosed ? 'over' : 'active' }
   return { status: orderStatus, actions: actionsWithTexts }
 }
 

@@ -75,7 +75,7 @@ export const orderDetailView: OrderView = {
 
 const statesUnderWay: number[] = [OrderState.paid, OrderState.sent, OrderState.returning]
 
-function getOrderProgress(status: OrderState): OrderStatus['state'] {
+function getOrderProgress(status: OrderState): OrderStatus['progress'] {
   if (status === OrderState.unpaid) return 'unpaid'
   return statesUnderWay.includes(status) ? 'active' : 'over'
 }
@@ -85,7 +85,7 @@ export function getOrderStatusAndActions(order: Order, view: OrderView) {
   const display = view[order.order_type] ?? view[otherOrderTypes]
   const label = getOrderStatusLabel(order, display?.labels ?? {})
   const actions = display?.actions?.[order.status] ?? []
-  return { label, state: getOrderProgress(order.status), actions }
+  return { label, progress: getOrderProgress(order.status), actions }
 }
 
 /** Tab numbers that the server expects. Most tabs have the same number as the `OrderState` of the orders in the tab. */

@@ -28,7 +28,7 @@ function confirmAndCloseAccount() {
 const pageForChangingPhone = '/pages/my/set/setphone/setphone'
 const pageForAddingPhone = '/pages/my/set/bdphone/phone'
 /** Creates the menu row for adding or changing the phone number of the user's account. */
-export function createPhoneRow(): MenuRow {
+export function createAccountPhoneRow(): MenuRow {
   const { mobile } = store.userInfo
   return {
     title: '手机号码认证',

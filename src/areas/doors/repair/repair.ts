@@ -87,11 +87,11 @@ export interface RepairIncome {
 }
 
 const buyerStatuses: Readonly<Partial<Record<Numeric, OrderStatus>>> = {
-  [RepairState.booked]: { label: '待接单', state: 'active' },
-  [RepairState.accepted]: { label: '待维修', state: 'active' },
-  [RepairState.repaired]: { label: '待付款', state: 'unpaid' },
-  [RepairState.paid]: { label: '已完成', state: 'over' },
-  [RepairState.turnedDown]: { label: '已拒绝', state: 'over' },
+  [RepairState.booked]: { label: '待接单', progress: 'active' },
+  [RepairState.accepted]: { label: '待维修', progress: 'active' },
+  [RepairState.repaired]: { label: '待付款', progress: 'unpaid' },
+  [RepairState.paid]: { label: '已完成', progress: 'over' },
+  [RepairState.turnedDown]: { label: '已拒绝', progress: 'over' },
 }
 /** Returns the status of a repair as buyers see it. Undefined for an unknown status. */
 export const findRepairStatusForBuyer = ({ status }: RepairOrder) => buyerStatuses[status ?? '']

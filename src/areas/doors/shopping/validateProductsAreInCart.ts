@@ -11,7 +11,7 @@ const getVariantKey = ({ good_id, norm_id }: { good_id?: Numeric; norm_id?: Nume
  * Returns whether the user's cart still contains the products of an order, and shows a message if not. The user may
  * have ordered them on another phone in the meantime. If the cart doesn't load, the user has to try again.
  */
-export async function validateDoorsAreInCart(
+export async function validateProductsAreInCart(
   lines: readonly { good_id?: Numeric; norm_id?: Numeric }[],
   cartParams: SupplierParams,
 ) {

@@ -27,7 +27,7 @@ export function getDeliveryStatus({ order_type, status }: DoorOrder): OrderStatu
   const isReserved = isSameNumber(order_type, OrderKind.doorsReserved)
   const statusDuringDelivery = isReserved ? DoorState.reservedSent : DoorState.sent
   const isDelivered = Number(status) > statusDuringDelivery
-  return isDelivered ? { label: '已收货', state: 'over' } : { label: '未收货', state: 'active' }
+  return isDelivered ? { label: '已收货', progress: 'over' } : { label: '未收货', progress: 'active' }
 }
 
 /** A pickup point where dealers can collect their deliveries. */

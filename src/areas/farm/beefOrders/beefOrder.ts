@@ -44,11 +44,11 @@ export const BeefOrderStatus = {
 } as const
 
 const displayedStatuses: Readonly<Record<number, OrderStatus>> = {
-  [BeefOrderStatus.unpaid]: { label: '待支付', state: 'unpaid' },
-  [BeefOrderStatus.paid]: { label: '待发货', state: 'active' },
-  [BeefOrderStatus.sent]: { label: '待收货', state: 'active' },
-  [BeefOrderStatus.completed]: { label: '已完成', state: 'over' },
-  [BeefOrderStatus.cancelled]: { label: '已取消', state: 'over' },
+  [BeefOrderStatus.unpaid]: { label: '待支付', progress: 'unpaid' },
+  [BeefOrderStatus.paid]: { label: '待发货', progress: 'active' },
+  [BeefOrderStatus.sent]: { label: '待收货', progress: 'active' },
+  [BeefOrderStatus.completed]: { label: '已完成', progress: 'over' },
+  [BeefOrderStatus.cancelled]: { label: '已取消', progress: 'over' },
 }
 /** Returns an order's status with its label. Undefined if the app doesn't know the status. */
 export const findBeefOrderStatus = ({ status }: BeefOrder) => displayedStatuses[Number(status)]

@@ -1,4 +1,4 @@
-import { parseChinaTime } from '@/common/chinaTime'
+import { parseChinaTimeToSeconds } from '@/common/chinaTime'
 import type { Numeric } from '@/common/numeric'
 import type { PricedOrderLine, PriceType } from '@/areas/merchants/shops/productPrices'
 import { toYuan } from '@/common/money'
@@ -86,14 +86,14 @@ function createMealOrderParamsOrError(draft: OrderDraft) {
   const isDuringLunch = hour >= lunchHours.first && hour <= lunchHours.last
   if (!isDuringLunch) return '预约时间请选择在11~12点之间'
   // The form may have stayed open since the buyer chose the time.
-  const lunchEndInSeconds = parseChinaTime(`${day} ${lunchHours.last + 1}:00`)
+  const lunchEndInSeconds = parseChinaTimeToSeconds(`${day} ${lunchHours.last + 1}:00`)
   if (Date.now() >= lunchEndInSeconds * 1000) return '预约时间已过，请重新选择'
 
   const isDelivery = deliveryMode === DeliveryMode.delivery
   if (isDelivery && !address_id) return '请添加配送地址'
   return {
     order_type: OrderKind.meal,
-    canteen_time: String(parseChinaTime(canteenTime)),
+    canteen_time: String(parseChinaTimeToSeconds(canteenTime)),
     goods_message: toOrderedProductParams(draft),
     ...(isDelivery && { address_id }),
   }

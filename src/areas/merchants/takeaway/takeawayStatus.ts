@@ -87,12 +87,12 @@ export function getTakeawayStatusLabel(order: TakeawayOrder, page: keyof typeof 
 export function getTakeawayStatus(order: TakeawayOrder, page: keyof typeof labelsByPage): OrderStatus {
   const { status, takefood_status: deliveryStatus } = order
   const label = getTakeawayStatusLabel(order, page)
-  if (status === OrderState.unpaid) return { label, state: 'unpaid' }
+  if (status === OrderState.unpaid) return { label, progress: 'unpaid' }
   // The shop still has to answer a refund request, even after the delivery.
-  if (status === OrderState.returning) return { label, state: 'active' }
+  if (status === OrderState.returning) return { label, progress: 'active' }
   const isOver =
     status === OrderState.cancelled || status === OrderState.refunded || deliveryStatus === DeliveryState.arrived
-  return { label, state: isOver ? 'over' : 'active' }
+  return { label, progress: isOver ? 'over' : 'active' }
 }
 
 /** Whether the customer has paid the order, and has neither received nor requested a refund. */
