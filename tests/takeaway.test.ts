@@ -73,11 +73,20 @@ test('lets a customer order a takeaway, the shop prepare the meal, and a rider d
 
   // The rider delivers the meal.
   await rider.openPage('pages/wmall/wmaller/order_detail/order_detail', { id })
+  // Record the call instead of opening the phone's dialler.
+  await rider.page.evaluate(() => window.lumaro.setMockResult('call', undefined))
+  await rider.tap('联系用户')
+  const customersPhone = '13800000008'
+  expect(await rider.page.evaluate(() => window.lumaro.getMockCalls('call'))).toEqual([customersPhone])
   await rider.tap('取货')
   await rider.expectText('取货成功')
   await rider.tap('送达')
   await tapDialogButton(rider, '送达')
   await rider.expectText('配送成功')
+  // The rider's next stop appears above the delivered meal, although the meal is the newest order.
+  await rider.openPage('pages/wmall/wmaller/list/list')
+  await rider.tap('已接单')
+  await rider.topPage.locator('.lm-card').first().getByText('#5105').waitFor()
 
   await customer.openPage('pages/wmall/my/list/list')
   await customer.tap('已完成')

@@ -123,9 +123,11 @@ const completeForm: ErrandForm = {
   weight: 20,
 }
 
-test('joins the name and address of the pickup place, and the description and requests, in an errand order', () => {
+test('sends the coordinates of the pickup place, its name and address, and the description and requests with an errand order', () => {
   expect(toErrandOrder(completeForm, '9.00')).toMatchObject({
     takefood_address: '春风超市|人民路1号',
+    takefood_to_lat: 29.5,
+    takefood_to_lng: 106.5,
     takefood_weight: 20,
     remarks: '买米,',
     address_id: 1,
