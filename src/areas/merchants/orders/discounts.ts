@@ -20,8 +20,8 @@ export const getCouponTotalInCents = (coupons: CouponEntry[]) =>
   coupons.reduce((sum, { money }) => sum + toCents(money), 0)
 
 /**
- * Returns how many cents a platform member saves on an order line. Variants have no member price. The discount is a
- * percentage of the regular price. Returns 0 if this discount isn't lower than the product's flash sale price.
+ * Returns how many cents a platform member saves on an order line. The discount is a percentage of the regular price,
+ * so it can exceed a flash sale price. In this case, and for variants, members get no discount.
  */
 export function getLineMemberDiscountInCents({ norm_id, good_price, vip_scale, num, cents }: PricedOrderLine) {
   const hasVariant = Boolean(Number(norm_id))

@@ -72,8 +72,8 @@ export const hasSameProducts = (lines: PricedOrderLine[], previousLines: PricedO
   )
 
 /**
- * Returns a message if the order's products or quantities have changed: the shop no longer sells a product, or the
- * buyer has changed or ordered the cart on another phone.
+ * Returns a message if the order's products or quantities have changed. Either the shop no longer sells a product, or
+ * the buyer has changed the cart or ordered its products on another phone.
  */
 function findOrderChangeMessage(
   previousLines: PricedOrderLine[],

@@ -17,12 +17,13 @@ interface CartChange {
 let recentChanges: CartChange[] = []
 
 /**
- * After a change, the server may still return the old cart for up to five seconds, so the app reapplies the user's
- * changes for this long. Placing and paying for an order takes longer, so the app doesn't put paid products back into
- * the cart.
+ * How long the server may still return the old cart after a change. During this time, the app applies the user's
+ * changes to the server's replies. Placing and paying for an order takes longer, so paid products don't reappear in the
+ * cart.
  */
-const maxServerDelayInMs = 5000
+const maxReplicationDelayInMs = 5000
 
+/** Returns whether the current user has made this change to the cart of this shop. */
 const isOwnChangeToShopCart = (change: CartChange, shopId: Numeric) =>
   change.userId === storage.get('user_id') && isSameNumber(change.shopId, shopId)
 
@@ -42,13 +43,13 @@ function applyCartChange(rows: ShopCartRow[], changedRow: ShopCartRow) {
   const index = rows.findIndex((row) => isSameRow(row, changedRow))
   if (index < 0) return isRemoved ? rows : [...rows, changedRow]
   if (isRemoved) return rows.toSpliced(index, 1)
-  // Only overwrite the quantity. `changedRow` also provides the fields that the existing row lacks.
+  // Only overwrite the quantity. Take the other fields from `changedRow` only if the existing row lacks them.
   return rows.with(index, { ...changedRow, ...rows[index], good_num: changedRow.good_num })
 }
 
 /**
- * Returns the rows of a shop's cart after a change that the server has accepted. Remembers the change, so that
- * `loadShopCart` can apply it to an old copy of the cart.
+ * Returns the rows of a shop's cart after a change that the server has accepted. Also remembers the change for
+ * `loadShopCart`, because the server may still return the old cart for a few seconds.
  */
 export function applyAndRememberCartChange(shopId: Numeric, rows: ShopCartRow[], changedRow: ShopCartRow) {
   recentChanges.push({ userId: storage.get('user_id'), shopId, row: changedRow, time: Date.now() })
@@ -72,10 +73,9 @@ export async function loadShopCart(shopId: Numeric) {
   const startTime = Date.now()
   const reply = await api.user.getShopCartList({ merchant_message_id: shopId })
   if (!isLikelySuccess(reply)) return reply
-  recentChanges = recentChanges.filter(({ time }) => startTime - time < maxServerDelayInMs)
+  recentChanges = recentChanges.filter(({ time }) => startTime - time < maxReplicationDelayInMs)
+  const changesToThisCart = recentChanges.filter((change) => isOwnChangeToShopCart(change, shopId))
   let rows = arrayOrEmpty(reply.data)
-  for (const change of recentChanges) {
-    if (isOwnChangeToShopCart(change, shopId)) rows = applyCartChange(rows, change.row)
-  }
+  for (const { row } of changesToThisCart) rows = applyCartChange(rows, row)
   return { ...reply, data: rows }
 }
