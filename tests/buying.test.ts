@@ -12,7 +12,7 @@ import { chooseAddress } from './pickers.ts'
 test('lets a buyer find a shop, choose a variant of a product, order it and pay', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.startApp()
-  await phone.tap('搜商品、店铺和服务')
+  await phone.tap('搜商品和店铺')
   await phone.fillIn('请输入关键字进行搜索', '粮油铺')
   await phone.tap('确认')
   await phone.tap('找店铺')
@@ -157,4 +157,20 @@ test.each([
   await expect.poll(getHeadingTop, { timeout: 60_000 }).toBeLessThan(200)
   // If a busy machine pauses while it scrolls, the previous category is highlighted until the list has stopped.
   await expect.poll(() => categoryList.locator('.on').innerText()).toBe(secondName)
+})
+
+test('closes the list of addresses as soon as an errand form contains the address that the user has just added', async () => {
+  const phone = await openPhone({ as: '林小满' })
+  await phone.openPage('pages/wmall/my/setorder/setorder')
+  await phone.tap('收货')
+  await phone.tap('添加新地址+')
+  await phone.fillIn('名称', '乔一')
+  await phone.fillIn('电话', '13900001111')
+  await phone.fillIn('详细地址', '新路9号')
+  await phone.tap('省市区')
+  await phone.tap('确认')
+  await phone.tap('确认保存')
+  await phone.expectPage('pages/wmall/my/setorder/setorder')
+  await phone.expectText(/新路9号/)
+  await phone.expectNoText('选择地址')
 })
