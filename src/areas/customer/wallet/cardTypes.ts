@@ -116,6 +116,7 @@ const voucher: CardType = {
   loadCards: (status) => api.coupon.couponMore({ status, type: 3 }),
   getContent: (coupon: PlatformCoupon, tabIndex) => ({
     image: isDiscountCoupon(coupon) ? getDiscountCouponImage(tabIndex) : '/6d893d121a7f0a62112f24e2c3455899.png',
+    name: coupon.consume_bigtype,
     number: coupon.id,
     yuan: coupon.consume_money,
     notes: [coupon.descc, formatDeadline('有效期至', coupon.over_time)],
