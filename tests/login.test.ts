@@ -256,3 +256,15 @@ test('redeems a coupon for the merchant’s shop after a new login, even if the 
     merchant_id: 11,
   })
 })
+
+test('hides the notices after the login has expired', async () => {
+  const phone = await openPhone({ as: '林小满' })
+  await phone.openPage('pages/tabBar/information/information')
+  await phone.expectText('订单通知')
+  expireLogin('林小满')
+  await phone.openPage('pages/my/order/order')
+  await phone.expectText('请先登录')
+  await phone.page.goBack()
+  await phone.expectText('暂无消息')
+  await phone.expectNoText('订单通知')
+})

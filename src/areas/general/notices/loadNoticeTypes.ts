@@ -21,7 +21,8 @@ export interface NoticeTypeRow {
 /** Loads the notice types, each with its latest notice and unread count. Guests get an empty list. */
 export async function loadNoticeTypes(): Promise<Reply<NoticeTypeRow[]>> {
   await waitForUser()
-  const uid = store.userInfo.id
+  // The store keeps the user's data after the login has expired.
+  const uid = store.login ? store.userInfo.id : undefined
   const reply = uid ? await common.getWithoutToken('/api/UserNew/getNewsType', { uid }) : toSuccessReply([])
   // The reply contains one list per user.
   const userLists = arrayOrEmpty<{ uid?: Numeric; list?: unknown }>(reply.data)
