@@ -6,10 +6,9 @@ const formatDateRange = (from: string, to: string) => `${from} 至 ${to}`
 const secondsPerDay = 86_400
 
 /**
- * Returns the date range of the bills to load. Without a start date, the range starts with the current month. It has no
- * end, because the date in China can be a day ahead of the phone's date. On the first day of a month, the range also
- * includes the previous day, because users may not check their bills until the morning after a payment that got no
- * response.
+ * Returns the date range of the bills to load. Without a start date, the range starts on the first of the month. It has
+ * no end, because China can be a day ahead of the phone. On the first of the month, the range also includes the day
+ * before, so that users still find a payment from the previous evening.
  */
 export function getBillDateRange(from = '', to = '') {
   if (from) return formatDateRange(from, to)

@@ -80,12 +80,14 @@ function getOrderProgress(status: OrderState): OrderStatus['progress'] {
   return statesUnderWay.includes(status) ? 'active' : 'over'
 }
 
-/** Returns the status of an order, and its buttons. */
 export function getOrderStatusAndActions(order: Order, view: OrderView) {
   const display = view[order.order_type] ?? view[otherOrderTypes]
-  const label = getOrderStatusLabel(order, display?.labels ?? {})
-  const actions = display?.actions?.[order.status] ?? []
-  return { label, progress: getOrderProgress(order.status), actions }
+  const { labels = {}, actions = {} }: Partial<OrderDisplay> = display ?? {}
+  return {
+    label: getOrderStatusLabel(order, labels),
+    progress: getOrderProgress(order.status),
+    actions: actions[order.status] ?? [],
+  }
 }
 
 /** Tab numbers that the server expects. Most tabs have the same number as the `OrderState` of the orders in the tab. */
