@@ -3,11 +3,12 @@ import { memberOrders, placed, returned } from '../server/data/memberOrders.ts'
 import { cartLines, findMemberShopProduct, shopMembers } from '../server/data/memberShop.ts'
 import { completeExternalPayment } from '../server/pay.ts'
 import { endSessions } from '../server/sessions.ts'
-import { setFault } from '../server/faults.ts'
+import { receivedRequests, setFault } from '../server/faults.ts'
 import { findPersonByMobile } from '../server/data/people.ts'
 import { openPhone, type Phone } from './browser.ts'
 
 const findOrderCard = (phone: Phone, text: string) => phone.topPage.locator('.lm-card', { hasText: text })
+const findRequests = (method: string) => receivedRequests.filter(({ path }) => path === `/api/vantel/${method}`)
 const giftBox = '年货大礼包'
 
 test('sells a gift box for points and money, and lets the staff pick and deliver the order', async () => {
@@ -113,6 +114,20 @@ test('keeps the cart selection when a quantity changes, and returns the points o
   await soapRow.getByLabel('减少').tap()
   await member.expectText('确认删除')
   await member.tap('再想想')
+  await member.tap('结算')
+  await member.expectPage('pages/Vantel/user/makeOrder')
+  // A member who goes back while the app checks the cart doesn't want to order.
+  await member.tap('确认订单')
+  await member.expectText('确认下单')
+  const previousCartRequests = findRequests('myCar').length
+  await member.holdResponses()
+  await member.tap('确认')
+  await expect.poll(() => findRequests('myCar').length).toBe(previousCartRequests + 1)
+  await member.page.goBack()
+  await member.expectPage('pages/Vantel/user/shoppingCart')
+  await member.deliverResponses()
+  await member.waitUntilLoaded()
+  expect(findRequests('makeOrder')).toEqual([])
   await member.tap('结算')
   await member.expectPage('pages/Vantel/user/makeOrder')
   // The member has ordered the same cart on another phone.
