@@ -98,11 +98,16 @@ test('lets a company publish positions, and an applicant write a résumé, apply
   await applicant.tap('投递')
   await applicant.expectText('请先完善简历')
 
-  // The applicant writes a résumé.
+  // The applicant writes a résumé, even if the server returns an error because there is none yet.
+  const resumePaths = ['/api/Recruit/userMine', '/api/Recruit/getInfoDetail']
+  for (const path of resumePaths) setFault({ path, refuse: '没有找到简历' })
   await applicant.page.goBack()
   await applicant.tap('我的')
+  await applicant.tap('填写')
   await applicant.tap('个人信息')
   await applicant.expectPage('pages/recruitment/user/MyInfo')
+  await applicant.tap('填写')
+  for (const path of resumePaths) setFault({ path })
   await choosePicture(applicant, '添加头像')
   await applicant.fillIn('姓名', '何静')
   await applicant.fillIn('年龄', '29')
