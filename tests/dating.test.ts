@@ -4,6 +4,7 @@ import { endSessions } from '../server/sessions.ts'
 import { setFault } from '../server/faults.ts'
 import { messages } from '../server/data/chats.ts'
 import { findDatingMember, datingMembers, findRelation, relations } from '../server/data/datingMembers.ts'
+import { findPersonByMobile } from '../server/data/people.ts'
 import { choosePicture, openPhone } from './browser.ts'
 
 /** Review status of an approved dating profile. */
@@ -242,4 +243,13 @@ test('submits a dating profile without the photo that the user has deleted, and 
   await phone.waitUntilLoaded()
   await phone.page.goBack()
   await phone.expectPage('pages/tabBar/my/my')
+})
+
+test('shows the reviews of past events without registering the reader as a member', async () => {
+  const reader = await openPhone({ as: '13800000006' })
+  await reader.openPage('pages/userModule/dating/dynamic/strategy')
+  await reader.topPage.locator('.lm-card').first().tap()
+  await reader.expectPage('pages/userModule/dating/dynamic/strategyDetail')
+  await reader.topPage.locator('article').waitFor()
+  expect(findDatingMember(findPersonByMobile('13800000006')!)).toBeUndefined()
 })

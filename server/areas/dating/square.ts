@@ -1,7 +1,7 @@
 import type { NewsRow, SquarePost } from '../../../src/areas/dating/square/replies.ts'
-import { ok, paginate, refuse, type Area, type Fields, type Reply } from '../../area.ts'
+import { ok, paginate, refuse, requireLogin, type Area, type Fields, type Reply } from '../../area.ts'
 import { nextId, nowInSeconds } from '../../tables.ts'
-import { findDatingMemberById, findRelation, type Member } from '../../data/datingMembers.ts'
+import { findDatingMember, findDatingMemberById, findRelation, type Member } from '../../data/datingMembers.ts'
 import { createNewsItem, datingNews, type NewsItem } from '../../data/datingNews.ts'
 import { requireDatingMember } from './members.ts'
 
@@ -21,9 +21,12 @@ const getAuthorDetails = (member: Member | undefined) => ({
   love_area: member?.love_area ?? '',
 })
 
-/** Returns how many members like a post or question, and whether the signed-in member is one of them. */
-const getLikeCountAndStatus = ({ likes: sampleLikeCount, likers }: NewsItem, me: Member) => ({
-  is_thumbs: toYesNoCode(likers.includes(me.id)),
+/**
+ * Returns how many members like a post or question, and whether the signed-in user is one of them. Users who aren't
+ * members have no `me`.
+ */
+const getLikeCountAndStatus = ({ likes: sampleLikeCount, likers }: NewsItem, me?: Member) => ({
+  is_thumbs: toYesNoCode(me && likers.includes(me.id)),
   thumbs_up_num: sampleLikeCount + likers.length,
 })
 
@@ -67,8 +70,9 @@ function toSquarePost(post: NewsItem, me: Member): SquarePost {
 
 /**
  * Converts a question or review to a list row. The row's flags say whether the signed-in member wrote it or likes it.
+ * Users who aren't members have no `me`.
  */
-function toNewsRow(item: NewsItem, me: Member): NewsRow {
+function toNewsRow(item: NewsItem, me?: Member): NewsRow {
   const { id, uid, title, create_at, pictures, options, readers, comments } = item
   const hasPoll = options.length > 0
   return {
@@ -77,7 +81,7 @@ function toNewsRow(item: NewsItem, me: Member): NewsRow {
     create_at,
     thumb: pictures[0] ?? '',
     uid_name: getAuthorDetails(findDatingMemberById(uid)).love_name,
-    is_self: toYesNoCode(uid === me.id),
+    is_self: toYesNoCode(uid === me?.id),
     is_vote: toYesNoCode(hasPoll),
     read_num: readers,
     ...getLikeCountAndStatus(item, me),
@@ -154,14 +158,17 @@ export const datingSquareArea: Area = {
       return ok(null)
     }),
 
-    getNewsStrategy: requireDatingMember(({ page, type }, me) => {
+    // Everybody with a login can read questions and reviews, also without being a member.
+    getNewsStrategy: requireLogin(({ page, type }, { me }) => {
       const items = getNewsItemsNewestFirst(Number(type) === 3 ? 'review' : 'question')
-      return ok(paginate(items, page).map((item) => toNewsRow(item, me)))
+      const member = findDatingMember(me)
+      return ok(paginate(items, page).map((item) => toNewsRow(item, member)))
     }),
-    getNewsDetail: requireDatingMember(({ newsId }, me) => {
+    getNewsDetail: requireLogin(({ newsId }, { me }) => {
       const item = findNewsItemById(newsId)
       if (!item) return refuse('没有找到这篇内容')
       item.readers++
+      const member = findDatingMember(me)
       const { id, uid, title, content, create_at, options, voters, comments } = item
       const totalVotes = options.reduce((sum, option) => sum + option.votes, 0)
       return ok({
@@ -171,7 +178,7 @@ export const datingSquareArea: Area = {
         content,
         create_at,
         userInfo: getAuthorDetails(findDatingMemberById(uid)),
-        is_vote: voters[me.id] ?? 0,
+        is_vote: (member && voters[member.id]) ?? 0,
         use_content: options.map((option) => ({
           question: option.question,
           vote_scale: option.votes,
