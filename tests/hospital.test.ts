@@ -118,6 +118,27 @@ test('lets a patient register, cancel one appointment and keep another, and a do
   await patient.expectPage('pages/publicPage/evaluate/evaluate')
 })
 
+test.each([
+  ['appointments for later days', 2, 1],
+  ['same-day appointments', 1, 0],
+])('offers %s for the next day after the page has stayed open overnight', async (_description, type, daysAhead) => {
+  const patient = await openPhone({ as: '林小满' })
+  const getDay = (days: number) => formatTime(Date.now() / 1000 + days * 24 * 3600, 'YYYY-MM-DD')
+  const expectBookingDay = async (day: string) => {
+    await patient.topPage.locator('.lm-chip').first().tap()
+    await patient.expectPage('pages/registration/confirmAppointment')
+    expect(patient.page.url()).toContain(`time=${day}`)
+  }
+  await patient.openPage('pages/registration/doctorList', { department_id: 101, type, department_name: '内科' })
+  await expectBookingDay(getDay(daysAhead))
+  await patient.page.goBack()
+  await patient.expectPage('pages/registration/doctorList')
+  await patient.page.clock.setSystemTime(Date.now() + 24 * 3_600_000)
+  await patient.page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await patient.waitUntilLoaded()
+  await expectBookingDay(getDay(daysAhead + 1))
+})
+
 test('books only one appointment after several quick taps, and shows the booking', async () => {
   const patient = await openPhone({ as: '周德海' })
   await patient.openPage('pages/registration/doctorList', { department_id: 101, type: 2, department_name: '内科' })

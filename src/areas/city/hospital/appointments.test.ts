@@ -1,5 +1,10 @@
 import { expect, test } from 'vitest'
-import { getAppointmentActions, getAppointmentStatusTag, isAppointmentInDoctorTab } from './appointments'
+import {
+  formatQueueNumber,
+  getAppointmentActions,
+  getAppointmentStatusTag,
+  isAppointmentInDoctorTab,
+} from './appointments'
 
 const unpaid = { status: 1, row_type: 1 }
 const billed = { ...unpaid, order_number: 'GH1' }
@@ -28,3 +33,8 @@ test.each([
     ]).toEqual(then)
   },
 )
+
+test('shows no queue number if the server sends 0', () => {
+  const queueNumbers = ['12', 12, '0', 0, '', undefined].map((room_sort) => formatQueueNumber({ room_sort }))
+  expect(queueNumbers).toEqual(['12号', '12号', '', '', '', ''])
+})

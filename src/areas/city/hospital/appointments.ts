@@ -32,6 +32,9 @@ export function getAppointmentStatusTag(viewer: 'patient' | 'doctor', appointmen
   return { text: patientText ?? roomAndQueueNumber, tagClass }
 }
 
+/** Returns the patient's number in the queue, such as "14号", or an empty string if the patient has none yet. */
+export const formatQueueNumber = ({ room_sort }: AppointmentRecord) => (Number(room_sort) ? `${room_sort}号` : '')
+
 /** Whether the patient has paid for an appointment but hasn't joined the queue yet. */
 export const isAppointmentPaidButNotQueued = ({ status, row_type: payment }: AppointmentRecord) =>
   Number(payment) === AppointmentPayment.paid && Number(status) === AppointmentStatus.booked
