@@ -23,7 +23,7 @@ export const noticeTypes = [
   { id: 3, title: '系统通知', picture: 'bell', tint: 'red' },
 ] as const
 /** Ids of the notice types. */
-const [orderNotice, paymentNotice, systemNotice] = [1, 2, 3]
+export const [orderNotice, paymentNotice, systemNotice] = [1, 2, 3]
 /** Value of `url_type` for notices that open a page of the app. */
 const appPageLink = 2
 
@@ -166,7 +166,7 @@ export const notices = table('notices', (): Notice[] => [
   },
   ...getOrdersPaidByXiaoman()
     .slice(0, 4)
-    .map(({ order_price, order_pay_way, create_time }, index) => ({
+    .map(({ id, order_price, create_time }, index) => ({
       id: 1011 + index,
       type: 2,
       to: xiaoman,
@@ -174,9 +174,9 @@ export const notices = table('notices', (): Notice[] => [
       create_time,
       img: '',
       desc: '',
-      url_type: 1,
-      url: '',
-      content: `<p>付款金额：${order_price} 元</p><p>付款方式：${order_pay_way}</p><p>付款时间：${create_time}</p>`,
+      url_type: 2,
+      url: `/pages/my/order/order_detail?id=${id}`,
+      content: '',
     })),
   {
     id: 1031,

@@ -1,6 +1,7 @@
 import { isMobileNumber } from '../../../src/common/checks.ts'
 import { ok, refuse, type Area, type Fields } from '../../area.ts'
 import { table } from '../../tables.ts'
+import { notifyUser, systemNotice } from '../../data/notices.ts'
 
 /** Submitted applications. The operator would call these applicants back. */
 const applications = table('callbacks', (): Fields[] => [])
@@ -15,7 +16,15 @@ function validateAndSaveApplication({ token: _token, ...form }: Fields, phoneNum
 /** Receives companies' applications for loans and warehouse space, and applications from service providers. */
 export const loanArea: Area = {
   user: {
-    apply_loan: (form) => validateAndSaveApplication(form, form.loan_mobile),
+    apply_loan: (form, { me }) => {
+      const reply = validateAndSaveApplication(form, form.loan_mobile)
+      // Service providers use the same method, but their applications contain no amount.
+      const isLoanApplication = Boolean(form.loan_lines)
+      if (reply.code === 1 && isLoanApplication) {
+        notifyUser(me?.id, '贷款申请收到了，请完善资料', '/pages/userModule/loans/loansSuc', systemNotice)
+      }
+      return reply
+    },
     applyJiangJin: (form) => validateAndSaveApplication(form, form.businessc),
   },
 }
