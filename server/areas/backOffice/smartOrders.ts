@@ -30,9 +30,9 @@ const serviceTypes: ServiceType[] = [
   },
   {
     id: 3,
-    name: '家电维修',
+    name: '上门维修',
     thumb: getPicturePath('hammer-and-wrench', 'blue'),
-    content: '说清楚是什么牌子、哪里坏了，师傅好带配件。',
+    content: '家电、门锁、水管都能修。说清楚是什么牌子、哪里坏了，师傅好带配件。',
   },
   { id: 4, name: '搬东西', thumb: getPicturePath('package', 'amber'), content: '写上有几件、几楼、有没有电梯。' },
   {
