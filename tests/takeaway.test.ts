@@ -86,7 +86,7 @@ test('lets a customer order a takeaway, the shop prepare the meal, and a rider d
   // The rider's next stop appears above the delivered meal, although the meal is the newest order.
   await rider.openPage('pages/wmall/wmaller/list/list')
   await rider.tap('已接单')
-  await rider.topPage.locator('.lm-card').first().getByText('#5105').waitFor()
+  await rider.topPage.locator('.lm-card').first().getByText('#5104').waitFor()
 
   await customer.openPage('pages/wmall/my/list/list')
   await customer.tap('已完成')
