@@ -39,6 +39,8 @@ export interface InputField<Form> extends SingleField<Form> {
   unit?: string
   /** Maximum number of characters. A `textarea` also shows how many the user has entered. */
   maxLength?: number
+  /** Start a `textarea` with a single line, which grows with the text. Use this for short notes, such as remarks. */
+  startWithOneLine?: boolean
   /** Add an eye button that shows the password while the user holds it down. */
   canReveal?: boolean
   /** Called with the text when the user leaves the field. Return true to move the focus back to the field. */
@@ -90,8 +92,8 @@ interface DateField<Form> extends SingleField<Form> {
   /** Latest date. Pass a function if it depends on the current date, because forms can stay open overnight. */
   maxDate?: Date | (() => Date)
   /**
-   * Returns the date or time that the picker shows first if the field is empty. Unlike `minDate`, it doesn't limit what
-   * users can choose.
+   * Returns the date or time that is preselected if the field is empty. Unlike `minDate`, this doesn't limit what users
+   * can choose.
    */
   initialDate?: () => Date | undefined
 }

@@ -130,6 +130,17 @@ test('uses a new search text when the list restarts, but not for reloads and fur
   expect(requests).toEqual(['米1', '米1', '米2', '油1'])
 })
 
+test('clears `data` when the list restarts, but keeps `latestData` until the next reply', async () => {
+  let points = 120
+  const list = usePagedList(async () => toSuccessReply({ list: [row], points }))
+  await flushPromises()
+  points = 80
+  const restart = list.restart()
+  expect([list.data, list.latestData?.points]).toEqual([undefined, 120])
+  await restart
+  expect([list.data?.points, list.latestData?.points]).toEqual([80, 80])
+})
+
 test('ends the search after a pull-down gesture, but only once the new rows are there', async () => {
   const searchText = ref('米')
   let code = 1

@@ -61,7 +61,9 @@ const getRowKey = (row: object) => getRowId(row) ?? row
  *     const list = usePagedList((page) => api.user.getNewsList({ page, type }), { pageSize: 15 })
  *
  * Call `list.restart()` after changing the request's parameters, and `list.reload()` after changing rows on the server.
- * `list.data` contains the latest reply, for example if the server returns totals together with the rows.
+ * `list.data` contains the latest reply, for example if the server returns totals together with the rows. `restart`
+ * clears it, because the totals may depend on the request's parameters. `list.latestData` stays available until the next
+ * reply arrives. Use it for data that is the same for all tabs and searches, such as the user's points.
  */
 export function usePagedList<Data, Row extends object = RowOf<Data>>(
   requestPage: ((page: number, request: PageRequest) => Promise<Reply<Data>>) & { keywords?: Ref<unknown> },
@@ -70,6 +72,7 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
   const { pageSize, singlePage, stopOnDuplicates, getRows, isActive = () => true, isVisible, loadMoreButton } = options
   const rows = shallowRef<Row[]>([])
   const data = shallowRef<Data>()
+  const latestData = shallowRef<Data>()
   const state = reactive({ loading: false, ended: false, failed: false, errorMessage: '', needsLogin: false })
   let loadedPageCount = 0
   let lastRequestedPage = 0
@@ -217,6 +220,7 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
     const hasGrown = rows.value.length > previousLength
     if (hasGrown) isUserAtEnd = false
     data.value = pagesData[0] ?? data.value
+    latestData.value = data.value ?? latestData.value
 
     const isPastEnd = stopOnDuplicates && !mayOverlap && !newRows.length
     loadedPageCount = firstPage + pages.length - 1
@@ -327,6 +331,7 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
   return reactive({
     rows,
     data,
+    latestData,
     /** Text of the latest search, if the list uses `withKeyword`. */
     keywords: requestPage.keywords,
     /** The list is loading and has no rows yet. */
