@@ -72,6 +72,18 @@ test('withdraws the whole balance to a bank card, and shows the fee', async () =
   await phone.expectText('**** **** **** 0018')
   await phone.waitUntilLoaded()
   const initialWithdrawalCount = withdrawals.length
+  // Merchants who leave the page while the balance reloads withdraw nothing.
+  await phone.holdResponses()
+  await phone.tap('提现申请')
+  await phone.page.goBack()
+  await phone.expectPage('pages/appmerchant/index/balance/newcash')
+  await phone.deliverResponses()
+  await phone.waitUntilLoaded()
+  expect(withdrawals.length).toBe(initialWithdrawalCount)
+  await phone.tap('提现申请')
+  await phone.expectPage('pages/appmerchant/index/balance/cash')
+  await phone.waitUntilLoaded()
+
   // The balance has decreased in the meantime, so the app shows the merchant the new balance before withdrawing it.
   findShopById(11)!.openingBalance -= 1_000
   await phone.tap('提现申请')

@@ -53,10 +53,11 @@ interface PayOptions<Order = PayOrder> {
    */
   orderNumber?: () => unknown
   /**
-   * Returns what the user buys, in the same fields as the request that creates the order. This lets the app recognize
-   * the order even without its order number. Needed if the order may have been created together with its first payment,
-   * because the app's record of that payment contains no order number. Also needed if the user can place the same order
-   * again before the server has registered the first payment.
+   * Returns what the user buys, in the same fields as the request that creates the order. The app needs these fields to
+   * warn the user before a second payment if the order number isn't enough:
+   *
+   * - The first payment may have also created the order, so the app's record of this payment contains no order number.
+   * - The user can place the same order again before the server has registered the first payment.
    */
   contents?: () => Record<string, unknown> | undefined
   /** URL of the page to open after the payment, or a function to call instead. Defaults to the result page. */
@@ -375,9 +376,9 @@ async function payInWeChatOrAlipay(
     undoRecord()
     return 'aborted'
   }
-  // If the payment app doesn't know the result, it returns undefined or null, and the payment stays unconfirmed. Keep
-  // the record after a successful payment, too, because the order looks unpaid until the server has registered the
-  // payment.
+  // If the payment app doesn't know the result, `isPaid` is undefined or null, and the payment stays unconfirmed. After
+  // a successful payment, mark the record as done instead of deleting it, because the order looks unpaid until the
+  // server has registered the payment.
   if (isPaid === true) addUnconfirmedAction({ ...record, done: true })
   return doNothing
 }

@@ -37,15 +37,13 @@ export async function reloadUserAfterChange<Data, Msg>(
 }
 
 /**
- * Sends a request that changes the data of the user's merchant, and then reloads the merchant. `send` receives the
- * merchant's id, because these requests need it. `savedFields` are the changed fields, as in `reloadUserAfterChange`.
+ * Waits for a request that changes the data of the user's merchant, and then reloads the merchant. Works like
+ * `reloadUserAfterChange`. Call `await waitForUser()` before you read the merchant's id for the request.
  */
-export async function sendChangeAndReloadMerchant<Data, Msg>(
-  send: (id?: number) => Promise<Reply<Data, Msg>>,
+export async function reloadMerchantAfterChange<Data, Msg>(
+  request: Promise<Reply<Data, Msg>>,
   savedFields: MerchantRecord = {},
 ) {
-  await waitForUser()
-  const request = send(store.merchantInfo.id)
   try {
     const reply = await discardIfUserChanged(request)
     if (reply?.code === 1) copySavedFieldsToStore({ merchant: savedFields })
@@ -73,7 +71,8 @@ export const saveMerchant = (
       const fields = getFields()
       // Leave out the fields that the store must not keep, such as the SMS code.
       const { code, mobile, is_bank, merchant_img, ...savedFields } = fields
-      return sendChangeAndReloadMerchant((id) => api.merchant.MerchantEditor({ id, ...fields }), savedFields)
+      const request = api.merchant.MerchantEditor({ id: store.merchantInfo.id, ...fields })
+      return reloadMerchantAfterChange(request, savedFields)
     },
   })
 

@@ -35,8 +35,8 @@ export interface SubmitOptions<Data, Msg> {
   successMessage?: string | true
   /**
    * Called after success, once the user has had time to read the message. Pass `back` to close the page. By default,
-   * the page stays open. If the user has opened another page in the meantime, `next` is called when the user returns,
-   * because the form would otherwise look unsent, and the user might send it again.
+   * the page stays open. If the user has opened another page in the meantime, `next` is called when the user returns.
+   * Without this call, the form would look unsent, and the user might send it again.
    */
   next?: () => unknown
   /** Don't call `next` if the user has left the page during the request. */
@@ -101,9 +101,9 @@ export async function submit<Data, Msg>(options: SubmitOptions<Data, Msg>): Prom
   if (check && !check()) return undefined
 
   const page = getTopPage()
-  const pageId = `${page?.url} ${storage.get('user_id')}`
+  const urlAndUserId = `${page?.url} ${storage.get('user_id')}`
   // `call` is a new function for each tap, so identify the action by the function's source code.
-  const action = { id: pageId + String(call), page, isStillHere }
+  const action = { id: urlAndUserId + String(call), page, isStillHere }
   let receivedReply: Reply<Data, Msg> | undefined
   let wantsStatusPage = false
   async function sendRequest() {
@@ -111,7 +111,7 @@ export async function submit<Data, Msg>(options: SubmitOptions<Data, Msg>): Prom
       receivedReply = await call()
       return receivedReply
     } catch (error) {
-      if (error instanceof NoResponseError) pagesWithoutResponse.add(pageId)
+      if (error instanceof NoResponseError) pagesWithoutResponse.add(urlAndUserId)
       wantsStatusPage = error instanceof RepeatDeclinedError
       throw error
     }
@@ -120,7 +120,7 @@ export async function submit<Data, Msg>(options: SubmitOptions<Data, Msg>): Prom
   const successReply = await withErrorToast(sendRequest(), { isSuccess, loading, noResponseMessage, errorMessage })
   if (receivedReply && needsLogin(receivedReply)) return logInAndResubmit(options, page)
 
-  const mayBeDone = receivedReply !== undefined && pagesWithoutResponse.delete(pageId)
+  const mayBeDone = receivedReply !== undefined && pagesWithoutResponse.delete(urlAndUserId)
   if (successReply) {
     $emit('submitted', startTime)
     if (!partial) markInputSent(page)
@@ -141,7 +141,7 @@ export async function submit<Data, Msg>(options: SubmitOptions<Data, Msg>): Prom
 
 /**
  * Keeps the error message of a rejected action visible for longer if `errorDuration` is set, or if an earlier attempt
- * may have succeeded. In the latter case, also adds a hint. `withErrorToast` has already opened the message.
+ * may have succeeded. In the latter case, also adds a hint. `withErrorToast` has already shown the message.
  */
 function showErrorMessageLonger<Data, Msg>(
   reply: Reply<Data, Msg>,
@@ -155,31 +155,48 @@ function showErrorMessageLonger<Data, Msg>(
   lastRejection = { actionId, closeToast: createToastCloser() }
 }
 
-/**
- * Shows the success message of an action, and then calls `next`. If the user has opened another page in the meantime,
- * waits for the user to return before calling `next`.
- */
+interface SubmittedAction {
+  id: string
+  /** The page on which the user has started the action. */
+  page?: Page
+  isStillHere: () => boolean
+}
+
+/** Shows the success message of an action, and calls `next` after or before the message. */
 async function showSuccessAndContinue<Data, Msg>(
   reply: Reply<Data, Msg>,
-  { successMessage, successDuration, messageDelay, next, cancelNextOnLeave }: SubmitOptions<Data, Msg>,
-  { id, page, isStillHere }: { id: string; page?: Page; isStillHere: () => boolean },
+  options: SubmitOptions<Data, Msg>,
+  action: SubmittedAction,
 ) {
+  const { successMessage, successDuration, messageDelay, next } = options
   const message = successMessage === true ? String(reply.msg ?? '') : successMessage
-  // Close the error message of an earlier attempt. Otherwise, a merchant could still see it after a successful payment
-  // and charge the customer again.
-  if (!message && lastRejection?.actionId === id) lastRejection.closeToast()
-  if (message && messageDelay === undefined) {
+  if (!message) {
+    // Close the error message of an earlier attempt. Otherwise, a merchant could still see it after a successful payment
+    // and charge the customer again.
+    if (lastRejection?.actionId === action.id) lastRejection.closeToast()
+    await callNextOnPage(options, action)
+  } else if (messageDelay === undefined) {
     toastSuccess(message, successDuration)
     if (next) await sleep(readingTime)
+    await callNextOnPage(options, action)
+  } else {
+    await callNextOnPage(options, action)
+    setTimeout(() => toastSuccess(message, successDuration), messageDelay)
   }
+}
+
+/** Calls `next`. If the user has opened another page in the meantime, first waits for the user to return. */
+async function callNextOnPage<Data, Msg>(
+  { next, cancelNextOnLeave }: SubmitOptions<Data, Msg>,
+  { page, isStillHere }: SubmittedAction,
+) {
   if (isStillHere()) {
     await next?.()
-  } else {
-    // The user has opened another page meanwhile. That page may have loaded before the action was complete.
-    refetchTopPage()
-    if (next && !cancelNextOnLeave) callWhenPageIsTopOrClosed(page?.id, (isBack) => isBack && next())
+    return
   }
-  if (message && messageDelay !== undefined) setTimeout(() => toastSuccess(message, successDuration), messageDelay)
+  // The other page may have loaded before the action was complete.
+  refetchTopPage()
+  if (next && !cancelNextOnLeave) callWhenPageIsTopOrClosed(page?.id, (isBack) => isBack && next())
 }
 
 /** Opens the login page after the server has rejected an action, and resubmits the action after the login. */

@@ -10,14 +10,17 @@ import { openOrRefetchPage } from './openOrRefetchPage'
 import { submit } from './submit'
 import { $Qiniu, trackUpload } from './upload'
 
-const { choosePictures, chooseVideo, getVideoDuration, toast, toastSuccess, showConfirm } = vi.hoisted(() => ({
-  choosePictures: vi.fn(),
-  chooseVideo: vi.fn(),
-  getVideoDuration: vi.fn(),
-  toast: vi.fn(),
-  toastSuccess: vi.fn(),
-  showConfirm: vi.fn(async () => true),
-}))
+const { choosePictures, chooseVideo, getVideoDuration, toast, toastSuccess, showConfirm, $Loading } = vi.hoisted(
+  () => ({
+    choosePictures: vi.fn(),
+    chooseVideo: vi.fn(),
+    getVideoDuration: vi.fn(),
+    toast: vi.fn(),
+    toastSuccess: vi.fn(),
+    showConfirm: vi.fn(async () => true),
+    $Loading: vi.fn(),
+  }),
+)
 vi.mock('@/platform/camera', async (actual) => ({
   ...(await actual<object>()),
   choosePictures,
@@ -30,7 +33,7 @@ vi.mock('@/common/feedback', () => ({
   toastSuccess,
   showConfirm,
   createToastCloser: () => () => {},
-  $Loading: vi.fn(),
+  $Loading,
 }))
 
 const createPhoto = (text: string) => new File([text], `${text}.png`, { type: 'image/png' })
@@ -142,6 +145,14 @@ describe('$Qiniu', () => {
     expect(toast).toHaveBeenCalledExactlyOnceWith('1个文件上传失败，请重试')
     expect(showConfirm).toHaveBeenCalledOnce()
     stack.top = undefined
+  })
+
+  test('doesn’t cover the next page if the user leaves while the phone is preparing a photo', async () => {
+    const openAnotherPage = () => void (stack.top = { id: 'another' } as typeof stack.top)
+    $Loading.mockImplementationOnce(openAnotherPage)
+    await $Qiniu.qnFileUpload({ files: [createPhoto('chat')], load: true })
+    stack.top = undefined
+    expect($Loading.mock.calls).toEqual([[true, '上传中'], [false]])
   })
 
   test('cancels an upload after a minute without progress, however long it takes in total', async () => {

@@ -107,11 +107,12 @@ async function uploadFiles(files: Blob[], { load, onEachUpdate = () => {}, onPro
   if (!files.length) throw new AbortedError('nothing chosen')
   const isStillHere = createPageCheck()
   const stopTracking = trackUpload()
-  const loadingText = load ? '上传中' : false
+  // If the user leaves while the phone is preparing the files, the loading indicator must not cover the next page.
+  const getLoadingText = () => (load && isStillHere() ? '上传中' : false)
   // Show 0% right away, because some phones don't report any progress until a file is complete.
   onProgressUpdate?.({ sent: 0, total: getTotalFileSize(files) })
   try {
-    const preparedFiles = await withLoading(Promise.all(files.map(prepareForUpload)), loadingText)
+    const preparedFiles = await withLoading(Promise.all(files.map(prepareForUpload)), getLoadingText())
     /** The URL of each file, or an empty string until the file is uploaded. */
     const urls = files.map(() => '')
     let reportedCount = 0
@@ -122,7 +123,7 @@ async function uploadFiles(files: Blob[], { load, onEachUpdate = () => {}, onPro
     }
     do {
       const uploading = uploadRemainingFiles(preparedFiles, urls, { reportFilesInOrder, onProgressUpdate })
-      await withLoading(uploading, loadingText)
+      await withLoading(uploading, getLoadingText())
     } while (urls.includes('') && (await confirmRetry(urls, isStillHere)))
 
     for (const url of urls.slice(reportedCount)) if (url) onEachUpdate({ url })
@@ -164,8 +165,8 @@ async function uploadRemainingFiles(
 }
 
 /**
- * Resolves with the user's answer while the app asks whether to upload missing files again. Without a network, the
- * uploads of several fields fail together, so one question is enough for all of them.
+ * The user's answer while the app asks whether to upload the missing files again, otherwise undefined. Without a
+ * network, the uploads of several fields fail together, so they share one question.
  */
 let retryAnswer: Promise<boolean> | undefined
 

@@ -35,8 +35,9 @@ function getUnreplicatedChanges(requestTime = Date.now()) {
 }
 
 /**
- * Copies fields to the store after the server has saved them, and keeps them there if the server still returns the old
- * data. Otherwise, the next form would be filled with the old data, and saving that form would restore it.
+ * Copies fields to the store after the server has saved them. The server may return the old data for a few more
+ * seconds, so reloads during this time don't overwrite the copied fields. Otherwise, the next form would be prefilled
+ * with the old data, and saving that form would undo the change.
  */
 export function copySavedFieldsToStore({ user = {}, merchant = {} }: { user?: UserRecord; merchant?: MerchantRecord }) {
   const earlierChanges = getUnreplicatedChanges()
@@ -51,17 +52,25 @@ export function copySavedFieldsToStore({ user = {}, merchant = {} }: { user?: Us
 }
 
 /**
+ * Copies the merchant from a `getMerchant` reply to the store. Adds the changes that the server has saved so recently
+ * that the reply may not contain them yet. Pass the time at which the request was sent as `requestTime`.
+ */
+export function copyMerchantToStore(reply: Awaited<ReturnType<typeof api.merchant.getMerchant>>, requestTime: number) {
+  // `msg` contains the merchant's data, or a message if the user has no merchant.
+  const hasMerchant = reply.msg && typeof reply.msg === 'object'
+  const merchant = hasMerchant ? { ...reply.msg, ...getUnreplicatedChanges(requestTime).merchant } : null
+  // Despite its name, this function saves the merchant in the store.
+  store.getMerchantInfo(merchant)
+}
+
+/**
  * Loads the user's merchant into the store. Also returns the reply, which contains the reason if there is no merchant.
  */
 export async function loadMerchant() {
   const requestTime = Date.now()
   const reply = await discardIfUserChanged(api.merchant.getMerchant({}))
   if (reply?.code === 1) {
-    // `msg` contains the merchant's data, or a message if the user has no merchant.
-    const hasMerchant = reply.msg && typeof reply.msg === 'object'
-    const merchant = hasMerchant ? { ...reply.msg, ...getUnreplicatedChanges(requestTime).merchant } : null
-    // Despite its name, this function saves the merchant in the store.
-    store.getMerchantInfo(merchant)
+    copyMerchantToStore(reply, requestTime)
   } else if (reply) {
     // An error may only mean that the server is busy. The store waits for another error before it assumes that the user
     // has no merchant.
@@ -154,14 +163,14 @@ function startLoginRestore(token: string) {
   const user = isCurrentUserLoaded() ? Promise.resolve() : loadUser()
   const merchant = store.merchantKnown ? undefined : $getMerchant()
   const userAndMerchant = waitForLoginRestore(token, Promise.all([user, merchant]))
-  // If nobody waits for the merchant, the browser would report a failure as an unhandled error. Callers that wait for
-  // `userAndMerchant` still receive the error.
+  // Prevent an "unhandled rejection" error if no caller waits for `userAndMerchant`. Callers that do wait still receive
+  // the error.
   userAndMerchant.catch(() => {})
   return { token, user, userAndMerchant }
 }
 
 /**
- * Returns the running attempt to restore the login, or starts one. Returns undefined if there is nothing to restore.
+ * Returns the current attempt to restore the login, or starts one. Returns undefined if there is nothing to restore.
  */
 function findOrStartLoginRestore() {
   const token = storage.get('token_mobile')

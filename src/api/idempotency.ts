@@ -385,8 +385,8 @@ export const mustAskBeforeRepeating = (path: string, params: Params) =>
   isWithdrawalPath(path) || (harmfulPaths.has(path) && !isAddToShopCartRequest(path, params))
 
 /**
- * Whether a request adds a product to a shop's cart. The app doesn't ask before repeating these requests, because the
- * shop's page shows the product's quantity beside the "+" button. The mall uses the same path, but sends no `good_id`.
+ * Whether a request adds a product to a shop's cart. Users can repeat these requests without a warning, because they
+ * see the product's quantity beside the "+" button. The mall uses the same path, but sends no `good_id`.
  */
 const isAddToShopCartRequest = (path: string, { good_id }: Params) =>
   path === '/api/good/AddShopCar' && Boolean(good_id)

@@ -51,8 +51,9 @@ type TemplateGlobals = typeof templateGlobals
 declare global {
   interface Window {
     /**
-     * Applies the app's stylesheet, and resolves once it has loaded. Keeps trying if the stylesheet fails to load. A
-     * script in `index.html` defines this function, except on the development server, which adds the styles itself.
+     * Applies the app's stylesheet, and resolves once it has loaded. Keeps trying if the stylesheet fails to load.
+     * `build/preloadStylesPlugin.ts` defines this function. It is missing on the development server, which adds the
+     * styles itself.
      */
     applyStyles?: () => Promise<unknown>
   }

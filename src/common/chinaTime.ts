@@ -11,8 +11,9 @@ import { formatTime, parseLocalTime } from './time'
 function getChinaOffsetFromPhoneInMs(date: Date) {
   // The local server uses the time zone of its machine, which is usually the same as the browser's.
   if (isLocalServer) return 0
-  const minutesAheadOfUtc = 8 * 60
-  return (minutesAheadOfUtc + date.getTimezoneOffset()) * 60_000
+  const chinaMinutesAheadOfUtc = 8 * 60
+  const phoneMinutesBehindUtc = date.getTimezoneOffset()
+  return (chinaMinutesAheadOfUtc + phoneMinutesBehindUtc) * 60_000
 }
 
 /** Returns a `Date` whose local fields, such as `getHours()`, contain the current date and time in China. */

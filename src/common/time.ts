@@ -56,10 +56,11 @@ export function formatTime(seconds: number | string | null | undefined, pattern 
 
 /** Converts a date string or Unix seconds from the server. Returns undefined if the time is missing or invalid. */
 function parseServerTime(time: number | string | null | undefined): Date | undefined {
+  const seconds = Number(time || 0)
   // The server sends 0 or an empty string instead of a missing time.
-  if (!time || Number(time) === 0) return undefined
-  const isUnixTime = !Number.isNaN(Number(time))
-  const date = isUnixTime ? new Date(Number(time) * 1000) : parseLocalTime(String(time))
+  if (seconds === 0) return undefined
+  const isDateString = Number.isNaN(seconds)
+  const date = isDateString ? parseLocalTime(String(time)) : new Date(seconds * 1000)
   return Number.isNaN(date.getTime()) ? undefined : date
 }
 

@@ -28,13 +28,15 @@ export function findCodeClosestToFrame<Code extends { boundingBox: Box }>(
     x: videoCentre.x + (x - video.videoWidth / 2) * scale,
     y: videoCentre.y + (y - video.videoHeight / 2) * scale,
   })
-  const isVisible = ({ x, y }: Point) =>
-    Math.abs(x - videoCentre.x) < videoBox.width / 2 && Math.abs(y - videoCentre.y) < videoBox.height / 2
-  const getDistanceToFrame = ({ x, y }: Point) => Math.hypot(x - frameCentre.x, y - frameCentre.y)
-
-  const closestCode = codes
-    .map((code) => ({ code, centre: toScreenPoint(getCentre(code.boundingBox)) }))
-    .filter(({ centre }) => isVisible(centre))
-    .toSorted((first, second) => getDistanceToFrame(first.centre) - getDistanceToFrame(second.centre))[0]
-  return closestCode?.code
+  const getScreenCentre = (code: Code) => toScreenPoint(getCentre(code.boundingBox))
+  const isVisible = (code: Code) => {
+    const { x, y } = getScreenCentre(code)
+    return Math.abs(x - videoCentre.x) < videoBox.width / 2 && Math.abs(y - videoCentre.y) < videoBox.height / 2
+  }
+  const getDistanceToFrame = (code: Code) => {
+    const { x, y } = getScreenCentre(code)
+    return Math.hypot(x - frameCentre.x, y - frameCentre.y)
+  }
+  const visibleCodes = codes.filter(isVisible)
+  return visibleCodes.toSorted((first, second) => getDistanceToFrame(first) - getDistanceToFrame(second))[0]
 }

@@ -10,8 +10,7 @@ export function callWhenPageIsTopOrClosed(pageId: string | undefined, callback: 
   const isPageClosed = () => !getPageStack().some(([id]) => id === pageId)
   const isFinished = () => !stack.pendingNavigations && (isOnPage() || isPageClosed())
   if (isFinished()) return callback(isOnPage())
-  // Don't wait for the next tick, because `openLoginAndWait` has to read `isReturningFromLogin` before
-  // `returnAfterLogin` resets it.
+  // Use `flush: 'sync'`: `openLoginAndWait` has to read `isReturningFromLogin` before `returnAfterLogin` resets it.
   const stopWatching = watch(
     isFinished,
     () => {

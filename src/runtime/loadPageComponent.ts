@@ -24,7 +24,7 @@ export async function loadPageList() {
   return (pageList ??= await import('./pageFiles'))
 }
 
-/** The home tab. `startApp` sets it, because it's part of the app's initial bundle and isn't loaded separately. */
+/** The home tab's component. `startApp` sets it, because the initial bundle already contains this component. */
 let homeTab: Component | undefined
 export function setHomeTab(component: Component) {
   homeTab = markRaw(component)

@@ -42,10 +42,7 @@ export interface Page {
   readonly query: Query
   readonly settings: WindowSettings & typeof windowDefaults
   component: Component
-  /**
-   * Whether the user has just opened the page. False if the app has created the page again, because the user has gone
-   * back to it after a restart.
-   */
+  /** Whether the user has just opened the page. False if the app had to recreate the page after a restart. */
   readonly isNew: boolean
   /** Text in the title bar. Pages change it with `useSetTitle`. */
   title: string
@@ -54,8 +51,8 @@ export interface Page {
   ready: boolean
   readonly hooks: Map<PageEvent, Set<(value: never) => unknown>>
   /**
-   * For each field of a long form, whether it contains unsent input. Keyed by field name. With 'important', the app
-   * asks before closing the page even if the user has filled in no other field.
+   * For each form field, whether the user could lose input that is worth a question. Keyed by field name. The app asks
+   * before closing the page if this is true for several fields, or if a single field is 'important'.
    */
   readonly unsentFields: Record<string, boolean | 'important'>
 }

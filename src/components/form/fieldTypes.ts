@@ -52,6 +52,8 @@ interface ChoiceField<Form> extends MultiLevelField<Form> {
   choices: Choices
   /** Title of the picker. Defaults to the label. */
   title?: string
+  /** Show the category before the chosen entry, as in 门店-店长. Fields with several names always do this. */
+  showAllLevels?: boolean
   /** Text to show if the current value isn't among the choices, for example because they haven't loaded yet. */
   fallbackLabel?: string
   /** A button in the empty picker that opens the page for adding the first choice. */

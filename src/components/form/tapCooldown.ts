@@ -24,9 +24,19 @@ function ignoreButtonTapsFor(durationInMs: number) {
 export const startTapCooldown = () => ignoreButtonTapsFor(500)
 
 /**
+ * Extends a running cooldown, and returns whether there was one. The caller then has to ignore the tap:
+ * `if (extendTapCooldown()) return`.
+ */
+export function extendTapCooldown() {
+  if (!isCoolingDown.value) return false
+  startTapCooldown()
+  return true
+}
+
+/**
  * Makes buttons ignore taps for a second after a row was removed. The next row is now under the user's finger, and even
- * a slow second tap must not remove it. For a moment, also ignores taps on everything else, because a tap beside the
- * buttons of a row opens that row.
+ * a slow second tap must not remove it. For a shorter time, also ignores taps outside the buttons, because they would
+ * open that row.
  */
 export function ignoreTapsAfterRemoval() {
   ignoreButtonTapsFor(1000)
@@ -35,8 +45,7 @@ export function ignoreTapsAfterRemoval() {
 
 /** Calls `remove` to remove a row from a list. Ignores a quick second tap, which would hit the next row. */
 export function removeWithCooldown(remove: () => void) {
-  // Each ignored tap extends the cooldown.
-  if (isCoolingDown.value) return startTapCooldown()
+  if (extendTapCooldown()) return
   remove()
   ignoreTapsAfterRemoval()
 }

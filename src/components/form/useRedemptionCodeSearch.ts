@@ -61,7 +61,8 @@ export function useRedemptionCodeSearch<Purchase extends object>(
     if (!(await ensureLoaded(getOwnShopParams()))) return
     // The redeem button replaces the search button. Show it after a delay, so that a double tap can't redeem anything.
     const outcome = await withLoading(loadResult(500))
-    // Close the message about the previous customer's purchase. Otherwise, this purchase would look redeemed.
+    // Close the message about the previous customer's purchase. Otherwise, the merchant could think that the new
+    // purchase has already been redeemed.
     if (outcome === 'found') closeToast()
     if (outcome === 'notFound') toast('未查询到订单')
   }
