@@ -48,18 +48,38 @@ test('records a feeding with the farmer’s current location, and shows old feed
   await phone.expectNoText('加了盐砖')
 })
 
-test('lets a vet treat a sick animal only once, and shows the prescription to the farmer', async () => {
+test('lets a vet call the farm and treat a sick animal once, and shows the prescription to the farmer', async () => {
   const [vet, secondPhone] = await Promise.all([openPhone({ as: '苏半夏' }), openPhone({ as: '苏半夏' })])
+  await vet.openPage('pages/buysellcattle/doctorcheck')
+  await vet.tap('咳嗽，体温 40.1℃')
+  await vet.expectPage('pages/buysellcattle/doctorcheckdetail')
+  await vet.page.evaluate(() => window.lumaro.setMockResult('call', null))
+  await vet.tap('13800000003')
+  expect(await vet.page.evaluate(() => window.lumaro.getMockCalls('call'))).toEqual(['13800000003'])
+
+  // A notification can open the case without the list.
+  await secondPhone.openPage('pages/buysellcattle/doctorcheckdetail', { id: 822 })
   for (const phone of [vet, secondPhone]) {
-    await phone.openPage('pages/buysellcattle/doctorcheckdetail', { id: 822 })
     await phone.tap('去处理')
     await phone.fillIn('处方：', '氟苯尼考')
   }
+  // The server still returns the treated case for a while.
+  setFault({ path: '/api/niu/docHealthList', stale: true })
   await vet.tap('提交')
   await vet.expectPage('pages/buysellcattle/doctorcheck')
+  await vet.waitUntilLoaded()
+  await vet.expectText('左肩蹭破，有脓')
+  await vet.expectNoText('咳嗽，体温 40.1℃')
   await secondPhone.tap('提交')
   await secondPhone.expectText('这头牛已经处理过了')
   await secondPhone.expectNoText('去处理')
+
+  // The vet has gone back to the list, which is still the only open page, and treats the next animal.
+  await vet.tap('左肩蹭破，有脓')
+  await vet.tap('去处理')
+  await vet.tap('提交')
+  await vet.expectPage('pages/buysellcattle/doctorcheck')
+  expect(await vet.page.evaluate(() => history.state.stack.length)).toBe(1)
 
   const farmer = await openPhone({ as: '吴春生' })
   await farmer.openPage('pages/buysellcattle/merchantnicklist')
