@@ -1,5 +1,6 @@
 import { isSameNumber, type Numeric } from '@/common/numeric'
 import { formatAddress } from '@/common/formatAddress'
+import { formatRelativeDate } from '@/common/time'
 import type { KeyValueRow } from '@/components/show/KeyValues.vue'
 import type { PagePath } from '@/runtime/pages'
 
@@ -201,7 +202,9 @@ export function getNoticeCardRows(
   if (kind === 'price') {
     return [
       ['发布地区', formatNoticeRegion(notice)],
+      ['品种', notice.pinzhong],
       ['价格', formatPricePerJin(notice.price)],
+      ['发布时间', formatRelativeDate(notice.create_at)],
     ]
   }
   if (kind === 'transport') {
@@ -240,7 +243,9 @@ export function getNoticeDetailRows(notice: TradeNotice, kind: NoticeKind | 'cat
   if (kind === 'price') {
     return [
       ['发布地址', formatNoticeRegion(notice)],
+      ['品种', notice.pinzhong],
       ['价格', formatPricePerJin(notice.price)],
+      ['发布时间', notice.create_at],
     ]
   }
   if (kind === 'transport') {
