@@ -1,9 +1,12 @@
 import { expect } from 'vitest'
+import { formatDate } from '@/components/form/formatDate'
 import { fillInPurchaseOrder } from '../purchaseOrder.ts'
 import { testActions, type Action } from './performAction.ts'
-import { addPictures } from './steps.ts'
+import { addPictures, chooseDayOfNextMonth } from './steps.ts'
 
-const nextYear = new Date().getFullYear() + 1
+const now = new Date()
+const nextYear = now.getFullYear() + 1
+const nextMonth = formatDate(new Date(now.getFullYear(), now.getMonth() + 1), 'YYYY-MM')
 
 testActions([
   {
@@ -120,12 +123,12 @@ testActions([
         收货地址: '四川省/泸州市/泸县',
         详细地址: ['桑溪镇吴家牛场', '福集镇龙脑路 6 号'],
         货物名称: '活牛',
-        发货时间: `${nextYear}/03/05`,
-        交货时间: `${nextYear}/04/16`,
         请输入数量: '12',
         规格: '600 斤',
         其他: '要有护栏',
       },
+      chooseDayOfNextMonth('发货时间', 5),
+      chooseDayOfNextMonth('交货时间', 16),
       addPictures(1),
       '确认发布',
     ],
@@ -140,8 +143,8 @@ testActions([
         to_area: '泸县',
         to_address_detail: '福集镇龙脑路 6 号',
         pinzhong: '活牛',
-        timeb: `${nextYear}-03-05`,
-        time: `${nextYear}-04-16`,
+        timeb: `${nextMonth}-05`,
+        time: `${nextMonth}-16`,
         num: '12',
         weight: '600 斤',
         imgs: expect.stringMatching(/^\/app\/\w+\.png$/),

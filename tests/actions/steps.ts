@@ -17,3 +17,12 @@ export const enterSmsCode = (mobile: string) => async (phone: Phone) => {
 
 /** Taps the first empty slot for pictures, and chooses pictures. */
 export const addPictures = (count: number) => (phone: Phone) => choosePicture(phone, '添加', count)
+
+/** Opens the calendar of a date field, and chooses a day of next month. */
+export const chooseDayOfNextMonth = (field: string, day: number) => async (phone: Phone) => {
+  await phone.tap(field)
+  const calendar = phone.page.locator('.van-calendar')
+  await calendar.locator('.van-calendar__header-action').nth(2).tap()
+  await calendar.locator('.van-calendar__day').getByText(String(day), { exact: true }).tap()
+  await calendar.waitFor({ state: 'hidden' })
+}

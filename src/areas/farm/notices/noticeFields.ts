@@ -10,7 +10,7 @@ export const useOwnPhoneNumber = () => computed(() => toText(store.userInfo.mobi
 export const createTransportDateField = <Name extends string>(name: Name, label: string) => ({
   name,
   label,
-  kind: 'date' as const,
+  kind: 'day' as const,
   minDate: getStartOfToday,
   required: `请选择${label}`,
 })
