@@ -3,9 +3,11 @@ import { getBeefLabelUrl, meatOrders } from '../server/data/meatPlants.ts'
 import { getChipNumber } from '../server/data/farm.ts'
 import { pageUrl } from '../src/runtime/pageUrl.ts'
 import { choosePicture, openPhone, type Phone } from './browser.ts'
+import { choosePickerValues } from './pickers.ts'
 import { sampleQueries } from './samples.ts'
 
 const chipNumber = getChipNumber(141)
+const lastYear = new Date().getFullYear() - 1
 
 /** Sets the text of the QR code that the scanner reads next. */
 const setScannedCode = (phone: Phone, text: string) =>
@@ -30,13 +32,17 @@ async function addGeneTest(phone: Phone, geneCode: string) {
   await phone.tap('添加基因编码')
   // Enter a wrong code, add the correct one, and delete the wrong one.
   await phone.fillIn('请输入基因编码', '写错了')
+  await phone.tap('请选择报告时间')
+  await choosePickerValues(phone, String(lastYear))
+  await phone.page.locator('.van-picker__confirm').filter({ visible: true }).tap()
   await phone.tap('添加更多基因编码')
   await phone.page.getByPlaceholder('请输入基因编码').last().fill(geneCode)
+  // The second date starts at the first one.
+  await confirmPreselectedValue(phone, '请选择报告时间')
   await phone.page.getByRole('button', { name: '删除' }).first().tap()
-  await phone.fillIn('请输入报告编号', `${geneCode}-1`)
   await phone.tap('确认添加')
   await phone.expectText('请填写完整的数据')
-  await confirmPreselectedValue(phone, '请选择报告时间')
+  await phone.fillIn('请输入报告编号', `${geneCode}-1`)
   await phone.tap('确认添加')
   await phone.expectText('添加成功')
 }
@@ -73,6 +79,7 @@ test('tracks an animal through the slaughterhouse and the cutting plant, and sho
   await slaughterhouse.tap('确认添加')
   await slaughterhouse.expectText('添加成功')
   await addGeneTest(slaughterhouse, 'GY-7')
+  expect(meatOrders.at(-1)!.detail[0]!.this_jyjc_time).toContain(lastYear)
   await completeOpenOrder(slaughterhouse)
 
   // The cutting plant receives the same animal.

@@ -1,6 +1,7 @@
 import { reactive } from 'vue'
 import { api } from '@/api'
 import { arrayOrEmpty, toText } from '@/common/coerce'
+import { parseLocalTime } from '@/common/time'
 import { useFormFields } from '@/components/form/useFormFields'
 import { getVehicleFields } from '@/components/form/getVehicleFields'
 import { freightPaymentTerms } from '@/records/vehicles'
@@ -148,6 +149,7 @@ export function usePurchaseOrderForm() {
       kind: 'dateTime',
       markRequired: true,
       placeholder: '请选择预估到货时间',
+      initialDate: () => (form.fahuo_timea ? parseLocalTime(form.fahuo_timea) : undefined),
     },
     {
       name: 'xiehuoshijian',
