@@ -4,7 +4,7 @@ import { formatTime } from '../../src/common/time.ts'
 import { OrderKind } from '../../src/records/orderKind.ts'
 import { OrderState } from '../../src/records/orderState.ts'
 import { DeliveryState } from '../../src/records/deliveryState.ts'
-import { hoursAgo, nextId, nowInSeconds, table, formatHoursAgo } from '../tables.ts'
+import { hoursAgo, nextId, nowInSeconds, table, formatDateFromNow, formatHoursAgo } from '../tables.ts'
 import { getPicturePath } from '../pictures/paths.ts'
 import { findAddress } from './addresses.ts'
 import { findProductById } from './products.ts'
@@ -373,7 +373,13 @@ export const createSampleOrders = () => [
       [27000, 1],
       [27001, 1],
     ],
-    { order_type: OrderKind.meal, status: OrderState.sent, shopId: 27, address_id: 0 },
+    {
+      order_type: OrderKind.meal,
+      status: OrderState.sent,
+      shopId: 27,
+      address_id: 0,
+      order_message: `${formatDateFromNow(0)} 12:00 到店，13800000001`,
+    },
   ),
   createSampleOrder(
     5012,

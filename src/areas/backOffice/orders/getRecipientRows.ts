@@ -26,13 +26,17 @@ export function formatRecipientAddress({ address, detailed_address, area }: Addr
   return area ? `${fullAddress}(${area})` : fullAddress
 }
 
-/** Returns rows that tell the shop whom an order is for. Until the shop ships the order, they include the address. */
-export function getRecipientRows({ status, address_data: address, order_message }: Order): KeyValueRow[] {
-  const recipient = [address?.nickname, address?.phone].filter(Boolean).join(' ')
-  if (status !== OrderState.paid) return [['收货人', recipient]]
-  return [
-    ['收货人', recipient],
-    ['收货地址', address && formatRecipientAddress(address)],
-    ['备注', order_message],
+/** Whether the shop still has to ship the order. Canteen meals have the status "sent" until the guest receives them. */
+const isWaitingForDelivery = ({ status, order_type }: Order) =>
+  status === OrderState.paid || (order_type === OrderKind.meal && status === OrderState.sent)
+
+/** Returns rows with the recipient of an order. Until the order is delivered, also includes the address and the note. */
+export function getRecipientRows(order: Order): KeyValueRow[] {
+  const address = order.address_data
+  const contactRows: KeyValueRow[] = [
+    ['收货人', address?.nickname],
+    ['电话', address?.phone, 'call'],
   ]
+  if (!isWaitingForDelivery(order)) return contactRows
+  return [...contactRows, ['收货地址', address && formatRecipientAddress(address)], ['备注', order.order_message]]
 }

@@ -4,6 +4,8 @@ import { expect, test } from 'vitest'
 import { isYuanAmount } from '@/common/money'
 import { settings } from '@/common/settings'
 import { getOrderStatusLabel, parseOrder, type Order, type OrderRecord } from '@/records/order'
+import { OrderKind } from '@/records/orderKind'
+import { OrderState } from '@/records/orderState'
 import { getPaymentAndShippingRows } from './getPaymentAndShippingRows'
 import { detailLabels, getStatusAfterShipping, isShownInShopOrderList } from './orderStatus'
 import ShopOrderCard from './ShopOrderCard.vue'
@@ -43,6 +45,25 @@ test('the list shows a deleted product that the shop still has to ship, but no p
   expect(mountOrderCard(productOrder!).text()).toContain('商品已删除(5 公斤)')
   expect(mountOrderCard(schoolFee!).text()).not.toContain('5 公斤')
 })
+
+test.each([
+  ['an order that still has to be shipped', OrderKind.goods, OrderState.paid, true],
+  ['a shipped order', OrderKind.goods, OrderState.sent, false],
+  ['a meal that the canteen still has to hand out', OrderKind.meal, OrderState.sent, true],
+  ['a meal that the guest has received', OrderKind.meal, OrderState.received, false],
+])(
+  'the list shows whom to call about %s, and the address and note if needed',
+  (_order, order_type, status, isNeeded) => {
+    const address_data = JSON.stringify({ nickname: '陈阿婆', phone: '13800000007', detailed_address: '槐花巷3号' })
+    const card = mountOrderCard(createOrder(status, 0, { order_type, address_data, order_message: '少放盐' }))
+    expect(card.findAll('dl > div').map((row) => row.text())).toEqual([
+      '收货人陈阿婆',
+      '电话13800000007',
+      ...(isNeeded ? ['收货地址槐花巷3号', '备注少放盐'] : []),
+    ])
+    expect(card.get('.lm-act').text()).toBe('拨打电话')
+  },
+)
 
 test('the list leaves out cancelled orders and takeaways', () => {
   const orders = [createOrder(7), ...[1, 2, 3, 5, 8, 10, 50].map((order_type) => createOrder(2, 0, { order_type }))]
