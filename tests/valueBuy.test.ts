@@ -4,6 +4,7 @@ import { receivedRequests } from '../server/faults.ts'
 import { findOrderById } from '../server/data/orders.ts'
 import { userCoupons } from '../server/data/valueBuy.ts'
 import { formatTime } from '../src/common/time.ts'
+import { OrderState } from '../src/records/orderState.ts'
 import { findSheetAmount, openPhone, type Phone } from './browser.ts'
 
 /** Returns the text of the QR code that the customer's phone displays. */
@@ -160,6 +161,13 @@ test('refunds an unused coupon, but not on the day of purchase', async () => {
   await phone.tap('确认退款')
   await phone.expectPage('pages/userModule/discountCoupon/mycoupondetail')
   await phone.expectText('退款成功')
+  await phone.openPage('pages/userModule/discountCoupon/orderdetail', { id: order.id })
+  await phone.expectText('已退款')
+  await phone.expectNoText('去使用')
+  order.status = OrderState.returning
+  await phone.relaunch('pages/userModule/discountCoupon/orderdetail', { id: order.id })
+  await phone.expectText('退货中')
+  await phone.expectNoText('去使用')
 })
 
 test('returns to the previous page if a voucher can’t be redeemed, and doesn’t redeem an order that is still loading', async () => {
