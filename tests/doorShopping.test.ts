@@ -78,7 +78,7 @@ test('lets a dealer sign a supplier’s contracts, add doors to the cart and ord
   })
 })
 
-test('orders the locks that are left in the cart with the quantity that the dealer has just typed, and only once', async () => {
+test('shows the quantity that the dealer has just typed, and refuses to order locks that were ordered on another phone', async () => {
   // The cart already contains the same lock in another colour.
   doorCart.unshift({ id: 3, personId: 105, brandId: 3448, variantId: 55211, quantity: 1 })
   const phone = await openPhone({ as: '许木匠' })
