@@ -87,3 +87,24 @@ test('asks before a salesperson pays the same deposit again while the server has
   await phone.tap('微信')
   await phone.expectText(/已支付成功/)
 })
+
+test('doesn’t ask for the final payment again if the deposit turns 12 hours old during the payment', async () => {
+  const phone = await openPhone()
+  await phone.openPage('pages/doorDupplyChain/kesto', sampleQueries['pages/doorDupplyChain/kesto'])
+  await phone.tap('立即支付')
+  await phone.tap('微信')
+  await phone.tap('支付')
+  await phone.expectText('支付成功')
+  const depositTime = Date.now()
+  const setHoursSinceDeposit = (hours: number) => phone.page.clock.setSystemTime(depositTime + hours * 3_600_000)
+  // The factory has finished the doors, so the final payment is due.
+  doorOrders.find(({ id }) => id === 91002)!.status = DoorState.restDue
+  await setHoursSinceDeposit(11.9)
+  await phone.tap('再付一笔')
+  await phone.tap('继续付款')
+  await setHoursSinceDeposit(12.1)
+  await phone.tap('微信')
+  await phone.tap('支付')
+  await phone.expectText('支付成功')
+  await phone.expectNoText('立即支付')
+})
