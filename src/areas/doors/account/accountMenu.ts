@@ -99,6 +99,7 @@ function getFactoryAccountMenuSections(supplier: Supplier): MenuSection[] {
       isMerchants: 2,
     }),
     value: `${balance || '0'}元`,
+    boldValue: true,
   }
   const bankCardRow = {
     ...createMenuRowRequiringLogin('银行卡', 'i-credit-card', 'pages/my/bank/addbank'),
@@ -131,8 +132,9 @@ function getFundMenuRows(isTradingCompany: boolean) {
     {
       ...createMenuRowRequiringLogin('采购资金余额', 'i-wallet', 'pages/doorDupplyChain/buyWood/index-wallet'),
       value: `${balance || '0'}元`,
+      boldValue: true,
     },
-    { title: '金融监管余额', icon: 'i-vault', value: `${supervise_balance || '0'}元` },
+    { title: '金融监管余额', icon: 'i-vault', value: `${supervise_balance || '0'}元`, boldValue: true },
   )
   return rows
 }
