@@ -362,11 +362,20 @@ async function findProblemsWithValidReplies(phone: Phone, path: PagePath, query?
   return [...new Set([...phone.errors.splice(0), ...problems])]
 }
 
-/**
- * Returns whether a line says that the user doesn't have something, such as coupons. The app can't know that if the
- * server has refused the request.
- */
+/** Returns whether a line says that the user doesn't have something, such as coupons. */
 const saysUserHasNone = (line: string) => /暂无|还没有|您还不是|(^|\D)0张/.test(line)
+
+/**
+ * Pages that may show facts although the server refuses their requests. The facts are part of the app, such as numbered
+ * instructions and the current time, or have already loaded on an earlier page.
+ */
+const pagesWithKnownFacts: PagePath[] = [
+  'pages/appmerchant/index/balance/balance',
+  'pages/buysellcattle/video/video',
+  'pages/buysellcattle/video/yundongjulu',
+  'pages/my/merchans_apply/merchans_apply',
+  'pages/my/merchans_apply/merchans_apply2',
+]
 
 /** Opens a page while the server corrupts or refuses its replies. */
 async function findProblemsWithBadReplies(run: TestRun, phone: Phone, path: PagePath, query?: QueryValues) {
@@ -374,9 +383,12 @@ async function findProblemsWithBadReplies(run: TestRun, phone: Phone, path: Page
   // Only valid replies and very long texts can reveal problems with the layout.
   const { lines, problems } = await inspectLoadedPage(phone, path, run === 'long' ? 'layout' : 'text')
 
+  // If the server has refused all requests, the page can't know any facts.
   const isRefusedPage = run === 'refused' && (await isStillOnTop(phone, path))
-  const linesAboutNone = isRefusedPage ? lines.filter(saysUserHasNone) : []
-  if (linesAboutNone.length) {
+  const mayShowFacts = pagesWithKnownFacts.includes(path)
+  const isSuspicious = (line: string) => saysUserHasNone(line) || (containsFact(line) && !mayShowFacts)
+  const suspiciousLines = isRefusedPage ? lines.filter(isSuspicious) : []
+  if (suspiciousLines.length) {
     // Accept lines that appear before any reply. They are about data on the phone, such as a stored value.
     await phone.holdResponses()
     await phone.relaunch(path, query)
@@ -386,7 +398,7 @@ async function findProblemsWithBadReplies(run: TestRun, phone: Phone, path: Page
     await phone.relaunch(path, query)
     await phone.waitForContent()
     const secondAttempt = await inspectTopPage(phone, 'text')
-    const wrongLines = linesAboutNone.filter(
+    const wrongLines = suspiciousLines.filter(
       (line) => !beforeReplies.lines.includes(line) && secondAttempt.lines.includes(line),
     )
     problems.push(
