@@ -37,7 +37,9 @@ test.each([
 ])(
   'the form for type %s with specs_status %s asks for one missing field after the other',
   (goods_type, specs_status, expectedMessages) => {
-    const form = reactive({ ...toProductFormValues(), goods_type, specs_status, good_name: '  ' })
+    // A blank name, and a flash sale or preorder price of 0, count as missing.
+    const invalidValues = { good_name: '  ', kill_price: '0', advance_price: '0.00' }
+    const form = reactive({ ...toProductFormValues(), goods_type, specs_status, ...invalidValues })
     const fields = useProductFields(form)
     const messages: string[] = []
     while (!fields.check() && messages.length < 20) {
