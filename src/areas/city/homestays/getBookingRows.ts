@@ -13,15 +13,19 @@ export function getStayRows({ school_data: booking }: Order): KeyValueRow[] {
   ]
 }
 
-/** Returns rows that tell a host who arrives when. The server stores the booking in the order's `school_data`. */
-export function getBookingRows(order: Order): KeyValueRow[] {
-  const booking = order.school_data
+/** Returns rows about the guests of a stay. Pass `call` to add a button for calling them. */
+export function getGuestRows({ school_data: booking }: Order, phoneAction?: 'call'): KeyValueRow[] {
   const guestCount = toText(booking?.people_num)
   return [
-    ...getStayRows(order),
     ['入住人数', guestCount && `${guestCount}人`],
-    ['预约人员', toText(booking?.name)],
-    ['联系电话', toText(booking?.mobile), 'call'],
-    ['备注', toText(booking?.remarks)],
+    ['预约人员姓名', toText(booking?.name)],
+    ['联系电话', toText(booking?.mobile), phoneAction],
   ]
 }
+
+/** Returns rows that tell a host who arrives when. The server stores the booking in the order's `school_data`. */
+export const getBookingRows = (order: Order): KeyValueRow[] => [
+  ...getStayRows(order),
+  ...getGuestRows(order, 'call'),
+  ['备注', toText(order.school_data?.remarks)],
+]
