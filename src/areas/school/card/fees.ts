@@ -25,7 +25,7 @@ function countMonthsUntilBilling(billingMonth: string, now: Date) {
   return (year - now.getFullYear()) * 12 + (month - currentMonth)
 }
 
-/** Formats the month of a fee, such as "2026年12月". Returns an empty string for a fee without a month. */
+/** Returns the month of a fee as text, such as "2026年12月". Returns an empty string for a fee without a month. */
 export function formatBillingMonth({ water_month }: SchoolFee) {
   const [, year, month] = /^(\d{4}).*(\d{2})$/.exec(toText(water_month)) ?? []
   return year && month ? `${year}年${Number(month)}月` : ''
