@@ -48,7 +48,6 @@ export const getProductSubcategoryUrl: GetSubcategoryUrl = (category, { id, url,
  */
 export function useCategoryTree(query: { app_type?: Numeric }) {
   const categories = shallowRef<Category[]>([])
-  const selectedCategory = shallowRef<Category>()
   const subcategories = reactive(new Map<Category['id'], Category[]>())
   /** Ids of the categories whose subcategories failed to load. */
   const failedIds = reactive(new Set<Category['id']>())
@@ -60,11 +59,11 @@ export function useCategoryTree(query: { app_type?: Numeric }) {
   const fetchCategories = (params: { type: number } | { classify_id: Category['id'] }) =>
     retryOnce(() => api.user.index_getClassify({ ...params, ...query })).catch(() => undefined)
 
-  async function loadSubcategories(categoryId: Category['id']) {
-    failedIds.delete(categoryId)
-    const reply = await fetchCategories({ classify_id: categoryId })
-    if (reply?.code === 1) subcategories.set(categoryId, arrayOrEmpty(reply.msg))
-    else failedIds.add(categoryId)
+  async function loadSubcategories({ id }: Category) {
+    failedIds.delete(id)
+    const reply = await fetchCategories({ classify_id: id })
+    if (reply?.code === 1) subcategories.set(id, arrayOrEmpty(reply.msg))
+    else failedIds.add(id)
   }
 
   async function load() {
@@ -77,25 +76,27 @@ export function useCategoryTree(query: { app_type?: Numeric }) {
     errorMessage.value = ''
     state.value = 'loaded'
     categories.value = arrayOrEmpty(reply.msg)
-    const selectedId = selectedCategory.value?.id
-    selectedCategory.value = categories.value.find(({ id }) => isSameNumber(id, selectedId)) ?? categories.value[0]
-    for (const { id } of categories.value) void loadSubcategories(id)
+    categories.value.forEach(loadSubcategories)
   }
 
-  function selectCategory(category: Category) {
-    selectedCategory.value = category
-    void loadSubcategories(category.id)
+  /** Loads the subcategories of all categories that have failed, because usually they have failed together. */
+  function retryFailedCategories() {
+    categories.value.filter(({ id }) => failedIds.has(id)).forEach(loadSubcategories)
   }
 
   return reactive({
-    categories,
-    selectedCategory,
-    /** Subcategories of the selected category. Undefined until they have loaded. */
-    subcategories: computed(() => subcategories.get(selectedCategory.value?.id)),
-    subcategoriesFailed: computed(() => failedIds.has(selectedCategory.value?.id)),
+    categories: computed(() =>
+      categories.value.map((category) => ({
+        ...category,
+        /** Undefined until the subcategories have loaded. */
+        subcategories: subcategories.get(category.id),
+        hasFailed: failedIds.has(category.id),
+      })),
+    ),
     state,
     errorMessage,
     load,
-    selectCategory,
+    loadSubcategories,
+    retryFailedCategories,
   })
 }
