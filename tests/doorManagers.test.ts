@@ -42,6 +42,11 @@ test('lets a factory manager check the daily figures, set an order’s final pay
     use_postage: '95.00',
     use_price: '3332.46',
   })
+  // The dealer who has requested the order now sees the amount that the manager has set.
+  const dealer = await openPhone({ as: '梁永和' })
+  await dealer.openPage('pages/doorDupplyChain/buyWood/orderList', { merchantId: 3446, shangjia: 3446, current: 1 })
+  await dealer.expectText('已审核')
+  await dealer.expectText('¥3332.46')
 
   await phone.tap('首页')
   await phone.tap('打印对账单')
