@@ -145,7 +145,6 @@ export function getPaymentStatusLabel(order: DoorOrder, payment: DoorPayment) {
   }
 }
 
-/** Returns the status of an order placed by a salesman. It depends on which payments have been made. */
 export function getSalesmanOrderStatus({ deposit_time, small_balance_time }: DoorOrder): OrderStatus {
   if (isPaymentMade(small_balance_time)) return { label: '已完成', progress: 'over' }
   return { label: isPaymentMade(deposit_time) ? '待付尾款' : '待付订金', progress: 'unpaid' }

@@ -4,7 +4,6 @@ import { toast } from '@/common/feedback'
 import type { Numeric } from '@/common/numeric'
 import type { SupplierParams } from '../suppliers'
 
-/** Returns a key that identifies a product variant in the cart. */
 const getVariantKey = ({ good_id, norm_id }: { good_id?: Numeric; norm_id?: Numeric }) => `${good_id} ${norm_id}`
 
 /**

@@ -58,10 +58,10 @@ export const isIncludedTicketUnused = (ticket: IncludedTicket) =>
 export const getIncludedTickets = (ticket: Ticket) => arrayOrEmpty<IncludedTicket>(parseJson(ticket.ticketing_data))
 
 /**
- * Returns the details of a scanned ticket, and how many people can still use it. For a combination ticket,
- * `includedTicketId` is the id of the included ticket to check. Returns undefined if the combination ticket doesn't
- * include a ticket with this id, or if the server sends no details about the scanned ticket. A combination ticket for
- * two people can include the same ticket twice, so `unusedCount` can be 2.
+ * Returns the details of a scanned ticket, and how many of these tickets are still unused. For a combination ticket,
+ * pass the id of the included ticket as `includedTicketId`. `unusedCount` can then be 2, because a combination ticket
+ * for two people can include the same ticket twice. Returns undefined if the server sends no details, or if the
+ * combination ticket doesn't include this ticket.
  */
 export function findScannedTicket(
   ticket: Ticket,
