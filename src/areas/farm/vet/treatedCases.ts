@@ -1,7 +1,7 @@
 import { reactive } from 'vue'
 
 /**
- * IDs of the cases that the vet has treated on this phone. The server may still return them as open for a few seconds,
- * so the list of open cases leaves them out.
+ * IDs of the cases that the vet has treated since the app's start. For a few seconds after a treatment, the server may
+ * still return the case as open.
  */
-export const treatedCaseIds = reactive(new Set<number | undefined>())
+export const treatedCaseIds = reactive(new Set<number>())
