@@ -4,7 +4,8 @@ import type { ChipReaderLinks } from './useChipReaderLinks'
 
 /**
  * Creates the form for confirming a sale or a delivery with up to three photos and an SMS code. Pass `chipReaderLinks`
- * if a link from the chip reader app could cover the form while the user takes a photo.
+ * to block links from the chip reader app as soon as the user adds a photo. Such a link would open another page on top
+ * of the form.
  */
 export function usePhotoAndCodeForm(chipReaderLinks?: ChipReaderLinks, missingCodeMessage = '请输入验证码') {
   const form = reactive({ photos: '', code: '' })

@@ -324,7 +324,7 @@ function getPriceAndProductRows(document: TradeDocument, type: Numeric): KeyValu
 export function getDocumentCardRows(document: TradeDocument, typeToConfirm?: Numeric): KeyValueRow[] {
   const isUserConfirming = typeToConfirm !== undefined
   const priceAndProductRows = isUserConfirming ? getPriceAndProductRows(document, document.type ?? typeToConfirm) : []
-  // Buyers only have to confirm settlement statements, which suppliers create.
+  // Suppliers create settlement statements. Buyers create all other documents that somebody has to confirm.
   const isCreatedBySupplier = Number(typeToConfirm) === DocumentType.settlement
   return [
     ['订单编号', document.order_num],
