@@ -13,6 +13,6 @@ test.each([
 ])('%s', async (_title, application, isNotified) => {
   await callApi('/api/loans/apply_loan', application, await logIn('13800000002'))
   const { id } = findPersonByMobile('13800000002')!
-  const urls = getNotices(id, systemNotice!).map(({ url }) => url)
+  const urls = getNotices(id, systemNotice).map(({ url }) => url)
   expect(urls.includes('/pages/userModule/loans/loansSuc')).toBe(isNotified)
 })

@@ -22,8 +22,8 @@ const getAuthorDetails = (member: Member | undefined) => ({
 })
 
 /**
- * Returns how many members like a post or question, and whether the signed-in user is one of them. Users who aren't
- * members have no `me`.
+ * Returns how many members like a post or question, and whether the signed-in user is one of them. `me` is undefined if
+ * the user isn't a member.
  */
 const getLikeCountAndStatus = ({ likes: sampleLikeCount, likers }: NewsItem, me?: Member) => ({
   is_thumbs: toYesNoCode(me && likers.includes(me.id)),
@@ -70,7 +70,7 @@ function toSquarePost(post: NewsItem, me: Member): SquarePost {
 
 /**
  * Converts a question or review to a list row. The row's flags say whether the signed-in member wrote it or likes it.
- * Users who aren't members have no `me`.
+ * `me` is undefined if the user isn't a member.
  */
 function toNewsRow(item: NewsItem, me?: Member): NewsRow {
   const { id, uid, title, create_at, pictures, options, readers, comments } = item
@@ -158,7 +158,7 @@ export const datingSquareArea: Area = {
       return ok(null)
     }),
 
-    // Everybody with a login can read questions and reviews, also without being a member.
+    // Users can read questions and reviews without being members.
     getNewsStrategy: requireLogin(({ page, type }, { me }) => {
       const items = getNewsItemsNewestFirst(Number(type) === 3 ? 'review' : 'question')
       const member = findDatingMember(me)
