@@ -26,17 +26,20 @@ export function formatRecipientAddress({ address, detailed_address, area }: Addr
   return area ? `${fullAddress}(${area})` : fullAddress
 }
 
-/** Whether the shop still has to ship the order. Canteen meals have the status "sent" until the guest receives them. */
-const isWaitingForDelivery = ({ status, order_type }: Order) =>
+/**
+ * Whether the shop still has to ship an order or hand out a meal. Canteen meals have the status "sent" as soon as they
+ * are paid.
+ */
+const isShippingPending = ({ status, order_type }: Order) =>
   status === OrderState.paid || (order_type === OrderKind.meal && status === OrderState.sent)
 
-/** Returns rows with the recipient of an order. Until the order is delivered, also includes the address and the note. */
+/** Returns rows with the recipient of an order. Until the shop has shipped the order, adds the address and the note. */
 export function getRecipientRows(order: Order): KeyValueRow[] {
   const address = order.address_data
   const contactRows: KeyValueRow[] = [
     ['收货人', address?.nickname],
     ['电话', address?.phone, 'call'],
   ]
-  if (!isWaitingForDelivery(order)) return contactRows
+  if (!isShippingPending(order)) return contactRows
   return [...contactRows, ['收货地址', address && formatRecipientAddress(address)], ['备注', order.order_message]]
 }
