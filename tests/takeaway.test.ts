@@ -208,9 +208,13 @@ test.each(['配送服务', '到店自取'])(
     // The amount of a delivery depends on the delivery fee, which hasn't loaded yet.
     const isDelivery = orderType === '配送服务'
     expect(await findSheetAmount(member, '付款').count()).toBe(isDelivery ? 0 : 1)
+    const feeHint = member.topPage.locator('.lm-bar small')
+    expect(await feeHint.allInnerTexts()).toEqual(isDelivery ? ['不含餐盒费和配送费'] : [])
 
     deliverReply()
-    await expectSameAmountInWeChat(member)
+    const amount = await expectSameAmountInWeChat(member)
+    // The form already shows the same amount, below the total without fees.
+    expect(await feeHint.allInnerTexts()).toEqual(isDelivery ? [`加餐盒费和配送费共${amount}`] : [])
   },
 )
 
