@@ -208,7 +208,7 @@ test.each(['配送服务', '到店自取'])(
     // The amount of a delivery depends on the delivery fee, which hasn't loaded yet.
     const isDelivery = orderType === '配送服务'
     expect(await findSheetAmount(member, '付款').count()).toBe(isDelivery ? 0 : 1)
-    const feeHint = member.topPage.locator('.lm-bar small')
+    const feeHint = member.topPage.getByText('餐盒费和配送费')
     expect(await feeHint.allInnerTexts()).toEqual(isDelivery ? ['不含餐盒费和配送费'] : [])
 
     deliverReply()
