@@ -39,11 +39,16 @@ test('lets a customer order a takeaway, the shop prepare the meal, and a rider d
   await customer.expectText('豆浆油条')
   await customer.tap('立即下单')
   await customer.expectText('请选择配送时间')
-  await chooseDeliveryTime(customer)
+  // Confirm the suggested time, which is half an hour from now.
+  await customer.tap('配送时间')
+  await customer.tap('下一步')
+  await customer.tap('确认')
   await customer.fillIn('备注', '豆浆不要糖')
   await chooseAddress(customer, '桥头小学传达室')
   await customer.tap('立即下单')
   const id = await payInWeChat(customer)
+  const minutesUntilDelivery = (Date.parse(String(findOrderById(id)?.canteen_time)) - Date.now()) / 60_000
+  expect(minutesUntilDelivery).toBeGreaterThan(20)
   await customer.expectPage('pages/wmall/my/list/list')
   await customer.openPage('pages/wmall/my/order_detail/order_deteail', { id })
   await customer.expectText('等待骑手接单')
