@@ -138,7 +138,10 @@ testActions([
     page: 'pages/merchant/members/winningList',
     steps: [['陈阿婆', '核销'], '再想想', ['许木匠', '核销'], ['是否核销', '核销']],
     sends: { '/api/MerchantMember/doLotteryStatus': { id: 30 } },
-    shows: [['许木匠', '已核销']],
-    hides: [['陈阿婆', '已核销']],
+    // Name the prize, because both people have older prizes in the list.
+    shows: [
+      ['许木匠', '5 元券已核销'],
+      ['陈阿婆', '鸡蛋 5 枚核销'],
+    ],
   },
 ])
