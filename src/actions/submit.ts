@@ -174,19 +174,22 @@ async function showSuccessAndContinue<Data, Msg>(
     // Close the error message of an earlier attempt. Otherwise, a merchant could still see it after a successful payment
     // and charge the customer again.
     if (lastRejection?.actionId === action.id) lastRejection.closeToast()
-    await callNextOnPage(options, action)
+    await callNextWhenPageIsVisible(options, action)
   } else if (messageDelay === undefined) {
     toastSuccess(message, successDuration)
     if (next) await sleep(readingTime)
-    await callNextOnPage(options, action)
+    await callNextWhenPageIsVisible(options, action)
   } else {
-    await callNextOnPage(options, action)
+    await callNextWhenPageIsVisible(options, action)
     setTimeout(() => toastSuccess(message, successDuration), messageDelay)
   }
 }
 
-/** Calls `next`. If the user has opened another page in the meantime, first waits for the user to return. */
-async function callNextOnPage<Data, Msg>(
+/**
+ * Calls `next` immediately, or if the user has opened another page in the meantime, once the user has returned to the
+ * original page.
+ */
+async function callNextWhenPageIsVisible<Data, Msg>(
   { next, cancelNextOnLeave }: SubmitOptions<Data, Msg>,
   { page, isStillHere }: SubmittedAction,
 ) {

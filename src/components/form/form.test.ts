@@ -262,6 +262,8 @@ describe('linked choices', () => {
     await flushPromises()
     expect(page.text()).toMatch(/^种子/)
     expect(pageWithFallback.text()).toMatch(/^种子/)
+    const pageWithCategory = mountForm(useFormFields(form, [{ ...field, showAllLevels: true }]))
+    expect(pageWithCategory.text()).toMatch(/^花-种子/)
   })
 
   test('retries loading the choices when the picker opens, and when the user taps the retry button', async () => {

@@ -24,8 +24,8 @@ function ignoreButtonTapsFor(durationInMs: number) {
 export const startTapCooldown = () => ignoreButtonTapsFor(500)
 
 /**
- * Extends a running cooldown, and returns whether there was one. The caller then has to ignore the tap:
- * `if (extendTapCooldown()) return`.
+ * Returns whether the caller has to ignore a tap, because a cooldown is running. In this case, also extends the cooldown,
+ * so that all of several quick taps are ignored: `if (extendTapCooldown()) return`.
  */
 export function extendTapCooldown() {
   if (!isCoolingDown.value) return false
