@@ -58,6 +58,7 @@ test('adds a truckload of cattle to the market’s pens, then sells one of the a
   await phone.expectText('入栏成功')
   await phone.expectText('存栏总数:23')
   await phone.expectText(/渝C66888/)
+  await phone.expectText(/未出栏\s*3/)
 
   // Add an animal to a truckload by mistake. Although the response is lost, the animal can't leave on its own without a
   // weight.
@@ -97,8 +98,9 @@ test('adds a truckload of cattle to the market’s pens, then sells one of the a
   await phone.expectText('出栏成功')
   await phone.tap('单头')
   await phone.expectText('出栏总数4')
+  await phone.expectText(/收货方\s*丰谷牧业/)
   await topPage.getByText('详情').first().tap()
-  await phone.expectText('丰谷牧业')
+  await phone.expectText('收货方公司名称')
   await phone.expectText('530')
   phone.errors.length = 0
 })
