@@ -27,13 +27,13 @@ export function formatRecipientAddress({ address, detailed_address, area }: Addr
 }
 
 /**
- * Whether the shop still has to ship an order or hand out a meal. Canteen meals have the status "sent" as soon as they
- * are paid.
+ * Whether the shop still has to ship an order or hand out a meal. Canteen meals have the status "sent" from the payment
+ * until the canteen hands them out.
  */
 const isShippingPending = ({ status, order_type }: Order) =>
   status === OrderState.paid || (order_type === OrderKind.meal && status === OrderState.sent)
 
-/** Returns rows with the recipient of an order. Until the shop has shipped the order, adds the address and the note. */
+/** Returns the rows about the recipient. They include the address and the note until the shop has shipped the order. */
 export function getRecipientRows(order: Order): KeyValueRow[] {
   const address = order.address_data
   const contactRows: KeyValueRow[] = [
