@@ -109,14 +109,14 @@ testActions([
     page: 'pages/doorDupplyChain/buyWood/orderList',
     query: { merchantId: 0, shangjia: 0 },
     steps: [
+      (phone) => phone.page.getByRole('tab', { name: '待收货' }).tap(),
       ['总计：¥3120.00', '确认收货'],
       ['请检查货物', '确认收货'],
     ],
     sends: { '/api/door/orderChangeStatus': { id: 91007, status: 6 } },
-    shows: [
-      ['总计：¥2170.50', '待收货'],
-      ['总计：¥3120.00', '待评价'],
-    ],
+    shows: [['总计：¥2170.50', '待收货']],
+    // The order is no longer on its way, so it leaves the tab.
+    hides: ['总计：¥3120.00'],
   },
   {
     title: 'requests a refund for a door order, with two photos',
