@@ -5,7 +5,7 @@ import { pageUrl, type QueryValues } from '../src/runtime/pageUrl.ts'
 
 /** The default timeout in milliseconds. On a busy machine, the app's first start can take this long. */
 const defaultTimeout = 20_000
-/** The timeout for loading the app with all its pictures. This takes long if a dozen phones start at the same time. */
+/** The timeout for loading the app with all its pictures. Loading takes a long time if a dozen phones start at once. */
 const startTimeout = 60_000
 /** The timeout of a single attempt to find, tap or fill in an element. `Phone` tries several times. */
 const attemptTimeout = 2_000

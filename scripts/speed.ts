@@ -214,7 +214,8 @@ async function measureOpeningOnSlowNetwork(selectedPages: string[] = []) {
     hasSelection ? selectedPages.includes(path) : index % sampleInterval === 0,
   )
 
-  // Restart the app before opening each of these pages. This takes long, so only use every sixth page by default.
+  // Restart the app before opening each of these pages. Restarts take a long time, so only use every sixth page by
+  // default.
   const pagesAfterStart = paths.filter((_, index) => hasSelection || index % 6 === 0)
   const timesAfterStart: PageTime[] = []
   for (const path of pagesAfterStart) timesAfterStart.push(...(await measurePageOpeningTimes([path], slowDownNetwork)))

@@ -166,9 +166,9 @@ function lengthenText(text: string, fieldName: string) {
   if (isDate) return text
   const isNameOfShopOrPerson = /^(merchant|shop|user|member|staff|love|wx)_.*name$/.test(fieldName)
   const addition = isNameOfShopOrPerson ? longNameText : '很长很长的文字'
-  // Start with the original text, so that different texts stay different. Otherwise, `findPageProblems` would miss some
-  // faults, because it allows a page to cut off text that the page also shows elsewhere. The Latin letters form a
-  // single word, which browsers don't wrap by default.
+  // Start with the original text, so that different texts don't become the same. `findPageProblems` ignores a text that
+  // is cut off if the page contains the same text elsewhere, so identical texts would hide faults. The Latin letters
+  // form one long word, which browsers don't wrap by default.
   return text + addition.repeat(60) + 'long'.repeat(60)
 }
 

@@ -61,7 +61,7 @@ const builtFiles = [
   'vite.config.ts',
   'tsconfig.json',
   'package.json',
-  // npm updates this file with each installation.
+  // Stands for all installed packages, because npm updates this file with each installation.
   'node_modules/.package-lock.json',
 ]
 
@@ -72,7 +72,7 @@ function listBuildInputs() {
       .filter((entry) => entry.isFile())
       .map((entry) => `${entry.parentPath}/${entry.name}`),
   )
-  // `npm run check` rewrites `.d.ts` files, which don't affect the build.
+  // Leave out tests and `.d.ts` files, which don't affect the build. `npm run check` rewrites the `.d.ts` files.
   const inputsInFolders = filesInFolders.filter((file) => !/\.(test|d)\.ts$/.test(file))
   const settingsFiles = readdirSync('.').filter((file) => file.startsWith('.env'))
   return [...inputsInFolders, ...settingsFiles, ...builtFiles].toSorted()
@@ -104,7 +104,7 @@ async function buildApp(outDir: string, options: InlineConfig) {
     // Ignore the settings in `.env.production.local`, which would make the tests use the real servers.
     mode: 'town',
     ...options,
-    // Without minification, error messages contain the same names after every build.
+    // Don't minify the code, so that error messages contain the same names after every build.
     build: { outDir, emptyOutDir: true, reportCompressedSize: false, minify: false },
   })
 }

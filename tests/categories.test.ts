@@ -25,7 +25,7 @@ test('keeps a tapped category at the top while others load, and loads failed cat
   const phone = await openPhone({ as: '林小满' })
   const restoreServer = await disturbCategories(phone, { slowIds: ['1', '2', '3'], failedIds: ['4', '5', '6'] })
   await phone.openPage('pages/allclassifier/allclassifier')
-  // iPhones don't keep the visible content in place if the content above it changes.
+  // Behave like an iPhone, which doesn't keep the visible content in place if the content above it changes.
   await phone.page.addStyleTag({ content: '* { overflow-anchor: none }' })
   const column = phone.topPage.locator('nav').last()
   const getTop = async (name: string) =>

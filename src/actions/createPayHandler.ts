@@ -53,8 +53,8 @@ interface PayOptions<Order = PayOrder> {
    */
   orderNumber?: () => unknown
   /**
-   * Returns what the user buys, in the same fields as the request that creates the order. The app needs these fields to
-   * warn the user before a second payment if the order number isn't enough:
+   * Returns what the user is buying, with the same field names as in the request that creates the order. The app
+   * compares these fields to warn the user before a second payment, because the order number isn't always enough:
    *
    * - The first payment may have also created the order, so the app's record of this payment contains no order number.
    * - The user can place the same order again before the server has registered the first payment.

@@ -55,7 +55,7 @@ test('keeps saved data if the server still returns the old data, but only for th
   expect(store.userInfo).toEqual({ ...oldUser, bill_company_name: '新公司' })
   await saveMerchant(() => ({ cash_card_no: '6228', code: '123456', is_bank: 1 }), {})
   expect(store.merchantInfo).toEqual({ id: 11, merchant_phone: '1', cash_card_no: '6228' })
-  // The second change doesn't end the protection of the first one.
+  // After the second change, the app still remembers the first one.
   await $getUserInfo()
   expect(store.userInfo).toEqual({ ...oldUser, bill_company_name: '新公司' })
 

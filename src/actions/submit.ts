@@ -157,12 +157,12 @@ function showErrorMessageLonger<Data, Msg>(
 
 interface SubmittedAction {
   id: string
-  /** The page on which the user has started the action. */
+  /** The page where the user started the action. */
   page?: Page
   isStillHere: () => boolean
 }
 
-/** Shows the success message of an action, and calls `next` after or before the message. */
+/** Shows the success message of an action, and then calls `next`. If `messageDelay` is set, calls `next` first. */
 async function showSuccessAndContinue<Data, Msg>(
   reply: Reply<Data, Msg>,
   options: SubmitOptions<Data, Msg>,
@@ -186,8 +186,8 @@ async function showSuccessAndContinue<Data, Msg>(
 }
 
 /**
- * Calls `next` immediately, or if the user has opened another page in the meantime, once the user has returned to the
- * original page.
+ * Calls `next` immediately, unless the user has opened another page in the meantime. In this case, waits until the user
+ * returns to the original page.
  */
 async function callNextWhenPageIsVisible<Data, Msg>(
   { next, cancelNextOnLeave }: SubmitOptions<Data, Msg>,
@@ -197,7 +197,7 @@ async function callNextWhenPageIsVisible<Data, Msg>(
     await next?.()
     return
   }
-  // The other page may have loaded before the action was complete.
+  // The page that the user has opened may have loaded its data before the action was complete, so reload the data.
   refetchTopPage()
   if (next && !cancelNextOnLeave) callWhenPageIsTopOrClosed(page?.id, (isBack) => isBack && next())
 }

@@ -165,8 +165,8 @@ async function uploadRemainingFiles(
 }
 
 /**
- * The user's answer while the app asks whether to upload the missing files again, otherwise undefined. Without a
- * network, the uploads of several fields fail together, so they share one question.
+ * Resolves to the user's answer to the open question whether to retry failed uploads. Undefined if no question is open.
+ * Without a network, the uploads of several fields fail together, so they share one question.
  */
 let retryAnswer: Promise<boolean> | undefined
 

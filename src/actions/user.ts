@@ -59,7 +59,7 @@ export function copyMerchantToStore(reply: Awaited<ReturnType<typeof api.merchan
   // `msg` contains the merchant's data, or a message if the user has no merchant.
   const hasMerchant = reply.msg && typeof reply.msg === 'object'
   const merchant = hasMerchant ? { ...reply.msg, ...getUnreplicatedChanges(requestTime).merchant } : null
-  // Despite its name, this function saves the merchant in the store.
+  // Despite its name, `getMerchantInfo` saves the merchant in the store.
   store.getMerchantInfo(merchant)
 }
 

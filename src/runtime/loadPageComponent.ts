@@ -24,7 +24,10 @@ export async function loadPageList() {
   return (pageList ??= await import('./pageFiles'))
 }
 
-/** The home tab's component. `startApp` sets it, because the initial bundle already contains this component. */
+/**
+ * The home tab's component. It is part of the initial bundle, so `startApp` passes it to `setHomeTab`. The app loads
+ * all other pages on demand.
+ */
 let homeTab: Component | undefined
 export function setHomeTab(component: Component) {
   homeTab = markRaw(component)

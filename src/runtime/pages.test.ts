@@ -15,6 +15,6 @@ test('all page paths in the code exist, also those that TypeScript doesn’t che
     return Array.from(matches, ([, path]) => ({ file, path: path! }))
   })
   expect(usedPaths.length).toBeGreaterThan(300)
-  // Some code joins a folder and a variable: `/pages/registration/${pageName}`.
+  // Also accept folders, because some code joins a folder and a variable: `/pages/registration/${pageName}`.
   expect(usedPaths.filter(({ path }) => !isPage(path) && !isFolder(path))).toEqual([])
 })

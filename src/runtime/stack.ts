@@ -379,7 +379,7 @@ function cancelLoadingPages() {
 }
 cancelLoadingPages()
 
-/** Number of taps since the app's start. */
+/** Number of taps since the app started. */
 let tapCount = 0
 /**
  * The value of `tapCount` when a page was last opened. A single tap can open several pages on top of each other, but

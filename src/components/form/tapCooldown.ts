@@ -24,8 +24,8 @@ function ignoreButtonTapsFor(durationInMs: number) {
 export const startTapCooldown = () => ignoreButtonTapsFor(500)
 
 /**
- * Returns whether the caller has to ignore a tap, because a cooldown is running. In this case, also extends the cooldown,
- * so that all of several quick taps are ignored: `if (extendTapCooldown()) return`.
+ * Returns whether a cooldown is running. If so, the caller must ignore the tap. Each ignored tap extends the cooldown,
+ * so that a whole series of quick taps is ignored: `if (extendTapCooldown()) return`.
  */
 export function extendTapCooldown() {
   if (!isCoolingDown.value) return false
@@ -34,9 +34,9 @@ export function extendTapCooldown() {
 }
 
 /**
- * Makes buttons ignore taps for a second after a row was removed. The next row is now under the user's finger, and even
- * a slow second tap must not remove it. For a shorter time, also ignores taps outside the buttons, because they would
- * open that row.
+ * Makes buttons ignore taps for a second. Call this function after removing a row, because the next row is then under
+ * the user's finger, and even a slow second tap must not remove it. For a shorter time, also ignores taps outside the
+ * buttons, because they would open that row.
  */
 export function ignoreTapsAfterRemoval() {
   ignoreButtonTapsFor(1000)

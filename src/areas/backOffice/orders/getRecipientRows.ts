@@ -27,8 +27,8 @@ export function formatRecipientAddress({ address, detailed_address, area }: Addr
 }
 
 /**
- * Whether the shop still has to ship an order or hand out a meal. Canteen meals have the status "sent" from the payment
- * until the canteen hands them out.
+ * Whether the shop still has to ship an order or hand out a meal. A paid canteen meal has the status "sent" until the
+ * canteen hands it out.
  */
 const isShippingPending = ({ status, order_type }: Order) =>
   status === OrderState.paid || (order_type === OrderKind.meal && status === OrderState.sent)

@@ -13,7 +13,10 @@ export function getStayRows({ school_data: booking }: Order): KeyValueRow[] {
   ]
 }
 
-/** Returns rows about the guests of a stay. Pass `call` to add a button for calling them. */
+/**
+ * Returns rows with the number of guests, and the name and phone number of the person who booked. Pass `call` to add a
+ * call button.
+ */
 export function getGuestRows({ school_data: booking }: Order, phoneAction?: 'call'): KeyValueRow[] {
   const guestCount = toText(booking?.people_num)
   return [

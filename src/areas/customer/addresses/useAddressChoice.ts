@@ -71,8 +71,8 @@ export function useAddressChoice({ requireRegion = false, initialId, isOptional 
   /** Returns the address that the user has just added on this phone, if the list contains it. */
   function takeAddedAddress(rows: AddressRecord[]) {
     const newAddress = hasJustAddedAddress.value ? findNewAddress(rows) : undefined
-    // Also reset `hasJustAddedAddress` if there is no previous list. The user then added the address before opening
-    // this order form, and the app can't tell which address is new.
+    // Also reset `hasJustAddedAddress` if there is no previous list. In this case, the user added the address before
+    // opening this order form, and the app can't tell which address is new.
     if (newAddress || !knownIds) hasJustAddedAddress.value = false
     return newAddress
   }

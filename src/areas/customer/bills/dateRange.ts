@@ -6,9 +6,9 @@ const formatDateRange = (from: string, to: string) => `${from} 至 ${to}`
 const secondsPerDay = 86_400
 
 /**
- * Returns the date range of the bills to load. Without a start date, the range starts on the first of the month. It has
- * no end, because China can be a day ahead of the phone. On the first of the month, the range also includes the day
- * before, so that users still find a payment from the previous evening.
+ * Returns the date range of the bills to load. By default, the range starts on the first of the month, or one day
+ * earlier if today is the first, so that users still find a payment from the previous evening. The default range has no
+ * end. If it is already tomorrow in China, an end date from the phone's clock would leave out the latest bills.
  */
 export function getBillDateRange(from = '', to = '') {
   if (from) return formatDateRange(from, to)

@@ -50,8 +50,8 @@ export function useWallet<TypeName extends string>({
         counts[otherType] = replyData?.[countField] ?? 0
     },
   )
-  // Keep `pendingType` until loading ends, because `useAsyncData` may repeat the request. Also reset it if loading has
-  // failed: the page still shows the previous type, and the next reload must load that type.
+  // Keep `pendingType` until loading ends, because `useAsyncData` may repeat the request. Also reset `pendingType` if
+  // loading failed: the page still shows the previous type, and the next reload must load that type.
   watch(
     () => list.loading,
     (isLoading) => {

@@ -1,7 +1,7 @@
 import { reactive } from 'vue'
 
 /**
- * IDs of the cases that the vet has treated since the app's start. For a few seconds after a treatment, the server may
- * still return the case as open.
+ * IDs of the cases that the vet has treated since the app started. The server may still return these cases as open for
+ * a few seconds, so the list of open cases hides them.
  */
 export const treatedCaseIds = reactive(new Set<number>())

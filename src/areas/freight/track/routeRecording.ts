@@ -60,8 +60,8 @@ function stopAndDeleteRouteRecording() {
 }
 
 /**
- * ID of the route that the driver has chosen to keep recording, although its order can no longer be opened. Set before
- * the app asks the driver, so that the question doesn't appear twice.
+ * ID of a route that the app must not ask about: either the question is already open, or the driver has chosen to
+ * continue recording.
  */
 let keptRouteId: Numeric | undefined
 
@@ -78,8 +78,8 @@ async function confirmAndStopRecording(routeId: Numeric) {
     cancelText: '继续记录',
   })
   const wantsToContinue = wantsToStop === false
-  // Ask about this route again, unless the driver has chosen to continue recording. A driver who dismissed the dialog
-  // may not have read it, and a driver who stopped the recording may start the same route again.
+  // Let the app ask about this route again later, unless the driver has chosen to continue recording. A driver who
+  // dismissed the dialog may not have read it, and a driver who stopped the recording may start the same route again.
   if (!wantsToContinue) keptRouteId = undefined
   if (wantsToStop && isRecordingRoute(routeId)) stopAndDeleteRouteRecording()
 }

@@ -79,7 +79,7 @@ export function useCategoryTree(query: { app_type?: Numeric }) {
     categories.value.forEach(loadSubcategories)
   }
 
-  /** Loads the subcategories of all categories that have failed, because usually they have failed together. */
+  /** Loads the subcategories of all failed categories again, because their requests usually fail together. */
   function retryFailedCategories() {
     categories.value.filter(({ id }) => failedIds.has(id)).forEach(loadSubcategories)
   }

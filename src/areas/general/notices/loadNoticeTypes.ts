@@ -21,7 +21,7 @@ export interface NoticeTypeRow {
 /** Loads the notice types, each with its latest notice and unread count. Guests get an empty list. */
 export async function loadNoticeTypes(): Promise<Reply<NoticeTypeRow[]>> {
   await waitForUser()
-  // The store keeps the user's data after the login has expired.
+  // Check `login` as well, because the store keeps the user's data after the login has expired.
   const uid = store.login ? store.userInfo.id : undefined
   const reply = uid ? await common.getWithoutToken('/api/UserNew/getNewsType', { uid }) : toSuccessReply([])
   // The reply contains one list per user.

@@ -7,8 +7,8 @@ import { discardHiddenPages, getPageStack } from '@/runtime/stack'
 declare module '@/common/storage' {
   interface Stored {
     /**
-     * Account of the last successful login to the talent portal. Unlike `talent_user_account`, it isn't deleted if a
-     * login fails or if the user logs out.
+     * The account used for the last successful login to the talent portal. Unlike `talent_user_account`, it isn't
+     * deleted if a login fails or if the user logs out.
      */
     lastTalentAccount: string
   }

@@ -18,8 +18,8 @@ let recentChanges: CartChange[] = []
 
 /**
  * How long the server may still return the old cart after a change. During this time, the app applies the user's
- * changes to the server's replies. Placing and paying for an order takes longer, so paid products don't reappear in the
- * cart.
+ * changes to the server's replies. Keep this delay shorter than the time that users need to place and pay for an order.
+ * Otherwise, the app would put paid products back into the cart.
  */
 const maxReplicationDelayInMs = 5000
 

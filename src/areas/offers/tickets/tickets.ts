@@ -58,10 +58,10 @@ export const isIncludedTicketUnused = (ticket: IncludedTicket) =>
 export const getIncludedTickets = (ticket: Ticket) => arrayOrEmpty<IncludedTicket>(parseJson(ticket.ticketing_data))
 
 /**
- * Returns the details of a scanned ticket, and how many of these tickets are still unused. For a combination ticket,
- * pass the id of the included ticket as `includedTicketId`. `unusedCount` can then be 2, because a combination ticket
- * for two people can include the same ticket twice. Returns undefined if the server sends no details, or if the
- * combination ticket doesn't include this ticket.
+ * Returns the details of a scanned ticket, and how many times it can still be redeemed (`unusedCount`). For a ticket
+ * within a combination ticket, pass its id as `includedTicketId`. A combination ticket for two people can include the
+ * same ticket twice, so `unusedCount` can be 2. Returns undefined if the server sends no details, or if the combination
+ * ticket doesn't include this ticket.
  */
 export function findScannedTicket(
   ticket: Ticket,

@@ -3,7 +3,7 @@ import { api } from '@/api'
 import { getSchoolCardSystem, type CardLogin } from './cardSystems'
 
 const login: CardLogin = { schoolId: '', schoolCode: '101', account: '7', password: 'secret' }
-// With this simple type, the type check doesn't have to compare the types of all methods.
+// This simple type speeds up the type checker, which otherwise compares the types of all methods.
 const schoolMethods: Record<string, (params: never) => Promise<unknown>> = api.school
 const mockReply = (method: keyof typeof api.school, data: unknown) =>
   vi.spyOn(schoolMethods, method).mockResolvedValue({ code: 1, msg: '', data })
