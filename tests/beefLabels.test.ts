@@ -37,7 +37,7 @@ async function addGeneTest(phone: Phone, geneCode: string) {
   await phone.page.locator('.van-picker__confirm').filter({ visible: true }).tap()
   await phone.tap('添加更多基因编码')
   await phone.page.getByPlaceholder('请输入基因编码').last().fill(geneCode)
-  // The second date starts at the first one.
+  // The picker of the second date starts at the first date.
   await confirmPreselectedValue(phone, '请选择报告时间')
   await phone.page.getByRole('button', { name: '删除' }).first().tap()
   await phone.tap('确认添加')

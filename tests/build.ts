@@ -61,7 +61,7 @@ const builtFiles = [
   'vite.config.ts',
   'tsconfig.json',
   'package.json',
-  // Stands for all installed packages, because npm updates this file with each installation.
+  // This file stands for all installed packages, because npm updates it with each installation.
   'node_modules/.package-lock.json',
 ]
 

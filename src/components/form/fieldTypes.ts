@@ -52,10 +52,7 @@ interface ChoiceField<Form> extends MultiLevelField<Form> {
   choices: Choices
   /** Title of the picker. Defaults to the label. */
   title?: string
-  /**
-   * Show the chosen entry with its category, as in 门店-店长, instead of the entry alone. Always on if `name` is an
-   * array.
-   */
+  /** Show the chosen entry together with its category, as in 门店-店长. Always on if `name` is an array. */
   showAllLevels?: boolean
   /** Text to show if the current value isn't among the choices, for example because they haven't loaded yet. */
   fallbackLabel?: string
