@@ -27,7 +27,7 @@ import {
   isSameOrder,
   type UnconfirmedPayment,
 } from './unconfirmedPayments'
-import { $getUserInfo, waitForUserOnly } from './user'
+import { $getUserInfo, waitForUserInfo } from './user'
 
 /** An order of any kind. The type of `createPayHandler` has already checked its fields. */
 type PayOrder = Record<string, unknown> & { order_type?: number }
@@ -406,7 +406,7 @@ async function waitForPaymentReply(
  */
 function ensureOrderDataLoaded(payer?: Payer) {
   if (payer) return ensurePageLoaded()
-  return ensurePageLoaded(waitForUserOnly())
+  return ensurePageLoaded(waitForUserInfo())
 }
 
 /**
@@ -441,8 +441,10 @@ async function confirmGuestPayment() {
  */
 export async function ensurePaymentPasswordIsSet() {
   if (!(await requireLogin())) return false
-  // Reload the user, who may have set the password or topped up the balance on another phone.
-  if (!(await ensureLoaded(waitForUserOnly(), $getUserInfo()))) return false
+  // Reload the user, who may have set the password or topped up the balance on another phone. `$getUserInfo` ignores
+  // errors, so also call `waitForUserInfo`. Otherwise, a user who hasn't loaded yet would seem to have no password.
+  const isUserLoaded = await ensureLoaded(waitForUserInfo(), $getUserInfo())
+  if (!isUserLoaded) return false
   const hasPassword = Number(store.userInfo.pay_password) === 1
   if (!hasPassword) void push('pages/my/set/paypasd/paypasd')
   return hasPassword

@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { api } from '@/api'
 import { storage } from '@/common/storage'
 import { store } from '@/store'
-import { reloadUserAfterChange, saveMerchant, useMerchantForm, useUserForm } from './profile'
+import { saveAndReloadUser, saveMerchant, useMerchantForm, useUserForm } from './profile'
 import { $getUserInfo } from './user'
 
 beforeEach(() => store.$reset())
@@ -49,9 +49,9 @@ test('keeps saved data if the server still returns the old data, but only for th
   vi.spyOn(api.merchant, 'MerchantEditor').mockResolvedValue(accepted as never)
   store.loginIn({ token: 'first', user_info: { id: 101, balance: 3 } })
 
-  await reloadUserAfterChange(Promise.resolve({ ...accepted, code: 0 }), { bill_company_name: '被拒绝的公司' })
+  await saveAndReloadUser(Promise.resolve({ ...accepted, code: 0 }), { bill_company_name: '被拒绝的公司' })
   expect(store.userInfo).toEqual(oldUser)
-  await reloadUserAfterChange(Promise.resolve(accepted), { bill_company_name: '新公司' })
+  await saveAndReloadUser(Promise.resolve(accepted), { bill_company_name: '新公司' })
   expect(store.userInfo).toEqual({ ...oldUser, bill_company_name: '新公司' })
   await saveMerchant(() => ({ cash_card_no: '6228', code: '123456', is_bank: 1 }), {})
   expect(store.merchantInfo).toEqual({ id: 11, merchant_phone: '1', cash_card_no: '6228' })
@@ -62,7 +62,7 @@ test('keeps saved data if the server still returns the old data, but only for th
   vi.setSystemTime(Date.now() + 11_000)
   await $getUserInfo()
   expect(store.userInfo).toEqual(oldUser)
-  const saving = reloadUserAfterChange(Promise.resolve(accepted), { bill_company_name: '新公司' })
+  const saving = saveAndReloadUser(Promise.resolve(accepted), { bill_company_name: '新公司' })
   storage.set('token_mobile', 'second')
   await saving
   expect(store.userInfo).toEqual(oldUser)

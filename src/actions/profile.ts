@@ -17,15 +17,12 @@ import { $getMerchant, $getUserInfo, discardIfUserChanged, copySavedFieldsToStor
  *
  * The reload may still return the old data, so pass the changed fields as `savedFields`:
  *
- *     reloadUserAfterChange(api.user.editInfo({ mobile }), { mobile })
+ *     saveAndReloadUser(api.user.editInfo({ mobile }), { mobile })
  *
  * Leave out passwords and SMS codes, which the store must not keep. Also leave out pictures, because the server saves
  * them under a different path.
  */
-export async function reloadUserAfterChange<Data, Msg>(
-  request: Promise<Reply<Data, Msg>>,
-  savedFields: UserRecord = {},
-) {
+export async function saveAndReloadUser<Data, Msg>(request: Promise<Reply<Data, Msg>>, savedFields: UserRecord = {}) {
   try {
     const reply = await discardIfUserChanged(request)
     if (reply?.code === 1) copySavedFieldsToStore({ user: savedFields })
@@ -38,9 +35,9 @@ export async function reloadUserAfterChange<Data, Msg>(
 
 /**
  * Waits for a request that changes the data of the user's merchant, and then reloads the merchant. Works like
- * `reloadUserAfterChange`. Call `await waitForUser()` before you read the merchant's id for the request.
+ * `saveAndReloadUser`. Call `await waitForUser()` before you read the merchant's id for the request.
  */
-export async function reloadMerchantAfterChange<Data, Msg>(
+export async function saveAndReloadMerchant<Data, Msg>(
   request: Promise<Reply<Data, Msg>>,
   savedFields: MerchantRecord = {},
 ) {
@@ -72,7 +69,7 @@ export const saveMerchant = (
       // Leave out the fields that the store must not keep, such as the SMS code.
       const { code, mobile, is_bank, merchant_img, ...savedFields } = fields
       const request = api.merchant.MerchantEditor({ id: store.merchantInfo.id, ...fields })
-      return reloadMerchantAfterChange(request, savedFields)
+      return saveAndReloadMerchant(request, savedFields)
     },
   })
 
@@ -129,7 +126,7 @@ export const useMerchantForm = <Form extends object>(getInitialValues: () => For
 export async function verifyAndSaveMobileNumber(mobile: string, code: string) {
   const isCodeCorrect = await withErrorToast(() => api.user.code_test({ phone: mobile, code }))
   if (!isCodeCorrect) return false
-  const isSaved = await withErrorToast(() => reloadUserAfterChange(api.user.editInfo({ mobile }), { mobile }))
+  const isSaved = await withErrorToast(() => saveAndReloadUser(api.user.editInfo({ mobile }), { mobile }))
   if (!isSaved) return false
   toastSuccess('修改成功')
   return true

@@ -1,7 +1,7 @@
 import { withErrorToast, RepeatDeclinedError, needsLogin, getErrorMessage, NoResponseError, type Reply } from '@/api'
 import { storage } from '@/common/storage'
 import { ensureLoaded, ensurePageLoaded, refetchTopPage, createPageCheck } from '@/runtime'
-import { callWhenPageIsTopOrClosed } from '@/runtime/callWhenPageIsTopOrClosed'
+import { callWhenPageIsVisibleOrClosed } from '@/runtime/callWhenPageIsVisibleOrClosed'
 import { markInputSent } from '@/runtime/confirmLeave'
 import { $emit } from '@/runtime/events'
 import { openLoginAndWait } from '@/runtime/login'
@@ -199,7 +199,7 @@ async function callNextWhenPageIsVisible<Data, Msg>(
   }
   // The page that the user has opened may have loaded its data before the action was complete, so reload the data.
   refetchTopPage()
-  if (next && !cancelNextOnLeave) callWhenPageIsTopOrClosed(page?.id, (isBack) => isBack && next())
+  if (next && !cancelNextOnLeave) callWhenPageIsVisibleOrClosed(page?.id, (isBack) => isBack && next())
 }
 
 /** Opens the login page after the server has rejected an action, and resubmits the action after the login. */

@@ -146,7 +146,7 @@ function pauseLoginRestoreAfterFailure(token: string) {
 const isCurrentUserLoaded = () => Boolean(store.login && store.userInfo.id)
 
 /** Waits until an attempt to restore the login has ended. Pauses automatic attempts if this attempt has failed. */
-async function waitForLoginRestore(token: string, attempt: Promise<unknown>) {
+async function handleLoginRestoreResult(token: string, attempt: Promise<unknown>) {
   try {
     await attempt
   } catch (error) {
@@ -158,11 +158,14 @@ async function waitForLoginRestore(token: string, attempt: Promise<unknown>) {
   }
 }
 
-/** Loads the user and the user's merchant, unless the store already contains them. */
-function startLoginRestore(token: string) {
+/**
+ * Starts to load the user and the user's merchant, unless the store already contains them. Returns a promise for the
+ * user, because payments don't wait for the merchant, and a promise for both.
+ */
+function startLoadingUserAndMerchant(token: string) {
   const user = isCurrentUserLoaded() ? Promise.resolve() : loadUser()
   const merchant = store.merchantKnown ? undefined : $getMerchant()
-  const userAndMerchant = waitForLoginRestore(token, Promise.all([user, merchant]))
+  const userAndMerchant = handleLoginRestoreResult(token, Promise.all([user, merchant]))
   // Prevent an "unhandled rejection" error if no caller waits for `userAndMerchant`. Callers that do wait still receive
   // the error.
   userAndMerchant.catch(() => {})
@@ -175,7 +178,7 @@ function startLoginRestore(token: string) {
 function findOrStartLoginRestore() {
   const token = storage.get('token_mobile')
   if (!token || (isCurrentUserLoaded() && store.merchantKnown)) return undefined
-  if (runningRestore?.token !== token) runningRestore = startLoginRestore(token)
+  if (runningRestore?.token !== token) runningRestore = startLoadingUserAndMerchant(token)
   return runningRestore
 }
 
@@ -198,7 +201,7 @@ export async function waitForUser() {
  * customers can pay even if their own shop doesn't load. Forms that are prefilled from the store call `waitForUser`,
  * which also waits for the merchant.
  */
-export async function waitForUserOnly() {
+export async function waitForUserInfo() {
   if (store.login && !isCurrentUserLoaded()) await findOrStartLoginRestore()?.user
 }
 

@@ -8,7 +8,7 @@ import { formatTime, parseLocalTime } from './time'
  */
 
 /** Returns how far China Standard Time is ahead of the phone's time, in milliseconds. Negative if it's behind. */
-function getChinaOffsetFromPhoneInMs(date: Date) {
+function getTimeDifferenceToChinaInMs(date: Date) {
   // The local server uses the time zone of its machine, which is usually the same as the browser's.
   if (isLocalServer) return 0
   const chinaMinutesAheadOfUtc = 8 * 60
@@ -16,21 +16,22 @@ function getChinaOffsetFromPhoneInMs(date: Date) {
   return (chinaMinutesAheadOfUtc + phoneMinutesBehindUtc) * 60_000
 }
 
+/** Shifts a time, so that the `Date`'s local fields, such as `getHours()`, contain the date and time in China. */
+const shiftToChinaTime = (date: Date) => new Date(date.getTime() + getTimeDifferenceToChinaInMs(date))
+
 /** Returns a `Date` whose local fields, such as `getHours()`, contain the current date and time in China. */
-export function getCurrentTimeInChina() {
-  const now = new Date()
-  return new Date(now.getTime() + getChinaOffsetFromPhoneInMs(now))
-}
+export const getChinaTimeAsLocalDate = () => shiftToChinaTime(new Date())
 
 /** Converts a date and time in China, such as "2026-03-05 11:30", to Unix seconds. Returns `NaN` if it's invalid. */
 export function parseChinaTimeToSeconds(dateAndTime: string) {
   const date = parseLocalTime(dateAndTime)
-  return (date.getTime() - getChinaOffsetFromPhoneInMs(date)) / 1000
+  return (date.getTime() - getTimeDifferenceToChinaInMs(date)) / 1000
 }
 
 /** Formats a server time in Unix seconds as a date and time in China, such as "2026-03-05 11:30". */
 export function formatChinaTime(seconds: number | string | null | undefined) {
   if (!Number(seconds)) return ''
-  const date = new Date(Number(seconds) * 1000)
-  return formatTime((date.getTime() + getChinaOffsetFromPhoneInMs(date)) / 1000)
+  // `formatTime` uses the phone's time zone, so shift the time first.
+  const shiftedDate = shiftToChinaTime(new Date(Number(seconds) * 1000))
+  return formatTime(shiftedDate.getTime() / 1000)
 }

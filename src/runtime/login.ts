@@ -1,6 +1,6 @@
 import { storage } from '@/common/storage'
 import { backTo, push } from '.'
-import { callWhenPageIsTopOrClosed } from './callWhenPageIsTopOrClosed'
+import { callWhenPageIsVisibleOrClosed } from './callWhenPageIsVisibleOrClosed'
 import { getTopPage, isLoginPage, stack, waitForNavigations } from './stack'
 
 declare module './events' {
@@ -75,7 +75,7 @@ export async function openLoginAndWait(page = getTopPage(), openLogin: () => unk
     if (isOnPage) await openLogin()
     // Don't check whether the user has left the login page, because the user may open the terms of service from there.
     return await new Promise<boolean>((resolve) =>
-      callWhenPageIsTopOrClosed(pageId, (isBack) => resolve(isBack && isReturningFromLogin)),
+      callWhenPageIsVisibleOrClosed(pageId, (isBack) => resolve(isBack && isReturningFromLogin)),
     )
   } finally {
     pagesAwaitingLogin.delete(pageId)

@@ -25,10 +25,10 @@ const getAuthorDetails = (member: Member | undefined) => ({
  * Returns how many members like a post or question, and whether the signed-in user is one of them. `me` is undefined if
  * the user isn't a member.
  */
-const getLikeCountAndStatus = ({ likes: sampleLikeCount, likers }: NewsItem, me?: Member) => ({
-  is_thumbs: toYesNoCode(me && likers.includes(me.id)),
-  thumbs_up_num: sampleLikeCount + likers.length,
-})
+function getLikeFields({ likes: initialLikeCount, likers }: NewsItem, me?: Member) {
+  const isLikedByMe = me !== undefined && likers.includes(me.id)
+  return { is_thumbs: toYesNoCode(isLikedByMe), thumbs_up_num: initialLikeCount + likers.length }
+}
 
 function toNewsCommentRows(comments: NewsItem['comments']) {
   const getAuthorName = (memberId: number) => getAuthorDetails(findDatingMemberById(memberId)).love_name
@@ -59,7 +59,7 @@ function toSquarePost(post: NewsItem, me: Member): SquarePost {
     create_at,
     thumb_imgs: pictures,
     ...getAuthorDetails(author),
-    ...getLikeCountAndStatus(post, me),
+    ...getLikeFields(post, me),
     love_age: author?.love_age,
     love_study: author?.love_study,
     is_self: toYesNoCode(uid === me.id),
@@ -84,7 +84,7 @@ function toNewsRow(item: NewsItem, me?: Member): NewsRow {
     is_self: toYesNoCode(uid === me?.id),
     is_vote: toYesNoCode(hasPoll),
     read_num: readers,
-    ...getLikeCountAndStatus(item, me),
+    ...getLikeFields(item, me),
     comment_num: comments.length,
   }
 }

@@ -63,11 +63,11 @@ export type DoorOrderView = 'list' | 'detail' | 'factory'
 const depositPaidLabel = '已付订金'
 
 /**
- * Whether a request's deposit has been paid. The payment only changes the order's status. The request's status stays
- * `depositDue`.
+ * Whether this is a request whose deposit has been paid. The payment doesn't change a request's status, which stays
+ * `depositDue`, so check the time of the payment.
  */
-const isRequestDepositPaid = ({ status, deposit_time }: DoorOrder) =>
-  Number(status) === DoorState.depositDue && isPaymentMade(deposit_time)
+const isRequestWithPaidDeposit = ({ status, deposit_time: depositPaymentTime }: DoorOrder) =>
+  Number(status) === DoorState.depositDue && isPaymentMade(depositPaymentTime)
 
 const statesOfOpenOrders: Readonly<Record<number, OrderStatus['progress']>> = {
   [DoorState.depositDue]: 'unpaid',
@@ -80,7 +80,7 @@ const statesOfOpenOrders: Readonly<Record<number, OrderStatus['progress']>> = {
 
 /** Returns an order's status for display. The label is empty if the page has no label for the status. */
 export function getDoorOrderStatus(order: DoorOrder, view: DoorOrderView): OrderStatus {
-  if (isRequestDepositPaid(order)) return { label: depositPaidLabel, progress: 'active' }
+  if (isRequestWithPaidDeposit(order)) return { label: depositPaidLabel, progress: 'active' }
   const label = view === 'factory' ? getFactoryStatusLabel(order) : getDealerStatusLabel(order, view)
   return { label, progress: statesOfOpenOrders[Number(order.status)] ?? 'over' }
 }
@@ -127,7 +127,7 @@ function getDealerStatusLabel(order: DoorOrder, view: 'list' | 'detail') {
 
 /** Returns the label for an order's status on a payment page. */
 export function getPaymentStatusLabel(order: DoorOrder, payment: DoorPayment) {
-  if (isRequestDepositPaid(order)) return depositPaidLabel
+  if (isRequestWithPaidDeposit(order)) return depositPaidLabel
   switch (Number(order.status)) {
     case DoorState.toReview:
     case DoorState.depositDue:

@@ -25,9 +25,9 @@ export const startTapCooldown = () => ignoreButtonTapsFor(500)
 
 /**
  * Returns whether a cooldown is running. If so, the caller must ignore the tap. Each ignored tap extends the cooldown,
- * so that a whole series of quick taps is ignored: `if (extendTapCooldown()) return`.
+ * so that a whole series of quick taps is ignored: `if (shouldIgnoreTap()) return`.
  */
-export function extendTapCooldown() {
+export function shouldIgnoreTap() {
   if (!isCoolingDown.value) return false
   startTapCooldown()
   return true
@@ -44,8 +44,8 @@ export function ignoreTapsAfterRemoval() {
 }
 
 /** Calls `remove` to remove a row from a list. Ignores a quick second tap, which would hit the next row. */
-export function removeWithCooldown(remove: () => void) {
-  if (extendTapCooldown()) return
+export function removeWithTapCooldown(remove: () => void) {
+  if (shouldIgnoreTap()) return
   remove()
   ignoreTapsAfterRemoval()
 }

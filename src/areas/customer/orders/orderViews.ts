@@ -82,11 +82,10 @@ function getOrderProgress(status: OrderState): OrderStatus['progress'] {
 
 export function getOrderStatusAndActions(order: Order, view: OrderView) {
   const display = view[order.order_type] ?? view[otherOrderTypes]
-  const { labels = {}, actions = {} }: Partial<OrderDisplay> = display ?? {}
   return {
-    label: getOrderStatusLabel(order, labels),
+    label: getOrderStatusLabel(order, display?.labels ?? {}),
     progress: getOrderProgress(order.status),
-    actions: actions[order.status] ?? [],
+    actions: display?.actions?.[order.status] ?? [],
   }
 }
 

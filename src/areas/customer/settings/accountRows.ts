@@ -28,7 +28,7 @@ function confirmAndCloseAccount() {
 const pageForChangingPhone = '/pages/my/set/setphone/setphone'
 const pageForAddingPhone = '/pages/my/set/bdphone/phone'
 /** Creates the menu row for adding or changing the phone number of the user's account. */
-export function createAccountPhoneRow(): MenuRow {
+export function createPhoneMenuRow(): MenuRow {
   const { mobile } = store.userInfo
   return {
     title: '手机号码认证',
@@ -38,7 +38,7 @@ export function createAccountPhoneRow(): MenuRow {
   }
 }
 /** Creates the menu row for setting or changing the payment password. */
-export function createPaymentPasswordRow(): MenuRow {
+export function createPaymentPasswordMenuRow(): MenuRow {
   // The server sends 1 instead of the actual password.
   const hasPaymentPassword = Number(store.userInfo.pay_password) === 1
   return {

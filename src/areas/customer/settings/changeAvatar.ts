@@ -1,4 +1,4 @@
-import { reloadUserAfterChange } from '@/actions/profile'
+import { saveAndReloadUser } from '@/actions/profile'
 import { api, withErrorToast } from '@/api'
 import { takeOrChoosePicture } from '@/components/content/takeOrChoosePicture'
 
@@ -6,7 +6,7 @@ import { takeOrChoosePicture } from '@/components/content/takeOrChoosePicture'
 export async function changeAvatar() {
   const image = await takeOrChoosePicture('头像')
   if (!image) return
-  await withErrorToast(() => reloadUserAfterChange(api.user.editInfo({ image })), {
+  await withErrorToast(() => saveAndReloadUser(api.user.editInfo({ image })), {
     loading: true,
     errorMessage: '修改失败',
   })

@@ -5,12 +5,12 @@ import { withLoading } from '@/common/withLoading'
 import type { MenuRow } from '@/components/show/MenuRows.vue'
 import { requestWeChatAccount } from '@/platform/wechat'
 import { store } from '@/store'
-import { reloadUserAfterChange } from '@/actions/profile'
+import { saveAndReloadUser } from '@/actions/profile'
 
 async function confirmAndUnlinkWeChat() {
   const question = { content: '是否解除关联微信', confirmText: '立即解除', cancelText: '不解除' }
   if (!(await showConfirm(question))) return
-  const call = () => reloadUserAfterChange(api.user.cancel_wx({}), { wx_name: '', openid: '' })
+  const call = () => saveAndReloadUser(api.user.cancel_wx({}), { wx_name: '', openid: '' })
   await submit({ call, loading: true })
 }
 
@@ -20,7 +20,7 @@ async function confirmAndLinkWeChat() {
   if (!(await showConfirm({ content: '是否绑定该微信', confirmText: '绑定' }))) return
   // Our server expects WeChat's union ID in `uniacid`.
   const { nickName: wx_name, openid, unionId: uniacid } = account
-  const call = () => reloadUserAfterChange(api.user.editInfo({ wx_name, openid, uniacid }), { wx_name, openid })
+  const call = () => saveAndReloadUser(api.user.editInfo({ wx_name, openid, uniacid }), { wx_name, openid })
   await submit({ call, loading: true })
 }
 

@@ -323,15 +323,19 @@ function getPriceAndProductRows(document: TradeDocument, type: Numeric): KeyValu
  */
 export function getDocumentCardRows(document: TradeDocument, typeToConfirm?: Numeric): KeyValueRow[] {
   const isUserConfirming = typeToConfirm !== undefined
-  const priceAndProductRows = isUserConfirming ? getPriceAndProductRows(document, document.type ?? typeToConfirm) : []
-  // Suppliers create settlement statements. Buyers create all other documents that somebody has to confirm.
-  const isCreatedBySupplier = Number(typeToConfirm) === DocumentType.settlement
-  return [
+  const numberAndPartnerRows: KeyValueRow[] = [
     ['订单编号', document.order_num],
     ...getDocumentNumberRows(document, isUserConfirming),
     [buyerLabel, document.merchant_name],
     [supplierLabel, document.yifang_name],
-    ...priceAndProductRows,
+  ]
+  if (!isUserConfirming) return [...numberAndPartnerRows, ['甲方制表时间', document.create_at]]
+
+  // Suppliers create settlement statements. Buyers create all other documents that somebody has to confirm.
+  const isCreatedBySupplier = Number(typeToConfirm) === DocumentType.settlement
+  return [
+    ...numberAndPartnerRows,
+    ...getPriceAndProductRows(document, document.type ?? typeToConfirm),
     [isCreatedBySupplier ? '乙方制表时间' : '甲方制表时间', document.create_at],
   ]
 }

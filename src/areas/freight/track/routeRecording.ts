@@ -63,24 +63,24 @@ function stopAndDeleteRouteRecording() {
  * ID of a route that the app must not ask about: either the question is already open, or the driver has chosen to
  * continue recording.
  */
-let keptRouteId: Numeric | undefined
+let routeIdNotToAskAbout: Numeric | undefined
 
 /**
  * Asks the driver whether to stop recording a route whose order can't be opened. Stops and deletes the recording if the
  * driver agrees.
  */
 async function confirmAndStopRecording(routeId: Numeric) {
-  keptRouteId = routeId
+  routeIdNotToAskAbout = routeId
   const wantsToStop = await askYesNo({
     title: '停止记录轨迹？',
     content: '正在记录轨迹的货运单打不开，可能已取消或换了司机。停止后，已记录的轨迹会被删除。',
     confirmText: '停止记录',
     cancelText: '继续记录',
   })
-  const wantsToContinue = wantsToStop === false
+  const isDismissed = wantsToStop === undefined
   // Let the app ask about this route again later, unless the driver has chosen to continue recording. A driver who
   // dismissed the dialog may not have read it, and a driver who stopped the recording may start the same route again.
-  if (!wantsToContinue) keptRouteId = undefined
+  if (wantsToStop || isDismissed) routeIdNotToAskAbout = undefined
   if (wantsToStop && isRecordingRoute(routeId)) stopAndDeleteRouteRecording()
 }
 
@@ -107,8 +107,8 @@ async function deleteObsoleteRecording() {
   }
   // If another driver can take the order, the server returns it without the id of the route.
   const isOwnOrder = isSameNumber(reply.data?.order_id, routeId)
-  const isRouteKept = isSameNumber(keptRouteId, routeId)
-  if (!isOwnOrder && !isRouteKept && isStillHere()) await confirmAndStopRecording(routeId)
+  const canAskDriver = !isSameNumber(routeIdNotToAskAbout, routeId) && isStillHere()
+  if (!isOwnOrder && canAskDriver) await confirmAndStopRecording(routeId)
 }
 
 /**

@@ -43,7 +43,7 @@ function isOtherThanPreviousAccount(account: string) {
  * Saves the token after a login to the talent portal, and opens the page that required the login. Returns false if no
  * page required it, so that the caller can open another page.
  */
-export async function saveTalentTokenAndLeaveLoginPage(token: string, account: string) {
+export async function saveTalentTokenAndGoBack(token: string, account: string) {
   const trimmedAccount = account.trim()
   const isOtherAccount = isOtherThanPreviousAccount(trimmedAccount)
   storage.set('lastTalentAccount', trimmedAccount)

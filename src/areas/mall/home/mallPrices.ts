@@ -127,11 +127,13 @@ export function createCartLine(product: MallProductDetails, buyer: MallBuyer, pu
 export function updateMemberDiscount(line: MallCartLine, membership: MallBuyer['membership']): MallCartLine {
   // Despite their names, `member_price` is the amount that members save, and `member_discount` is the percentage of the
   // price that they pay.
-  const { member_price: _, member_discount, ...lineWithoutDiscount } = line
-  const percentPaidByMembers = toNumberOrZero(member_discount)
-  if (!isActiveMembership(membership) || !percentPaidByMembers) return lineWithoutDiscount
+  const percentPaidByMembers = toNumberOrZero(line.member_discount)
+  if (!isActiveMembership(membership) || !percentPaidByMembers) {
+    const { member_price, member_discount, ...lineWithoutDiscount } = line
+    return lineWithoutDiscount
+  }
   const discountInCents = getMemberDiscountInCents(toCents(line.price), percentPaidByMembers)
-  return { ...lineWithoutDiscount, member_price: toYuan(discountInCents), member_discount }
+  return { ...line, member_price: toYuan(discountInCents) }
 }
 
 /** Adds up the prices, member discounts, shipping fees and coupon limits of all cart or order lines. */

@@ -61,7 +61,7 @@ export function applyAndRememberCartChange(shopId: Numeric, rows: ShopCartRow[],
  * Call this function if the request for a change got no response. The server may have saved this change, and reapplying
  * earlier changes would undo it.
  */
-export function stopReapplyingCartChanges(shopId: Numeric) {
+export function forgetRecentCartChanges(shopId: Numeric) {
   recentChanges = recentChanges.filter((change) => !isOwnChangeToShopCart(change, shopId))
 }
 

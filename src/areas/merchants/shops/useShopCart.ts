@@ -18,7 +18,7 @@ import {
 } from './productPrices'
 import type { ShopRecord } from '@/records/merchant'
 import type { MerchantProduct, ShopCartRow } from '@/records/merchantProduct'
-import { applyAndRememberCartChange, stopReapplyingCartChanges, loadShopCart } from './loadShopCart'
+import { applyAndRememberCartChange, forgetRecentCartChanges, loadShopCart } from './loadShopCart'
 import type { Shop } from './useShop'
 
 interface ShopCartOptions {
@@ -119,7 +119,7 @@ export function useShopCart(options: ShopCartOptions) {
     const isAccepted = await sendChange()
     if (isAccepted && wasLoaded) return true
     // Reload the cart, because the server may have made the change even if there was no response.
-    if (!isAccepted) stopReapplyingCartChanges(shop.id)
+    if (!isAccepted) forgetRecentCartChanges(shop.id)
     await cart.reload()
     if (cart.failed) cart.data = undefined
     return isAccepted
