@@ -166,10 +166,11 @@ function lengthenText(text: string, fieldName: string) {
   if (isDate) return text
   const isNameOfShopOrPerson = /^(merchant|shop|user|member|staff|love|wx)_.*name$/.test(fieldName)
   const addition = isNameOfShopOrPerson ? longNameText : '很长很长的文字'
+  // Browsers don't wrap a long word of Latin letters by default.
+  const longWord = 'long'.repeat(60)
   // Start with the original text, so that different texts don't become the same. `findPageProblems` ignores a text that
-  // is cut off if the page contains the same text elsewhere, so identical texts would hide faults. The Latin letters
-  // form one long word, which browsers don't wrap by default.
-  return text + addition.repeat(60) + 'long'.repeat(60)
+  // is cut off if the page contains the same text elsewhere, so identical texts would hide faults.
+  return text + addition.repeat(60) + longWord
 }
 
 function corruptValue(value: unknown, corruption: Corruption, fieldName: string): unknown {
