@@ -22,7 +22,7 @@ const categoryRows: CategoryRow[] = [
   [38, 3, '我的外卖', 'takeout-box', 'red', 'wmall/my/list/list'],
   [30, 3, '智能下单', 'bellhop-bell', 'red', 'tabBar/capacity/capacity'],
   [34, 3, '维修', 'hammer-and-wrench', 'blue'],
-  [32, 3, '保洁', 'bucket', 'blue'],
+  [32, 3, '保洁', 'bucket', 'blue', 'userModule/housekeeping/jzIndex'],
   [31, 3, '理发', 'scissors', 'violet'],
   [365, 3, '水费', 'droplet', 'teal', 'userModule/school/schoollist?oneId=&twoId=345'],
   [366, 3, '燃气费', 'fire', 'teal', 'userModule/school/schoollist?oneId=&twoId=630'],
