@@ -30,7 +30,10 @@ test('chooses an address that the user has just added, and otherwise keeps the c
     await flushPromises()
     return address.chosen?.id
   }
+  // The user has added an address before opening this order form.
+  hasJustAddedAddress.value = true
   expect(await getChosenIdAfterReload(1, 1, 2, 3)).toBe(1)
+  expect(address.addedAddress).toBeUndefined()
   expect(server.getAddressList).toHaveBeenCalledWith({ type: 2 })
   address.choose({ id: 2 })
   expect(await getChosenIdAfterReload(1, 4, 1, 2)).toBe(2)
@@ -40,6 +43,7 @@ test('chooses an address that the user has just added, and otherwise keeps the c
   expect(await getChosenIdAfterReload(1, 4, 1, 5)).toBe(4)
   hasJustAddedAddress.value = true
   expect(await getChosenIdAfterReload(1, 4, 1, 5, 6)).toBe(6)
+  expect(address.addedAddress?.id).toBe(6)
   expect(await getChosenIdAfterReload(1, 4, 1, 5, 6, 7)).toBe(6)
 
   // The login expires while the page is open, and the user logs in again.

@@ -43,6 +43,8 @@ export function useAddressChoice({ requireRegion = false, initialId, isOptional 
   )
   const list = computed(() => addresses.data ?? [])
   const chosen = shallowRef<AddressRecord>()
+  /** The address that the user has added most recently while this order form was open. */
+  const addedAddress = shallowRef<AddressRecord>()
   /** ID of the address to choose once the list contains it. */
   let restoredId = initialId
   /** IDs of the addresses in the last list. If a new list contains another ID, somebody has added this address. */
@@ -86,7 +88,9 @@ export function useAddressChoice({ requireRegion = false, initialId, isOptional 
         chosen.value = undefined
         return
       }
-      const wantedId = takeAddedAddress(rows)?.id ?? chosen.value?.id ?? restoredId
+      const newAddress = takeAddedAddress(rows)
+      if (newAddress) addedAddress.value = newAddress
+      const wantedId = newAddress?.id ?? chosen.value?.id ?? restoredId
       const wanted = wantedId ? rows.find(({ id }) => isSameNumber(id, wantedId)) : undefined
       const fallback = initialId === null ? undefined : rows[0]
       knownIds = rows.map(({ id }) => id)
@@ -98,6 +102,7 @@ export function useAddressChoice({ requireRegion = false, initialId, isOptional 
     needsRegion: requireRegion,
     list,
     chosen: computed(() => chosen.value),
+    addedAddress,
     /** Whether the addresses are loading for the first time. */
     loading: computed(() => addresses.loading && addresses.data === undefined),
     /** Whether the user has to log in again before the addresses can load. */
