@@ -21,15 +21,29 @@ async function disturbCategories({ page }: Phone, { slowIds, failedIds }: { slow
   }
 }
 
+/**
+ * Makes the browser behave like that of an iPhone, which doesn't keep the visible content in place if the content above
+ * it changes. Call this function before opening a page.
+ */
+const simulateIphone = ({ page }: Phone) =>
+  page.addInitScript(() => {
+    const { supports } = CSS
+    CSS.supports = (...condition: [string]) => !condition.includes('overflow-anchor') && supports(...condition)
+    addEventListener('DOMContentLoaded', () => {
+      document.documentElement.appendChild(document.createElement('style')).textContent = '* { overflow-anchor: none }'
+    })
+  })
+
+const getHeadingTop = async ({ topPage }: Phone, name: string) =>
+  Math.round((await topPage.locator('h2', { hasText: name }).boundingBox())!.y)
+
 test('keeps a tapped category at the top while others load, and loads failed categories again', async () => {
   const phone = await openPhone({ as: '林小满' })
+  await simulateIphone(phone)
   const restoreServer = await disturbCategories(phone, { slowIds: ['1', '2', '3'], failedIds: ['4', '5', '6'] })
   await phone.openPage('pages/allclassifier/allclassifier')
-  // Behave like an iPhone, which doesn't keep the visible content in place if the content above it changes.
-  await phone.page.addStyleTag({ content: '* { overflow-anchor: none }' })
   const column = phone.topPage.locator('nav').last()
-  const getTop = async (name: string) =>
-    Math.round((await phone.topPage.locator('h2', { hasText: name }).boundingBox())!.y)
+  const getTop = (name: string) => getHeadingTop(phone, name)
   await column.getByText('活动').tap()
   await expect.poll(() => getTop('活动')).toBeLessThan(150)
   await phone.topPage.getByText('加载失败').first().waitFor()
@@ -48,4 +62,23 @@ test('keeps a tapped category at the top while others load, and loads failed cat
   await expect.poll(() => phone.topPage.getByText('加载失败').count()).toBe(0)
   // The browser logs an error for each failed request.
   phone.errors.length = 0
+})
+
+test('keeps the visible categories in place on an iPhone while the categories above them load', async () => {
+  const phone = await openPhone({ as: '林小满' })
+  await simulateIphone(phone)
+  const restoreServer = await disturbCategories(phone, { slowIds: ['1', '2', '3'], failedIds: [] })
+  await phone.openPage('pages/allclassifier/allclassifier')
+  await phone.expectText('养牛')
+  await phone.topPage.locator('.scroller').evaluate((scroller) => scroller.scrollBy(0, 900))
+  const column = phone.topPage.locator('nav').last()
+  await expect.poll(() => column.locator('.on').innerText()).toBe('种田养殖')
+  const topBefore = await getHeadingTop(phone, '种田养殖')
+
+  restoreServer()
+  await phone.expectText('豆制品')
+  await phone.waitUntilLoaded()
+  // Allow a few pixels, because the browser rounds scroll positions.
+  expect(await getHeadingTop(phone, '种田养殖')).toBeCloseTo(topBefore, -1)
+  expect(await column.locator('.on').innerText()).toBe('种田养殖')
 })
