@@ -66,3 +66,19 @@ test('keeps all buttons and fields within reach at double text size, from the lo
   await phone.expectText(/余额/)
   expect(await findUnreachableControls(phone)).toEqual([])
 })
+
+test('shows 今天 below the number of the day in the calendar at double text size', async () => {
+  const phone = await openPhone({ as: '吴春生' })
+  await phone.startApp()
+  await phone.enlargeText()
+  await phone.relaunch('pages/buysellcattle/transport')
+  await phone.tap('发货时间')
+  const label = phone.page.getByText('今天', { exact: true })
+  const gapBelowNumber = await label.evaluate((element) => {
+    const number = document.createRange()
+    number.selectNode(element.previousSibling!)
+    return element.getBoundingClientRect().top - number.getBoundingClientRect().bottom
+  })
+  // The number's box ends a few pixels below its digits.
+  expect(gapBelowNumber).toBeGreaterThan(-5)
+})
