@@ -2,7 +2,17 @@ import { expect, test } from 'vitest'
 import { setFault } from '../server/faults.ts'
 import { feedings } from '../server/data/feedings.ts'
 import { feedOrders } from '../server/areas/farm/feeding.ts'
-import { openPhone } from './browser.ts'
+import type { FeedingEntry } from '../src/records/cattle.ts'
+import { openPhone, type Phone } from './browser.ts'
+
+/** Chooses the day of a feeding in the calendar. */
+async function chooseFeedingDay(phone: Phone, { create_at }: FeedingEntry) {
+  const [date] = create_at!.split(' ')
+  const [, month, day] = date!.split('-').map(Number)
+  const dayLabel = `${month}月${day}日`
+  while (!(await phone.page.getByLabel(dayLabel, { exact: true }).count())) await phone.tap('上个月')
+  await phone.tap(dayLabel)
+}
 
 test('records a feeding with the farmer’s current location, and shows old feedings in the calendar', async () => {
   const phone = await openPhone({ as: '吴春生' })
@@ -39,13 +49,21 @@ test('records a feeding with the farmer’s current location, and shows old feed
   await phone.page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
   await phone.expectText('0次')
   const oldestFeeding = feedings[0]!
-  const [date] = oldestFeeding.create_at!.split(' ')
-  const [, month, day] = date!.split('-').map(Number)
-  const dayLabel = `${month}月${day}日`
-  while (!(await phone.page.getByLabel(dayLabel, { exact: true }).count())) await phone.tap('上个月')
-  await phone.tap(dayLabel)
+  await chooseFeedingDay(phone, oldestFeeding)
   await phone.expectText(`喂养时间 ${oldestFeeding.create_at}`)
   await phone.expectNoText('加了盐砖')
+})
+
+test('doesn’t say that there were no feedings on a day if the server has returned an error for it', async () => {
+  const phone = await openPhone({ as: '吴春生' })
+  await phone.openPage('pages/buysellcattle/touliaorecords')
+  await phone.expectText('1次')
+  setFault({ path: '/api/niu/touweiList', refuse: '系统繁忙' })
+  await chooseFeedingDay(phone, feedings[0]!)
+  await phone.expectText('–次')
+  setFault({ path: '/api/niu/touweiList' })
+  await phone.tap('重试')
+  await phone.expectText(/喂养时间/)
 })
 
 test('lets a vet call the farm and treat a sick animal once, and shows the prescription to the farmer', async () => {
