@@ -54,10 +54,11 @@ interface PayOptions<Order = PayOrder> {
   orderNumber?: () => unknown
   /**
    * Returns what the user is buying, with the same field names as in the request that creates the order. The app
-   * compares these fields to warn the user before a second payment, because the order number isn't always enough:
+   * compares these fields with those of recent payments, to warn the user before paying twice. The order number isn't
+   * enough for this:
    *
-   * - The first payment may have also created the order, so the app's record of this payment contains no order number.
-   * - The user can place the same order again before the server has registered the first payment.
+   * - If the first payment also created the order, the app doesn't know the order's number.
+   * - If the user places the same order again, the new order has a different number.
    */
   contents?: () => Record<string, unknown> | undefined
   /** URL of the page to open after the payment, or a function to call instead. Defaults to the result page. */
@@ -441,8 +442,8 @@ async function confirmGuestPayment() {
  */
 export async function ensurePaymentPasswordIsSet() {
   if (!(await requireLogin())) return false
-  // Reload the user, who may have set the password or topped up the balance on another phone. `$getUserInfo` ignores
-  // errors, so also call `waitForUserInfo`. Otherwise, a user who hasn't loaded yet would seem to have no password.
+  // Reload the user's data, because the password or the balance may have changed on another phone. `$getUserInfo`
+  // ignores errors, so also ensure that the store contains the data. Otherwise, the password would seem to be missing.
   const isUserLoaded = await ensureLoaded(waitForUserInfo(), $getUserInfo())
   if (!isUserLoaded) return false
   const hasPassword = Number(store.userInfo.pay_password) === 1

@@ -35,8 +35,8 @@ export interface SubmitOptions<Data, Msg> {
   successMessage?: string | true
   /**
    * Called after success, once the user has had time to read the message. Pass `back` to close the page. By default,
-   * the page stays open. If the user has opened another page in the meantime, `next` is called when the user returns.
-   * Without this call, the form would look unsent, and the user might send it again.
+   * the page stays open. If the user has opened another page in the meantime, `next` is called when the user returns,
+   * so that the user doesn't submit the same form again.
    */
   next?: () => unknown
   /** Don't call `next` if the user has left the page during the request. */

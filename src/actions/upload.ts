@@ -165,8 +165,8 @@ async function uploadRemainingFiles(
 }
 
 /**
- * Resolves to the user's answer to the open question whether to retry failed uploads. Undefined if no question is open.
- * Without a network, the uploads of several fields fail together, so they share one question.
+ * Resolves to the user's answer in the dialog that offers to retry failed uploads. Undefined if the dialog isn't open.
+ * Without a network, the uploads of several fields fail together, so they share one dialog.
  */
 let retryAnswer: Promise<boolean> | undefined
 

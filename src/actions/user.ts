@@ -159,8 +159,8 @@ async function handleLoginRestoreResult(token: string, attempt: Promise<unknown>
 }
 
 /**
- * Starts to load the user and the user's merchant, unless the store already contains them. Returns a promise for the
- * user, because payments don't wait for the merchant, and a promise for both.
+ * Starts loading the user and the user's merchant, unless the store already contains them. Returns two promises: one
+ * for the user alone, and one for both. Payments only wait for the first.
  */
 function startLoadingUserAndMerchant(token: string) {
   const user = isCurrentUserLoaded() ? Promise.resolve() : loadUser()

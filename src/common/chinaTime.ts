@@ -16,10 +16,10 @@ function getTimeDifferenceToChinaInMs(date: Date) {
   return (chinaMinutesAheadOfUtc + phoneMinutesBehindUtc) * 60_000
 }
 
-/** Shifts a time, so that the `Date`'s local fields, such as `getHours()`, contain the date and time in China. */
+/** Shifts a time, so that the `Date`'s local getters, such as `getHours()`, return the date and time in China. */
 const shiftToChinaTime = (date: Date) => new Date(date.getTime() + getTimeDifferenceToChinaInMs(date))
 
-/** Returns a `Date` whose local fields, such as `getHours()`, contain the current date and time in China. */
+/** Returns a `Date` whose local getters, such as `getHours()`, return the current date and time in China. */
 export const getChinaTimeAsLocalDate = () => shiftToChinaTime(new Date())
 
 /** Converts a date and time in China, such as "2026-03-05 11:30", to Unix seconds. Returns `NaN` if it's invalid. */

@@ -10,8 +10,8 @@ export function callWhenPageIsVisibleOrClosed(pageId: string | undefined, callba
   const isClosed = () => !getPageStack().some(([id]) => id === pageId)
   const isVisibleOrClosed = () => !stack.pendingNavigations && (isVisible() || isClosed())
   if (isVisibleOrClosed()) return callback(isVisible())
-  // Use `flush: 'sync'` to run the callback during the navigation. Right afterwards, `returnAfterLogin` resets
-  // `isReturningFromLogin`, which the callback of `openLoginAndWait` reads.
+  // Use `flush: 'sync'` to run the callback before the navigation ends. `openLoginAndWait` relies on this, because
+  // `isReturningFromLogin` is only true until then.
   const stopWatching = watch(
     isVisibleOrClosed,
     () => {

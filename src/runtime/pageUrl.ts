@@ -32,8 +32,8 @@ export function pageUrl(path: PagePath, query: QueryValues = {}): `/${string}` {
   const pairs = Object.entries(query)
     .filter(([, value]) => value !== undefined && value !== null)
     .map(([key, value]) => `${key}=${encodeURIComponent(String(value))}`)
-  // Build the query separately, so that only one template contains `path`. With two such templates, the type checker
-  // would compare all page paths with each other, which is slow.
+  // Build the query separately, so that `path` appears in only one template literal. With two, the type checker would
+  // compare all page paths with each other, which is slow.
   const queryText = pairs.length ? `?${pairs.join('&')}` : ''
   return `/${path}${queryText}`
 }

@@ -51,8 +51,8 @@ export interface Page {
   ready: boolean
   readonly hooks: Map<PageEvent, Set<(value: never) => unknown>>
   /**
-   * Form fields with unsent input that the user may not want to lose, keyed by field name. The app asks before closing
-   * the page if there are at least three such fields, or if one of them is 'important'.
+   * Form fields with unsent input that the user may not want to lose, keyed by field name. The app asks for
+   * confirmation before closing the page if there are at least three such fields, or if one of them is 'important'.
    */
   readonly unsentFields: Record<string, boolean | 'important'>
 }

@@ -39,7 +39,7 @@ export interface InputField<Form> extends SingleField<Form> {
   unit?: string
   /** Maximum number of characters. A `textarea` also shows how many the user has entered. */
   maxLength?: number
-  /** Start a `textarea` with a single line, which grows with the text. Use this for short notes, such as remarks. */
+  /** Start a `textarea` at a height of one line. Use this for short notes, such as remarks. */
   startWithOneLine?: boolean
   /** Add an eye button that shows the password while the user holds it down. */
   canReveal?: boolean
@@ -52,7 +52,7 @@ interface ChoiceField<Form> extends MultiLevelField<Form> {
   choices: Choices
   /** Title of the picker. Defaults to the label. */
   title?: string
-  /** Show the chosen entry together with its category, as in 门店-店长. Always on if `name` is an array. */
+  /** Show the category before the chosen entry, as in 门店-店长 (shop-manager). Always on if `name` is an array. */
   showAllLevels?: boolean
   /** Text to show if the current value isn't among the choices, for example because they haven't loaded yet. */
   fallbackLabel?: string

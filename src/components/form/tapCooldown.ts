@@ -34,9 +34,8 @@ export function shouldIgnoreTap() {
 }
 
 /**
- * Makes buttons ignore taps for a second. Call this function after removing a row, because the next row is then under
- * the user's finger, and even a slow second tap must not remove it. For a shorter time, also ignores taps outside the
- * buttons, because they would open that row.
+ * Ignores taps after a row has been removed, because a second tap would hit the next row. Buttons ignore taps for a
+ * whole second, so that even a slow tap doesn't remove another row. The rest of the page ignores taps more briefly.
  */
 export function ignoreTapsAfterRemoval() {
   ignoreButtonTapsFor(1000)

@@ -72,8 +72,8 @@ export const hasSameProducts = (lines: PricedOrderLine[], previousLines: PricedO
   )
 
 /**
- * Returns a message if the order's products or quantities have changed. Either the shop no longer sells a product, or
- * the buyer has changed the cart or ordered its products on another phone.
+ * Returns a message if the order's products or quantities have changed. The shop may have stopped selling a product, or
+ * the buyer may have changed the cart or placed the order on another phone.
  */
 function findOrderChangeMessage(
   previousLines: PricedOrderLine[],
