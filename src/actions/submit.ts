@@ -171,8 +171,8 @@ async function showSuccessAndContinue<Data, Msg>(
   const { successMessage, successDuration, messageDelay, next } = options
   const message = successMessage === true ? String(reply.msg ?? '') : successMessage
   if (!message) {
-    // Close the error message of an earlier attempt. Otherwise, a merchant could still see it after a successful payment
-    // and charge the customer again.
+    // Close the error message of an earlier attempt. Otherwise, a merchant could still see it after a successful
+    // payment and charge the customer again.
     if (lastRejection?.actionId === action.id) lastRejection.closeToast()
     await callNextWhenPageIsVisible(options, action)
   } else if (messageDelay === undefined) {

@@ -52,7 +52,7 @@ interface ChoiceField<Form> extends MultiLevelField<Form> {
   choices: Choices
   /** Title of the picker. Defaults to the label. */
   title?: string
-  /** Show the category before the chosen entry, as in 门店-店长 (shop-manager). Always on if `name` is an array. */
+  /** Show the category before the chosen entry, as in 门店-店长 (shop – manager). Always true if `name` is an array. */
   showAllLevels?: boolean
   /** Text to show if the current value isn't among the choices, for example because they haven't loaded yet. */
   fallbackLabel?: string

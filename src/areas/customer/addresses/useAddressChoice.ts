@@ -43,7 +43,7 @@ export function useAddressChoice({ requireRegion = false, initialId, isOptional 
   )
   const list = computed(() => addresses.data ?? [])
   const chosen = shallowRef<AddressRecord>()
-  /** The last address that the user added while this order form was open. */
+  /** The last address that the user has added since opening this order form. */
   const addedAddress = shallowRef<AddressRecord>()
   /** ID of the address to choose once the list contains it. */
   let restoredId = initialId
