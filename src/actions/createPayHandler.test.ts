@@ -15,7 +15,7 @@ import type { PayType } from '@/records/payType'
 import { createPayHandler } from './createPayHandler'
 import { $getUserInfo } from './user'
 
-vi.mock('./user', () => ({ $getUserInfo: vi.fn(async () => false), waitForUserInfo: vi.fn() }))
+vi.mock('./user', () => ({ $getUserInfo: vi.fn(async () => false), waitForUserOnly: vi.fn() }))
 vi.mock('@/common/feedback', () => ({
   $Loading: vi.fn(),
   showConfirm: vi.fn(),

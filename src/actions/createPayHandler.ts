@@ -27,7 +27,7 @@ import {
   isSameOrder,
   type UnconfirmedPayment,
 } from './unconfirmedPayments'
-import { $getUserInfo, waitForUserInfo } from './user'
+import { $getUserInfo, waitForUserOnly } from './user'
 
 /** An order of any kind. The type of `createPayHandler` has already checked its fields. */
 type PayOrder = Record<string, unknown> & { order_type?: number }
@@ -407,7 +407,7 @@ async function waitForPaymentReply(
  */
 function ensureOrderDataLoaded(payer?: Payer) {
   if (payer) return ensurePageLoaded()
-  return ensurePageLoaded(waitForUserInfo())
+  return ensurePageLoaded(waitForUserOnly())
 }
 
 /**
@@ -444,7 +444,7 @@ export async function ensurePaymentPasswordIsSet() {
   if (!(await requireLogin())) return false
   // Reload the user's data, because the password or the balance may have changed on another phone. `$getUserInfo`
   // ignores errors, so also ensure that the store contains the data. Otherwise, the password would seem to be missing.
-  const isUserLoaded = await ensureLoaded(waitForUserInfo(), $getUserInfo())
+  const isUserLoaded = await ensureLoaded(waitForUserOnly(), $getUserInfo())
   if (!isUserLoaded) return false
   const hasPassword = Number(store.userInfo.pay_password) === 1
   if (!hasPassword) void push('pages/my/set/paypasd/paypasd')

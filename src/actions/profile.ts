@@ -24,8 +24,8 @@ import { $getMerchant, $getUserInfo, discardIfUserChanged, copySavedFieldsToStor
  */
 export async function saveAndReloadUser<Data, Msg>(request: Promise<Reply<Data, Msg>>, savedFields: UserRecord = {}) {
   try {
-    const reply = await discardIfUserChanged(request)
-    if (reply?.code === 1) copySavedFieldsToStore({ user: savedFields })
+    const replyForCurrentUser = await discardIfUserChanged(request)
+    if (replyForCurrentUser?.code === 1) copySavedFieldsToStore({ user: savedFields })
   } finally {
     // Ignore errors while reloading, because they don't mean that the change itself has failed.
     await withTimeout($getUserInfo(), 10_000).catch(() => {})

@@ -3,7 +3,7 @@ import { api, AbortedError } from '@/api'
 import { storage } from '@/common/storage'
 import { retryFailedRequests } from '@/common/failedRequests'
 import { chat, store } from '@/store'
-import { $getUserInfo, getOwnShopParams, restoreLoginAndChat, restoreLogin, waitForUser, waitForUserInfo } from './user'
+import { $getUserInfo, getOwnShopParams, restoreLoginAndChat, restoreLogin, waitForUser, waitForUserOnly } from './user'
 
 vi.mock('@/runtime', () => ({ push: vi.fn() }))
 const userInfo = vi.spyOn(api.user, 'userInfo')
@@ -66,16 +66,16 @@ test('keeps the login and the shop if the server is busy', async () => {
 test('lets the user pay while the user’s merchant doesn’t load', async () => {
   let rejectMerchant!: (error: unknown) => void
   getMerchant.mockReturnValueOnce(new Promise((_resolve, reject) => (rejectMerchant = reject)) as never)
-  await waitForUserInfo()
+  await waitForUserOnly()
   expect(store).toMatchObject({ userInfo: { id: 1 }, merchantKnown: false })
   rejectMerchant(new AbortedError('lost'))
   await expect(waitForUser()).rejects.toBeInstanceOf(AbortedError)
-  await waitForUserInfo()
+  await waitForUserOnly()
   expect(userInfo).toHaveBeenCalledTimes(1)
 
   store.userInfo = {}
   userInfo.mockRejectedValueOnce(new AbortedError('lost'))
-  await expect(waitForUserInfo()).rejects.toBeInstanceOf(AbortedError)
+  await expect(waitForUserOnly()).rejects.toBeInstanceOf(AbortedError)
 })
 
 test('ignores text that the server returns instead of a merchant', async () => {

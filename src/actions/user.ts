@@ -28,7 +28,7 @@ const maxReplicationDelay = 10_000
 let savedChanges = { token: '', savedAt: 0, user: {} as Partial<UserRecord>, merchant: {} as Partial<MerchantRecord> }
 
 /** Returns the saved changes that may be missing from the reply to a request sent at `requestTime`. */
-function getUnreplicatedChanges(requestTime = Date.now()) {
+function getRecentlySavedChanges(requestTime = Date.now()) {
   const isSameLogin = savedChanges.token === storage.get('token_mobile')
   const mayBeMissing = isSameLogin && requestTime < savedChanges.savedAt + maxReplicationDelay
   return mayBeMissing ? savedChanges : { user: {}, merchant: {} }
@@ -40,7 +40,7 @@ function getUnreplicatedChanges(requestTime = Date.now()) {
  * with the old data, and saving that form would undo the change.
  */
 export function copySavedFieldsToStore({ user = {}, merchant = {} }: { user?: UserRecord; merchant?: MerchantRecord }) {
-  const earlierChanges = getUnreplicatedChanges()
+  const earlierChanges = getRecentlySavedChanges()
   savedChanges = {
     token: storage.get('token_mobile') ?? '',
     savedAt: Date.now(),
@@ -58,7 +58,7 @@ export function copySavedFieldsToStore({ user = {}, merchant = {} }: { user?: Us
 export function copyMerchantToStore(reply: Awaited<ReturnType<typeof api.merchant.getMerchant>>, requestTime: number) {
   // `msg` contains the merchant's data, or a message if the user has no merchant.
   const hasMerchant = reply.msg && typeof reply.msg === 'object'
-  const merchant = hasMerchant ? { ...reply.msg, ...getUnreplicatedChanges(requestTime).merchant } : null
+  const merchant = hasMerchant ? { ...reply.msg, ...getRecentlySavedChanges(requestTime).merchant } : null
   // Despite its name, `getMerchantInfo` saves the merchant in the store.
   store.getMerchantInfo(merchant)
 }
@@ -92,7 +92,7 @@ export async function $getUserInfo() {
   const requestTime = Date.now()
   const reply = await discardIfUserChanged(api.user.userInfo({}))
   if (reply?.code !== 1) return undefined
-  store.getUserInfo(reply.data && { ...reply.data, ...getUnreplicatedChanges(requestTime).user })
+  store.getUserInfo(reply.data && { ...reply.data, ...getRecentlySavedChanges(requestTime).user })
   return undefined
 }
 
@@ -112,10 +112,10 @@ async function loadUser() {
 }
 
 /**
- * The current attempt to restore a login. Several pages can wait for the same attempt. `user` resolves as soon as the
- * user has loaded, even if the merchant is still missing.
+ * The current attempt to restore a login. Several pages can wait for the same attempt. `userPromise` resolves as soon
+ * as the user has loaded, even if the merchant is still missing.
  */
-let runningRestore: { token: string; user: Promise<void>; userAndMerchant: Promise<void> } | undefined
+let runningRestore: { token: string; userPromise: Promise<void>; userAndMerchantPromise: Promise<void> } | undefined
 
 /** While a retry is needed, the retry button of any page also restores the login. */
 const setRetryNeeded = trackMissingData(() => restoreLogin().catch(() => {}))
@@ -146,7 +146,7 @@ function pauseLoginRestoreAfterFailure(token: string) {
 const isCurrentUserLoaded = () => Boolean(store.login && store.userInfo.id)
 
 /** Waits until an attempt to restore the login has ended. Pauses automatic attempts if this attempt has failed. */
-async function handleLoginRestoreResult(token: string, attempt: Promise<unknown>) {
+async function trackLoginRestoreAttempt(token: string, attempt: Promise<unknown>) {
   try {
     await attempt
   } catch (error) {
@@ -163,19 +163,19 @@ async function handleLoginRestoreResult(token: string, attempt: Promise<unknown>
  * for the user alone, and one for both. Payments only wait for the first.
  */
 function startLoadingUserAndMerchant(token: string) {
-  const user = isCurrentUserLoaded() ? Promise.resolve() : loadUser()
-  const merchant = store.merchantKnown ? undefined : $getMerchant()
-  const userAndMerchant = handleLoginRestoreResult(token, Promise.all([user, merchant]))
-  // Prevent an "unhandled rejection" error if no caller waits for `userAndMerchant`. Callers that do wait still receive
-  // the error.
-  userAndMerchant.catch(() => {})
-  return { token, user, userAndMerchant }
+  const userPromise = isCurrentUserLoaded() ? Promise.resolve() : loadUser()
+  const merchantPromise = store.merchantKnown ? undefined : $getMerchant()
+  const userAndMerchantPromise = trackLoginRestoreAttempt(token, Promise.all([userPromise, merchantPromise]))
+  // Prevent an "unhandled rejection" error if no caller waits for `userAndMerchantPromise`. Callers that do wait still
+  // receive the error.
+  userAndMerchantPromise.catch(() => {})
+  return { token, userPromise, userAndMerchantPromise }
 }
 
 /**
  * Returns the current attempt to restore the login, or starts one. Returns undefined if there is nothing to restore.
  */
-function findOrStartLoginRestore() {
+function startRestoringLoginIfNeeded() {
   const token = storage.get('token_mobile')
   if (!token || (isCurrentUserLoaded() && store.merchantKnown)) return undefined
   if (runningRestore?.token !== token) runningRestore = startLoadingUserAndMerchant(token)
@@ -184,7 +184,7 @@ function findOrStartLoginRestore() {
 
 /** Loads the current user and the user's merchant, unless the store already contains them. */
 export async function restoreLogin() {
-  await findOrStartLoginRestore()?.userAndMerchant
+  await startRestoringLoginIfNeeded()?.userAndMerchantPromise
 }
 
 /**
@@ -201,8 +201,8 @@ export async function waitForUser() {
  * customers can pay even if their own shop doesn't load. Forms that are prefilled from the store call `waitForUser`,
  * which also waits for the merchant.
  */
-export async function waitForUserInfo() {
-  if (store.login && !isCurrentUserLoaded()) await findOrStartLoginRestore()?.user
+export async function waitForUserOnly() {
+  if (store.login && !isCurrentUserLoaded()) await startRestoringLoginIfNeeded()?.userPromise
 }
 
 /**

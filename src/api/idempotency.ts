@@ -381,7 +381,7 @@ export const needsIdempotencyKey = (path: string) =>
  * Whether to ask the user for confirmation before repeating a request that got no response. Returns false for payments,
  * because `createPayHandler` already asks about these.
  */
-export const mustAskBeforeRepeating = (path: string, params: Params) =>
+export const needsConfirmationToRepeat = (path: string, params: Params) =>
   isWithdrawalPath(path) || (harmfulPaths.has(path) && !isAddToShopCartRequest(path, params))
 
 /**

@@ -66,7 +66,7 @@ export async function sendAfterConfirmingRepeat<Response>(
   send: () => Promise<Response>,
   getCode: (response: Response) => number,
 ): Promise<Response> {
-  if (!requestRules.mustAskBeforeRepeating(path, params)) return send()
+  if (!requestRules.needsConfirmationToRepeat(path, params)) return send()
 
   const hash = hashRequest(path, params)
   // Identify the user by id, because the token changes with each login.

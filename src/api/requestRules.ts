@@ -2,7 +2,7 @@ import type { Params } from './request'
 
 interface RequestRules {
   needsIdempotencyKey: (path: string) => boolean
-  mustAskBeforeRepeating: (path: string, params: Params) => boolean
+  needsConfirmationToRepeat: (path: string, params: Params) => boolean
 }
 
 /**
@@ -11,5 +11,5 @@ interface RequestRules {
  */
 export const requestRules: RequestRules = {
   needsIdempotencyKey: () => false,
-  mustAskBeforeRepeating: () => false,
+  needsConfirmationToRepeat: () => false,
 }

@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { formatChinaTime, getChinaTimeAsLocalDate, parseChinaTimeToSeconds } from './chinaTime'
+import { formatChinaTime, getCurrentTimeInChina, parseChinaTimeToSeconds } from './chinaTime'
 
 vi.mock('./settings', () => ({ isLocalServer: false }))
 afterEach(() => {
@@ -15,6 +15,6 @@ test.each(['Asia/Tokyo', 'Asia/Shanghai', 'Europe/Paris', 'Pacific/Honolulu'])(
     expect(parseChinaTimeToSeconds('2026-07-05 12:00')).toBe(noonInChina)
     expect(formatChinaTime(noonInChina)).toBe('2026-07-05 12:00')
     vi.useFakeTimers({ now: noonInChina * 1000 })
-    expect(getChinaTimeAsLocalDate().getHours()).toBe(12)
+    expect(getCurrentTimeInChina().getHours()).toBe(12)
   },
 )

@@ -8,7 +8,7 @@ import { formatTime, parseLocalTime } from './time'
  */
 
 /** Returns how far China Standard Time is ahead of the phone's time, in milliseconds. Negative if it's behind. */
-function getTimeDifferenceToChinaInMs(date: Date) {
+function getOffsetToChinaTimeInMs(date: Date) {
   // The local server uses the time zone of its machine, which is usually the same as the browser's.
   if (isLocalServer) return 0
   const chinaMinutesAheadOfUtc = 8 * 60
@@ -17,15 +17,15 @@ function getTimeDifferenceToChinaInMs(date: Date) {
 }
 
 /** Shifts a time, so that the `Date`'s local getters, such as `getHours()`, return the date and time in China. */
-const shiftToChinaTime = (date: Date) => new Date(date.getTime() + getTimeDifferenceToChinaInMs(date))
+const shiftToChinaTime = (date: Date) => new Date(date.getTime() + getOffsetToChinaTimeInMs(date))
 
 /** Returns a `Date` whose local getters, such as `getHours()`, return the current date and time in China. */
-export const getChinaTimeAsLocalDate = () => shiftToChinaTime(new Date())
+export const getCurrentTimeInChina = () => shiftToChinaTime(new Date())
 
 /** Converts a date and time in China, such as "2026-03-05 11:30", to Unix seconds. Returns `NaN` if it's invalid. */
 export function parseChinaTimeToSeconds(dateAndTime: string) {
   const date = parseLocalTime(dateAndTime)
-  return (date.getTime() - getTimeDifferenceToChinaInMs(date)) / 1000
+  return (date.getTime() - getOffsetToChinaTimeInMs(date)) / 1000
 }
 
 /** Formats a server time in Unix seconds as a date and time in China, such as "2026-03-05 11:30". */

@@ -57,7 +57,7 @@ export const isRecentAction = ({ begun: startTime, away: timeInBackground = 0 }:
   Date.now() - startTime - timeInBackground < maxAgeOnOtherPages
 
 /** Whether the app must ask the user before repeating an action. */
-function mustAskBeforeRepeating(action: UnconfirmedAction) {
+function needsConfirmationToRepeat(action: UnconfirmedAction) {
   const { begun: startTime, lost, page } = action
   // Without a response, even the app doesn't know whether the action has succeeded. On the page of a payment, the user
   // may pay again by mistake.
@@ -78,7 +78,7 @@ const isSameAction = (a: UnconfirmedAction, b: UnconfirmedAction) => a.user === 
 
 /** Returns the user's actions that the app must not repeat without asking. */
 export function getUnconfirmedActions(user: unknown) {
-  return readUnconfirmedActions().filter((action) => action.user === user && mustAskBeforeRepeating(action))
+  return readUnconfirmedActions().filter((action) => action.user === user && needsConfirmationToRepeat(action))
 }
 
 export function removeUnconfirmedAction(action: UnconfirmedAction) {

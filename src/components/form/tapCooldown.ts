@@ -25,9 +25,9 @@ export const startTapCooldown = () => ignoreButtonTapsFor(500)
 
 /**
  * Returns whether a cooldown is running. If so, the caller must ignore the tap. Each ignored tap extends the cooldown,
- * so that a whole series of quick taps is ignored: `if (shouldIgnoreTap()) return`.
+ * so that a whole series of quick taps is ignored: `if (ignoreTapDuringCooldown()) return`.
  */
-export function shouldIgnoreTap() {
+export function ignoreTapDuringCooldown() {
   if (!isCoolingDown.value) return false
   startTapCooldown()
   return true
@@ -44,7 +44,7 @@ export function ignoreTapsAfterRemoval() {
 
 /** Calls `remove` to remove a row from a list. Ignores a quick second tap, which would hit the next row. */
 export function removeWithTapCooldown(remove: () => void) {
-  if (shouldIgnoreTap()) return
+  if (ignoreTapDuringCooldown()) return
   remove()
   ignoreTapsAfterRemoval()
 }

@@ -1,5 +1,5 @@
 import { arrayOrEmpty } from '@/common/coerce'
-import { getChinaTimeAsLocalDate } from '@/common/chinaTime'
+import { getCurrentTimeInChina } from '@/common/chinaTime'
 import { formatTime, parseLocalTime } from '@/common/time'
 import type { AppointmentSlotRecord } from './replies'
 
@@ -10,7 +10,7 @@ const millisecondsPerDay = 86_400_000
 const sameDayType = '1'
 
 /** Returns the days that patients can book: only today for same-day appointments, otherwise the next seven days. */
-export function getBookableDays(appointmentType: string, today = getChinaTimeAsLocalDate()) {
+export function getBookableDays(appointmentType: string, today = getCurrentTimeInChina()) {
   const daysAhead = appointmentType === sameDayType ? [0] : [1, 2, 3, 4, 5, 6, 7]
   return daysAhead.map((days) => {
     const date = new Date(today.getFullYear(), today.getMonth(), today.getDate() + days)
@@ -29,7 +29,7 @@ export function getBookableDays(appointmentType: string, today = getChinaTimeAsL
  */
 export function formatAppointmentTime(
   { time = '', HBTime = '' }: { time?: string; HBTime?: string },
-  now = getChinaTimeAsLocalDate(),
+  now = getCurrentTimeInChina(),
 ) {
   const date = parseLocalTime(time)
   if (Number.isNaN(date.getTime())) return [HBTime, ''] as const

@@ -81,11 +81,11 @@ function getOrderProgress(status: OrderState): OrderStatus['progress'] {
 }
 
 export function getOrderStatusAndActions(order: Order, view: OrderView) {
-  const display = view[order.order_type] ?? view[otherOrderTypes]
+  const displayForOrderType = view[order.order_type] ?? view[otherOrderTypes]
   return {
-    label: getOrderStatusLabel(order, display?.labels ?? {}),
+    label: getOrderStatusLabel(order, displayForOrderType?.labels ?? {}),
     progress: getOrderProgress(order.status),
-    actions: display?.actions?.[order.status] ?? [],
+    actions: displayForOrderType?.actions?.[order.status] ?? [],
   }
 }
 

@@ -77,10 +77,10 @@ async function confirmAndStopRecording(routeId: Numeric) {
     confirmText: '停止记录',
     cancelText: '继续记录',
   })
-  const isDismissed = wantsToStop === undefined
+  const hasChosenToContinue = wantsToStop === false
   // Let the app ask about this route again later, unless the driver has chosen to continue recording. A driver who
   // dismissed the dialog may not have read it, and a driver who stopped the recording may start the same route again.
-  if (wantsToStop || isDismissed) routeIdNotToAskAbout = undefined
+  if (!hasChosenToContinue) routeIdNotToAskAbout = undefined
   if (wantsToStop && isRecordingRoute(routeId)) stopAndDeleteRouteRecording()
 }
 

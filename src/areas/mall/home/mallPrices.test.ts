@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { MallProductDetails, MallCartLine } from '@/records/mall'
-import { calculatePriceForBuyer, createCartLine, calculateCartTotals, updateMemberDiscount } from './mallPrices'
+import { calculatePriceForBuyer, createCartLine, calculateCartTotals, getLineWithCurrentDiscount } from './mallPrices'
 
 const createProduct = (
   thirdGoods: MallProductDetails['thirdGoods'],
@@ -101,8 +101,8 @@ test('a cart line describes the chosen variant, or the product if there are no v
 test('applies the member discount if the buyer is a member now, even if the product was in the cart before', () => {
   const product = createProduct({ lv_discount: 90 })
   const [memberLine, nonMemberLine] = [member, nonMember].map((buyer) => createCartLine(product, buyer, purchase))
-  expect(updateMemberDiscount(nonMemberLine!, member.membership)).toEqual(memberLine)
-  const { member_price, member_discount } = updateMemberDiscount(memberLine!, nonMember.membership)
+  expect(getLineWithCurrentDiscount(nonMemberLine!, member.membership)).toEqual(memberLine)
+  const { member_price, member_discount } = getLineWithCurrentDiscount(memberLine!, nonMember.membership)
   expect([member_price, member_discount]).toEqual([undefined, undefined])
 })
 

@@ -124,7 +124,7 @@ export function createCartLine(product: MallProductDetails, buyer: MallBuyer, pu
  * Returns a cart line with the discount for the buyer's current membership. The membership may have begun or ended
  * since the buyer added the product to the cart.
  */
-export function updateMemberDiscount(line: MallCartLine, membership: MallBuyer['membership']): MallCartLine {
+export function getLineWithCurrentDiscount(line: MallCartLine, membership: MallBuyer['membership']): MallCartLine {
   // Despite their names, `member_price` is the amount that members save, and `member_discount` is the percentage of the
   // price that they pay.
   const percentPaidByMembers = toNumberOrZero(line.member_discount)

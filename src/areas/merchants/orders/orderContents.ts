@@ -65,7 +65,7 @@ export function createOrderProductsLoader(merchantId: Numeric, priceType: PriceT
 }
 
 /** Returns whether an order still contains exactly the same products and quantities as before. */
-export const hasSameProducts = (lines: PricedOrderLine[], previousLines: PricedOrderLine[]) =>
+export const hasSameProductsAndQuantities = (lines: PricedOrderLine[], previousLines: PricedOrderLine[]) =>
   lines.length === previousLines.length &&
   previousLines.every(({ id, norm_id, num }) =>
     lines.some((line) => isSameNumber(line.id, id) && isSameNumber(line.norm_id, norm_id) && line.num === num),
@@ -89,7 +89,7 @@ function findOrderChangeMessage(
   // If no products are left, the page itself tells buyers where to find the products that they have paid for.
   if (!previousLines.length || !currentLines.length) return undefined
   if (missingLines.length) return '商品已不在购物车中，请先查看订单'
-  return hasSameProducts(currentLines, previousLines) ? undefined : '购物车有变动，请核对订单'
+  return hasSameProductsAndQuantities(currentLines, previousLines) ? undefined : '购物车有变动，请核对订单'
 }
 
 /** Returns the description of the last product without a variant. The order page shows no other descriptions. */

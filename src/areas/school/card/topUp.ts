@@ -1,7 +1,7 @@
 import { api, withErrorToast, moveMsgToData } from '@/api'
 import type { RequestParams } from '@/api/replies'
 import { createPayHandler } from '@/actions/createPayHandler'
-import { getChinaTimeAsLocalDate } from '@/common/chinaTime'
+import { getCurrentTimeInChina } from '@/common/chinaTime'
 import { toast } from '@/common/feedback'
 import { storage } from '@/common/storage'
 import type { ShopRecord } from '@/records/merchant'
@@ -52,7 +52,7 @@ export function createCardTopUpHandler(getTopUp: () => CardTopUp) {
   function createOrder() {
     const { card, school, money } = getTopUp()
     if (!card || !school) return void toast('学生信息有误')
-    const topUpError = card.findTopUpError(getChinaTimeAsLocalDate())
+    const topUpError = card.findTopUpError(getCurrentTimeInChina())
     if (topUpError) return void toast(topUpError)
 
     // Use the login of the displayed card. The user may have logged in to another child's card in a second window.
