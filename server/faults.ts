@@ -168,8 +168,8 @@ function lengthenText(text: string, fieldName: string) {
   const addition = isNameOfShopOrPerson ? longNameText : '很长很长的文字'
   // Browsers don't wrap a long word of Latin letters by default.
   const longWord = 'long'.repeat(60)
-  // Keep the original text at the start, so that different texts stay different. `findPageProblems` ignores cut-off
-  // text that also appears elsewhere on the page, so identical texts would hide faults.
+  // Keep the original text at the start, so that each text stays unique. If a text appears several times on a page,
+  // `findPageProblems` doesn't report that one of them is cut off.
   return text + addition.repeat(60) + longWord
 }
 

@@ -13,9 +13,9 @@ import { $getMerchant, $getUserInfo, discardIfUserChanged, copySavedFieldsToStor
 /**
  * Waits for a request that changes the user's data, and then reloads the user, so that all pages show the change. Also
  * reloads the user if the request fails, because the server may have saved the change without sending a response. The
- * returned promise waits up to ten seconds for the reload. Otherwise, the next page could still show the old data.
+ * returned promise resolves after the reload, or after ten seconds at the latest.
  *
- * The reload may still return the old data, so pass the changed fields as `savedFields`:
+ * Even the reload may return the old data, so pass the changed fields as `savedFields`:
  *
  *     saveAndReloadUser(api.user.editInfo({ mobile }), { mobile })
  *
@@ -30,6 +30,7 @@ export async function saveAndReloadUser<Data, Msg>(request: Promise<Reply<Data, 
     // Ignore errors while reloading, because they don't mean that the change itself has failed.
     await withTimeout($getUserInfo(), 10_000).catch(() => {})
   }
+  // Return the reply even if another user has logged in since. Only the store must not contain it.
   return request
 }
 

@@ -35,8 +35,8 @@ export interface SubmitOptions<Data, Msg> {
   successMessage?: string | true
   /**
    * Called after success, once the user has had time to read the message. Pass `back` to close the page. By default,
-   * the page stays open. If the user has opened another page in the meantime, `next` is called when the user returns,
-   * so that the user doesn't submit the same form again.
+   * the page stays open. If the user has opened another page in the meantime, `next` is called when the user returns.
+   * `next` usually closes the form, so the user can't submit the form again.
    */
   next?: () => unknown
   /** Don't call `next` if the user has left the page during the request. */
@@ -186,8 +186,7 @@ async function showSuccessAndContinue<Data, Msg>(
 }
 
 /**
- * Calls `next` immediately, unless the user has opened another page in the meantime. In this case, waits until the user
- * returns to the original page.
+ * Calls `next` immediately if the user is still on the page. Otherwise, calls `next` when the user returns to the page.
  */
 async function callNextWhenPageIsVisible<Data, Msg>(
   { next, cancelNextOnLeave }: SubmitOptions<Data, Msg>,

@@ -63,10 +63,10 @@ export type DoorOrderView = 'list' | 'detail' | 'factory'
 const depositPaidLabel = '已付订金'
 
 /**
- * Whether this is a request whose deposit has been paid. The payment doesn't change a request's status, which stays
- * `depositDue`, so check the time of the payment.
+ * Whether this is an order request whose deposit has been paid. The payment doesn't change a request's status, which
+ * stays `depositDue`, so check the time of the payment.
  */
-const isRequestWithPaidDeposit = ({ status, deposit_time: depositPaymentTime }: DoorOrder) =>
+const isOrderRequestWithPaidDeposit = ({ status, deposit_time: depositPaymentTime }: DoorOrder) =>
   Number(status) === DoorState.depositDue && isPaymentMade(depositPaymentTime)
 
 const statesOfOpenOrders: Readonly<Record<number, OrderStatus['progress']>> = {
@@ -80,7 +80,7 @@ const statesOfOpenOrders: Readonly<Record<number, OrderStatus['progress']>> = {
 
 /** Returns an order's status for display. The label is empty if the page has no label for the status. */
 export function getDoorOrderStatus(order: DoorOrder, view: DoorOrderView): OrderStatus {
-  if (isRequestWithPaidDeposit(order)) return { label: depositPaidLabel, progress: 'active' }
+  if (isOrderRequestWithPaidDeposit(order)) return { label: depositPaidLabel, progress: 'active' }
   const label = view === 'factory' ? getFactoryStatusLabel(order) : getDealerStatusLabel(order, view)
   return { label, progress: statesOfOpenOrders[Number(order.status)] ?? 'over' }
 }
@@ -127,7 +127,7 @@ function getDealerStatusLabel(order: DoorOrder, view: 'list' | 'detail') {
 
 /** Returns the label for an order's status on a payment page. */
 export function getPaymentStatusLabel(order: DoorOrder, payment: DoorPayment) {
-  if (isRequestWithPaidDeposit(order)) return depositPaidLabel
+  if (isOrderRequestWithPaidDeposit(order)) return depositPaidLabel
   switch (Number(order.status)) {
     case DoorState.toReview:
     case DoorState.depositDue:

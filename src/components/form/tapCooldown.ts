@@ -24,8 +24,9 @@ function ignoreButtonTapsFor(durationInMs: number) {
 export const startTapCooldown = () => ignoreButtonTapsFor(500)
 
 /**
- * Returns whether a cooldown is running. If so, the caller must ignore the tap. Each ignored tap extends the cooldown,
- * so that a whole series of quick taps is ignored: `if (ignoreTapDuringCooldown()) return`.
+ * Returns whether a cooldown is running. If so, the caller must ignore the tap:
+ * `if (ignoreTapDuringCooldown()) return`. Each ignored tap extends the cooldown, so that a whole series of quick taps
+ * is ignored.
  */
 export function ignoreTapDuringCooldown() {
   if (!isCoolingDown.value) return false
@@ -35,7 +36,8 @@ export function ignoreTapDuringCooldown() {
 
 /**
  * Ignores taps after a row has been removed, because a second tap would hit the next row. Buttons ignore taps for a
- * whole second, so that even a slow tap doesn't remove another row. The rest of the page ignores taps more briefly.
+ * whole second, so that even a slow second tap doesn't remove another row. The rest of the page ignores taps for a
+ * shorter time.
  */
 export function ignoreTapsAfterRemoval() {
   ignoreButtonTapsFor(1000)

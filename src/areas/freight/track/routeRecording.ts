@@ -60,8 +60,8 @@ function stopAndDeleteRouteRecording() {
 }
 
 /**
- * Don't ask the driver whether to stop recording the route with this ID. Either the dialog is already open, or the
- * driver has chosen to continue recording.
+ * ID of a route that the app must not ask the driver about. Either the dialog is already open, or the driver has chosen
+ * to continue recording.
  */
 let routeIdNotToAskAbout: Numeric | undefined
 

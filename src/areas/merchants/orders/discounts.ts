@@ -20,8 +20,8 @@ export const getCouponTotalInCents = (coupons: CouponEntry[]) =>
   coupons.reduce((sum, { money }) => sum + toCents(money), 0)
 
 /**
- * Returns how many cents a platform member saves on an order line. The discount is a percentage of the regular price,
- * so it can exceed a flash sale price. In this case, and for variants, members get no discount.
+ * Returns how many cents a platform member saves on an order line. The discount is calculated from the regular price,
+ * so it can be larger than a flash sale price. Members then get no discount. They also get none for variants.
  */
 export function getLineMemberDiscountInCents({ norm_id, good_price, vip_scale, num, cents }: PricedOrderLine) {
   const hasVariant = Boolean(Number(norm_id))

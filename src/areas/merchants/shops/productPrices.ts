@@ -128,8 +128,8 @@ function createOrderLineIfAvailable(
   const variants = getProductVariants(product)
   const variant = hasVariant ? variants.find(({ id }) => isSameNumber(id, row.norm_id)) : undefined
   if (hasVariant && !variant) return undefined
-  // If the product has variants, leave out cart rows without one. Keep rows that don't come from the cart: in a flash
-  // sale, or in exchange for a product card, users order a product directly, without choosing a variant.
+  // If the product has variants, leave out cart rows that name no variant. Keep rows that don't come from the cart. In
+  // a flash sale or with a product card, users order a product directly, without choosing a variant.
   const isInCart = Number(row.id) > 0
   if (isInCart && !hasVariant && variants.length) return undefined
 
