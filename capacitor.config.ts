@@ -1,5 +1,5 @@
-import type { CapacitorConfig } from '@capacitor/cli'
 import { existsSync, readFileSync } from 'node:fs'
+import type { CapacitorConfig } from '@capacitor/cli'
 
 const settingsFile = '.env.production.local'
 if (existsSync(settingsFile)) process.loadEnvFile(settingsFile)

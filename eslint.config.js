@@ -1,7 +1,7 @@
+import { fileURLToPath } from 'node:url'
 import js from '@eslint/js'
 import vue from 'eslint-plugin-vue'
 import { defineConfig, includeIgnoreFile } from 'eslint/config'
-import { fileURLToPath } from 'node:url'
 import ts from 'typescript-eslint'
 import { noUnsupportedFeatures } from './scripts/noUnsupportedFeatures.js'
 import { requireReplyCodeCheck } from './scripts/requireReplyCodeCheck.js'

@@ -1,6 +1,6 @@
+import { longNameText, setFault, type Corruption } from '../server/faults.ts'
 import type { PagePath } from '../src/runtime/pages.ts'
 import type { QueryValues } from '../src/runtime/pageUrl.ts'
-import { longNameText, setFault, type Corruption } from '../server/faults.ts'
 import { safeAreaInsets, type Phone } from './phone.ts'
 
 /*

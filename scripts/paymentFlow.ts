@@ -1,9 +1,9 @@
-import { resetTables } from '../server/tables.ts'
 import { receivedRequests, resetFaultsAndRequests, setFault } from '../server/faults.ts'
+import { resetTables } from '../server/tables.ts'
 import { needsIdempotencyKey } from '../src/api/idempotency.ts'
 import type { Stored } from '../src/common/storage.ts'
-import { pageUrl, type QueryValues } from '../src/runtime/pageUrl.ts'
 import type { PagePath } from '../src/runtime/pages.ts'
+import { pageUrl, type QueryValues } from '../src/runtime/pageUrl.ts'
 import type { Phone } from './phone.ts'
 
 /**

@@ -1,6 +1,6 @@
 import type { Browser, CDPSession, Locator, Page } from 'playwright-core'
-import type { PagePath } from '../src/runtime/pages.ts'
 import type { Stored } from '../src/common/storage.ts'
+import type { PagePath } from '../src/runtime/pages.ts'
 import { pageUrl, type QueryValues } from '../src/runtime/pageUrl.ts'
 
 /** The default timeout in milliseconds. On a busy machine, the app's first start can take this long. */

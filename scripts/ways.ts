@@ -12,7 +12,6 @@ import { createLocalServerPlugin } from '../server/plugin.ts'
 import { createTokenForUser } from '../server/sessions.ts'
 import { paymentFlows } from '../tests/ways.ts'
 import { launchChromium } from './chromium.ts'
-import { createPhone } from './phone.ts'
 import {
   replyFailures,
   recordPaymentFlow,
@@ -20,6 +19,7 @@ import {
   testSecondPayment,
   type FailureCase,
 } from './paymentFlow.ts'
+import { createPhone } from './phone.ts'
 
 type RecordedFlow = Awaited<ReturnType<typeof recordPaymentFlow>>
 

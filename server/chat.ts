@@ -3,8 +3,6 @@ import type { Duplex } from 'node:stream'
 import { WebSocketServer, type WebSocket } from 'ws'
 import { MessageType } from '../src/areas/general/chat/messageType.ts'
 import { formatTime } from '../src/common/time.ts'
-import { nextId, nowInSeconds } from './tables.ts'
-import { findPersonIdByToken } from './sessions.ts'
 import {
   blockUser,
   blocks,
@@ -16,6 +14,8 @@ import {
 } from './data/chats.ts'
 import { findDatingMember } from './data/datingMembers.ts'
 import { findPersonById, toPublicUserRecord } from './data/people.ts'
+import { findPersonIdByToken } from './sessions.ts'
+import { nextId, nowInSeconds } from './tables.ts'
 
 const pageSize = 20
 

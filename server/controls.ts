@@ -1,18 +1,18 @@
 import { ok, refuse, type Context, type Fields, type Reply } from './area.ts'
+import { decideMerchantApplication } from './areas/backOffice/application.ts'
 import { approveServiceProvider } from './areas/backOffice/cooperation.ts'
 import { approveOrRejectDatingProfile } from './areas/dating/members.ts'
 import { decideRepairCompanyApplication } from './areas/doors/repair.ts'
-import { decideTalentRegistration, decideTalentApplication } from './areas/jobs/talent.ts'
-import { decideCompanyProfile } from './areas/jobs/recruitment.ts'
 import { decideDriverApplication } from './areas/freight/people.ts'
-import { decideMerchantApplication } from './areas/backOffice/application.ts'
+import { decideCompanyProfile } from './areas/jobs/recruitment.ts'
+import { decideTalentRegistration, decideTalentApplication } from './areas/jobs/talent.ts'
 import { cancelCardLossReport } from './areas/school/card.ts'
 import { decideSchoolApplication } from './areas/school/enrolment.ts'
-import { resetTables } from './tables.ts'
+import { receivedRequests, resetFaultsAndRequests, setFault, type Fault } from './faults.ts'
 import { completeExternalPayment, getExternalPaymentAmount } from './pay.ts'
 import { endSessions } from './sessions.ts'
 import { findLastSms, sentSms } from './sms.ts'
-import { receivedRequests, resetFaultsAndRequests, setFault, type Fault } from './faults.ts'
+import { resetTables } from './tables.ts'
 
 /**
  * Handlers that only the local server has, keyed by URL path. They mock payment apps and the operator's decisions, and

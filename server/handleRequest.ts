@@ -1,12 +1,12 @@
 import { catalogue } from '../src/api/catalogue.ts'
 import { refuse, type Context, type Fields, type Handler, type Reply } from './area.ts'
 import { areas } from './areas.ts'
+import { controlHandlers } from './controls.ts'
+import { findPersonById } from './data/people.ts'
+import { consumeFaultsFor, corruptPayload, recordRequest, replaceLatestReply, type Fault } from './faults.ts'
 import { handleUpload, serveStoredFile } from './files.ts'
 import { drawPicture } from './pictures/drawPicture.ts'
 import { findPersonIdByToken } from './sessions.ts'
-import { controlHandlers } from './controls.ts'
-import { consumeFaultsFor, corruptPayload, recordRequest, replaceLatestReply, type Fault } from './faults.ts'
-import { findPersonById } from './data/people.ts'
 
 /** The handlers of all areas, keyed by URL path. */
 const handlers = new Map<string, Handler>()

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto'
-import { keepAcrossReloads } from './tables.ts'
 import { people } from './data/people.ts'
+import { keepAcrossReloads } from './tables.ts'
 
 interface Session {
   personId: number

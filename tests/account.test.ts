@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
-import { receivedRequests } from '../server/faults.ts'
-import { findLastSms } from '../server/sms.ts'
 import { findAddress } from '../server/data/addresses.ts'
 import { findPersonById, findPersonByMobile } from '../server/data/people.ts'
+import { receivedRequests } from '../server/faults.ts'
+import { findLastSms } from '../server/sms.ts'
 import { openPhone } from './browser.ts'
 import { sampleQueries } from './samples.ts'
 

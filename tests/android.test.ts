@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
-import { simulateAndroid } from './android.ts'
-import { openPhone } from './browser.ts'
 import { safeAreaInsets } from '../scripts/phone.ts'
 import { setFault } from '../server/faults.ts'
+import { simulateAndroid } from './android.ts'
+import { openPhone } from './browser.ts'
 
 test('closes one dialog, sheet or page with each press of the back key, and finally the app', async () => {
   const phone = await openPhone({ as: '林小满' })

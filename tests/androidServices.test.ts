@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { doorOrders } from '../server/data/doorOrders.ts'
-import { findLastSms } from '../server/sms.ts'
 import { cityVouchers } from '../server/data/valueBuy.ts'
+import { findLastSms } from '../server/sms.ts'
 import { simulateAndroid } from './android.ts'
 import { openPhone, type Phone } from './browser.ts'
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { getBeefLabelUrl, meatOrders } from '../server/data/meatPlants.ts'
 import { getChipNumber } from '../server/data/farm.ts'
+import { getBeefLabelUrl, meatOrders } from '../server/data/meatPlants.ts'
 import { pageUrl } from '../src/runtime/pageUrl.ts'
 import { choosePicture, openPhone, type Phone } from './browser.ts'
 import { choosePickerValues } from './pickers.ts'

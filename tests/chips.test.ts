@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
-import { findLastSms } from '../server/sms.ts'
-import { setFault } from '../server/faults.ts'
 import { findAnimalByChip, getChipNumber } from '../server/data/farm.ts'
+import { setFault } from '../server/faults.ts'
+import { findLastSms } from '../server/sms.ts'
 import { choosePicture, openPhone, photographQrCode, scanPhoto, type Phone } from './browser.ts'
 
 /** Opens the link that the chip reader app sends to this app after reading an animal's chip. */

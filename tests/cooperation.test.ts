@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { findLastSms } from '../server/sms.ts'
 import { confirmed, disputed, providerBills, unconfirmed } from '../server/data/providers.ts'
+import { findLastSms } from '../server/sms.ts'
 import { openPhone } from './browser.ts'
 
 test('lets a service provider either confirm or dispute each bill', async () => {

@@ -1,8 +1,8 @@
 // @vitest-environment happy-dom
 // @vitest-environment-options { "settings": { "enableIframePageLoading": true } }
 import { test } from 'vitest'
-import { openPhoneWithoutBrowser } from './phoneWithoutBrowser.ts'
 import { checkAllPages } from './checkAllPages.ts'
+import { openPhoneWithoutBrowser } from './phoneWithoutBrowser.ts'
 
 // `pages.test.ts` and `damagedLong.test.ts` open the pages in a browser to find layout problems as well.
 test.each([

@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest'
 import { approveOrRejectDatingProfile } from '../server/areas/dating/members.ts'
-import { endSessions } from '../server/sessions.ts'
-import { setFault } from '../server/faults.ts'
 import { messages } from '../server/data/chats.ts'
 import { findDatingMember, datingMembers, findRelation, relations } from '../server/data/datingMembers.ts'
 import { findPersonByMobile } from '../server/data/people.ts'
+import { setFault } from '../server/faults.ts'
+import { endSessions } from '../server/sessions.ts'
 import { choosePicture, openPhone } from './browser.ts'
 
 /** Review status of an approved dating profile. */

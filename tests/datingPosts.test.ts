@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { receivedRequests, setFault } from '../server/faults.ts'
 import { datingNews } from '../server/data/datingNews.ts'
+import { receivedRequests, setFault } from '../server/faults.ts'
 import { choosePicture, openPhone } from './browser.ts'
 
 test('lets a dating member publish a post, receive a like and a comment, reply, delete the reply, and comment on the post', async () => {

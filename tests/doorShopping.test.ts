@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { doorOrders } from '../server/data/doorOrders.ts'
-import { setFault } from '../server/faults.ts'
 import { doorCart, findDoorVariant } from '../server/data/doors.ts'
+import { setFault } from '../server/faults.ts'
 import { DoorState } from '../src/records/doorState.ts'
 import { OrderKind } from '../src/records/orderKind.ts'
 import { choosePicture, openPhone } from './browser.ts'

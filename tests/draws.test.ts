@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
-import { receivedRequests, setFault } from '../server/faults.ts'
-import { callApi } from '../server/testing.ts'
 import { pickupCards } from '../server/data/coupons.ts'
 import { findPersonByMobile } from '../server/data/people.ts'
+import { receivedRequests, setFault } from '../server/faults.ts'
+import { callApi } from '../server/testing.ts'
 import { openPhone } from './browser.ts'
 
 const findRequests = (method: string) => receivedRequests.filter(({ path }) => path.endsWith(`/${method}`))

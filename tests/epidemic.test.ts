@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { setFault } from '../server/faults.ts'
 import { epidemicCases } from '../server/data/epidemic.ts'
+import { setFault } from '../server/faults.ts'
 import { EpidemicCaseStatus } from '../src/areas/city/epidemic/epidemicCaseStatus.ts'
 import { openPhone, type Phone } from './browser.ts'
 

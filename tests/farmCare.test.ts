@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
-import { setFault } from '../server/faults.ts'
-import { feedings } from '../server/data/feedings.ts'
 import { feedOrders } from '../server/areas/farm/feeding.ts'
+import { feedings } from '../server/data/feedings.ts'
+import { setFault } from '../server/faults.ts'
 import type { FeedingEntry } from '../src/records/cattle.ts'
 import { openPhone, type Phone } from './browser.ts'
 

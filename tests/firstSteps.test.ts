@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { sendChatMessage } from '../server/chat.ts'
-import { sentSms } from '../server/sms.ts'
 import { receivedRequests, resetFaultsAndRequests, setFault } from '../server/faults.ts'
+import { sentSms } from '../server/sms.ts'
 import { openPhone } from './browser.ts'
 
 const getLastSmsCode = () => String(sentSms.at(-1)?.code)

@@ -3,11 +3,11 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { VNode } from 'vue'
 import type { Phone } from '../scripts/phone.ts'
-import type { PagePath } from '../src/runtime/pages.ts'
 import { setFault } from '../server/faults.ts'
+import type { PagePath } from '../src/runtime/pages.ts'
+import { expectOnlyKnownFaults, getPagesToCheck } from './checkAllPages.ts'
 import { openPhoneWithoutBrowser } from './phoneWithoutBrowser.ts'
 import { getStoredSampleValues, sampleQueries, getSampleUser } from './samples.ts'
-import { expectOnlyKnownFaults, getPagesToCheck } from './checkAllPages.ts'
 
 declare global {
   /** The app's persisted forms. Only the test build exposes them, see `build.ts`. */

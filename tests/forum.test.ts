@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
-import { setFault } from '../server/faults.ts'
 import { cityPosts } from '../server/data/forums.ts'
 import { villageProductCategories, villages } from '../server/data/villages.ts'
+import { setFault } from '../server/faults.ts'
 import { choosePicture, openPhone } from './browser.ts'
 
 test('lets a user publish a post with a picture, edit it and delete it', async () => {

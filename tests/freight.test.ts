@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
-import { receivedRequests, setFault } from '../server/faults.ts'
 import { freightOrders } from '../server/data/freight.ts'
 import { drivers } from '../server/data/freightPeople.ts'
+import { receivedRequests, setFault } from '../server/faults.ts'
 import { freightAgreeing, freightSigned, freightUnderWay } from '../src/records/freight.ts'
 import { choosePicture, openPhone, startPictureUpload, type Phone } from './browser.ts'
 

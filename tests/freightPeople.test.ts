@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
 import { updateFreightOrderStatuses } from '../server/areas/freight/orders.ts'
-import { drivers, driverStatus } from '../server/data/freightPeople.ts'
 import { controlHandlers } from '../server/controls.ts'
-import { setFault } from '../server/faults.ts'
+import { drivers, driverStatus } from '../server/data/freightPeople.ts'
 import { findPersonByMobile } from '../server/data/people.ts'
+import { setFault } from '../server/faults.ts'
 import { freightOffered } from '../src/records/freight.ts'
 import { choosePicture, openPhone } from './browser.ts'
 

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
 import { serviceOrders } from '../server/data/housekeeping.ts'
 import { receivedRequests, setFault } from '../server/faults.ts'
-import { timeP } from '../src/common/time.ts'
 import { ServiceOrderStatus } from '../src/areas/city/housekeeping/serviceOrderStatus.ts'
+import { timeP } from '../src/common/time.ts'
 import { findSheetAmount, openPhone, type Phone } from './browser.ts'
 import { chooseAddress } from './pickers.ts'
 

@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest'
 import { memberOrders, placed, returned } from '../server/data/memberOrders.ts'
 import { cartLines, findMemberShopProduct, shopMembers } from '../server/data/memberShop.ts'
+import { findPersonByMobile } from '../server/data/people.ts'
+import { receivedRequests, setFault } from '../server/faults.ts'
 import { completeExternalPayment } from '../server/pay.ts'
 import { endSessions } from '../server/sessions.ts'
-import { receivedRequests, setFault } from '../server/faults.ts'
-import { findPersonByMobile } from '../server/data/people.ts'
 import { openPhone, type Phone } from './browser.ts'
 
 const findOrderCard = (phone: Phone, text: string) => phone.topPage.locator('.lm-card', { hasText: text })

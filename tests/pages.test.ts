@@ -1,8 +1,8 @@
 import { readFileSync } from 'node:fs'
 import { expect, test } from 'vitest'
 import { openPhone } from './browser.ts'
-import { allPagePaths } from './samples.ts'
 import { checkAllPages } from './checkAllPages.ts'
+import { allPagePaths } from './samples.ts'
 
 /** Number of phones that share the pages among them. */
 const phoneCount = 6

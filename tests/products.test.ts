@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { acceptsTaps } from '../scripts/phone.ts'
-import { setFault } from '../server/faults.ts'
 import { products } from '../server/data/products.ts'
+import { setFault } from '../server/faults.ts'
 import { openPhone } from './browser.ts'
 
 test('keeps the formatting of a product description after the merchant has edited it, and shows it to buyers', async () => {

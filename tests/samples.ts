@@ -1,13 +1,13 @@
 import { readdirSync } from 'node:fs'
-import type { PagePath } from '@/runtime/pages'
 import type { Stored } from '@/common/storage'
+import type { PagePath } from '@/runtime/pages'
 import type { QueryValues } from '@/runtime/pageUrl'
 import { busTickets } from '../server/areas/city/buses.ts'
+import { meatOrders } from '../server/data/meatPlants.ts'
+import { beefBatch, beefCertificates } from '../server/data/notices.ts'
 import { payments } from '../server/pay.ts'
 import { getDoorPicturePath, getAvatarPath, getPicturePath, getQrCodePath } from '../server/pictures/paths.ts'
 import { createTalentPortalSession } from '../server/sessions.ts'
-import { meatOrders } from '../server/data/meatPlants.ts'
-import { beefBatch, beefCertificates } from '../server/data/notices.ts'
 
 /** A finished order of the cutting plant, whose beef has labels. */
 const beefOrder = meatOrders.find(({ id }) => id === 2201)!

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { setFault } from '../server/faults.ts'
 import { userCoupons } from '../server/data/valueBuy.ts'
+import { setFault } from '../server/faults.ts'
 import { parseUrl } from '../src/runtime/pageUrl.ts'
 import { openPhone, type Phone } from './browser.ts'
 

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
-import { receivedRequests } from '../server/faults.ts'
 import { findSchoolFee, platformSchoolId, sxSchoolId } from '../server/data/schools.ts'
 import { findShopById } from '../server/data/shops.ts'
+import { receivedRequests } from '../server/faults.ts'
 import { catalogue } from '../src/api/catalogue.ts'
 import { SchoolFeeStatus } from '../src/areas/school/card/records.ts'
 import { openPhone, type Phone } from './browser.ts'

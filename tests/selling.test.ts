@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
+import { orders, getOrdersSoldBy } from '../server/data/orders.ts'
+import { products } from '../server/data/products.ts'
+import { findShopById } from '../server/data/shops.ts'
 import { receivedRequests } from '../server/faults.ts'
 import { hoursAgo } from '../server/tables.ts'
-import { products } from '../server/data/products.ts'
-import { orders, getOrdersSoldBy } from '../server/data/orders.ts'
-import { findShopById } from '../server/data/shops.ts'
 import { formatTime } from '../src/common/time.ts'
 import { choosePicture, openPhone, type Phone } from './browser.ts'
 

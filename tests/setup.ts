@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect } from 'vitest'
-import { resetTables } from '../server/tables.ts'
 import { resetFaultsAndRequests } from '../server/faults.ts'
+import { resetTables } from '../server/tables.ts'
 import { phones } from './phones.ts'
 
 // Each test starts with the original sample data and without faults.

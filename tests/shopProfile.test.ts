@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { acceptsTaps } from '../scripts/phone.ts'
-import { setFault } from '../server/faults.ts'
 import { findShopById } from '../server/data/shops.ts'
+import { setFault } from '../server/faults.ts'
 import { choosePicture, openPhone } from './browser.ts'
 
 test('changes a shop’s location when the merchant taps the map, but not when the merchant drags the map', async () => {

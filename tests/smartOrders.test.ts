@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { receivedRequests, setFault } from '../server/faults.ts'
 import { findSmartOrder } from '../server/areas/backOffice/smartOrders.ts'
+import { receivedRequests, setFault } from '../server/faults.ts'
 import { SmartOrderState } from '../src/records/smartOrderState.ts'
 import { findSheetAmount, openPhone } from './browser.ts'
 

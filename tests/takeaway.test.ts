@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
 import { cart } from '../server/areas/merchants/cart.ts'
-import { receivedRequests, setFault } from '../server/faults.ts'
 import { findOrderById, orders } from '../server/data/orders.ts'
 import { products } from '../server/data/products.ts'
+import { receivedRequests, setFault } from '../server/faults.ts'
 import { expectSameAmountInWeChat, findSheetAmount, openPhone, type Phone } from './browser.ts'
 import { chooseAddress } from './pickers.ts'
 

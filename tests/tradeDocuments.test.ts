@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { findLastSms } from '../server/sms.ts'
 import { setFault } from '../server/faults.ts'
+import { findLastSms } from '../server/sms.ts'
 import { openPhone, type Phone } from './browser.ts'
 import { fillInPurchaseOrder, submitDocument } from './purchaseOrder.ts'
 

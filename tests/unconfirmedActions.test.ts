@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { receivedRequests, setFault } from '../server/faults.ts'
 import { mallProducts, claimedProductCoupons } from '../server/data/mall.ts'
+import { receivedRequests, setFault } from '../server/faults.ts'
 import { simulateAndroid } from './android.ts'
 import { openPhone, type Phone } from './browser.ts'
 

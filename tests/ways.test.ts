@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { replyFailures, recordPaymentFlow, testFailureCase, testSecondPayment } from '../scripts/paymentFlow.ts'
-import { endSessions } from '../server/sessions.ts'
 import { people } from '../server/data/people.ts'
+import { endSessions } from '../server/sessions.ts'
 import { openPhone, type Phone } from './browser.ts'
 import { paymentFlows } from './ways.ts'
 

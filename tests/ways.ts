@@ -1,9 +1,9 @@
 import type { Locator, Page } from 'playwright-core'
-import type { Phone } from '../scripts/phone.ts'
 import type { FlowStep, PaymentFlow } from '../scripts/paymentFlow.ts'
+import type { Phone } from '../scripts/phone.ts'
 import { createTalentPortalSession } from '../server/sessions.ts'
-import { sampleQueries } from './samples.ts'
 import { chooseLunchTomorrow } from './pickers.ts'
+import { sampleQueries } from './samples.ts'
 
 /** Creates a step that taps an element which can't be found by its text alone. Reports call the step by its `name`. */
 const createTapStep = (name: string, findElement: (page: Page) => Locator) =>

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { findLastSms, sendSmsCode } from '../server/sms.ts'
 import { receivedRequests, setFault } from '../server/faults.ts'
+import { findLastSms, sendSmsCode } from '../server/sms.ts'
 import { choosePicture, openPhone, type Phone } from './browser.ts'
 
 /** Pages of the whistle service. Residential communities use it to report their problems to the authorities. */

@@ -1,14 +1,14 @@
-import type { FarmRole } from '../../src/areas/farm/roles.ts'
 import {
   ChipSaleStatus,
   DeliveryStatus,
   depositPerAnimal,
   type ChipCartLine,
 } from '../../src/areas/farm/chips/chipSale.ts'
+import type { FarmRole } from '../../src/areas/farm/roles.ts'
 import { formatTime } from '../../src/common/time.ts'
 import type { HerdTradeEntry } from '../../src/records/cattle.ts'
-import { hoursAgo, nextId, nowInSeconds, table } from '../tables.ts'
 import { firstChipSaleId } from '../pay.ts'
+import { hoursAgo, nextId, nowInSeconds, table } from '../tables.ts'
 import { findAnimalByChip, animals, penNames, type Animal } from './farm.ts'
 import { findManagedFarmId, getFarmIdsOfVet } from './farmPeople.ts'
 import { people, type Person } from './people.ts'

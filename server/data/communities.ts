@@ -1,5 +1,5 @@
-import { hoursAgo, nowInSeconds, table, formatHoursAgo } from '../tables.ts'
 import { getBannerPath, getAvatarPath, getPicturePath, type Tint } from '../pictures/paths.ts'
+import { hoursAgo, nowInSeconds, table, formatHoursAgo } from '../tables.ts'
 import { toHtmlParagraphs } from './html.ts'
 
 /** Residential communities. Users can also choose them in the address form for parcels. */

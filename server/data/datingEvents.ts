@@ -1,7 +1,7 @@
-import { table } from '../tables.ts'
 import { getBannerPath, getShopWindowPath, getPicturePath, getQrCodePath } from '../pictures/paths.ts'
-import { toHtmlParagraphs } from './html.ts'
+import { table } from '../tables.ts'
 import { findDatingMemberById } from './datingMembers.ts'
+import { toHtmlParagraphs } from './html.ts'
 
 /** Large dating events. The dating home page shows them as banners. */
 export const events = table('loveEvents', () => [

@@ -1,6 +1,6 @@
 import type { DatingMember } from '../../src/records/dating.ts'
-import { hoursAgo, nextId, table } from '../tables.ts'
 import { getPicturePath } from '../pictures/paths.ts'
+import { hoursAgo, nextId, table } from '../tables.ts'
 import { findPersonById, type Person } from './people.ts'
 
 export interface Member extends DatingMember {

@@ -1,5 +1,5 @@
-import { hoursAgo, table } from '../tables.ts'
 import { getBannerPath, getPicturePath } from '../pictures/paths.ts'
+import { hoursAgo, table } from '../tables.ts'
 import { toHtmlParagraphs } from './html.ts'
 
 interface Comment {

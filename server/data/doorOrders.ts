@@ -2,8 +2,8 @@ import { getTotalInCentsRoundedDown, toYuan } from '../../src/common/money.ts'
 import type { DoorAddress, DoorOrder } from '../../src/records/doorOrder.ts'
 import { DoorState } from '../../src/records/doorState.ts'
 import { OrderKind } from '../../src/records/orderKind.ts'
-import { hoursAgo, table, formatHoursAgo } from '../tables.ts'
 import { getPicturePath } from '../pictures/paths.ts'
+import { hoursAgo, table, formatHoursAgo } from '../tables.ts'
 import { findDoorProduct, findDoorSupplier, findDoorVariant, findShopIdOfBrand } from './doors.ts'
 
 /**

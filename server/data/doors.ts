@@ -1,6 +1,6 @@
 import type { Numeric } from '../../src/common/numeric.ts'
-import { table } from '../tables.ts'
 import { getDoorPicturePath, getHomeBannerPath, getPicturePath, type Tint } from '../pictures/paths.ts'
+import { table } from '../tables.ts'
 
 /** A company that sells doors to dealers. The company and its shop have the same id. */
 export interface DoorSupplier {

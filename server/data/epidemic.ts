@@ -1,7 +1,7 @@
 import { EpidemicCaseStatus } from '../../src/areas/city/epidemic/epidemicCaseStatus.ts'
 import { InstitutionType } from '../../src/areas/city/epidemic/institutionType.ts'
-import { hoursAgo, table, formatHoursAgo } from '../tables.ts'
 import { getAvatarPath } from '../pictures/paths.ts'
+import { hoursAgo, table, formatHoursAgo } from '../tables.ts'
 
 const createSampleAreaWithCaseCounts = (
   name: string,

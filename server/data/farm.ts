@@ -1,7 +1,7 @@
 import { formatTime } from '../../src/common/time.ts'
 import type { CattleRecord, HerdTradeEntry } from '../../src/records/cattle.ts'
-import { hoursAgo, table } from '../tables.ts'
 import { getPicturePath, type Tint } from '../pictures/paths.ts'
+import { hoursAgo, table } from '../tables.ts'
 
 /** ID of the main cattle farm in the sample data. The farm is also a shop with the same ID. */
 export const sampleFarmId = 13

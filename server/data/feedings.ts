@@ -1,5 +1,5 @@
-import type { FeedingEntry } from '../../src/records/cattle.ts'
 import { formatTime } from '../../src/common/time.ts'
+import type { FeedingEntry } from '../../src/records/cattle.ts'
 import { nowInSeconds, table, formatHoursAgo } from '../tables.ts'
 import { animals, sampleFarmId } from './farm.ts'
 

@@ -1,5 +1,5 @@
-import { hoursAgo, table } from '../tables.ts'
 import { getPicturePath, type Tint } from '../pictures/paths.ts'
+import { hoursAgo, table } from '../tables.ts'
 import { toHtmlParagraphs } from './html.ts'
 
 export interface Post {

@@ -8,8 +8,8 @@ import {
   type FreightOrder,
   type FreightUpload,
 } from '../../src/records/freight.ts'
-import { hoursAgo, table, formatHoursAgo } from '../tables.ts'
 import { getDoorPicturePath, getPicturePath } from '../pictures/paths.ts'
+import { hoursAgo, table, formatHoursAgo } from '../tables.ts'
 import { findShopById } from './shops.ts'
 
 /** A freight order as the server stores it. Of the fields below, the app only receives `id` and `status`. */

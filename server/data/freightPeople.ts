@@ -1,7 +1,7 @@
 import type { DriverProfile } from '../../src/areas/freight/people/driverProfile.ts'
 import type { FreightAddress } from '../../src/records/freight.ts'
-import { table } from '../tables.ts'
 import { getPicturePath } from '../pictures/paths.ts'
+import { table } from '../tables.ts'
 
 /** An entry in a merchant's address book for freight orders. */
 interface StoredAddress extends FreightAddress {

@@ -1,7 +1,7 @@
 import { AppointmentPayment, AppointmentStatus } from '../../src/areas/city/hospital/appointments.ts'
 import { formatTime } from '../../src/common/time.ts'
-import { hoursAgo, nowInSeconds, table } from '../tables.ts'
 import { getAvatarPath, getPicturePath, type Tint } from '../pictures/paths.ts'
+import { hoursAgo, nowInSeconds, table } from '../tables.ts'
 
 /** ID of the merchant category that contains all hospitals. */
 export const hospitalCategoryId = 116

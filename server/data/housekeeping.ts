@@ -6,8 +6,8 @@ import type {
 } from '../../src/areas/city/housekeeping/replies.ts'
 import { ServiceOrderStatus } from '../../src/areas/city/housekeeping/serviceOrderStatus.ts'
 import { formatTime } from '../../src/common/time.ts'
-import { hoursAgo, table, formatHoursAgo } from '../tables.ts'
 import { getBannerPath, getAvatarPath, getPicturePath, type Tint } from '../pictures/paths.ts'
+import { hoursAgo, table, formatHoursAgo } from '../tables.ts'
 
 // Merchant IDs of the two housekeeping companies. Both offer all services, but each is cheaper in its specialty.
 export const cleaningCompanyId = 29

@@ -1,6 +1,6 @@
 import { formatTime } from '../../src/common/time.ts'
-import { hoursAgo, table } from '../tables.ts'
 import { getAvatarPath, getPicturePath, tints, type Tint } from '../pictures/paths.ts'
+import { hoursAgo, table } from '../tables.ts'
 import { products } from './products.ts'
 import { platformShopId } from './shops.ts'
 

@@ -1,5 +1,5 @@
-import { hoursAgo, table } from '../tables.ts'
 import { getAvatarPath, getPicturePath } from '../pictures/paths.ts'
+import { hoursAgo, table } from '../tables.ts'
 import { isReviewFinished } from './communities.ts'
 
 /** An application for subsidised meals in the canteens for elderly people. */

@@ -1,10 +1,10 @@
 import type { MeatOrderAnimal, MeatOrder } from '../../src/areas/farm/meatOrder.ts'
-import { nextId, table, formatHoursAgo } from '../tables.ts'
 import { getPicturePath, getQrCodePath } from '../pictures/paths.ts'
+import { nextId, table, formatHoursAgo } from '../tables.ts'
 import { findAnimalByChip, animals, getChipNumber } from './farm.ts'
-import { cuttingPlantId, slaughterhouseId } from './stalls.ts'
 import type { Person } from './people.ts'
 import { findShopById, findShopByOwner } from './shops.ts'
+import { cuttingPlantId, slaughterhouseId } from './stalls.ts'
 
 /** Slaughter orders belong to the slaughterhouse, cutting orders to the cutting plant. */
 export const MeatOrderType = { slaughter: 1, cutting: 2 } as const

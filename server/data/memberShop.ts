@@ -1,7 +1,7 @@
 import { MemberType, SaleStatus } from '../../src/areas/city/memberShop/codes.ts'
 import type { MemberShopProduct, MemberShopSettings, ShopMember } from '../../src/areas/city/memberShop/shop.ts'
-import { table, formatHoursAgo } from '../tables.ts'
 import { getPicturePath, type Tint } from '../pictures/paths.ts'
+import { table, formatHoursAgo } from '../tables.ts'
 import type { Person } from './people.ts'
 
 /** The roles of users in the members' shop. A `stranger` has no access to the shop. */

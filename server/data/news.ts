@@ -1,6 +1,6 @@
 import type { NewsArticle } from '../../src/records/adsAndNews.ts'
-import { formatHoursAgo } from '../tables.ts'
 import { getBannerPath, getPicturePath, getQrCodePath } from '../pictures/paths.ts'
+import { formatHoursAgo } from '../tables.ts'
 import { toHtmlParagraphs } from './html.ts'
 
 interface Article extends Omit<NewsArticle, 'create_time'> {

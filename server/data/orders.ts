@@ -1,17 +1,17 @@
-import type { Fields } from '../area.ts'
 import { toCents, toYuan } from '../../src/common/money.ts'
 import { formatTime } from '../../src/common/time.ts'
+import { DeliveryState } from '../../src/records/deliveryState.ts'
 import { OrderKind } from '../../src/records/orderKind.ts'
 import { OrderState } from '../../src/records/orderState.ts'
-import { DeliveryState } from '../../src/records/deliveryState.ts'
-import { hoursAgo, nextId, nowInSeconds, table, formatDateFromNow, formatHoursAgo } from '../tables.ts'
+import type { Fields } from '../area.ts'
 import { getPicturePath } from '../pictures/paths.ts'
+import { hoursAgo, nextId, nowInSeconds, table, formatDateFromNow, formatHoursAgo } from '../tables.ts'
 import { findAddress } from './addresses.ts'
-import { findProductById } from './products.ts'
 import { mallProducts } from './mall.ts'
-import { porkShopId } from './stalls.ts'
 import { findPersonById, type Person } from './people.ts'
+import { findProductById } from './products.ts'
 import { findShopById, type Shop } from './shops.ts'
+import { porkShopId } from './stalls.ts'
 
 /** Order in the format that the app receives. Amounts are in yuan, with two decimals. */
 export interface Order {

@@ -1,7 +1,7 @@
 import { toYuan } from '../../src/common/money.ts'
 import type { UserRecord } from '../../src/records/user.ts'
-import { nextId, table } from '../tables.ts'
 import { getAvatarPath } from '../pictures/paths.ts'
+import { nextId, table } from '../tables.ts'
 
 /** A user account as the server stores it. Contains passwords, so never send it to the app without converting it. */
 export interface Person {

@@ -1,10 +1,10 @@
-import { nowInSeconds, table, formatHoursAgo } from '../tables.ts'
 import { getPicturePath, type Tint } from '../pictures/paths.ts'
+import { nowInSeconds, table, formatHoursAgo } from '../tables.ts'
 import { shopCategoryTree } from './categories.ts'
 import { productPromotions } from './productPromotions.ts'
-import { stalls } from './stalls.ts'
 import { shelves } from './shelves.ts'
 import { platformShopId, findShopById, type Shop } from './shops.ts'
+import { stalls } from './stalls.ts'
 
 const secondsPerDay = 86_400
 

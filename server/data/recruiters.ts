@@ -1,7 +1,7 @@
 import type { Company, JobPosting, JobType } from '../../src/areas/jobs/recruitment/jobPostings.ts'
 import { JobPostingState, JobPostingStatus } from '../../src/areas/jobs/recruitment/recruitmentCodes.ts'
-import { hoursAgo, table } from '../tables.ts'
 import { getPicturePath } from '../pictures/paths.ts'
+import { hoursAgo, table } from '../tables.ts'
 
 const jobTypeNames: [category: string, jobTypes: string[]][] = [
   ['门店', ['店长', '营业员', '收银员', '理货员']],

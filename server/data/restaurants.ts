@@ -1,5 +1,5 @@
-import { table } from '../tables.ts'
 import { getPicturePath } from '../pictures/paths.ts'
+import { table } from '../tables.ts'
 
 /** Candidates in the vote for the ten best restaurants. `num` is the number of votes. */
 export const restaurants = table('restaurants', () =>

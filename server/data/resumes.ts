@@ -1,7 +1,7 @@
 import { ApplicationStatus } from '../../src/areas/jobs/recruitment/jobApplications.ts'
 import type { Applicant, ResumeEntry, ResumeLists } from '../../src/areas/jobs/recruitment/resume.ts'
-import { hoursAgo, table } from '../tables.ts'
 import { getAvatarPath } from '../pictures/paths.ts'
+import { hoursAgo, table } from '../tables.ts'
 import { findJobTypeById } from './recruiters.ts'
 
 export interface StoredResume extends Applicant, ResumeLists {

@@ -1,6 +1,6 @@
-import type { Payment } from '../pay.ts'
 import { OrderKind } from '../../src/records/orderKind.ts'
 import { PayType } from '../../src/records/payType.ts'
+import type { Payment } from '../pay.ts'
 import { hoursAgo } from '../tables.ts'
 
 const { scanToPay, outsideTheApp, scanWithCard, takeaway, errand, schoolCard, schoolFee, smartOrder } = OrderKind

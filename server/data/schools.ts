@@ -1,5 +1,5 @@
-import { formatTime } from '../../src/common/time.ts'
 import { SchoolFeeStatus } from '../../src/areas/school/card/records.ts'
+import { formatTime } from '../../src/common/time.ts'
 import { hoursAgo, nextId, nowInSeconds, table } from '../tables.ts'
 import type { Place } from './places.ts'
 

@@ -1,6 +1,6 @@
 import { formatTime } from '../../src/common/time.ts'
-import { hoursAgo, table } from '../tables.ts'
 import { getAvatarPath, type Tint } from '../pictures/paths.ts'
+import { hoursAgo, table } from '../tables.ts'
 import { findPersonById } from './people.ts'
 
 /** A shop's membership programme: the design of its cards, and an optional lottery for members. */

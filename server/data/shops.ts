@@ -1,11 +1,11 @@
 import type { MerchantRecord, ShopRecord } from '../../src/records/merchant.ts'
-import { nextId, table } from '../tables.ts'
 import { getShopWindowPath, getPicturePath, type Tint } from '../pictures/paths.ts'
+import { nextId, table } from '../tables.ts'
 import { hospitalCategoryId, hospitals } from './hospitals.ts'
-import { stalls } from './stalls.ts'
 import { places, type Place } from './places.ts'
 import { bashuSchoolId, schools } from './schools.ts'
 import { shelves } from './shelves.ts'
+import { stalls } from './stalls.ts'
 
 /** A merchant with the fields that the pages of all areas need. */
 export interface Shop extends ShopRecord {

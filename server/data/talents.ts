@@ -1,7 +1,7 @@
 import { StageStatus, unrated } from '../../src/areas/jobs/talent/applicationStages.ts'
 import type { TalentApplication, TalentService } from '../../src/areas/jobs/talent/records.ts'
-import { table, formatHoursAgo } from '../tables.ts'
 import { getTransparentPicturePath, getPicturePath } from '../pictures/paths.ts'
+import { table, formatHoursAgo } from '../tables.ts'
 import { toHtmlParagraphs } from './html.ts'
 
 /** An account of the talent portal. */

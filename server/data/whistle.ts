@@ -1,6 +1,6 @@
 import type { AppealRecord, AppealStep, InstitutionRecord } from '../../src/areas/city/whistle/replies.ts'
-import { hoursAgo, table, formatHoursAgo } from '../tables.ts'
 import { getAvatarPath, getHomeBannerPath, getPicturePath } from '../pictures/paths.ts'
+import { hoursAgo, table, formatHoursAgo } from '../tables.ts'
 
 /** Party branches use these accounts to ask government departments for help on behalf of a residential community. */
 export const whistleAccounts = table('whistleAccounts', () => [

@@ -1,5 +1,5 @@
-import { copyText } from '@/platform/phone'
 import { toast } from '@/common/feedback'
+import { copyText } from '@/platform/phone'
 
 interface CopyOptions {
   content: string

@@ -1,8 +1,8 @@
 import { createRandomId } from '@/common/createRandomId'
 import { storage } from '@/common/storage'
 import { withLoading } from '@/common/withLoading'
-import { isNative } from '@/platform/native'
 import { isPhoneMocked } from '@/platform/mockPhone'
+import { isNative } from '@/platform/native'
 import { store } from '@/store'
 
 /**

@@ -1,5 +1,5 @@
-import type { PagePath } from '@/runtime/pages'
 import { settings } from '@/common/settings'
+import type { PagePath } from '@/runtime/pages'
 import { pageUrl, type QueryValues } from '@/runtime/pageUrl'
 
 /** Base URL of the app's web version: scheme and host. */

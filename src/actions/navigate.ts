@@ -1,11 +1,11 @@
 import { api } from '@/api'
-import { isTab, type TabPath } from '@/runtime/window'
 import { openMiniProgram } from '@/platform/wechat'
 import { parseUrl, pageUrl, push, pushUrl, switchTab } from '@/runtime'
-import { isSafeRedirect } from '@/runtime/safeLinks'
-import { openLoginPage, openLoginAndWait } from '@/runtime/login'
 import { confirmLeaveForTab } from '@/runtime/confirmLeave'
+import { openLoginPage, openLoginAndWait } from '@/runtime/login'
+import { isSafeRedirect } from '@/runtime/safeLinks'
 import { stack } from '@/runtime/stack'
+import { isTab, type TabPath } from '@/runtime/window'
 import { store } from '@/store'
 
 /**

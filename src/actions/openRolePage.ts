@@ -1,11 +1,11 @@
 import { needsLogin, getErrorMessage, retryOnce, type Reply } from '@/api'
 import { toast } from '@/common/feedback'
 import { withLoading } from '@/common/withLoading'
-import { $navTo } from './navigate'
+import { createPageCheck } from '@/runtime'
 import { openLoginAndWait } from '@/runtime/login'
 import { getTopPage } from '@/runtime/stack'
+import { $navTo } from './navigate'
 import { discardIfUserChanged } from './user'
-import { createPageCheck } from '@/runtime'
 
 /** Action after the role check: show a message, open a page, or show a message and then open a page. */
 export interface RoleRedirect {

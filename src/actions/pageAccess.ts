@@ -1,13 +1,13 @@
 import { ref } from 'vue'
 import { api, needsLogin, getErrorMessage, retryOnce, type Reply } from '@/api'
-import { openLoginPage } from '@/runtime/login'
-import { discardIfUserChanged } from './user'
 import { toast } from '@/common/feedback'
 import { withLoading } from '@/common/withLoading'
 import { $on, back, onShow, createPageCheck, useEvent } from '@/runtime'
 import { confirmLeave } from '@/runtime/confirmLeave'
+import { openLoginPage } from '@/runtime/login'
 import { persist } from '@/runtime/persist'
 import { store } from '@/store'
+import { discardIfUserChanged } from './user'
 
 /**
  * Closes the current page and tells the user why. `reason` is a message, or the server's error reply. If the reply asks

@@ -1,9 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { storage } from '@/common/storage'
 import { setMockResult, getMockCalls } from '@/platform/mockPhone'
 import { parseUrl } from '@/runtime/pageUrl'
-import { $pay } from './pay'
-import { storage } from '@/common/storage'
 import { store } from '@/store'
+import { $pay } from './pay'
 
 const openPage = vi.hoisted(() => vi.fn(async () => true))
 vi.mock('@/runtime', async (original) => ({ ...(await original<object>()), replace: openPage, replaceUrl: openPage }))

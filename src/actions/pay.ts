@@ -1,12 +1,12 @@
+import { showConfirm, toast } from '@/common/feedback'
+import { settings } from '@/common/settings'
+import { storage } from '@/common/storage'
 import { payWithAlipay } from '@/platform/alipay'
 import { openMiniProgram, payWithWeChat, type WxAppPayOrder } from '@/platform/wechat'
 import { payInWeChatBrowser, type WxJsPayParams } from '@/platform/weChatBrowser'
 import { OrderKind } from '@/records/orderKind'
 import { replace, replaceUrl, createPageCheck } from '@/runtime'
 import { store } from '@/store'
-import { settings } from '@/common/settings'
-import { showConfirm, toast } from '@/common/feedback'
-import { storage } from '@/common/storage'
 
 /** Fields that the mini program expects as JSON. */
 const jsonFields = ['goods_message', 'third_address', 'goods', 'spu', 'single_coupon']

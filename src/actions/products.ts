@@ -1,8 +1,8 @@
+import { arrayOrEmpty } from '@/common/coerce'
+import { toCents, toYuan } from '@/common/money'
 import type { ListedProduct } from '@/records/listedProduct'
 import type { MerchantProduct } from '@/records/merchantProduct'
 import { push } from '@/runtime'
-import { arrayOrEmpty } from '@/common/coerce'
-import { toCents, toYuan } from '@/common/money'
 
 /**
  * Returns a product's member price and how much members save, both in yuan. Returns undefined if the product has no

@@ -1,9 +1,9 @@
 import { api, getErrorMessage } from '@/api'
 import type { Numeric } from '@/common/numeric'
 import type { MerchantStatusRecord } from '@/records/merchant'
+import type { StaffRecord } from '@/records/staff'
 import { store } from '@/store'
 import type { RolePage, RoleRedirect } from './openRolePage'
-import type { StaffRecord } from '@/records/staff'
 
 const merchantApplicationForm = '/pages/my/merchans_apply/merchans_apply'
 const applicationsPage = '/pages/my/merchans_apply/merchans_select'

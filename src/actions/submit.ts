@@ -1,4 +1,5 @@
 import { withErrorToast, RepeatDeclinedError, needsLogin, getErrorMessage, NoResponseError, type Reply } from '@/api'
+import { createToastCloser, toast, toastSuccess } from '@/common/feedback'
 import { storage } from '@/common/storage'
 import { ensureLoaded, ensurePageLoaded, refetchTopPage, createPageCheck } from '@/runtime'
 import { callWhenPageIsVisibleOrClosed } from '@/runtime/callWhenPageIsVisibleOrClosed'
@@ -6,10 +7,9 @@ import { markInputSent } from '@/runtime/confirmLeave'
 import { $emit } from '@/runtime/events'
 import { openLoginAndWait } from '@/runtime/login'
 import { getTopPage, type Page } from '@/runtime/stack'
-import { createToastCloser, toast, toastSuccess } from '@/common/feedback'
 import { openOrRefetchPage, type PageTarget } from './openOrRefetchPage'
-import { waitForUser } from './user'
 import { countRunningUploads } from './upload'
+import { waitForUser } from './user'
 
 export interface SubmitOptions<Data, Msg> {
   /** Validates the user's input. If it's invalid, tells the user why and returns false: `fields.check`. */

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { installAppUpdate } from '@/platform/files'
 import { $Loading, showConfirm, toast } from '@/common/feedback'
+import { installAppUpdate } from '@/platform/files'
 import { $update } from './update'
 
 vi.mock('@/platform/app', () => ({ system: 'android' }))

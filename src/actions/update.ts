@@ -1,11 +1,11 @@
-import { settings } from '@/common/settings'
 import { acceptAnySuccessCode, api } from '@/api'
 import { getApiBaseUrl } from '@/api/request'
 import { toText } from '@/common/coerce'
+import { showConfirm, toast } from '@/common/feedback'
+import { settings } from '@/common/settings'
+import { withLoading } from '@/common/withLoading'
 import { openInBrowser, system } from '@/platform/app'
 import { installAppUpdate } from '@/platform/files'
-import { showConfirm, toast } from '@/common/feedback'
-import { withLoading } from '@/common/withLoading'
 
 const isVersionNumber = (text: string) => /^\d+(\.\d+)*$/.test(text)
 

@@ -1,14 +1,14 @@
 import { reactive } from 'vue'
 import { api, withErrorToast, AbortedError } from '@/api'
 import { createRandomId } from '@/common/createRandomId'
+import { showConfirm, toast } from '@/common/feedback'
 import { settings } from '@/common/settings'
+import { withLoading } from '@/common/withLoading'
 import { toDataUrl, choosePictures, chooseVideo, getVideoDuration } from '@/platform/camera'
 import { createUploadRequest } from '@/platform/files'
+import { isNative } from '@/platform/native'
 import { removeVideoLocation } from '@/platform/removeVideoLocation'
 import { shrinkPictureAndRemoveExif } from '@/platform/shrinkPictureAndRemoveExif'
-import { showConfirm, toast } from '@/common/feedback'
-import { withLoading } from '@/common/withLoading'
-import { isNative } from '@/platform/native'
 import { createPageCheck, stack } from '@/runtime/stack'
 
 /** Bytes uploaded so far and total bytes, summed over all files. */

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { api, AbortedError } from '@/api'
-import { storage } from '@/common/storage'
 import { retryFailedRequests } from '@/common/failedRequests'
+import { storage } from '@/common/storage'
 import { chat, store } from '@/store'
 import { $getUserInfo, getOwnShopParams, restoreLoginAndChat, restoreLogin, waitForUser, waitForUserOnly } from './user'
 

@@ -1,11 +1,11 @@
 import { api, needsLogin, getErrorMessage, NoResponseError } from '@/api'
-import { getLocationWithAddress } from '@/platform/location'
-import { chat, store } from '@/store'
+import { trackMissingData } from '@/common/failedRequests'
 import { getRetryDelay } from '@/common/retry'
 import { storage } from '@/common/storage'
-import { trackMissingData } from '@/common/failedRequests'
+import { getLocationWithAddress } from '@/platform/location'
 import type { MerchantRecord } from '@/records/merchant'
 import type { UserRecord } from '@/records/user'
+import { chat, store } from '@/store'
 
 const hasLoginToken = () => Boolean(storage.get('token_mobile'))
 

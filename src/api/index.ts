@@ -1,8 +1,8 @@
-import { startupMethods } from './startupMethods'
-import { requestRules } from './requestRules'
 import type { catalogue } from './catalogue'
 import type { FieldOf, ParamsOf, RequestParams, Replies, ReplyOf } from './replies'
 import { common, AbortedError, NoResponseError, type Callback, type FormFile, type Params, type Reply } from './request'
+import { requestRules } from './requestRules'
+import { startupMethods } from './startupMethods'
 
 export { acceptAnySuccessCode, withErrorToast, isLikelySuccess, moveMsgToData, retryOnce } from './withErrorToast'
 export {

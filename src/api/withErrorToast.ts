@@ -1,8 +1,8 @@
+import { hasContent } from '@/common/coerce'
 import { toast } from '@/common/feedback'
 import { withLoading } from '@/common/withLoading'
-import { hasContent } from '@/common/coerce'
-import { createPageCheck, getTopPage } from '@/runtime/stack'
 import { openLoginPage, openLoginAndWait } from '@/runtime/login'
+import { createPageCheck, getTopPage } from '@/runtime/stack'
 import { isLoginExpired, needsLogin, AbortedError, getErrorMessage, toastIfNoResponse, type Reply } from './request'
 
 interface RequestOptions<Answer> {

@@ -1,13 +1,14 @@
 import { watch } from 'vue'
+import { leavePage } from '@/actions/leavePage'
+import { $navTo, isSafeNavigationTarget } from '@/actions/navigate'
+import { openOrRefetchPage } from '@/actions/openOrRefetchPage'
+import { $getLocation, restoreLoginAndChat, restoreLogin, waitForUser } from '@/actions/user'
+import { retryFailedRequests } from '@/common/failedRequests'
 import { showConfirm, askYesNo } from '@/common/feedback'
 import { closeTopOverlay } from '@/common/overlays'
-import { $navTo, isSafeNavigationTarget } from '@/actions/navigate'
-import { leavePage } from '@/actions/leavePage'
-import { openOrRefetchPage } from '@/actions/openOrRefetchPage'
+import { settings } from '@/common/settings'
 import { storage } from '@/common/storage'
 import { updateToday } from '@/common/today'
-import { retryFailedRequests } from '@/common/failedRequests'
-import { $getLocation, restoreLoginAndChat, restoreLogin, waitForUser } from '@/actions/user'
 import {
   isOnline,
   onAppHide,
@@ -19,6 +20,7 @@ import {
   system,
   consumeDeepLink,
 } from '@/platform/app'
+import { getPermissionState } from '@/platform/permission'
 import {
   requestNotificationPermission,
   onPushMessage,
@@ -28,15 +30,13 @@ import {
   setAppBadge,
   showNotification,
 } from '@/platform/push'
-import { getPermissionState } from '@/platform/permission'
 import { playSound } from '@/platform/sound'
 import { emitToTopPage, push } from '@/runtime'
 import { isRepeatedNotification } from '@/runtime/repeatedLaunch'
 import { stack, type Page } from '@/runtime/stack'
-import { chat, store } from '@/store'
-import { settings } from '@/common/settings'
-import { loadImageHost } from './initialData'
 import { isTab } from '@/runtime/window'
+import { chat, store } from '@/store'
+import { loadImageHost } from './initialData'
 
 /**
  * Delay in milliseconds before the app opens the page for a notification or deep link. If the notification or link has

@@ -1,7 +1,7 @@
 import { storage } from '@/common/storage'
 import { hasQuit, isNative, onAppHide, onAppShow } from '@/platform/app'
-import { restoreTimeout } from '@/runtime/repeatedLaunch'
 import { restorePersistedState, getPersistedState } from '@/runtime/persist'
+import { restoreTimeout } from '@/runtime/repeatedLaunch'
 import { getPageStack, restorePageStack, stack } from '@/runtime/stack'
 import { store } from '@/store'
 

@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
-import { store } from '@/store'
 import { $showImg, splitImagePaths, toStoredPath } from '@/actions/images'
+import { store } from '@/store'
 import { formatAddress } from './formatAddress'
 import { getTotalInCentsRoundedDown, toCents, toYuan, formatYuan } from './money'
 import { accurateTime, filters, formatDeadline, formatTime, timeFMD, timeP, formatRelativeDate } from './time'

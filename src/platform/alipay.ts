@@ -1,6 +1,6 @@
-import { isNative } from './native'
-import { isPhoneMocked, withMock } from './mockPhone'
 import { payInMockSheet } from './mockPayments'
+import { isPhoneMocked, withMock } from './mockPhone'
+import { isNative } from './native'
 import { toFailedPayment, type PayResult } from './wechat'
 
 /**

@@ -1,8 +1,8 @@
 import { showConfirm } from '@/common/feedback'
 import { storage } from '@/common/storage'
 import { isRepeatedLaunch, rememberLaunchLink } from '@/runtime/repeatedLaunch'
-import { isNative, system } from './native'
 import { lumaro, withMock } from './mockPhone'
+import { isNative, system } from './native'
 
 export { isNative, system }
 

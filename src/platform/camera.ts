@@ -1,11 +1,11 @@
-import { showActionSheet } from '@/common/showActionSheet'
 import { showConfirm, toast } from '@/common/feedback'
+import { showActionSheet } from '@/common/showActionSheet'
 import { storage } from '@/common/storage'
 import { createPageCheck } from '@/runtime'
 import { downloadFile } from './files'
+import { withMock } from './mockPhone'
 import { isNative, system } from './native'
 import { checkPermissionOrOfferSettings } from './permission'
-import { withMock } from './mockPhone'
 import { isWeChatBrowser } from './weChatBrowser'
 
 type Source = 'camera' | 'album'

@@ -1,7 +1,7 @@
 import { NoResponseError } from '@/api'
 import { parseJson } from '@/common/coerce'
-import { withTimeout } from '@/common/withTimeout'
 import { settings } from '@/common/settings'
+import { withTimeout } from '@/common/withTimeout'
 
 /**
  * Sends a request to another company's server, without the user's login token. If the request fails, the error message

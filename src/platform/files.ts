@@ -1,7 +1,7 @@
 import { loadingIndicator, toast } from '@/common/feedback'
 import { withLoading } from '@/common/withLoading'
-import { isNative } from './native'
 import { withMock } from './mockPhone'
+import { isNative } from './native'
 
 /**
  * Downloads a file. Returns the response's status code, or 0 if there was no response. `file` is undefined if the

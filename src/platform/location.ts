@@ -1,12 +1,12 @@
 import type { Address } from '@capgo/nativegeocoder'
-import { toast } from '@/common/feedback'
 import type { Coordinates } from '@/common/coordinates'
+import { toast } from '@/common/feedback'
 import type { Numeric } from '@/common/numeric'
 import { settings } from '@/common/settings'
 import { storage } from '@/common/storage'
 import type { LocationRecord } from '@/records/place'
-import { isNative, system } from './native'
 import { lumaro, isPhoneMocked, withMock } from './mockPhone'
+import { isNative, system } from './native'
 
 export interface PickedPlace extends Coordinates {
   name: string

@@ -1,7 +1,7 @@
 import { showConfirm } from '@/common/feedback'
 import { openPhoneSettings } from './app'
-import { isNative } from './native'
 import { isPhoneMocked } from './mockPhone'
+import { isNative } from './native'
 
 type Permission = 'camera' | 'album' | 'location' | 'phone'
 

@@ -1,7 +1,7 @@
 import { showConfirm, toast } from '@/common/feedback'
 import type { Numeric } from '@/common/numeric'
-import { isNative } from './native'
 import { isPhoneMocked, withMock } from './mockPhone'
+import { isNative } from './native'
 
 /**
  * Opens the phone's dialler with a number. Shows `missingMessage` instead if there is no number.

@@ -1,6 +1,6 @@
 import { openPhoneSettings } from './app'
-import { isNative } from './native'
 import { lumaro, isPhoneMocked, withMock } from './mockPhone'
+import { isNative } from './native'
 
 /** A push message that arrives while the app is running. */
 export interface PushMessage {

@@ -1,8 +1,8 @@
 import { toast } from '@/common/feedback'
 import { savePicture } from './camera'
+import { withMock } from './mockPhone'
 import { isNative } from './native'
 import { copyTextInBrowser } from './phone'
-import { withMock } from './mockPhone'
 import { isWeChatBrowser } from './weChatBrowser'
 
 export interface ShareContent {

@@ -6,9 +6,9 @@ import type { TrajectoryPoint } from '@/records/place'
 import { $on } from '@/runtime/events'
 import { openPhoneSettings } from './app'
 import { reverseGeocode, getLocationWithAddress } from './location'
+import { isPhoneMocked, withMock } from './mockPhone'
 import { isNative, system } from './native'
 import { requestNotificationPermission, openNotificationSettings, showNotification } from './push'
-import { isPhoneMocked, withMock } from './mockPhone'
 
 /** The permissions that the app needs to record a route in the background. */
 export interface TrackingPermissions {

@@ -1,7 +1,7 @@
 import { showConfirm, toast, toastError } from '@/common/feedback'
 import { openInBrowser } from './app'
-import { isNative } from './native'
 import { isPhoneMocked, withMock } from './mockPhone'
+import { isNative } from './native'
 
 export interface PayResult {
   /** Whether the order is paid. Undefined if the payment app hasn't reported the result. */

@@ -1,8 +1,8 @@
 import { mount } from '@vue/test-utils'
 import { afterEach, expect, test } from 'vitest'
 import { nextTick, reactive, ref, shallowRef, watch } from 'vue'
-import { persistSelection, persistSheetForm, restorePersistedState, persistCopy, getPersistedState } from './persist'
 import { pageKey } from './page'
+import { persistSelection, persistSheetForm, restorePersistedState, persistCopy, getPersistedState } from './persist'
 
 /** Mounts a component on a page. The page has the same id each time, as if it were restored after a restart. */
 function openPage<State>(setup: () => State) {

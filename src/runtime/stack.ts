@@ -1,6 +1,5 @@
 import { markRaw, nextTick, shallowReactive, toRaw, type Component, type ComponentCustomOptions } from 'vue'
-import type { PagePath } from './pages'
-import { homePage, isTab, windowDefaults, type TabPath, type WindowSettings } from './window'
+import { AbortedError, toastIfNoResponse } from '@/common/errors'
 import {
   closeTopOverlay,
   signalPageLeave,
@@ -8,14 +7,15 @@ import {
   blockTaps,
   activeOverlays,
 } from '@/common/overlays'
-import { AbortedError, toastIfNoResponse } from '@/common/errors'
 import { withLoading } from '@/common/withLoading'
-import { pageUrl, parseUrl, type Query, type QueryValues } from './pageUrl'
-import LoadFailed from './LoadFailed.vue'
 import { confirmLeave, hasUnsentFormOnTop } from './confirmLeave'
+import LoadFailed from './LoadFailed.vue'
 import { loadPageComponent, loadPageList } from './loadPageComponent'
+import type { PagePath } from './pages'
+import { pageUrl, parseUrl, type Query, type QueryValues } from './pageUrl'
 import { restorePersistedState } from './persist'
 import { isSafeStartPage } from './safeLinks'
+import { homePage, isTab, windowDefaults, type TabPath, type WindowSettings } from './window'
 
 /*
  * Opens and closes the app's pages. The open pages form a stack, and each entry of the browser's history contains the

@@ -1,5 +1,5 @@
-import { pendingOverlays } from '@/common/overlays'
 import { NoResponseError } from '@/common/errors'
+import { pendingOverlays } from '@/common/overlays'
 import { storage } from '@/common/storage'
 import { $on } from './events'
 import { persist } from './persist'

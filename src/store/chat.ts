@@ -1,8 +1,8 @@
 import { defineStore } from 'pinia'
 import { api, needsLogin } from '@/api'
-import { settings } from '@/common/settings'
-import { toast } from '@/common/feedback'
 import { createRandomId } from '@/common/createRandomId'
+import { toast } from '@/common/feedback'
+import { settings } from '@/common/settings'
 import { storage } from '@/common/storage'
 import type {
   BlockedUser,

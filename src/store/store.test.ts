@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { storage } from '@/common/storage'
 import { api } from '@/api'
+import { storage } from '@/common/storage'
 import { $on } from '@/runtime/events'
 import { stack } from '@/runtime/stack'
 import { chat, store } from '.'

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
 import type { PagePath } from '@/runtime/pages'
 import type { QueryValues } from '@/runtime/pageUrl'
-import { needsIdempotencyKey } from '../../src/api/idempotency.ts'
 import { receivedRequests, setFault } from '../../server/faults.ts'
+import { needsIdempotencyKey } from '../../src/api/idempotency.ts'
 import { openPhone, type Phone } from '../browser.ts'
 import { choosePickerValues } from '../pickers.ts'
 

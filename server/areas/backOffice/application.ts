@@ -1,12 +1,12 @@
 import type { MerchantStatusRecord } from '../../../src/records/merchant.ts'
-import { ok, refuse, requireLogin, type Area, type Fields } from '../../area.ts'
-import { nextId, table } from '../../tables.ts'
 import { logApprovalLinks } from '../../approvalLinks.ts'
-import { getPicturePath } from '../../pictures/paths.ts'
+import { ok, refuse, requireLogin, type Area, type Fields } from '../../area.ts'
 import { shopCategoryTree } from '../../data/categories.ts'
 import { notifyApplicantOfDecision } from '../../data/notices.ts'
 import { findPersonById } from '../../data/people.ts'
 import { addShop, findShopByOwner } from '../../data/shops.ts'
+import { getPicturePath } from '../../pictures/paths.ts'
+import { nextId, table } from '../../tables.ts'
 
 /** Values of `status` in a merchant application. */
 const [underReview, approved, rejected] = [1, 2, 3]

@@ -1,8 +1,11 @@
 import { toYuan } from '../../../src/common/money.ts'
 import { OrderKind, pickupCardKinds } from '../../../src/records/orderKind.ts'
 import { ok, paginate, refuse, type Area, type Fields } from '../../area.ts'
-import { requireMerchant } from '../../requireMerchant.ts'
-import { nowInSeconds } from '../../tables.ts'
+import { getPickupCardPayment } from '../../data/coupons.ts'
+import { orders } from '../../data/orders.ts'
+import type { Shop } from '../../data/shops.ts'
+import { userCoupons, cityVouchers } from '../../data/valueBuy.ts'
+import { formatIsoDate, getCreditedPayments, getPaymentOrderType, withdrawals } from '../../data/wallets.ts'
 import {
   beefOrderKind,
   getBillId,
@@ -14,11 +17,8 @@ import {
   getPaymentMethodName,
   type Payment,
 } from '../../pay.ts'
-import { getPickupCardPayment } from '../../data/coupons.ts'
-import { orders } from '../../data/orders.ts'
-import type { Shop } from '../../data/shops.ts'
-import { userCoupons, cityVouchers } from '../../data/valueBuy.ts'
-import { formatIsoDate, getCreditedPayments, getPaymentOrderType, withdrawals } from '../../data/wallets.ts'
+import { requireMerchant } from '../../requireMerchant.ts'
+import { nowInSeconds } from '../../tables.ts'
 import { getBillNumber } from '../customer/bills.ts'
 
 /** Maps special order types to the ordinary types that merchants see in their bills. */

@@ -2,10 +2,6 @@ import { isMobileNumber } from '../../../src/common/checks.ts'
 import { toYuan } from '../../../src/common/money.ts'
 import { formatTime } from '../../../src/common/time.ts'
 import { ok, refuse, requireLogin, type Area, type Fields } from '../../area.ts'
-import { requireMerchant } from '../../requireMerchant.ts'
-import { nextId, nowInSeconds, table, formatHoursAgo } from '../../tables.ts'
-import { payments } from '../../pay.ts'
-import { getBannerPath, getPicturePath, getQrCodePath } from '../../pictures/paths.ts'
 import { notifyApplicantOfDecision } from '../../data/notices.ts'
 import { findOrderById } from '../../data/orders.ts'
 import { findPersonByMobile } from '../../data/people.ts'
@@ -17,6 +13,10 @@ import {
   providers,
   unconfirmed,
 } from '../../data/providers.ts'
+import { payments } from '../../pay.ts'
+import { getBannerPath, getPicturePath, getQrCodePath } from '../../pictures/paths.ts'
+import { requireMerchant } from '../../requireMerchant.ts'
+import { nextId, nowInSeconds, table, formatHoursAgo } from '../../tables.ts'
 
 /** People who have applied to become service providers. */
 const applicants = table('cooperationApplicants', (): { name: string; mobile: string }[] => [])

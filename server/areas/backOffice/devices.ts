@@ -1,8 +1,8 @@
 import type { Device } from '../../../src/areas/backOffice/devices/devices.ts'
 import { ok, paginate, refuse, type Area, type Fields } from '../../area.ts'
+import type { Shop } from '../../data/shops.ts'
 import { requireMerchant } from '../../requireMerchant.ts'
 import { nextId, table } from '../../tables.ts'
-import type { Shop } from '../../data/shops.ts'
 
 /** Values of `peripherals_type`. */
 const printer = 1

@@ -1,10 +1,10 @@
 import { toYuan } from '../../../src/common/money.ts'
 import { formatTime } from '../../../src/common/time.ts'
 import { ok, paginate, type Area } from '../../area.ts'
-import { requireMerchant } from '../../requireMerchant.ts'
-import { payments } from '../../pay.ts'
 import { getOrdersSoldBy, orders, type Order } from '../../data/orders.ts'
 import { getCreditedCents } from '../../data/wallets.ts'
+import { payments } from '../../pay.ts'
+import { requireMerchant } from '../../requireMerchant.ts'
 import { getQrCodeBills } from './bills.ts'
 
 /** Returns a reply with one page of the paid orders in `allOrders`, sorted by payment time with the latest first. */

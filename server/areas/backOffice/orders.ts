@@ -1,10 +1,10 @@
 import { OrderKind } from '../../../src/records/orderKind.ts'
 import { ok, paginate, refuse, type Area } from '../../area.ts'
-import { requireMerchant } from '../../requireMerchant.ts'
-import { refundOrder } from '../../pay.ts'
 import { decideReturnRequest, getOrdersSoldBy, type Order } from '../../data/orders.ts'
 import { findPersonById } from '../../data/people.ts'
 import { toOrderWithCoupon } from '../../data/valueBuy.ts'
+import { refundOrder } from '../../pay.ts'
+import { requireMerchant } from '../../requireMerchant.ts'
 
 /** Accepts a customer's request to return an order, and refunds the payment. */
 export function acceptReturnAndRefund(order: Order) {

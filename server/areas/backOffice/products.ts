@@ -1,8 +1,5 @@
-import { ok, refuse, type Area, type Fields } from '../../area.ts'
-import { requireMerchant } from '../../requireMerchant.ts'
-import { storePictureFromDataUrl } from '../../files.ts'
-import { nextId, nowInSeconds } from '../../tables.ts'
 import { formatTime } from '../../../src/common/time.ts'
+import { ok, refuse, type Area, type Fields } from '../../area.ts'
 import {
   products,
   createEmptyProduct,
@@ -14,6 +11,9 @@ import {
   type Product,
 } from '../../data/products.ts'
 import type { Shop } from '../../data/shops.ts'
+import { storePictureFromDataUrl } from '../../files.ts'
+import { requireMerchant } from '../../requireMerchant.ts'
+import { nextId, nowInSeconds } from '../../tables.ts'
 
 /** How long the operator's review of a new product takes, in seconds. */
 const reviewDuration = 8

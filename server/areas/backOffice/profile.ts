@@ -1,7 +1,7 @@
 import { ok, refuse, requireLogin, type Area, type Fields } from '../../area.ts'
-import { requireMerchant } from '../../requireMerchant.ts'
-import { storePictureFromDataUrl } from '../../files.ts'
 import type { Shop } from '../../data/shops.ts'
+import { storePictureFromDataUrl } from '../../files.ts'
+import { requireMerchant } from '../../requireMerchant.ts'
 import { saveBankCard } from './withdrawals.ts'
 
 const profileFields = [

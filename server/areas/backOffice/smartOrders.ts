@@ -1,18 +1,18 @@
 import type { Employee, ServiceType, SmartOrder } from '../../../src/areas/backOffice/smartOrders/replies.ts'
 import { toCents, toYuan } from '../../../src/common/money.ts'
 import { formatTime } from '../../../src/common/time.ts'
-import { SmartOrderState } from '../../../src/records/smartOrderState.ts'
 import { OrderKind } from '../../../src/records/orderKind.ts'
 import { PayType } from '../../../src/records/payType.ts'
+import { SmartOrderState } from '../../../src/records/smartOrderState.ts'
 import { ok, okWithCode200, paginate, refuse, requireLogin, type Area } from '../../area.ts'
-import { getMembershipQrCodePath } from '../offers/members.ts'
-import { hoursAgo, nextId, table } from '../../tables.ts'
-import { startPayment, registerOrderKind } from '../../pay.ts'
-import { getPicturePath } from '../../pictures/paths.ts'
 import { findAddress } from '../../data/addresses.ts'
 import { notifyUser } from '../../data/notices.ts'
 import { findPersonById, findPersonByMobile, type Person } from '../../data/people.ts'
 import { findShopById, findShopByOwner } from '../../data/shops.ts'
+import { startPayment, registerOrderKind } from '../../pay.ts'
+import { getPicturePath } from '../../pictures/paths.ts'
+import { hoursAgo, nextId, table } from '../../tables.ts'
+import { getMembershipQrCodePath } from '../offers/members.ts'
 
 /** Services that customers can request with a smart order, a job that merchants and their employees can take. */
 const serviceTypes: ServiceType[] = [

@@ -5,13 +5,9 @@ import { fullIncomeLabels } from '../../../src/records/bill.ts'
 import { OrderKind } from '../../../src/records/orderKind.ts'
 import { PayType } from '../../../src/records/payType.ts'
 import { ok, paginate, refuse, requireLogin, type Area, type Fields } from '../../area.ts'
-import { requireMerchant } from '../../requireMerchant.ts'
-import { nextId, nowInSeconds } from '../../tables.ts'
-import { payments, getPaymentMethodName, type Payment } from '../../pay.ts'
-import { redeemSmsCode } from '../../sms.ts'
 import { getCommissions } from '../../data/commissions.ts'
-import { credits } from '../../data/credits.ts'
 import { pickupCards } from '../../data/coupons.ts'
+import { credits } from '../../data/credits.ts'
 import { findPersonById, type Person } from '../../data/people.ts'
 import { findShopByOwner, type Shop } from '../../data/shops.ts'
 import {
@@ -23,6 +19,10 @@ import {
   sumCents,
   withdrawals,
 } from '../../data/wallets.ts'
+import { payments, getPaymentMethodName, type Payment } from '../../pay.ts'
+import { requireMerchant } from '../../requireMerchant.ts'
+import { redeemSmsCode } from '../../sms.ts'
+import { nextId, nowInSeconds } from '../../tables.ts'
 
 /** Sample cash payments on delivery, in cents, keyed by shop ID. Shops can't withdraw this money yet. */
 const cashOnDelivery: Record<number, number> = { 11: 6850 }

@@ -1,13 +1,13 @@
 import { formatTime } from '../../../src/common/time.ts'
 import { OrderState } from '../../../src/records/orderState.ts'
 import { ok, type Area } from '../../area.ts'
-import { requireMerchant } from '../../requireMerchant.ts'
-import { nowInSeconds } from '../../tables.ts'
-import { payments } from '../../pay.ts'
 import { getOrdersSoldBy, type Order } from '../../data/orders.ts'
 import type { Shop } from '../../data/shops.ts'
 import { toOrderWithCoupon } from '../../data/valueBuy.ts'
 import { visits } from '../../data/visits.ts'
+import { payments } from '../../pay.ts'
+import { requireMerchant } from '../../requireMerchant.ts'
+import { nowInSeconds } from '../../tables.ts'
 
 const secondsPerDay = 86_400
 

@@ -1,13 +1,13 @@
 import { OrderKind } from '../../../src/records/orderKind.ts'
 import { OrderState } from '../../../src/records/orderState.ts'
 import { ok, refuse, requireLogin, type Area } from '../../area.ts'
-import { nowInSeconds } from '../../tables.ts'
-import { redeemSmsCode } from '../../sms.ts'
 import { mealSubsidyApplications, getMealSubsidyStatus } from '../../data/mealSubsidyApplications.ts'
 import { kindsWithGuestCode, getOrdersSoldBy } from '../../data/orders.ts'
 import type { Person } from '../../data/people.ts'
 import { ballots, restaurants } from '../../data/restaurants.ts'
 import { findShopByOwner } from '../../data/shops.ts'
+import { redeemSmsCode } from '../../sms.ts'
+import { nowInSeconds } from '../../tables.ts'
 
 /** Finds an order from the merchant's shop by its redemption code or by the last eight characters of the code. */
 function findSoldOrderByCode(code: unknown, merchant: Person) {

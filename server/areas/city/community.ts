@@ -1,8 +1,6 @@
 import type { OwnerRecord, PublicationRecord } from '../../../src/areas/city/community/replies.ts'
 import { formatTime } from '../../../src/common/time.ts'
 import { ok, paginate, refuse, requireLogin, type Area, type Fields } from '../../area.ts'
-import { nextId, nowInSeconds } from '../../tables.ts'
-import { redeemSmsCode } from '../../sms.ts'
 import {
   articleCategories,
   articles,
@@ -19,9 +17,11 @@ import {
   wonPrizes,
 } from '../../data/communities.ts'
 import { creditUserBalance } from '../../data/credits.ts'
-import { getAvailableProducts } from '../../data/products.ts'
 import { findPersonById, type Person } from '../../data/people.ts'
+import { getAvailableProducts } from '../../data/products.ts'
 import { shops } from '../../data/shops.ts'
+import { redeemSmsCode } from '../../sms.ts'
+import { nextId, nowInSeconds } from '../../tables.ts'
 
 type Community = (typeof communities)[number]
 type Home = (typeof homes)[number]

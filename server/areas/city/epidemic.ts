@@ -1,8 +1,8 @@
 import { EpidemicCaseStatus } from '../../../src/areas/city/epidemic/epidemicCaseStatus.ts'
 import { InstitutionType } from '../../../src/areas/city/epidemic/institutionType.ts'
 import { ok, paginate, refuse, requireLogin, type Area, type Fields, type Reply } from '../../area.ts'
-import { nowInSeconds } from '../../tables.ts'
 import { epidemicArticles, epidemicCases, districts, institutions, provinces } from '../../data/epidemic.ts'
+import { nowInSeconds } from '../../tables.ts'
 
 /** User ID of 何老师, who follows up on abnormal temperatures in her community. */
 const communityStaffUserId = 108

@@ -2,9 +2,9 @@ import { CityPostType, VillagePostType } from '../../../src/areas/city/forum/pos
 import type { ForumPost } from '../../../src/areas/city/forum/replies.ts'
 import { formatTime } from '../../../src/common/time.ts'
 import { ok, paginate, refuse, requireLogin, type Area, type Fields, type Reply } from '../../area.ts'
-import { nextId, nowInSeconds } from '../../tables.ts'
 import { cityPosts, forumCategories, villagePosts, type Post } from '../../data/forums.ts'
 import { findPersonById, type Person } from '../../data/people.ts'
+import { nextId, nowInSeconds } from '../../tables.ts'
 
 const createPostDeletedReply = () => refuse('这篇文章已经删除了')
 const sortPostsNewestFirst = (posts: Post[]) => posts.toSorted((a, b) => b.add_time - a.add_time)

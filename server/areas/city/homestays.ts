@@ -3,10 +3,10 @@ import { formatTime } from '../../../src/common/time.ts'
 import { OrderKind } from '../../../src/records/orderKind.ts'
 import { OrderState } from '../../../src/records/orderState.ts'
 import { ok, paginate, refuse, type Area, type Fields } from '../../area.ts'
-import { nowInSeconds } from '../../tables.ts'
-import { registerOrderKind } from '../../pay.ts'
 import { homestays, homestayTypes } from '../../data/homestays.ts'
 import { addOrder } from '../../data/orders.ts'
+import { registerOrderKind } from '../../pay.ts'
+import { nowInSeconds } from '../../tables.ts'
 
 /** Finds the homestay by merchant and room type, because a payment request doesn't contain the homestay's ID. */
 const findBookedHomestay = ({ merchant_id: merchantId, garden_type_name: roomType }: Fields) =>

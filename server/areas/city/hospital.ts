@@ -1,9 +1,5 @@
 import { AppointmentStatus } from '../../../src/areas/city/hospital/appointments.ts'
 import { ok, refuse, requireLogin, type Area } from '../../area.ts'
-import { storePictureIfNew } from '../../files.ts'
-import { nextId, nowInSeconds, table } from '../../tables.ts'
-import { getPicturePath } from '../../pictures/paths.ts'
-import { redeemSmsCode } from '../../sms.ts'
 import {
   bookings,
   consultingRoomNumber,
@@ -21,6 +17,10 @@ import {
 } from '../../data/hospitals.ts'
 import { notifyUser } from '../../data/notices.ts'
 import type { Person } from '../../data/people.ts'
+import { storePictureIfNew } from '../../files.ts'
+import { getPicturePath } from '../../pictures/paths.ts'
+import { redeemSmsCode } from '../../sms.ts'
+import { nextId, nowInSeconds, table } from '../../tables.ts'
 
 const questionnaireAnswers = table('staffAnswers', (): object[] => [])
 const findDoctorByUser = (user: Person) => doctors.find(({ userId }) => userId === user.id)

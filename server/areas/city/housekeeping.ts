@@ -4,8 +4,6 @@ import { toCents } from '../../../src/common/money.ts'
 import { formatTime } from '../../../src/common/time.ts'
 import { OrderKind } from '../../../src/records/orderKind.ts'
 import { ok, paginate, refuse, requireLogin, type Area } from '../../area.ts'
-import { nextId, nowInSeconds } from '../../tables.ts'
-import { registerOrderKind, refundOrder } from '../../pay.ts'
 import { findAddress } from '../../data/addresses.ts'
 import { getDistanceInMetres } from '../../data/distance.ts'
 import {
@@ -27,6 +25,8 @@ import {
 import { notifyUser } from '../../data/notices.ts'
 import type { Person } from '../../data/people.ts'
 import { findShopById, findShopByOwner, shops } from '../../data/shops.ts'
+import { registerOrderKind, refundOrder } from '../../pay.ts'
+import { nextId, nowInSeconds } from '../../tables.ts'
 
 /** Converts a service to the record that the API returns in lists. */
 const toServiceListRecord = (service: Service) => ({

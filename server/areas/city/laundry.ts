@@ -1,7 +1,7 @@
 import { ok, refuse, requireLogin, type Area } from '../../area.ts'
-import { nextId, nowInSeconds, table } from '../../tables.ts'
-import { getPicturePath } from '../../pictures/paths.ts'
 import { findAddress } from '../../data/addresses.ts'
+import { getPicturePath } from '../../pictures/paths.ts'
+import { nextId, nowInSeconds, table } from '../../tables.ts'
 
 const categories = [
   { categoryId: 1, categoryName: '衣服', thumb: getPicturePath('coat', 'blue') },

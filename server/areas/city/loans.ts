@@ -1,7 +1,7 @@
 import { isMobileNumber } from '../../../src/common/checks.ts'
 import { ok, refuse, type Area, type Fields } from '../../area.ts'
-import { table } from '../../tables.ts'
 import { notifyUser, systemNotice } from '../../data/notices.ts'
+import { table } from '../../tables.ts'
 
 /** Submitted applications. The operator would call these applicants back. */
 const applications = table('callbacks', (): Fields[] => [])

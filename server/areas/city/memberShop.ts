@@ -12,8 +12,6 @@ import { toCents } from '../../../src/common/money.ts'
 import { formatTime } from '../../../src/common/time.ts'
 import { OrderKind } from '../../../src/records/orderKind.ts'
 import { ok, paginate, refuse, requireLogin, type Area, type Fields, type Reply } from '../../area.ts'
-import { nextId, nowInSeconds } from '../../tables.ts'
-import { registerOrderKind } from '../../pay.ts'
 import {
   finished,
   memberOrders,
@@ -43,6 +41,8 @@ import {
 } from '../../data/memberShop.ts'
 import { notifyUser } from '../../data/notices.ts'
 import type { Person } from '../../data/people.ts'
+import { registerOrderKind } from '../../pay.ts'
+import { nextId, nowInSeconds } from '../../tables.ts'
 
 /** Converts a member to the record that the API returns, which contains the number of points in `integral`. */
 function toShopMemberRecord({ person: _userId, cents, ...record }: Member): ShopMember {

@@ -1,9 +1,9 @@
 import { toCents, toYuan } from '../../../src/common/money.ts'
 import { OrderKind } from '../../../src/records/orderKind.ts'
 import { ok, refuse, requireLogin, type Area, type Fields } from '../../area.ts'
-import { registerOrderKind } from '../../pay.ts'
 import { meters } from '../../data/meters.ts'
 import { addPaidOrder } from '../../data/orders.ts'
+import { registerOrderKind } from '../../pay.ts'
 
 /** Finds a customer's water or gas meter. `house_number` contains the customer number or the card number. */
 function findUtilityMeter({ merchant_id, house_number }: Fields) {

@@ -1,7 +1,5 @@
 import { formatTime } from '../../../src/common/time.ts'
 import { ok, paginate, refuse, requireLogin, type Area, type Fields } from '../../area.ts'
-import { nextId, nowInSeconds, table } from '../../tables.ts'
-import { redeemSmsCode } from '../../sms.ts'
 import { communities } from '../../data/communities.ts'
 import {
   appealTopics,
@@ -12,6 +10,8 @@ import {
   whistleAccounts,
   type Appeal,
 } from '../../data/whistle.ts'
+import { redeemSmsCode } from '../../sms.ts'
+import { nextId, nowInSeconds, table } from '../../tables.ts'
 
 type WhistleAccount = (typeof whistleAccounts)[number]
 

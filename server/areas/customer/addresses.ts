@@ -1,9 +1,9 @@
 import { ok, refuse, requireLogin, type Area, type Fields } from '../../area.ts'
-import { nextId } from '../../tables.ts'
 import { addresses, findAddress } from '../../data/addresses.ts'
 import { getOrdersSoldBy } from '../../data/orders.ts'
-import { findShopByOwner } from '../../data/shops.ts'
 import type { Person } from '../../data/people.ts'
+import { findShopByOwner } from '../../data/shops.ts'
+import { nextId } from '../../tables.ts'
 
 const editableFields = ['nickname', 'phone', 'address', 'detailed_address', 'lng', 'lat', 'area'] as const
 /** Returns the editable address fields of a request. Omits missing fields, so that an update leaves them unchanged. */

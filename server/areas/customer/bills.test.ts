@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
+import { findOrderById } from '../../data/orders.ts'
 import { resetTables } from '../../tables.ts'
 import { callApi, logIn } from '../../testing.ts'
-import { findOrderById } from '../../data/orders.ts'
 
 beforeEach(resetTables)
 

@@ -2,8 +2,6 @@ import { toYuan } from '../../../src/common/money.ts'
 import { formatTime } from '../../../src/common/time.ts'
 import { OrderState } from '../../../src/records/orderState.ts'
 import { ok, paginate, refuse, requireLogin, type Area } from '../../area.ts'
-import { nowInSeconds } from '../../tables.ts'
-import { getBillId, payments, getPaymentMethodName, type Payment } from '../../pay.ts'
 import { getCommissions } from '../../data/commissions.ts'
 import { getPickupCardPayment } from '../../data/coupons.ts'
 import { findDoorSupplier } from '../../data/doors.ts'
@@ -11,6 +9,8 @@ import { findOrderById } from '../../data/orders.ts'
 import { findPersonById, toPublicUserRecord, type Person } from '../../data/people.ts'
 import { findShopById } from '../../data/shops.ts'
 import { findPaidOrder, formatIsoDate, getPaymentOrderType } from '../../data/wallets.ts'
+import { getBillId, payments, getPaymentMethodName, type Payment } from '../../pay.ts'
+import { nowInSeconds } from '../../tables.ts'
 
 /** Bill categories, keyed by `order_type`. Bills for other order types show only the payment method. */
 const categoryNames: Record<number, string> = {

@@ -1,7 +1,7 @@
 import { ok, paginate, refuse, requireLogin, type Area } from '../../area.ts'
-import { nextId, table } from '../../tables.ts'
-import { getPicturePath } from '../../pictures/paths.ts'
 import { findProductById, toProductWithShop } from '../../data/products.ts'
+import { getPicturePath } from '../../pictures/paths.ts'
+import { nextId, table } from '../../tables.ts'
 
 interface Favourite {
   id: number

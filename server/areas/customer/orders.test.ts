@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { getNotices } from '../../data/notices.ts'
 import { resetTables } from '../../tables.ts'
 import { callApi, logIn } from '../../testing.ts'
-import { getNotices } from '../../data/notices.ts'
 
 beforeEach(resetTables)
 afterEach(() => void vi.useRealTimers())

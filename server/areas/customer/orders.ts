@@ -4,16 +4,6 @@ import { formatTime } from '../../../src/common/time.ts'
 import { orderCentreKinds, OrderKind } from '../../../src/records/orderKind.ts'
 import { OrderState } from '../../../src/records/orderState.ts'
 import { ok, paginate, refuse, requireLogin, type Area, type Fields } from '../../area.ts'
-import { storePictureFromDataUrl } from '../../files.ts'
-import { hoursAgo, nextId, nowInSeconds } from '../../tables.ts'
-import {
-  beefOrderKind,
-  isBeefOrderPayment,
-  jlbSchoolFeeKind,
-  startPayment,
-  registerOrderKind,
-  refundOrder,
-} from '../../pay.ts'
 import { notifyUser } from '../../data/notices.ts'
 import {
   decideReturnRequest,
@@ -23,10 +13,20 @@ import {
   ReturnStatus,
   type Order,
 } from '../../data/orders.ts'
+import type { Person } from '../../data/people.ts'
 import { reviews } from '../../data/reviews.ts'
 import { findShopById, findShopByOwner } from '../../data/shops.ts'
 import { toOrderWithCoupon, toSoldOrderWithCoupon } from '../../data/valueBuy.ts'
-import type { Person } from '../../data/people.ts'
+import { storePictureFromDataUrl } from '../../files.ts'
+import {
+  beefOrderKind,
+  isBeefOrderPayment,
+  jlbSchoolFeeKind,
+  startPayment,
+  registerOrderKind,
+  refundOrder,
+} from '../../pay.ts'
+import { hoursAgo, nextId, nowInSeconds } from '../../tables.ts'
 import { getTakeawayOrders } from '../merchants/takeaway.ts'
 
 /** Returns the order with this ID if the buyer has placed it, otherwise undefined. */

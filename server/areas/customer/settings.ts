@@ -1,9 +1,9 @@
 import { randomUUID } from 'node:crypto'
 import { ok, refuse, requireLogin, type Area } from '../../area.ts'
+import { findPersonByMobile, type Person } from '../../data/people.ts'
 import { storePictureFromDataUrl } from '../../files.ts'
 import { endSessions } from '../../sessions.ts'
 import { findLastSms, isSmsCodeCorrect } from '../../sms.ts'
-import { findPersonByMobile, type Person } from '../../data/people.ts'
 import { isValidPassword, consumeVerifiedSmsCode } from '../general/account.ts'
 
 /** Changes the user's phone number if the user has verified the new number and no other account uses it. */

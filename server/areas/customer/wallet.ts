@@ -2,13 +2,13 @@ import { toCents, toYuan } from '../../../src/common/money.ts'
 import { OrderKind } from '../../../src/records/orderKind.ts'
 import { OrderState } from '../../../src/records/orderState.ts'
 import { ok, refuse, requireLogin, type Area, type Fields } from '../../area.ts'
-import { nowInSeconds } from '../../tables.ts'
-import { registerOrderKind } from '../../pay.ts'
 import { productCards, groupLeaderCoupons, pickupCards, platformCoupons, storedCards } from '../../data/coupons.ts'
-import { cardShopId } from '../../data/stalls.ts'
 import { addOrder, findOrderById } from '../../data/orders.ts'
 import type { Person } from '../../data/people.ts'
 import { findShopById } from '../../data/shops.ts'
+import { cardShopId } from '../../data/stalls.ts'
+import { registerOrderKind } from '../../pay.ts'
+import { nowInSeconds } from '../../tables.ts'
 
 type PickupCard = (typeof pickupCards)[number]
 

@@ -1,8 +1,8 @@
 import type { EventGuest } from '../../../src/areas/dating/events/replies.ts'
 import { ok, paginate, refuse, requireLogin, pickTrimmedStrings, type Area, type Fields } from '../../area.ts'
-import { keepAcrossReloads, nextId } from '../../tables.ts'
 import { activities, events, guests, type Guest } from '../../data/datingEvents.ts'
 import type { Person } from '../../data/people.ts'
+import { keepAcrossReloads, nextId } from '../../tables.ts'
 
 const votingStart = keepAcrossReloads('loveVotesBegan', () => Date.now())
 

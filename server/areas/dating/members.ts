@@ -1,10 +1,7 @@
 import type { OperatorQuestion, RelatedMember } from '../../../src/areas/dating/replies.ts'
 import type { DatingMember } from '../../../src/records/dating.ts'
-import { ok, paginate, refuse, requireLogin, type Area, type Fields, type Reply } from '../../area.ts'
-import { storePictureFromDataUrl } from '../../files.ts'
-import { hoursAgo, nextId, nowInSeconds, table } from '../../tables.ts'
 import { logApprovalLinks } from '../../approvalLinks.ts'
-import { getIconTilePath } from '../../pictures/paths.ts'
+import { ok, paginate, refuse, requireLogin, type Area, type Fields, type Reply } from '../../area.ts'
 import { blockUser, unblockUser } from '../../data/chats.ts'
 import { events } from '../../data/datingEvents.ts'
 import {
@@ -18,6 +15,9 @@ import {
   type RelationKind,
 } from '../../data/datingMembers.ts'
 import { notifyApplicantOfDecision } from '../../data/notices.ts'
+import { storePictureFromDataUrl } from '../../files.ts'
+import { getIconTilePath } from '../../pictures/paths.ts'
+import { hoursAgo, nextId, nowInSeconds, table } from '../../tables.ts'
 
 /** Review statuses of a dating profile: the values of `DatingMember.status`. */
 const approved = 1

@@ -1,8 +1,8 @@
 import type { NewsRow, SquarePost } from '../../../src/areas/dating/square/replies.ts'
 import { ok, paginate, refuse, requireLogin, type Area, type Fields, type Reply } from '../../area.ts'
-import { nextId, nowInSeconds } from '../../tables.ts'
 import { findDatingMember, findDatingMemberById, findRelation, type Member } from '../../data/datingMembers.ts'
 import { createNewsItem, datingNews, type NewsItem } from '../../data/datingNews.ts'
+import { nextId, nowInSeconds } from '../../tables.ts'
 import { requireDatingMember } from './members.ts'
 
 /** Converts a flag to the API's codes: 1 for yes, 2 for no. */

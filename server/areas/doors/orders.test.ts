@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import { DoorState } from '../../../src/records/doorState.ts'
-import { callApi, logIn } from '../../testing.ts'
 import { doorOrders } from '../../data/doorOrders.ts'
+import { callApi, logIn } from '../../testing.ts'
 
 beforeEach(() => callApi('/standin/reset'))
 

@@ -7,12 +7,15 @@ import { DoorState } from '../../../src/records/doorState.ts'
 import { OrderKind } from '../../../src/records/orderKind.ts'
 import { PayType } from '../../../src/records/payType.ts'
 import { ok, paginate, refuse, requireLogin, type Area, type Fields, type Reply } from '../../area.ts'
-import { nextId, nowInSeconds } from '../../tables.ts'
-import { startPayment, registerOrderKind, refundOrder } from '../../pay.ts'
-import { getQrCodePath } from '../../pictures/paths.ts'
-import { sendSmsCode, redeemSmsCode } from '../../sms.ts'
-import { sendFreightSigningCode, signForFreight } from '../freight/orders.ts'
 import { findAddress } from '../../data/addresses.ts'
+import {
+  calculateDoorOrderAmounts,
+  createDoorOrder,
+  createDoorOrderLines,
+  doorOrders,
+  getOrderTypeForSupplier,
+  type StoredDoorOrder,
+} from '../../data/doorOrders.ts'
 import {
   getStoreBrands,
   doorCart,
@@ -22,16 +25,13 @@ import {
   findShopIdOfBrand,
   getVariantStock,
 } from '../../data/doors.ts'
-import {
-  calculateDoorOrderAmounts,
-  createDoorOrder,
-  createDoorOrderLines,
-  doorOrders,
-  getOrderTypeForSupplier,
-  type StoredDoorOrder,
-} from '../../data/doorOrders.ts'
 import { notifyUser } from '../../data/notices.ts'
 import { findPersonById, type Person } from '../../data/people.ts'
+import { startPayment, registerOrderKind, refundOrder } from '../../pay.ts'
+import { getQrCodePath } from '../../pictures/paths.ts'
+import { sendSmsCode, redeemSmsCode } from '../../sms.ts'
+import { nextId, nowInSeconds } from '../../tables.ts'
+import { sendFreightSigningCode, signForFreight } from '../freight/orders.ts'
 import { isStaffOfSupplier } from './people.ts'
 
 type OrderStage = 'request' | 'order'

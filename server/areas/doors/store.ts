@@ -1,7 +1,5 @@
 import type { DoorSupplierRecord } from '../../../src/areas/doors/doorProduct.ts'
 import { ok, refuse, requireLogin, type Area, type Fields } from '../../area.ts'
-import { nextId } from '../../tables.ts'
-import { getPicturePath } from '../../pictures/paths.ts'
 import {
   getStoreBrands,
   doorBrands,
@@ -22,8 +20,10 @@ import {
   type DoorProduct,
   type DoorSupplier,
 } from '../../data/doors.ts'
-import { isTradingCompanyOwner } from './people.ts'
+import { getPicturePath } from '../../pictures/paths.ts'
+import { nextId } from '../../tables.ts'
 import { getDoorProductReviews } from './orders.ts'
+import { isTradingCompanyOwner } from './people.ts'
 
 const getVariantPrices = ({ norm: variants }: DoorProduct) => variants.map(({ price }) => price)
 const getLowestVariantPrice = (product: DoorProduct) => Math.min(...getVariantPrices(product))

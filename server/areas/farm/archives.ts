@@ -1,10 +1,10 @@
 import { formatTime } from '../../../src/common/time.ts'
 import type { CattleArchive, HealthEntry, HoldingPeriod } from '../../../src/records/cattle.ts'
 import { ok, refuse, type Area } from '../../area.ts'
-import { requireVet } from '../../requireFarm.ts'
-import { hoursAgo, nowInSeconds } from '../../tables.ts'
 import { findAnimalByChip, animals, type Animal } from '../../data/farm.ts'
 import { findShopById } from '../../data/shops.ts'
+import { requireVet } from '../../requireFarm.ts'
+import { hoursAgo, nowInSeconds } from '../../tables.ts'
 import { toCattleRecord } from './herd.ts'
 import { addHandledVetCase } from './vet.ts'
 

@@ -1,13 +1,13 @@
+import { BeefOrderStatus, type BeefOrder, type BeefOrderLine } from '../../../src/areas/farm/beefOrders/beefOrder.ts'
 import { toCents } from '../../../src/common/money.ts'
 import { formatTime } from '../../../src/common/time.ts'
-import { BeefOrderStatus, type BeefOrder, type BeefOrderLine } from '../../../src/areas/farm/beefOrders/beefOrder.ts'
 import { OrderKind } from '../../../src/records/orderKind.ts'
 import { ok, paginate, refuse, requireLogin, type Area } from '../../area.ts'
-import { hoursAgo, nowInSeconds, table, formatHoursAgo } from '../../tables.ts'
-import { beefOrderKind, registerOrderKind, getPaymentMethodName } from '../../pay.ts'
-import { getPicturePath } from '../../pictures/paths.ts'
 import { animals } from '../../data/farm.ts'
 import type { Person } from '../../data/people.ts'
+import { beefOrderKind, registerOrderKind, getPaymentMethodName } from '../../pay.ts'
+import { getPicturePath } from '../../pictures/paths.ts'
+import { hoursAgo, nowInSeconds, table, formatHoursAgo } from '../../tables.ts'
 
 /** A beef order, including the fields that the server doesn't send to the app. */
 interface StoredBeefOrder extends BeefOrder {

@@ -1,6 +1,6 @@
 import { ok, refuse, requireLogin, type Area, type Fields, type Reply } from '../../area.ts'
-import { nextId, table } from '../../tables.ts'
 import { farmAdmins, farmVets, findOwnedFarmId, getFarmRole } from '../../data/farmPeople.ts'
+import { nextId, table } from '../../tables.ts'
 
 /** Wraps a request handler so that only farm owners can call it, and passes the farm's ID to the handler. */
 const requireFarmOwner = <Data>(handler: (params: Fields, farmId: number) => Reply<Data, string>) =>

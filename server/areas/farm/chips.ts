@@ -1,12 +1,8 @@
-import type { ChipSaleAsOrder } from '../../../src/areas/farm/chips/replies.ts'
 import { ChipSaleStatus, depositPerAnimal, type ChipSale } from '../../../src/areas/farm/chips/chipSale.ts'
+import type { ChipSaleAsOrder } from '../../../src/areas/farm/chips/replies.ts'
 import { formatTime } from '../../../src/common/time.ts'
 import { PayType } from '../../../src/records/payType.ts'
 import { ok, paginate, refuse, requireLogin, type Area, type Fields } from '../../area.ts'
-import { requireFarm } from '../../requireFarm.ts'
-import { nextId, nowInSeconds } from '../../tables.ts'
-import { chipSaleKind, guest, startPayment, registerOrderKind } from '../../pay.ts'
-import { sendSmsCode, redeemSmsCode } from '../../sms.ts'
 import {
   chipCartLines,
   markChipSaleAsDelivered,
@@ -27,6 +23,10 @@ import { findManagedFarmId } from '../../data/farmPeople.ts'
 import { notifyUser } from '../../data/notices.ts'
 import { findPersonByMobile, type Person } from '../../data/people.ts'
 import { findShopById } from '../../data/shops.ts'
+import { chipSaleKind, guest, startPayment, registerOrderKind } from '../../pay.ts'
+import { requireFarm } from '../../requireFarm.ts'
+import { sendSmsCode, redeemSmsCode } from '../../sms.ts'
+import { nextId, nowInSeconds } from '../../tables.ts'
 
 const createSaleNotFoundReply = () => refuse('没有找到订单')
 const notPayableMessage = '订单不用付款'

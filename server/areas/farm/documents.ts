@@ -1,17 +1,17 @@
-import { formatTime } from '../../../src/common/time.ts'
 import {
   DocumentStatus,
   DocumentType,
   getDocumentConfirmer,
   type TradeDocument,
 } from '../../../src/areas/farm/documents/tradeDocument.ts'
+import { formatTime } from '../../../src/common/time.ts'
 import { ok, paginate, refuse, requireLogin, pickTrimmedStrings, type Area, type Fields } from '../../area.ts'
-import { hoursAgo, nextId, nowInSeconds, table, formatDateFromNow, formatHoursAgo } from '../../tables.ts'
-import { sendSmsCode, redeemSmsCode } from '../../sms.ts'
 import { getHerd } from '../../data/farm.ts'
 import { findManagedFarmId } from '../../data/farmPeople.ts'
 import { findPersonById, type Person } from '../../data/people.ts'
 import { findShopById, findShopByOwner } from '../../data/shops.ts'
+import { sendSmsCode, redeemSmsCode } from '../../sms.ts'
+import { hoursAgo, nextId, nowInSeconds, table, formatDateFromNow, formatHoursAgo } from '../../tables.ts'
 
 const { purchaseOrder, deliveryReceipt, settlement, boxedProducts } = DocumentType
 const { unconfirmed, confirmed } = DocumentStatus

@@ -2,11 +2,11 @@ import type { HerdRow } from '../../../src/areas/farm/herd/replies.ts'
 import { formatTime } from '../../../src/common/time.ts'
 import { cattleListTypes, type CattleRecord } from '../../../src/records/cattle.ts'
 import { ok, paginate, refuse, pickTrimmedStrings, type Area, type Fields } from '../../area.ts'
-import { requireFarm } from '../../requireFarm.ts'
-import { nextId, nowInSeconds } from '../../tables.ts'
 import { findAnimalByChip, animals, breeds, getHerd, penNames, type Animal } from '../../data/farm.ts'
 import { farmVets } from '../../data/farmPeople.ts'
 import { getFeedings } from '../../data/feedings.ts'
+import { requireFarm } from '../../requireFarm.ts'
+import { nextId, nowInSeconds } from '../../tables.ts'
 
 /** Fields of the request that registers an animal. The breed is missing, because the app sends it as `good_name`. */
 const registrationFields = [

@@ -1,6 +1,5 @@
 import { formatTime } from '../../../src/common/time.ts'
 import { ok, paginate, refuse, requireLogin, type Area, type Fields, type Reply } from '../../area.ts'
-import { nextId, nowInSeconds } from '../../tables.ts'
 import { recordAnimalSale } from '../../data/chipSales.ts'
 import { findAnimalByChip } from '../../data/farm.ts'
 import {
@@ -20,6 +19,7 @@ import {
   type StoredOrderAnimal,
 } from '../../data/meatPlants.ts'
 import type { Person } from '../../data/people.ts'
+import { nextId, nowInSeconds } from '../../tables.ts'
 
 /** Returns the type of order that the user's plant handles, or undefined if the user doesn't own a plant. */
 function findOrderTypeOfUsersPlant(me: Person) {

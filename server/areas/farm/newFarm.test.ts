@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
+import { animals } from '../../data/farm.ts'
 import { findLastSms } from '../../sms.ts'
 import { callApi, logIn } from '../../testing.ts'
-import { animals } from '../../data/farm.ts'
 import { merchantApplications } from '../backOffice/application.ts'
 
 beforeEach(async () => void (await callApi('/standin/reset')))

@@ -1,10 +1,10 @@
-import { formatTime } from '../../../src/common/time.ts'
 import type { TradeNotice } from '../../../src/areas/farm/notices/tradeNotice.ts'
+import { formatTime } from '../../../src/common/time.ts'
 import { ok, paginate, refuse, requireLogin, pickTrimmedStrings, type Area, type Fields } from '../../area.ts'
-import { nextId, nowInSeconds, table, formatDateFromNow, formatHoursAgo } from '../../tables.ts'
-import { getPicturePath } from '../../pictures/paths.ts'
 import { breeds } from '../../data/farm.ts'
 import { findPersonById, type Person } from '../../data/people.ts'
+import { getPicturePath } from '../../pictures/paths.ts'
+import { nextId, nowInSeconds, table, formatDateFromNow, formatHoursAgo } from '../../tables.ts'
 
 interface StoredNotice extends TradeNotice {
   id: number

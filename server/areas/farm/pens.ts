@@ -7,11 +7,11 @@ import {
 } from '../../../src/areas/farm/pens/replies.ts'
 import { formatTime } from '../../../src/common/time.ts'
 import { ok, paginate, refuse, pickTrimmedStrings, type Area, type Fields } from '../../area.ts'
-import { requireFarm } from '../../requireFarm.ts'
-import { nextId, nowInSeconds, table, formatHoursAgo } from '../../tables.ts'
-import { getPicturePath } from '../../pictures/paths.ts'
 import { breeds, sampleFarmId } from '../../data/farm.ts'
 import type { Person } from '../../data/people.ts'
+import { getPicturePath } from '../../pictures/paths.ts'
+import { requireFarm } from '../../requireFarm.ts'
+import { nextId, nowInSeconds, table, formatHoursAgo } from '../../tables.ts'
 
 interface StoredAnimal extends MarketPenAnimal {
   id: number

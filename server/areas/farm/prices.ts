@@ -1,6 +1,6 @@
 import { ok, refuse, requireLogin, type Area, type Fields } from '../../area.ts'
-import { nextId, table, formatHoursAgo } from '../../tables.ts'
 import { breeds } from '../../data/farm.ts'
+import { nextId, table, formatHoursAgo } from '../../tables.ts'
 import { getApprovedPriceNotices } from './notices.ts'
 
 const cities = [

@@ -2,8 +2,8 @@ import { businessTypes } from '../../../src/areas/farm/research/businessTypes.ts
 import type { ResearchExpert, ResearchRequest } from '../../../src/areas/farm/research/replies.ts'
 import { formatTime } from '../../../src/common/time.ts'
 import { ok, paginate, refuse, requireLogin, pickTrimmedStrings, type Area, type Fields } from '../../area.ts'
-import { hoursAgo, nextId, nowInSeconds, table, formatHoursAgo } from '../../tables.ts'
 import { getAvatarPath } from '../../pictures/paths.ts'
+import { hoursAgo, nextId, nowInSeconds, table, formatHoursAgo } from '../../tables.ts'
 
 /** Values of `status`, the result of the operator's review of an expert. */
 const [underReview, approved, rejected] = [0, 1, 2] as const

@@ -1,9 +1,9 @@
 import type { TaggedAnimal } from '../../../src/areas/farm/tags/taggedAnimal.ts'
 import { speciesNames } from '../../../src/areas/farm/video/monitoredFarm.ts'
 import { ok, paginate, refuse, type Area } from '../../area.ts'
-import { nextId, nowInSeconds, table } from '../../tables.ts'
 import { breeds, sampleFarmId, getHerd } from '../../data/farm.ts'
 import { findShopById } from '../../data/shops.ts'
+import { nextId, nowInSeconds, table } from '../../tables.ts'
 import { getMonitoredFarms, requireMonitoredFarms } from './video.ts'
 
 interface StoredTaggedAnimal extends TaggedAnimal {

@@ -2,11 +2,11 @@ import type { VetCase } from '../../../src/areas/farm/vet/vetCase.ts'
 import { formatTime } from '../../../src/common/time.ts'
 import type { HealthEntry } from '../../../src/records/cattle.ts'
 import { ok, paginate, refuse, requireLogin, type Area } from '../../area.ts'
-import { requireFarm, requireVet } from '../../requireFarm.ts'
-import { nextId, nowInSeconds, table, formatHoursAgo } from '../../tables.ts'
 import { animals, treatments } from '../../data/farm.ts'
 import { findManagedFarmId, getFarmIdsOfVet } from '../../data/farmPeople.ts'
 import { findShopById } from '../../data/shops.ts'
+import { requireFarm, requireVet } from '../../requireFarm.ts'
+import { nextId, nowInSeconds, table, formatHoursAgo } from '../../tables.ts'
 
 /** A vet case without the details of the animal and the farm, which are added to each reply. */
 interface StoredCase extends VetCase {

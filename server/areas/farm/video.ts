@@ -1,10 +1,10 @@
 import type { CameraPair, Driver, FarmHouse, FarmInfo } from '../../../src/areas/farm/video/monitoredFarm.ts'
 import { ok, refuse, type Area, type Fields, type Reply } from '../../area.ts'
-import { requireMerchant } from '../../requireMerchant.ts'
-import { nextId, table } from '../../tables.ts'
-import '../../pictures/sampleVideos.ts'
 import { sampleFarmId, penNames } from '../../data/farm.ts'
 import type { Shop } from '../../data/shops.ts'
+import '../../pictures/sampleVideos.ts'
+import { requireMerchant } from '../../requireMerchant.ts'
+import { nextId, table } from '../../tables.ts'
 
 /**
  * Kind of monitoring that a merchant uses: only vehicles (`fleet`), or whole farms with barns, vehicles and tagged

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { callApi, logIn } from '../../testing.ts'
 import { getNotices } from '../../data/notices.ts'
+import { callApi, logIn } from '../../testing.ts'
 
 beforeEach(() => callApi('/standin/reset'))
 afterEach(() => void vi.useRealTimers())

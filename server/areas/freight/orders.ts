@@ -9,10 +9,6 @@ import {
   type FreightOrder,
 } from '../../../src/records/freight.ts'
 import { ok, paginate, refuse, requireLogin, type Area, type Fields } from '../../area.ts'
-import { requireMerchant } from '../../requireMerchant.ts'
-import { nextId, nowInSeconds } from '../../tables.ts'
-import { refundOrder, type Payee } from '../../pay.ts'
-import { sendSmsCode, redeemSmsCode } from '../../sms.ts'
 import { addFee, findUnexpiredFee } from '../../data/fees.ts'
 import {
   createFreightOrder,
@@ -25,6 +21,10 @@ import { driverStatus, findDriverProfile } from '../../data/freightPeople.ts'
 import { notifyUser } from '../../data/notices.ts'
 import { findPersonByMobile, type Person } from '../../data/people.ts'
 import { platformShopId, findShopById, findShopByOwner } from '../../data/shops.ts'
+import { refundOrder, type Payee } from '../../pay.ts'
+import { requireMerchant } from '../../requireMerchant.ts'
+import { sendSmsCode, redeemSmsCode } from '../../sms.ts'
+import { nextId, nowInSeconds } from '../../tables.ts'
 
 /** Service fee in yuan that a driver pays for each freight order. */
 const serviceFeeInYuan = 20

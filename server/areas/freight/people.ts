@@ -1,6 +1,5 @@
-import { ok, refuse, requireLogin, pickTrimmedStrings, type Area, type Fields } from '../../area.ts'
-import { nextId } from '../../tables.ts'
 import { logApprovalLinks } from '../../approvalLinks.ts'
+import { ok, refuse, requireLogin, pickTrimmedStrings, type Area, type Fields } from '../../area.ts'
 import {
   addresses,
   addressType,
@@ -11,6 +10,7 @@ import {
 } from '../../data/freightPeople.ts'
 import { notifyApplicantOfDecision } from '../../data/notices.ts'
 import { findPersonById, type Person } from '../../data/people.ts'
+import { nextId } from '../../tables.ts'
 
 const findFreightAddress = (userId: number, id: unknown) =>
   addresses.find((address) => address.user_id === userId && address.id === Number(id))

@@ -1,9 +1,5 @@
 import { randomUUID } from 'node:crypto'
 import { ok, refuse, requireLogin, type Area } from '../../area.ts'
-import { storeFile, createUploadToken } from '../../files.ts'
-import { nextId, table } from '../../tables.ts'
-import { endSessions, createSession } from '../../sessions.ts'
-import { isSmsCodeCorrect, sendSmsCode } from '../../sms.ts'
 import {
   people,
   findPersonById,
@@ -13,6 +9,10 @@ import {
   type Person,
 } from '../../data/people.ts'
 import { shopMembers } from '../../data/shopMembers.ts'
+import { storeFile, createUploadToken } from '../../files.ts'
+import { endSessions, createSession } from '../../sessions.ts'
+import { isSmsCodeCorrect, sendSmsCode } from '../../sms.ts'
+import { nextId, table } from '../../tables.ts'
 
 /** Verified phone numbers, each with its SMS code: "13800000001 1234". A code can only be used to set one password. */
 const verifiedCodes = table('provedCodes', (): string[] => [])

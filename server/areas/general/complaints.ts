@@ -1,6 +1,6 @@
 import { ok, refuse, requireLogin, type Area } from '../../area.ts'
-import { nextId, table } from '../../tables.ts'
 import { findPersonById } from '../../data/people.ts'
+import { nextId, table } from '../../tables.ts'
 
 interface Complaint {
   id: number

@@ -1,7 +1,7 @@
 import { ok, paginate, refuse, type Area } from '../../area.ts'
-import { getPicturePath } from '../../pictures/paths.ts'
 import { getNotices, noticeTypes } from '../../data/notices.ts'
 import { findPersonById } from '../../data/people.ts'
+import { getPicturePath } from '../../pictures/paths.ts'
 import { processUnattendedOrders } from '../customer/orders.ts'
 import { getImageBaseUrl } from './start.ts'
 

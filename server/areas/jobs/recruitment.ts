@@ -16,6 +16,7 @@ import type { Applicant, ResumeEntry, ResumeListName } from '../../../src/areas/
 import { toCents } from '../../../src/common/money.ts'
 import { formatRelativeDate } from '../../../src/common/time.ts'
 import { OrderKind } from '../../../src/records/orderKind.ts'
+import { logApprovalLinks } from '../../approvalLinks.ts'
 import {
   ok,
   paginate,
@@ -26,9 +27,6 @@ import {
   type Fields,
   type Reply,
 } from '../../area.ts'
-import { nextId, nowInSeconds } from '../../tables.ts'
-import { logApprovalLinks } from '../../approvalLinks.ts'
-import { registerOrderKind } from '../../pay.ts'
 import { notifyUser, notifyApplicantOfDecision } from '../../data/notices.ts'
 import type { Person } from '../../data/people.ts'
 import {
@@ -43,6 +41,8 @@ import {
   type StoredJobPosting,
 } from '../../data/recruiters.ts'
 import { jobApplications, resumes, type StoredJobApplication, type StoredResume } from '../../data/resumes.ts'
+import { registerOrderKind } from '../../pay.ts'
+import { nextId, nowInSeconds } from '../../tables.ts'
 
 const findCompanyByRecruiter = (recruiter: Person) => companies.find(({ recruiterId }) => recruiterId === recruiter.id)
 

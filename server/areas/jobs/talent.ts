@@ -4,6 +4,7 @@ import type { Registration, TalentApplication, TalentUser } from '../../../src/a
 import { toCents, toYuan } from '../../../src/common/money.ts'
 import { formatTime } from '../../../src/common/time.ts'
 import { PayType } from '../../../src/records/payType.ts'
+import { logApprovalLinks } from '../../approvalLinks.ts'
 import {
   ok,
   paginate,
@@ -14,13 +15,6 @@ import {
   type Fields,
   type Reply,
 } from '../../area.ts'
-import { requireMerchant } from '../../requireMerchant.ts'
-import { storePictureIfNew } from '../../files.ts'
-import { hoursAgo, nextId, nowInSeconds, table } from '../../tables.ts'
-import { logApprovalLinks } from '../../approvalLinks.ts'
-import { payments, payShopFromTalentWallet, talentWallets } from '../../pay.ts'
-import { createTalentPortalSession, isTalentPortalToken } from '../../sessions.ts'
-import { redeemSmsCode } from '../../sms.ts'
 import { notifyApplicantOfDecision } from '../../data/notices.ts'
 import { findPersonById, type Person } from '../../data/people.ts'
 import { findShopById, toPublicShopRecord, shops, type Shop } from '../../data/shops.ts'
@@ -35,6 +29,12 @@ import {
   talentServices,
   type TalentAccount,
 } from '../../data/talents.ts'
+import { storePictureIfNew } from '../../files.ts'
+import { payments, payShopFromTalentWallet, talentWallets } from '../../pay.ts'
+import { requireMerchant } from '../../requireMerchant.ts'
+import { createTalentPortalSession, isTalentPortalToken } from '../../sessions.ts'
+import { redeemSmsCode } from '../../sms.ts'
+import { hoursAgo, nextId, nowInSeconds, table } from '../../tables.ts'
 
 /** Status codes of account registrations, and of each stage of a service application. */
 const underReview = 1

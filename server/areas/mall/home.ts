@@ -1,5 +1,4 @@
 import { ok, okWithCode200, paginate, refuse, requireLogin, type Area, type Fields } from '../../area.ts'
-import { nextId, nowInSeconds } from '../../tables.ts'
 import {
   additionalPictureTints,
   createSampleReviews,
@@ -11,6 +10,7 @@ import {
   claimedProductCoupons,
   type MallProduct,
 } from '../../data/mall.ts'
+import { nextId, nowInSeconds } from '../../tables.ts'
 import { getImageBaseUrl } from '../general/start.ts'
 
 /** Creates the price fields of a product or variant. Unlike most amounts in the API, these prices are in cents. */

@@ -2,11 +2,11 @@ import { toCents, toYuan } from '../../../src/common/money.ts'
 import { OrderKind } from '../../../src/records/orderKind.ts'
 import { OrderState } from '../../../src/records/orderState.ts'
 import { ok, refuse, requireLogin, type Area, type Fields } from '../../area.ts'
-import { nowInSeconds, table } from '../../tables.ts'
-import { registerOrderKind } from '../../pay.ts'
-import { getAvatarPath, getPicturePath } from '../../pictures/paths.ts'
 import { grantMembershipOrLeaderTerm, findActiveTerm, groupLeaderTerms, memberships } from '../../data/memberships.ts'
 import { addOrder } from '../../data/orders.ts'
+import { registerOrderKind } from '../../pay.ts'
+import { getAvatarPath, getPicturePath } from '../../pictures/paths.ts'
+import { nowInSeconds, table } from '../../tables.ts'
 
 const secondsPerDay = 86_400
 

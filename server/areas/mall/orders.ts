@@ -1,8 +1,6 @@
 import { toCents, toYuan } from '../../../src/common/money.ts'
 import { OrderKind } from '../../../src/records/orderKind.ts'
 import { ok, requireLogin, type Area, type Fields } from '../../area.ts'
-import { nowInSeconds } from '../../tables.ts'
-import { registerOrderKind } from '../../pay.ts'
 import { findAddress } from '../../data/addresses.ts'
 import { payCommission } from '../../data/commissions.ts'
 import { pickupCards, platformCoupons, markCardsUsedForOrder } from '../../data/coupons.ts'
@@ -19,6 +17,8 @@ import {
 import { findActiveTerm, memberships } from '../../data/memberships.ts'
 import { addOrder, parseRequestList } from '../../data/orders.ts'
 import type { Person } from '../../data/people.ts'
+import { registerOrderKind } from '../../pay.ts'
+import { nowInSeconds } from '../../tables.ts'
 import { cart } from '../merchants/cart.ts'
 
 const provincesWithoutDelivery = ['新疆维吾尔自治区', '西藏自治区', '青海省']

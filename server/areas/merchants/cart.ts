@@ -1,8 +1,8 @@
 import { toYuan } from '../../../src/common/money.ts'
 import { ok, refuse, requireLogin, type Area, type Fields } from '../../area.ts'
-import { nextId, table } from '../../tables.ts'
-import { findProductById, isProductAvailable } from '../../data/products.ts'
 import { mallProducts } from '../../data/mall.ts'
+import { findProductById, isProductAvailable } from '../../data/products.ts'
+import { nextId, table } from '../../tables.ts'
 
 /** One product in a user's cart. Each shop has a separate cart. */
 interface CartRow {

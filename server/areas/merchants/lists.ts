@@ -1,14 +1,14 @@
 import { RecommendedItemKind } from '../../../src/areas/merchants/lists/recommendedItemKind.ts'
 import type { MerchantListRow } from '../../../src/records/merchant.ts'
 import { ok, paginate, refuse, type Area, type Fields } from '../../area.ts'
-import { table } from '../../tables.ts'
-import { isSmsCodeCorrect } from '../../sms.ts'
+import { shopCategoryTree } from '../../data/categories.ts'
 import { getDistanceInMetres } from '../../data/distance.ts'
 import { featuredShops } from '../../data/featuredShops.ts'
-import { shopCategoryTree } from '../../data/categories.ts'
 import { getAvailableProducts } from '../../data/products.ts'
 import { platformShopId, findShopById, shops, type Shop } from '../../data/shops.ts'
 import { couponsOnSale } from '../../data/valueBuy.ts'
+import { isSmsCodeCorrect } from '../../sms.ts'
+import { table } from '../../tables.ts'
 
 /** Shops that have applied to join the platform. */
 const shopApplications = table('joiningShops', (): { phone_number: string; merchant_name: string }[] => [])

@@ -1,8 +1,8 @@
 import { beforeEach, expect, test } from 'vitest'
-import { resetTables } from '../../tables.ts'
-import { refundOrder } from '../../pay.ts'
 import { storedCards } from '../../data/coupons.ts'
 import { findPersonById } from '../../data/people.ts'
+import { refundOrder } from '../../pay.ts'
+import { resetTables } from '../../tables.ts'
 import { callApi, logIn } from '../../testing.ts'
 
 beforeEach(resetTables)

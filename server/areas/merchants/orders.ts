@@ -3,15 +3,13 @@ import { formatTime } from '../../../src/common/time.ts'
 import { OrderKind } from '../../../src/records/orderKind.ts'
 import { OrderState } from '../../../src/records/orderState.ts'
 import { ok, paginate, refuse, requireLogin, type Area, type Fields } from '../../area.ts'
-import { registerOrderKind, payFromStoredCards, orderFeeKind, notifySellerAboutOrder } from '../../pay.ts'
-import { feedOrders, addFeedToStock } from '../farm/feeding.ts'
-import { findFreightPayee, updateFreightOrderStatuses } from '../freight/orders.ts'
-import { cart } from './cart.ts'
+import { findAddress } from '../../data/addresses.ts'
 import { payCommission } from '../../data/commissions.ts'
 import { productCards, groupLeaderCoupons, pickupCards, markCardsUsedForOrder } from '../../data/coupons.ts'
-import { findAddress } from '../../data/addresses.ts'
-import { hasMealSubsidy } from '../../data/mealSubsidyApplications.ts'
 import { findUnexpiredFee } from '../../data/fees.ts'
+import { hasMealSubsidy } from '../../data/mealSubsidyApplications.ts'
+import { addOrder, findOrderById, parseRequestList } from '../../data/orders.ts'
+import { findPersonById, toPublicUserRecord, type Person } from '../../data/people.ts'
 import {
   findProductById,
   isProductInFlashSale,
@@ -20,11 +18,13 @@ import {
   getProductStock,
   type Product,
 } from '../../data/products.ts'
-import { addOrder, findOrderById, parseRequestList } from '../../data/orders.ts'
-import { findPersonById, toPublicUserRecord, type Person } from '../../data/people.ts'
 import { reviews } from '../../data/reviews.ts'
 import { findShopById } from '../../data/shops.ts'
 import { couponsOnSale, giveCouponToUser } from '../../data/valueBuy.ts'
+import { registerOrderKind, payFromStoredCards, orderFeeKind, notifySellerAboutOrder } from '../../pay.ts'
+import { feedOrders, addFeedToStock } from '../farm/feeding.ts'
+import { findFreightPayee, updateFreightOrderStatuses } from '../freight/orders.ts'
+import { cart } from './cart.ts'
 
 /** A product in an order request. */
 interface RequestedProduct {

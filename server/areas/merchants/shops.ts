@@ -1,7 +1,6 @@
 import { ok, okWithCode200, paginate, refuse, requireLogin, type Area, type Fields } from '../../area.ts'
-import { nextId, table } from '../../tables.ts'
-import { favourites } from '../customer/favourites.ts'
 import { shopCategoryTree } from '../../data/categories.ts'
+import { findPersonById, toPublicUserRecord } from '../../data/people.ts'
 import {
   findProductById,
   isProductAvailable,
@@ -11,10 +10,11 @@ import {
   toProductWithShop,
   type Product,
 } from '../../data/products.ts'
-import { findPersonById, toPublicUserRecord } from '../../data/people.ts'
 import { reviews } from '../../data/reviews.ts'
 import { findShopById, findShopByOwner, toPublicShopRecord, shops } from '../../data/shops.ts'
 import { toMerchantRecord } from '../../data/wallets.ts'
+import { nextId, table } from '../../tables.ts'
+import { favourites } from '../customer/favourites.ts'
 
 const favouriteShops = table('collectedShops', () => [
   { id: 1, user_id: 101, merchant_message_id: 17 },

@@ -1,7 +1,7 @@
 import { ok, refuse, type Area } from '../../area.ts'
-import { hoursAgo } from '../../tables.ts'
-import { getAvatarPath, getHomeBannerPath, getPicturePath } from '../../pictures/paths.ts'
 import { findShopById } from '../../data/shops.ts'
+import { getAvatarPath, getHomeBannerPath, getPicturePath } from '../../pictures/paths.ts'
+import { hoursAgo } from '../../tables.ts'
 
 const getUnixTimeDaysAgo = (days: number) => hoursAgo(days * 24)
 

@@ -1,12 +1,12 @@
 import { PickupCardPrizeType, type PickupCardPrize } from '../../../src/areas/offers/promotions/campaignReplies.ts'
 import { pageUrl } from '../../../src/runtime/pageUrl.ts'
 import { ok, refuse, requireLogin, type Area } from '../../area.ts'
-import { keepAcrossReloads, nextId, table } from '../../tables.ts'
-import { getPageBackgroundPath } from '../../pictures/paths.ts'
 import { pickupCards } from '../../data/coupons.ts'
 import { notifyUser } from '../../data/notices.ts'
 import { findPersonByMobile, findOrCreatePerson, type Person } from '../../data/people.ts'
 import { giveLotteryVoucherToUser, cityVouchers } from '../../data/valueBuy.ts'
+import { getPageBackgroundPath } from '../../pictures/paths.ts'
+import { keepAcrossReloads, nextId, table } from '../../tables.ts'
 
 /** A user's reservation for the city voucher draw. Only users with a reservation can draw. */
 interface VoucherReservation {

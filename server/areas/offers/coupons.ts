@@ -1,13 +1,13 @@
 import { toCents } from '../../../src/common/money.ts'
 import { OrderKind } from '../../../src/records/orderKind.ts'
 import { ok, refuse, requireLogin, type Area, type Fields } from '../../area.ts'
-import { nextId } from '../../tables.ts'
-import { registerOrderKind } from '../../pay.ts'
 import { exchangeCodes, pickupCards, markCardsUsedForOrder } from '../../data/coupons.ts'
 import { addPaidOrder } from '../../data/orders.ts'
 import type { Person } from '../../data/people.ts'
 import { findShopById } from '../../data/shops.ts'
 import { userCoupons, redeemCoupon, cityVouchers, couponStatus } from '../../data/valueBuy.ts'
+import { registerOrderKind } from '../../pay.ts'
+import { nextId } from '../../tables.ts'
 
 /** Returns the user's unused rows in a table of coupons, vouchers or pickup cards. */
 const getUnusedCoupons = <Row extends { user_id: number; status: number }>(table: Row[], user: Person) =>

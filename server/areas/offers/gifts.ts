@@ -3,14 +3,14 @@ import { toCents, toYuan } from '../../../src/common/money.ts'
 import { formatTime } from '../../../src/common/time.ts'
 import { OrderKind } from '../../../src/records/orderKind.ts'
 import { OrderState } from '../../../src/records/orderState.ts'
-import { claimOffers, getClaimablePartnerCards } from '../../data/claims.ts'
 import { ok, refuse, requireLogin, type Area } from '../../area.ts'
-import { nextId, nowInSeconds, table, formatHoursAgo } from '../../tables.ts'
-import { registerOrderKind } from '../../pay.ts'
+import { claimOffers, getClaimablePartnerCards } from '../../data/claims.ts'
 import { pickupCards } from '../../data/coupons.ts'
 import { notifyUser } from '../../data/notices.ts'
 import { addOrder, findOrderById } from '../../data/orders.ts'
 import { findPersonByMobile } from '../../data/people.ts'
+import { registerOrderKind } from '../../pay.ts'
+import { nextId, nowInSeconds, table, formatHoursAgo } from '../../tables.ts'
 
 /** A gift card that a user has sent to a phone number. */
 interface Gift {

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { callApi, logIn } from '../../testing.ts'
 import { getNotices } from '../../data/notices.ts'
+import { callApi, logIn } from '../../testing.ts'
 
 test('makes users who pay for a month the leader of a new, empty group', async () => {
   await callApi('/standin/reset')

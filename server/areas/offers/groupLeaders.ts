@@ -1,12 +1,12 @@
 import { formatTime } from '../../../src/common/time.ts'
 import { ok, refuse, requireLogin, type Area, type Context, type Reply } from '../../area.ts'
-import { nextId, nowInSeconds, table, formatHoursAgo } from '../../tables.ts'
-import { getQrCodePath } from '../../pictures/paths.ts'
 import { groupCouponStatus, groupLeaderCoupons } from '../../data/coupons.ts'
 import { groupLeaderTerms, findActiveTerm } from '../../data/memberships.ts'
 import { people, findPersonById, findPersonByMobile, toPublicUserRecord, type Person } from '../../data/people.ts'
 import { providers } from '../../data/providers.ts'
 import { platformShopId } from '../../data/shops.ts'
+import { getQrCodePath } from '../../pictures/paths.ts'
+import { nextId, nowInSeconds, table, formatHoursAgo } from '../../tables.ts'
 
 /** Groups of customers who buy through a group leader. `members` contains their user ids. */
 const groups = table('groups', () => [

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
+import { shopMembers } from '../../data/shopMembers.ts'
 import { refundOrder } from '../../pay.ts'
 import { callApi, logIn } from '../../testing.ts'
-import { shopMembers } from '../../data/shopMembers.ts'
 
 beforeEach(() => callApi('/standin/reset'))
 

@@ -1,10 +1,7 @@
 import { toYuan } from '../../../src/common/money.ts'
 import { formatTime } from '../../../src/common/time.ts'
 import { ok, paginate, refuse, requireLogin, type Area, type Fields } from '../../area.ts'
-import { requireMerchant } from '../../requireMerchant.ts'
 import { sendChatMessage } from '../../chat.ts'
-import { nextId, nowInSeconds } from '../../tables.ts'
-import { getQrCodePath } from '../../pictures/paths.ts'
 import { notifyUser } from '../../data/notices.ts'
 import {
   lotteryDraws,
@@ -15,6 +12,9 @@ import {
 } from '../../data/shopMembers.ts'
 import { findShopById, type Shop } from '../../data/shops.ts'
 import { userCoupons, couponsOnSale, giveCouponToUser } from '../../data/valueBuy.ts'
+import { getQrCodePath } from '../../pictures/paths.ts'
+import { requireMerchant } from '../../requireMerchant.ts'
+import { nextId, nowInSeconds } from '../../tables.ts'
 
 type Member = (typeof shopMembers)[number]
 type Draw = (typeof lotteryDraws)[number]

@@ -1,9 +1,9 @@
 import type { PointsExchange } from '../../../src/areas/offers/pointsMall/replies.ts'
 import { formatTime } from '../../../src/common/time.ts'
 import { ok, paginate, refuse, requireLogin, type Area } from '../../area.ts'
-import { nextId, nowInSeconds, table, formatHoursAgo } from '../../tables.ts'
-import { getPicturePath, type Tint } from '../../pictures/paths.ts'
 import { findAddress } from '../../data/addresses.ts'
+import { getPicturePath, type Tint } from '../../pictures/paths.ts'
+import { nextId, nowInSeconds, table, formatHoursAgo } from '../../tables.ts'
 
 /** Creates a sample product that users pay for with points. */
 const createSamplePointsProduct = (

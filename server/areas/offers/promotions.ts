@@ -1,5 +1,4 @@
 import { ok, paginate, type Area } from '../../area.ts'
-import { getPicturePath } from '../../pictures/paths.ts'
 import {
   products,
   findProductById,
@@ -11,6 +10,7 @@ import {
   type Product,
 } from '../../data/products.ts'
 import { platformShopId } from '../../data/shops.ts'
+import { getPicturePath } from '../../pictures/paths.ts'
 
 const festivalProducts = products.filter((product) => product.merchant_message_id === platformShopId)
 

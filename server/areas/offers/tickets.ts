@@ -4,12 +4,12 @@ import { formatTime } from '../../../src/common/time.ts'
 import { OrderKind } from '../../../src/records/orderKind.ts'
 import { OrderState } from '../../../src/records/orderState.ts'
 import { ok, paginate, refuse, requireLogin, type Area } from '../../area.ts'
-import { hoursAgo, nextId, nowInSeconds, table } from '../../tables.ts'
-import { registerOrderKind } from '../../pay.ts'
-import { getPicturePath, type Tint } from '../../pictures/paths.ts'
 import { addOrder } from '../../data/orders.ts'
 import type { Person } from '../../data/people.ts'
 import { platformShopId } from '../../data/shops.ts'
+import { registerOrderKind } from '../../pay.ts'
+import { getPicturePath, type Tint } from '../../pictures/paths.ts'
+import { hoursAgo, nextId, nowInSeconds, table } from '../../tables.ts'
 
 /** Id of the sample user who checks tickets at the entrance. */
 const inspectorId = 104

@@ -2,9 +2,8 @@ import { toCents } from '../../../src/common/money.ts'
 import { formatTime } from '../../../src/common/time.ts'
 import { OrderState } from '../../../src/records/orderState.ts'
 import { ok, paginate, refuse, requireLogin, type Area, type Fields } from '../../area.ts'
-import { nowInSeconds } from '../../tables.ts'
-import { getBillId, refundOrder, payments } from '../../pay.ts'
 import { creditUserBalance } from '../../data/credits.ts'
+import { toHtmlParagraphs } from '../../data/html.ts'
 import { findOrderById, getOrdersSoldBy } from '../../data/orders.ts'
 import { findPersonById, type Person } from '../../data/people.ts'
 import { findShopById, findShopByOwner, shops } from '../../data/shops.ts'
@@ -20,9 +19,10 @@ import {
   toCouponWithMerchant,
   voucherType,
 } from '../../data/valueBuy.ts'
-import { toHtmlParagraphs } from '../../data/html.ts'
-import { refundServiceOrder } from '../city/housekeeping.ts'
+import { getBillId, refundOrder, payments } from '../../pay.ts'
+import { nowInSeconds } from '../../tables.ts'
 import { acceptReturnAndRefund } from '../backOffice/orders.ts'
+import { refundServiceOrder } from '../city/housekeeping.ts'
 
 const containsKeyword = (text: unknown, keyword: unknown) => String(text).includes(String(keyword ?? '').trim())
 

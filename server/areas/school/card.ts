@@ -1,13 +1,11 @@
+import { SchoolFeeStatus } from '../../../src/areas/school/card/records.ts'
 import { toCents, toYuan } from '../../../src/common/money.ts'
 import { formatTime } from '../../../src/common/time.ts'
-import { SchoolFeeStatus } from '../../../src/areas/school/card/records.ts'
 import { OrderKind } from '../../../src/records/orderKind.ts'
 import { OrderState } from '../../../src/records/orderState.ts'
 import { PayType } from '../../../src/records/payType.ts'
-import { ok, refuse, requireLogin, type Area, type Context, type Fields } from '../../area.ts'
-import { nowInSeconds } from '../../tables.ts'
 import { logUndoLink } from '../../approvalLinks.ts'
-import { campusCardTopUpKind, jlbSchoolFeeKind, startPayment, registerOrderKind } from '../../pay.ts'
+import { ok, refuse, requireLogin, type Area, type Context, type Fields } from '../../area.ts'
 import { articles, schoolNoticeType } from '../../data/news.ts'
 import { notifyUser } from '../../data/notices.ts'
 import { addOrder } from '../../data/orders.ts'
@@ -28,6 +26,8 @@ import {
   topUpReservations,
   type CampusCard,
 } from '../../data/schools.ts'
+import { campusCardTopUpKind, jlbSchoolFeeKind, startPayment, registerOrderKind } from '../../pay.ts'
+import { nowInSeconds } from '../../tables.ts'
 
 const cardNotFound = '没有找到这张卡'
 const campusCardSchoolsPage = '/pages/userModule/school/schoollist?oneId=254&twoId=255'

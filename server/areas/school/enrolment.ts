@@ -1,13 +1,13 @@
 import type { SchoolApplication } from '../../../src/areas/school/enrolment/application.ts'
 import { SchoolApplicationStatus } from '../../../src/areas/school/enrolment/applicationStatus.ts'
 import { isIdCardNumber, isMobileNumber } from '../../../src/common/checks.ts'
-import { ok, refuse, requireLogin, type Area, type Fields } from '../../area.ts'
-import { storePictureIfNew } from '../../files.ts'
-import { table } from '../../tables.ts'
 import { logApprovalLinks } from '../../approvalLinks.ts'
+import { ok, refuse, requireLogin, type Area, type Fields } from '../../area.ts'
+import { notifyApplicantOfDecision } from '../../data/notices.ts'
+import { storePictureIfNew } from '../../files.ts'
 import { getPicturePath } from '../../pictures/paths.ts'
 import { redeemSmsCode } from '../../sms.ts'
-import { notifyApplicantOfDecision } from '../../data/notices.ts'
+import { table } from '../../tables.ts'
 
 const homeAddress = {
   province: '重庆市',

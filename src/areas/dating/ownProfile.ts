@@ -1,6 +1,6 @@
 import { computed, reactive, watch } from 'vue'
-import { api, withErrorToast, toSuccessReply, needsLogin, getErrorMessage } from '@/api'
 import { discardIfUserChanged } from '@/actions/user'
+import { api, withErrorToast, toSuccessReply, needsLogin, getErrorMessage } from '@/api'
 import { showConfirm, toast } from '@/common/feedback'
 import type { Numeric } from '@/common/numeric'
 import { storage } from '@/common/storage'

@@ -2,14 +2,14 @@ import { flushPromises, mount } from '@vue/test-utils'
 import { afterEach, describe, expect, test, vi } from 'vitest'
 import { defineComponent, h, reactive, ref, shallowRef, type Component } from 'vue'
 import { api } from '@/api'
-import { signalPageLeave } from '@/common/overlays'
 import { createLengthCheck, isIdCardNumber, isMobileNumber, isPositiveAmount } from '@/common/checks'
+import { signalPageLeave } from '@/common/overlays'
 import { pageKey } from '@/runtime/page'
 import { stack, type Page } from '@/runtime/stack'
 import ActionButton from './ActionButton.vue'
+import FormRows from './FormRows.vue'
 import { loadBusinessCategories } from './loadBusinessCategories'
 import { useFormFields, type FormFields } from './useFormFields'
-import FormRows from './FormRows.vue'
 
 const toast = vi.hoisted(() => vi.fn())
 vi.mock('@/common/feedback', () => ({ toast }))

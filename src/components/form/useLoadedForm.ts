@@ -1,10 +1,10 @@
 import { reactive, watch } from 'vue'
 import { validateRecord, type Reply } from '@/api'
 import { toText } from '@/common/coerce'
-import { prefill } from '@/runtime/persist'
 import { useAsyncData, type LoadOptions } from '@/components/show/useAsyncData'
-import type { FormFields } from './useFormFields'
+import { prefill } from '@/runtime/persist'
 import type { AnyField, FormValues } from './fieldTypes'
+import type { FormFields } from './useFormFields'
 
 /**
  * Fills a form with a record from the server, and updates the form whenever the record changes. Fields that the user

@@ -2,8 +2,8 @@ import { toText } from '@/common/coerce'
 import { getCodeLabel } from '@/common/labels'
 import type { Numeric } from '@/common/numeric'
 import { freightUnderWay, type FreightOrder } from '@/records/freight'
-import type { QueryValues } from '@/runtime/pageUrl'
 import type { PagePath } from '@/runtime/pages'
+import type { QueryValues } from '@/runtime/pageUrl'
 
 /**
  * Returns "paid" or "unpaid" in Chinese for an amount of a freight order. Returns an empty string before the shipment

@@ -1,7 +1,7 @@
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { retryFailedRequests } from '@/common/failedRequests'
 import { AbortedError, type Reply } from '@/api/request'
+import { retryFailedRequests } from '@/common/failedRequests'
 import { toast } from '@/common/feedback'
 import { $emit } from '@/runtime/events'
 import { store } from '@/store'

@@ -10,8 +10,8 @@ import {
   type Reply,
 } from '@/api/request'
 import { isLikelySuccess, retryOnce } from '@/api/withErrorToast'
-import { toast } from '@/common/feedback'
 import { trackMissingData } from '@/common/failedRequests'
+import { toast } from '@/common/feedback'
 import { onBeforeSubmit, onPullDownRefresh, onRefetch, onShow } from '@/runtime'
 import { $on } from '@/runtime/events'
 import { store } from '@/store'

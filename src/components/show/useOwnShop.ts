@@ -1,12 +1,12 @@
 import { watch } from 'vue'
-import { loadMerchant } from '@/actions/user'
 import { requireLoginOnShow, leavePageWithError } from '@/actions/pageAccess'
+import { loadMerchant } from '@/actions/user'
 import { toSuccessReply, getErrorMessage } from '@/api'
 import { toast } from '@/common/feedback'
-import { useAsyncData } from './useAsyncData'
 import { replace, createPageCheck } from '@/runtime'
 import type { PagePath } from '@/runtime/pages'
 import { store } from '@/store'
+import { useAsyncData } from './useAsyncData'
 
 /**
  * Loads the user's own shop whenever the page appears. If the user has no shop, opens `applicationPage`, where the user

@@ -1,6 +1,6 @@
 import { getBankCode } from '@/common/banks'
-import { getChangedFields } from '@/common/getChangedFields'
 import { toText } from '@/common/coerce'
+import { getChangedFields } from '@/common/getChangedFields'
 import type { MerchantStatusRecord } from '@/records/merchant'
 
 /** Values of `status` in a merchant application. */

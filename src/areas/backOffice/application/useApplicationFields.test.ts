@@ -1,5 +1,5 @@
-import { reactive } from 'vue'
 import { expect, test, vi } from 'vitest'
+import { reactive } from 'vue'
 import { createApplicationForm } from './merchantApplication'
 import { useApplicationFields } from './useApplicationFields'
 

@@ -1,7 +1,7 @@
 import { banks } from '@/common/banks'
+import type { FormEntry } from '@/components/form/fieldTypes'
 import { loadBusinessCategories } from '@/components/form/loadBusinessCategories'
 import { useFormFields } from '@/components/form/useFormFields'
-import type { FormEntry } from '@/components/form/fieldTypes'
 import type { MerchantStatusRecord } from '@/records/merchant'
 import { joinCategoryNames } from '../joinCategoryNames'
 import type { ApplicationForm } from './merchantApplication'

@@ -1,8 +1,8 @@
 import { api, type Reply } from '@/api'
+import type { GiftCard } from '@/areas/offers/gifts/replies'
 import { getCodeLabel } from '@/common/labels'
 import type { Numeric } from '@/common/numeric'
 import { formatDeadline, formatTime } from '@/common/time'
-import type { GiftCard } from '@/areas/offers/gifts/replies'
 import type { FreeCoupon, ProviderCoupon } from './replies'
 
 /** A free coupon, as `CouponClaimList` displays it. */

@@ -1,7 +1,7 @@
+import { requireLoginOnShow } from '@/actions/pageAccess'
 import type { Reply } from '@/api/request'
 import { usePagedList, type PageRequest, type WithoutEmptyItems } from '@/components/list/usePagedList'
 import { usePageQuery } from '@/runtime'
-import { requireLoginOnShow } from '@/actions/pageAccess'
 
 /**
  * Loads a list of a shop's bills or coupons page by page. If the server returns an error, the list stays empty. The

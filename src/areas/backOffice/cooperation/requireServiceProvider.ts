@@ -1,6 +1,6 @@
+import { requireLoginOnShow, leavePageWithError } from '@/actions/pageAccess'
 import { discardIfUserChanged } from '@/actions/user'
 import { api, retryOnce } from '@/api'
-import { requireLoginOnShow, leavePageWithError } from '@/actions/pageAccess'
 import { useAsyncData } from '@/components/show/useAsyncData'
 import { createPageCheck } from '@/runtime'
 import { store } from '@/store'

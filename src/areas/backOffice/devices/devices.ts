@@ -1,5 +1,5 @@
-import { api, validateRecord } from '@/api'
 import { getOwnShopParams } from '@/actions/user'
+import { api, validateRecord } from '@/api'
 import { arrayOrEmpty } from '@/common/coerce'
 import { isSameNumber, type Numeric } from '@/common/numeric'
 

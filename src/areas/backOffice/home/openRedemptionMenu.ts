@@ -1,7 +1,7 @@
 import { $navTo } from '@/actions/navigate'
 import { api, withErrorToast } from '@/api'
-import { showActionSheet } from '@/common/showActionSheet'
 import { toast } from '@/common/feedback'
+import { showActionSheet } from '@/common/showActionSheet'
 import { scanCode } from '@/platform/scanner'
 import { push, createPageCheck } from '@/runtime'
 import { store } from '@/store'

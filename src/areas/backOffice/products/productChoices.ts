@@ -1,5 +1,5 @@
-import { acceptAnySuccessCode, api, withErrorToast } from '@/api'
 import { getOwnShopParams } from '@/actions/user'
+import { acceptAnySuccessCode, api, withErrorToast } from '@/api'
 import { arrayOrEmpty, toText } from '@/common/coerce'
 import type { Choice } from '@/components/form/choices'
 import { push } from '@/runtime'

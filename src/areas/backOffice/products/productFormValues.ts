@@ -1,6 +1,6 @@
+import { formatChinaTime, parseChinaTimeToSeconds } from '@/common/chinaTime'
 import { toText } from '@/common/coerce'
 import type { Numeric } from '@/common/numeric'
-import { formatChinaTime, parseChinaTimeToSeconds } from '@/common/chinaTime'
 import type { MerchantProduct, NamedCategory } from '@/records/merchantProduct'
 
 /** Converts a yes/no field from the server to a form value. "Yes" is always 1. "No" is 2, or 0 for a few fields. */

@@ -1,7 +1,7 @@
 import { mount } from '@vue/test-utils'
 import Vant from 'vant'
-import { reactive } from 'vue'
 import { expect, test, vi } from 'vitest'
+import { reactive } from 'vue'
 import { toast } from '@/common/feedback'
 import type { MerchantProduct } from '@/records/merchantProduct'
 import { trackChanges } from '@/runtime/persist'

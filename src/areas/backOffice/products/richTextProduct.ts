@@ -3,8 +3,8 @@ import { loadBusinessCategories } from '@/components/form/loadBusinessCategories
 import { useFormFields } from '@/components/form/useFormFields'
 import type { MerchantProductVariant, MerchantProduct } from '@/records/merchantProduct'
 import { getDirtyFields } from '@/runtime/persist'
-import { addCategoryButton, loadShopCategoryChoices } from './productChoices'
 import { joinCategoryNames } from '../joinCategoryNames'
+import { addCategoryButton, loadShopCategoryChoices } from './productChoices'
 import { getCategoryId } from './productFormValues'
 
 /** Returns the initial values of the form with the rich text description. For a new product, all values are empty. */

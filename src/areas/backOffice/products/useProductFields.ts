@@ -1,12 +1,12 @@
 import { isNotBlank, isPositiveAmount } from '@/common/checks'
 import { parseLocalTime } from '@/common/time'
 import { getEndOfDayAfterTomorrow } from '@/common/today'
+import type { FormField } from '@/components/form/fieldTypes'
 import { loadBusinessCategories } from '@/components/form/loadBusinessCategories'
 import { checkForms, useFormFields } from '@/components/form/useFormFields'
-import type { FormField } from '@/components/form/fieldTypes'
 import type { MerchantProduct } from '@/records/merchantProduct'
-import { addCategoryButton, loadBrandChoices, loadShopCategoryChoices, toNumberedChoices } from './productChoices'
 import { joinCategoryNames } from '../joinCategoryNames'
+import { addCategoryButton, loadBrandChoices, loadShopCategoryChoices, toNumberedChoices } from './productChoices'
 import type { ProductFormValues } from './productFormValues'
 
 type FieldName = Extract<keyof ProductFormValues, string>

@@ -1,6 +1,6 @@
 import { ref } from 'vue'
-import { rolePages } from '@/actions/rolePages'
 import { requireLoginOnShow, leavePageWithError } from '@/actions/pageAccess'
+import { rolePages } from '@/actions/rolePages'
 import { waitForUser } from '@/actions/user'
 import { createPageCheck } from '@/runtime'
 import { store } from '@/store'

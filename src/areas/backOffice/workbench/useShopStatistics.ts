@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
-import { api } from '@/api'
 import { getOwnShopParams } from '@/actions/user'
+import { api } from '@/api'
 import type { Numeric } from '@/common/numeric'
 
 /** Values of the request parameter `type`: today's number, or the total of all time. */

@@ -1,7 +1,7 @@
 import { api } from '@/api'
 import { timeFMD } from '@/common/time'
-import { useAsyncData } from '@/components/show/useAsyncData'
 import type { KeyValueRow } from '@/components/show/KeyValues.vue'
+import { useAsyncData } from '@/components/show/useAsyncData'
 import { EpidemicCaseStatus } from './epidemicCaseStatus'
 import type { EpidemicCaseRecord } from './replies'
 

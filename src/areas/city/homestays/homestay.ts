@@ -1,6 +1,6 @@
-import { toCents, toYuan } from '@/common/money'
 import { api } from '@/api'
 import { arrayOrEmpty, toText } from '@/common/coerce'
+import { toCents, toYuan } from '@/common/money'
 import { useAsyncData } from '@/components/show/useAsyncData'
 import type { Homestay } from './replies'
 

@@ -1,5 +1,5 @@
-import { arrayOrEmpty } from '@/common/coerce'
 import { getCurrentTimeInChina } from '@/common/chinaTime'
+import { arrayOrEmpty } from '@/common/coerce'
 import { formatTime, parseLocalTime } from '@/common/time'
 import type { AppointmentSlotRecord } from './replies'
 

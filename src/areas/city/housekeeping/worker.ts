@@ -1,6 +1,6 @@
-import type { KeyValueRow } from '@/components/show/KeyValues.vue'
 import { arrayOrEmpty, toText } from '@/common/coerce'
 import type { Numeric } from '@/common/numeric'
+import type { KeyValueRow } from '@/components/show/KeyValues.vue'
 import type { WorkerRecord } from './replies'
 
 export function formatReviewCount(count: Numeric | undefined) {

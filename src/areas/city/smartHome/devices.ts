@@ -1,5 +1,5 @@
-import { acceptAnySuccessCode, api, toSuccessReply } from '@/api'
 import { waitForUser } from '@/actions/user'
+import { acceptAnySuccessCode, api, toSuccessReply } from '@/api'
 import { arrayOrEmpty } from '@/common/coerce'
 import { getCodeLabel } from '@/common/labels'
 import { isSameNumber, type Numeric } from '@/common/numeric'

@@ -1,7 +1,7 @@
 import { toSuccessReply, NoResponseError } from '@/api'
 import { arrayOrEmpty, toText } from '@/common/coerce'
-import { settings } from '@/common/settings'
 import type { Numeric } from '@/common/numeric'
+import { settings } from '@/common/settings'
 import { postToExternalServer } from '@/platform/externalServer'
 import { store } from '@/store'
 

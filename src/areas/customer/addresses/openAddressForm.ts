@@ -1,5 +1,5 @@
-import { showConfirm } from '@/common/feedback'
 import { $navTo } from '@/actions/navigate'
+import { showConfirm } from '@/common/feedback'
 import { pageUrl } from '@/runtime'
 
 /** Opens the form for editing an address, or for adding one if there is no ID. Guests have to log in first. */

@@ -1,5 +1,5 @@
-import { toSuccessReply } from '@/api'
 import { computed, reactive, shallowRef, watch } from 'vue'
+import { toSuccessReply } from '@/api'
 import { isSameNumber, type Numeric } from '@/common/numeric'
 import { storage } from '@/common/storage'
 import { useAsyncData } from '@/components/show/useAsyncData'

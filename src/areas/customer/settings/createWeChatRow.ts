@@ -1,3 +1,4 @@
+import { saveAndReloadUser } from '@/actions/profile'
 import { submit } from '@/actions/submit'
 import { api } from '@/api'
 import { showConfirm } from '@/common/feedback'
@@ -5,7 +6,6 @@ import { withLoading } from '@/common/withLoading'
 import type { MenuRow } from '@/components/show/MenuRows.vue'
 import { requestWeChatAccount } from '@/platform/wechat'
 import { store } from '@/store'
-import { saveAndReloadUser } from '@/actions/profile'
 
 async function confirmAndUnlinkWeChat() {
   const question = { content: '是否解除关联微信', confirmText: '立即解除', cancelText: '不解除' }

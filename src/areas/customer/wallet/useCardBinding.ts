@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
-import { api, withErrorToast, type Reply } from '@/api'
 import { submit } from '@/actions/submit'
+import { api, withErrorToast, type Reply } from '@/api'
 import { toast, toastSuccess } from '@/common/feedback'
 import { useFormFields } from '@/components/form/useFormFields'
 import { scanCode } from '@/platform/scanner'

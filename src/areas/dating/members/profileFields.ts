@@ -1,10 +1,10 @@
 import { splitImagePaths } from '@/actions/images'
 import { moderatePicture } from '@/actions/moderatePicture'
 import { api, withErrorToast } from '@/api'
-import { toast } from '@/common/feedback'
 import { toText } from '@/common/coerce'
-import type { Numeric } from '@/common/numeric'
+import { toast } from '@/common/feedback'
 import { toChoices } from '@/common/labels'
+import type { Numeric } from '@/common/numeric'
 import type SingleFieldForm from '@/components/form/SingleFieldForm.vue'
 import type { DatingMember } from '@/records/dating'
 import {

@@ -1,5 +1,5 @@
-import type { SupplierParams } from '../suppliers'
 import type { Numeric } from '@/common/numeric'
+import type { SupplierParams } from '../suppliers'
 
 /** A supplier's income for today, in yuan. */
 export interface DailyRevenue {

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
-import { callApi, logIn } from '../../../../server/testing'
 import { store } from '@/store'
+import { callApi, logIn } from '../../../../server/testing'
 import { useBeefOrderActions } from './useBeefOrderActions'
 
 const confirm = vi.hoisted(() => vi.fn<(question: { content: string }) => Promise<boolean>>().mockResolvedValue(false))

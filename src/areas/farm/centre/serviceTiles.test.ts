@@ -2,8 +2,8 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { $navTo } from '@/actions/navigate'
 import { api } from '@/api'
 import { toast } from '@/common/feedback'
-import { isPage } from '@/runtime/pages'
 import { parseUrl } from '@/runtime'
+import { isPage } from '@/runtime/pages'
 import { openFarmLinkIfAllowed, serviceTileGroups } from './serviceTiles'
 
 vi.mock('@/common/feedback', async (importOriginal) => ({ ...(await importOriginal<object>()), toast: vi.fn() }))

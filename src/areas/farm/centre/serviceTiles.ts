@@ -1,5 +1,5 @@
-import { openRolePage, type RolePage } from '@/actions/openRolePage'
 import { $navTo } from '@/actions/navigate'
+import { openRolePage, type RolePage } from '@/actions/openRolePage'
 import { api } from '@/api'
 import { canOpenFarmPage } from '@/areas/farm/roles'
 import { monitoringTypes } from '@/areas/farm/video/requireCameraAccess'

@@ -1,5 +1,5 @@
-import { isSameNumber, type Numeric } from '@/common/numeric'
 import { formatAddress } from '@/common/formatAddress'
+import { isSameNumber, type Numeric } from '@/common/numeric'
 import { formatRelativeDate } from '@/common/time'
 import type { KeyValueRow } from '@/components/show/KeyValues.vue'
 import type { PagePath } from '@/runtime/pages'

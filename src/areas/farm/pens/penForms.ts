@@ -2,8 +2,8 @@ import { reactive, watch } from 'vue'
 import { api, type Reply } from '@/api'
 import { toast } from '@/common/feedback'
 import type { Numeric } from '@/common/numeric'
-import { useFormFields } from '@/components/form/useFormFields'
 import type { FormField } from '@/components/form/fieldTypes'
+import { useFormFields } from '@/components/form/useFormFields'
 
 /** Initial values for all pen forms. Each form only uses some of these fields. */
 const emptyForm = {

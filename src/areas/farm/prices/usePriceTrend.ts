@@ -1,7 +1,7 @@
 import { shallowRef } from 'vue'
 import { api, withErrorToast } from '@/api'
-import { toast } from '@/common/feedback'
 import { arrayOrEmpty, toText } from '@/common/coerce'
+import { toast } from '@/common/feedback'
 import type { Numeric } from '@/common/numeric'
 
 /** A published reference price for cattle, in yuan per jin (500 g). */

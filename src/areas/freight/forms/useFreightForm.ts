@@ -3,8 +3,8 @@ import { api } from '@/api'
 import { arrayOrEmpty, toText } from '@/common/coerce'
 import { parseLocalTime } from '@/common/time'
 import { getStartOfToday } from '@/common/today'
-import { useFormFields } from '@/components/form/useFormFields'
 import { getVehicleFields } from '@/components/form/getVehicleFields'
+import { useFormFields } from '@/components/form/useFormFields'
 import { freightPaymentTerms } from '@/records/vehicles'
 
 /** All fields that the server expects. Those that the form doesn't show stay empty. */

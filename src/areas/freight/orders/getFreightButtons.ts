@@ -10,8 +10,8 @@ import {
   freightUnderWay,
   type FreightOrder,
 } from '@/records/freight'
-import type { QueryValues } from '@/runtime/pageUrl'
 import type { PagePath } from '@/runtime/pages'
+import type { QueryValues } from '@/runtime/pageUrl'
 import { freightPaymentType } from './freightPaymentType'
 
 /**

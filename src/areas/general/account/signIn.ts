@@ -1,9 +1,9 @@
+import { $getMerchant } from '@/actions/user'
 import { api, withErrorToast } from '@/api'
 import { toast } from '@/common/feedback'
-import { $getMerchant } from '@/actions/user'
 import { backTo, parseUrl, replaceUrl, createPageCheck, switchTab } from '@/runtime'
-import { isSafeRedirect } from '@/runtime/safeLinks'
 import { returnAfterLogin } from '@/runtime/login'
+import { isSafeRedirect } from '@/runtime/safeLinks'
 import { getPageStack } from '@/runtime/stack'
 import { store } from '@/store'
 

@@ -1,6 +1,6 @@
-import type { ChatMessageRow } from '@/records/chat'
 import { $showImg } from '@/actions/images'
 import { chunk } from '@/common/chunk'
+import type { ChatMessageRow } from '@/records/chat'
 import { MessageType } from './messageType'
 
 export interface Emoji {

@@ -1,7 +1,7 @@
 import { onUnmounted, ref } from 'vue'
 import { $showImg } from '@/actions/images'
-import { toast } from '@/common/feedback'
 import { parseJson, toText } from '@/common/coerce'
+import { toast } from '@/common/feedback'
 import type { ChatMessageRow } from '@/records/chat'
 
 /**

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { $navTo } from '@/actions/navigate'
 import { api } from '@/api'
 import { toast } from '@/common/feedback'
-import { $navTo } from '@/actions/navigate'
 import { store } from '@/store'
 import { openServiceEntry } from './openServiceEntry'
 

@@ -1,6 +1,6 @@
-import { common, type Reply } from '@/api'
 import { $navTo } from '@/actions/navigate'
 import { waitForUser } from '@/actions/user'
+import { common, type Reply } from '@/api'
 import { openInBrowser } from '@/platform/app'
 import { store } from '@/store'
 

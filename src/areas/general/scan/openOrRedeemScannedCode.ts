@@ -1,10 +1,10 @@
-import { submit } from '@/actions/submit'
-import { api, withErrorToast } from '@/api'
-import { homePage, isTab } from '@/runtime/window'
-import { toast } from '@/common/feedback'
 import { isSafePageLink } from '@/actions/isSafePageLink'
 import { $navTo } from '@/actions/navigate'
+import { submit } from '@/actions/submit'
+import { api, withErrorToast } from '@/api'
+import { toast } from '@/common/feedback'
 import { parseUrl, pushUrl, replaceUrl } from '@/runtime'
+import { homePage, isTab } from '@/runtime/window'
 import { toAppPageUrl, webAppHosts, parseScannedCode, type CodeKind } from './parseScannedCode'
 
 interface Scanner {

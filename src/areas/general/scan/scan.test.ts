@@ -1,8 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { api } from '@/api'
-import { apiBaseUrl, settings } from '@/common/settings'
-import { toast } from '@/common/feedback'
 import { $navTo } from '@/actions/navigate'
+import { api } from '@/api'
+import { toast } from '@/common/feedback'
+import { apiBaseUrl, settings } from '@/common/settings'
 import { pushUrl, replaceUrl } from '@/runtime'
 import { openOrRedeemScannedCode, scanners } from './openOrRedeemScannedCode'
 

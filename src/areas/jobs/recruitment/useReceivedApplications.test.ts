@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { storage } from '@/common/storage'
 import { getCodeLabel } from '@/common/labels'
+import { storage } from '@/common/storage'
 import { handleRequest } from '../../../../server/handleRequest'
 import { resetTables } from '../../../../server/tables'
 import { callApi, logIn } from '../../../../server/testing'

@@ -1,7 +1,7 @@
 import { storage } from '@/common/storage'
 import { $emit, back, backTo, onShow, parseUrl, replaceUrl } from '@/runtime'
-import { isSafeRedirect } from '@/runtime/safeLinks'
 import { returnAfterLogin, openPortalLoginPage } from '@/runtime/login'
+import { isSafeRedirect } from '@/runtime/safeLinks'
 import { discardHiddenPages, getPageStack } from '@/runtime/stack'
 
 declare module '@/common/storage' {

@@ -1,5 +1,5 @@
-import type { Numeric } from '@/common/numeric'
 import type { Reply } from '@/api'
+import type { Numeric } from '@/common/numeric'
 import type {
   CartCoupon,
   ShippingFees,

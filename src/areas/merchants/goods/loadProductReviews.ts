@@ -1,6 +1,6 @@
-import type { Numeric } from '@/common/numeric'
 import { api } from '@/api'
 import { arrayOrEmpty } from '@/common/coerce'
+import type { Numeric } from '@/common/numeric'
 import { useAsyncData } from '@/components/show/useAsyncData'
 
 /** Loads one page of a product's reviews. `stars` is the sum of the loaded reviews' star ratings. */

@@ -1,7 +1,7 @@
 import { requireLogin } from '@/actions/requireLogin'
 import { getSeckillParam, getUnitPriceInCents, type PriceType } from '@/areas/merchants/shops/productPrices'
-import type { BuyNowLine, MerchantProductVariant, MerchantProduct } from '@/records/merchantProduct'
 import { toCents, toYuan } from '@/common/money'
+import type { BuyNowLine, MerchantProductVariant, MerchantProduct } from '@/records/merchantProduct'
 import { push } from '@/runtime'
 import { store } from '@/store'
 

@@ -1,7 +1,3 @@
-import { arrayOrEmpty } from '@/common/coerce'
-import { toast } from '@/common/feedback'
-import { toCents } from '@/common/money'
-import { isSameNumber, type Numeric } from '@/common/numeric'
 import { api, toSuccessReply, isLikelySuccess, type Reply } from '@/api'
 import { loadShopCart } from '@/areas/merchants/shops/loadShopCart'
 import {
@@ -10,8 +6,12 @@ import {
   type PricedOrderLine,
   type PriceType,
 } from '@/areas/merchants/shops/productPrices'
-import type { MerchantProduct, ShopCartRow } from '@/records/merchantProduct'
+import { arrayOrEmpty } from '@/common/coerce'
+import { toast } from '@/common/feedback'
+import { toCents } from '@/common/money'
+import { isSameNumber, type Numeric } from '@/common/numeric'
 import type { CouponRecord } from '@/records/coupon'
+import type { MerchantProduct, ShopCartRow } from '@/records/merchantProduct'
 
 /** Contents of the user's order: either products or a single coupon. */
 export interface OrderContents {

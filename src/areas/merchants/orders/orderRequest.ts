@@ -1,7 +1,7 @@
-import { parseChinaTimeToSeconds } from '@/common/chinaTime'
-import type { Numeric } from '@/common/numeric'
 import type { PricedOrderLine, PriceType } from '@/areas/merchants/shops/productPrices'
+import { parseChinaTimeToSeconds } from '@/common/chinaTime'
 import { toYuan } from '@/common/money'
+import type { Numeric } from '@/common/numeric'
 import { OrderKind } from '@/records/orderKind'
 
 /** Category id of canteens for elderly people. */

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import type { MerchantProductVariant, MerchantProduct } from '@/records/merchantProduct'
 import {
   createOrderLines,
   getSeckillParam,
@@ -8,7 +9,6 @@ import {
   getUnitPriceInCents,
   type PriceType,
 } from './productPrices'
-import type { MerchantProductVariant, MerchantProduct } from '@/records/merchantProduct'
 
 const smallBag: MerchantProductVariant = { id: 1, name: '小袋', price: '0.1', activity_price: 0.05 }
 const largeBag: MerchantProductVariant = { id: '2', name: '大袋', price: 0.2 }

@@ -1,6 +1,6 @@
 import { arrayOrEmpty, toText } from '@/common/coerce'
-import { isSameNumber, type Numeric } from '@/common/numeric'
 import { isNumericPrice, toCents, toYuan } from '@/common/money'
+import { isSameNumber, type Numeric } from '@/common/numeric'
 import type { MerchantProductVariant, MerchantProduct, ShopCartRow } from '@/records/merchantProduct'
 
 /**

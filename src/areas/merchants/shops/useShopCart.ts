@@ -1,14 +1,17 @@
-import { requireLogin } from '@/actions/requireLogin'
-import { openLoginAndWait } from '@/runtime/login'
-import { arrayOrEmpty } from '@/common/coerce'
-import { isSameNumber, type Numeric } from '@/common/numeric'
 import { computed, reactive, shallowRef } from 'vue'
+import { requireLogin } from '@/actions/requireLogin'
 import { api, withErrorToast, toSuccessReply } from '@/api'
+import { arrayOrEmpty } from '@/common/coerce'
 import { toast } from '@/common/feedback'
+import { isSameNumber, type Numeric } from '@/common/numeric'
 import { storage } from '@/common/storage'
-import { onReturn, ensurePageLoaded, push, createPageCheck } from '@/runtime'
 import { useAsyncData } from '@/components/show/useAsyncData'
+import type { ShopRecord } from '@/records/merchant'
+import type { MerchantProduct, ShopCartRow } from '@/records/merchantProduct'
+import { onReturn, ensurePageLoaded, push, createPageCheck } from '@/runtime'
+import { openLoginAndWait } from '@/runtime/login'
 import { store } from '@/store'
+import { applyAndRememberCartChange, forgetRecentCartChanges, loadShopCart } from './loadShopCart'
 import {
   createOrderLines,
   getSeckillParam,
@@ -16,9 +19,6 @@ import {
   countOrderedUnits,
   type PriceType,
 } from './productPrices'
-import type { ShopRecord } from '@/records/merchant'
-import type { MerchantProduct, ShopCartRow } from '@/records/merchantProduct'
-import { applyAndRememberCartChange, forgetRecentCartChanges, loadShopCart } from './loadShopCart'
 import type { Shop } from './useShop'
 
 interface ShopCartOptions {

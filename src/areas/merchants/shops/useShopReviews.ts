@@ -1,5 +1,5 @@
-import type { Numeric } from '@/common/numeric'
 import { api } from '@/api'
+import type { Numeric } from '@/common/numeric'
 import { usePagedList } from '@/components/list/usePagedList'
 
 /** Loads the customer reviews of a shop, five at a time. */

@@ -1,7 +1,7 @@
 import { ref, shallowRef } from 'vue'
+import { requireLoginOnShow } from '@/actions/pageAccess'
 import { submit } from '@/actions/submit'
 import { api, withErrorToast, getErrorMessage, type Reply } from '@/api'
-import { requireLoginOnShow } from '@/actions/pageAccess'
 import { useAsyncData } from '@/components/show/useAsyncData'
 import { createPageCheck } from '@/runtime'
 import type { PickupCardPrize } from './campaignReplies'

@@ -1,6 +1,6 @@
-import { toast } from '@/common/feedback'
-import { toText } from '@/common/coerce'
 import { openProduct } from '@/actions/products'
+import { toText } from '@/common/coerce'
+import { toast } from '@/common/feedback'
 import type { MerchantProduct } from '@/records/merchantProduct'
 
 /** Returns whether a product is sold out. A product with an unknown or unlimited stock always counts as available. */

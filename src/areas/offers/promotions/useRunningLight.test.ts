@@ -1,5 +1,5 @@
-import { effectScope, watch } from 'vue'
 import { expect, test, vi } from 'vitest'
+import { effectScope, watch } from 'vue'
 import { useRunningLight } from './useRunningLight'
 
 test('runs six laps that become slower, and only one slow lap if the user tries again', async () => {

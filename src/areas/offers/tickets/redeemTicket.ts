@@ -1,8 +1,8 @@
 import { needsLogin, AbortedError, getErrorMessage, toastIfNoResponse, type Reply } from '@/api'
 import { toast } from '@/common/feedback'
 import { replace, createPageCheck } from '@/runtime'
-import type { PagePath } from '@/runtime/pages'
 import { openLoginAndWait } from '@/runtime/login'
+import type { PagePath } from '@/runtime/pages'
 import { getTopPage } from '@/runtime/stack'
 
 /**

@@ -1,6 +1,6 @@
 import { arrayOrEmpty } from '@/common/coerce'
-import { storage } from '@/common/storage'
 import { isSameNumber, type Numeric } from '@/common/numeric'
+import { storage } from '@/common/storage'
 import { secrets } from '@/platform/secrets'
 import { getSchoolCardSystem, platformSystem, type CardLogin, type CardSystem } from './cardSystems'
 

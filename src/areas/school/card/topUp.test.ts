@@ -1,10 +1,10 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { api } from '@/api'
 import { createPayHandler } from '@/actions/createPayHandler'
+import { api } from '@/api'
 import { toast } from '@/common/feedback'
 import { storage } from '@/common/storage'
-import { createCardTopUpHandler, findTopUpAmountError } from './topUp'
 import { getSchoolCardSystem, type CampusCard } from './cardSystems'
+import { createCardTopUpHandler, findTopUpAmountError } from './topUp'
 
 vi.mock('@/actions/createPayHandler', () => ({ createPayHandler: vi.fn() }))
 vi.mock('@/common/feedback', async (original) => ({ ...(await original<object>()), toast: vi.fn() }))

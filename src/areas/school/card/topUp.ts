@@ -1,6 +1,6 @@
+import { createPayHandler } from '@/actions/createPayHandler'
 import { api, withErrorToast, moveMsgToData } from '@/api'
 import type { RequestParams } from '@/api/replies'
-import { createPayHandler } from '@/actions/createPayHandler'
 import { getCurrentTimeInChina } from '@/common/chinaTime'
 import { toast } from '@/common/feedback'
 import { storage } from '@/common/storage'

@@ -1,6 +1,6 @@
 import { api, type Reply } from '@/api'
-import { askYesNo } from '@/common/feedback'
 import { createLengthCheck, isIdCardNumber, isMobileNumber } from '@/common/checks'
+import { askYesNo } from '@/common/feedback'
 import type { Numeric } from '@/common/numeric'
 import type { FormEntry, FormField } from '@/components/form/fieldTypes'
 import { back, createPageCheck } from '@/runtime'
