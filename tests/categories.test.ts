@@ -53,7 +53,8 @@ test('keeps a tapped category at the top while others load, and loads failed cat
   await phone.expectText('豆制品')
   // Allow for the last pixels of the animated scrolling, which a busy machine may not have finished before.
   await expect.poll(() => getTop('活动')).toBeCloseTo(topBefore, -2)
-  expect(await column.locator('.on').innerText()).toBe('活动')
+  // If the animation stops for a moment, the category above is highlighted until the animation ends.
+  await expect.poll(() => column.locator('.on').innerText()).toBe('活动')
 
   // A tap on a failed category loads it again, and the button loads the others.
   await column.getByText('种田养殖').tap()
@@ -81,5 +82,5 @@ test('keeps the visible categories in place on an iPhone while the categories ab
   await phone.waitUntilLoaded()
   // Allow a few pixels, because the browser rounds scroll positions.
   expect(await getHeadingTop(phone, '种田养殖')).toBeCloseTo(topBefore, -1)
-  expect(await column.locator('.on').innerText()).toBe('种田养殖')
+  await expect.poll(() => column.locator('.on').innerText()).toBe('种田养殖')
 })
