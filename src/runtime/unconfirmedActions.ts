@@ -56,15 +56,18 @@ const maxAgeOnOtherPages = 10 * minute
 export const isRecentAction = ({ begun: startTime, away: timeInBackground = 0 }: UnconfirmedAction) =>
   Date.now() - startTime - timeInBackground < maxAgeOnOtherPages
 
-/** Whether the app must ask the user before repeating an action. */
+/**
+ * Returns whether the app must ask the user before repeating an action:
+ *
+ * - If the action got no response, the app asks for 20 hours, because not even the app knows whether it succeeded.
+ * - On the page where a payment started, the app also asks for 20 hours, because the user may pay again by mistake.
+ * - Otherwise, the app only asks for ten minutes. After that, users know whether they have paid. If they buy the same
+ *   thing again from a new page, they want a second one.
+ */
 function needsConfirmationToRepeat(action: UnconfirmedAction) {
-  const { begun: startTime, lost, page } = action
-  // Without a response, even the app doesn't know whether the action has succeeded. On the page of a payment, the user
-  // may pay again by mistake.
+  const { begun: startTime, lost: gotNoResponse, page } = action
   const isOnPaymentPage = page && page === getTopPage()?.id
-  if (lost || isOnPaymentPage) return Date.now() - startTime < maxAge
-  // After ten minutes, users know whether they have paid. If they buy the same thing again from a new page, they want a
-  // second one.
+  if (gotNoResponse || isOnPaymentPage) return Date.now() - startTime < maxAge
   return isRecentAction(action)
 }
 

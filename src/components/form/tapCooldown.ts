@@ -24,11 +24,10 @@ function ignoreButtonTapsFor(durationInMs: number) {
 export const startTapCooldown = () => ignoreButtonTapsFor(500)
 
 /**
- * Returns whether a cooldown is running. If so, the caller must ignore the tap:
- * `if (ignoreTapDuringCooldown()) return`. Each ignored tap extends the cooldown, so that a whole series of quick taps
- * is ignored.
+ * Returns whether a cooldown is running. If so, the caller must ignore the tap: `if (shouldIgnoreTap()) return`. Each
+ * ignored tap extends the cooldown, so that a whole series of quick taps is ignored.
  */
-export function ignoreTapDuringCooldown() {
+export function shouldIgnoreTap() {
   if (!isCoolingDown.value) return false
   startTapCooldown()
   return true
@@ -45,8 +44,8 @@ export function ignoreTapsAfterRemoval() {
 }
 
 /** Calls `remove` to remove a row from a list. Ignores a quick second tap, which would hit the next row. */
-export function removeWithTapCooldown(remove: () => void) {
-  if (ignoreTapDuringCooldown()) return
+export function removeUnlessDoubleTap(remove: () => void) {
+  if (shouldIgnoreTap()) return
   remove()
   ignoreTapsAfterRemoval()
 }

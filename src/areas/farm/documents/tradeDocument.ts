@@ -153,8 +153,8 @@ function getDocumentSelfReference(type: number, isOrderPage: boolean) {
 }
 
 /**
- * Purchase orders only contain an estimated (预估) total price. For all other documents, purchase order pages call the
- * total price actual (实际), but other pages still call it estimated.
+ * Purchase orders only have an estimated total (预估). On their pages, the total of any other document is called actual
+ * (实际), and elsewhere estimated.
  */
 function getTotalPriceLabel(type: number, isOrderPage: boolean) {
   if (type === DocumentType.purchaseOrder) return '预估货物总金额(元)'

@@ -1,6 +1,6 @@
 import type { Carrier } from '@/records/freight'
 
-/** The profile of a freight driver. All photos are paths of uploaded pictures. */
+/** The profile of a freight driver. Each photo field contains the path of an uploaded picture. */
 export interface DriverProfile extends Carrier {
   /** Photo of the front of the driver's ID card. */
   card_a?: string

@@ -21,8 +21,7 @@ export interface OrderContents {
   details?: string
 }
 
-/** Returns the price of the order before all discounts. */
-export const getOrderTotalInCents = ({ lines, coupon }: OrderContents) =>
+export const getPriceBeforeDiscountsInCents = ({ lines, coupon }: OrderContents) =>
   coupon ? toCents(coupon.price) : getOrderLinesTotalInCents(lines)
 
 /** Loads the coupon that the user wants to buy in a shop. `data` is undefined if the shop doesn't sell this coupon. */
