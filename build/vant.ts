@@ -15,6 +15,7 @@ const vantComponents = [
   'dialog',
   'divider',
   'field',
+  'icon',
   'image-preview',
   'loading',
   'notice-bar',
