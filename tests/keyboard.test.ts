@@ -79,13 +79,47 @@ test('changes the date and the time in a picker with the arrow keys', async () =
   await focusAndPressKey(page, 'button', /^配送时间/)
   await waitForFocus(page, '配送时间')
   const year = new Date().getFullYear()
-  await focusAndPressKey(page, 'button', String(year), 'ArrowDown')
+  await focusAndPressKey(page, 'button', `${year}年`, 'ArrowDown')
   await focusAndPressKey(page, 'button', '下一步')
   await moveFocusTo(page, 'tab', '时间')
   // The first Tab moves the focus to the scrollable container of the picker, the second one to the hours.
   for (const key of ['Tab', 'Tab', 'ArrowUp']) await page.keyboard.press(key)
   const hour = await page.evaluate(() => (document.activeElement as HTMLElement).innerText)
-  expect(hour).toMatch(/^\d\d$/)
+  expect(hour).toMatch(/^\d\d时$/)
   await focusAndPressKey(page, 'button', '确认')
-  await phone.expectText(new RegExp(`${year + 1}-.* ${hour}:`))
+  await phone.expectText(new RegExp(`${year + 1}-.* ${Number.parseInt(hour)}:`))
+})
+
+test('lets a blind user book a homestay for two days of the next month', async () => {
+  const phone = await openPhone({ as: '林小满' })
+  const { page } = phone
+  await phone.openPage('pages/userModule/rural/houselist')
+  await focusAndPressKey(page, 'button', /南坡牛场小院/)
+  await focusAndPressKey(page, 'button', '申请入住')
+  await focusAndPressKey(page, 'button', /^预约时间/)
+  await waitForFocus(page, '预约时间')
+  const now = new Date()
+  const nextMonth = new Date(now.getFullYear(), now.getMonth() + 1)
+  const yearAndMonth = `${nextMonth.getFullYear()}年${nextMonth.getMonth() + 1}月`
+  await focusAndPressKey(page, 'button', '下个月')
+  await page.getByRole('status').getByText(yearAndMonth).waitFor()
+  const chooseDay = (day: number) =>
+    focusAndPressKey(page, 'button', new RegExp(`^${nextMonth.getMonth() + 1}月${day}日星期.$`))
+  await chooseDay(5)
+  await chooseDay(7)
+  expect(await page.getByRole('button', { name: /日星期.$/, pressed: true }).count()).toBe(3)
+  await focusAndPressKey(page, 'button', '选好了')
+  await focusAndPressKey(page, 'button', '申请入住')
+  await phone.expectText('共 2 天')
+})
+
+test('returns the focus to the button that opened the menu from which the user opened a page', async () => {
+  const phone = await openPhone({ as: '周德海' })
+  const { page } = phone
+  await phone.openPage('pages/appmerchant/index/index2')
+  await focusAndPressKey(page, 'button', '扫码核销')
+  await focusAndPressKey(page, 'button', '优惠券核销')
+  await waitForFocus(page, '商品核销')
+  await focusAndPressKey(page, 'button', '返回')
+  await waitForFocus(page, '扫码核销')
 })

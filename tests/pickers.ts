@@ -1,10 +1,14 @@
 import type { Phone } from '../scripts/phone.ts'
 
-/** Chooses one value in each column of the open date or time picker, even if the value is scrolled out of view. */
+/**
+ * Chooses one value in each column of the open picker, even if the value is scrolled out of view. In date and time
+ * pickers, leave out the units, such as 年 (year).
+ */
 export async function choosePickerValues({ page }: Phone, ...values: string[]) {
   const columns = page.locator('.van-picker-column').filter({ visible: true })
   for (const [index, value] of values.entries()) {
-    await columns.nth(index).getByText(value, { exact: true }).dispatchEvent('click')
+    const item = columns.nth(index).getByText(new RegExp(`^${value}[年月日时分]?$`))
+    await item.dispatchEvent('click')
   }
 }
 

@@ -97,35 +97,6 @@ const dialogTitleSelector =
   'h1, h2, h3, .lm-nav b:not(:empty), .lm-box > b, .van-picker__title, .van-calendar__header-title, .van-dialog__header, .van-dialog__message'
 
 /**
- * Tells screen readers which item of each picker wheel is selected, because Vant only shows that visually. The Tab key
- * only reaches the selected item, so that users don't have to tab through long lists, such as years.
- */
-async function markSelectedPickerItems() {
-  await nextTick()
-  for (const item of findTopDialog()?.querySelectorAll<HTMLElement>('.van-picker-column__item') ?? []) {
-    const isSelected = item.matches('[class*=--selected]')
-    item.setAttribute('aria-pressed', String(isSelected))
-    // A picker for date and time has two tabs, and the wheels of the hidden tab stay in the DOM.
-    const isInHiddenTab = item.closest('[aria-hidden=true]') !== null
-    item.tabIndex = isSelected && !isInHiddenTab ? 0 : -1
-  }
-}
-/** Selects the previous or the next item of a picker wheel if the user has pressed an arrow key. */
-function turnPickerWheel(event: KeyboardEvent) {
-  const item = (event.target as Element).closest('.van-picker-column__item')
-  let newItem: Element | null | undefined
-  if (event.key === 'ArrowUp') newItem = item?.previousElementSibling
-  if (event.key === 'ArrowDown') newItem = item?.nextElementSibling
-  if (!(newItem instanceof HTMLElement)) return
-  event.preventDefault()
-  newItem.click()
-  newItem.focus({ preventScroll: true })
-}
-addEventListener('keydown', turnPickerWheel)
-addEventListener('click', () => void markSelectedPickerItems())
-addEventListener('focusin', () => void markSelectedPickerItems())
-
-/**
  * Labels a dialog for screen readers. Also focuses its title, unless an element in the dialog already has the focus.
  */
 function labelAndFocusDialog(dialog: HTMLElement) {
@@ -162,6 +133,9 @@ function hideContentBehindDialog() {
   return dialog
 }
 
+/** Matches a dialog, and the dark area behind it that closes it. */
+const overlaySelector = '[role=dialog], .van-overlay'
+
 /** The buttons that have opened the current overlays. When an overlay closes, its button gets the focus back. */
 const openers: (HTMLElement | null)[] = []
 
@@ -171,6 +145,9 @@ async function onOverlayCountChange(count: number, previousCount = 0) {
   // If an overlay has closed, the list still contains its opener, at the index `count`.
   const opener = openers[count]
   openers.length = count
+  // The tapped button disappears with its overlay. If another page opens now, the user returns to the opener.
+  const tappedOverlay = lastTapped?.closest(overlaySelector)
+  if (!isOpening && tappedOverlay && opener) lastTapped = opener
   // Dialogs appear and disappear one tick later than other overlays.
   await nextTick()
   await nextTick()
@@ -186,7 +163,7 @@ async function onOverlayCountChange(count: number, previousCount = 0) {
 function restoreFocusAfterClosing(opener: HTMLElement | null | undefined, openDialog: HTMLElement | undefined) {
   // Only move the focus if it was in the closed dialog, or on the overlay that the user has tapped to close the dialog.
   const { activeElement, body } = document
-  const focusedDialog = activeElement?.closest('[role=dialog], .van-overlay')
+  const focusedDialog = activeElement?.closest(overlaySelector)
   const hasLostFocus = activeElement === body || (focusedDialog && focusedDialog !== openDialog)
   if (!stack.top || !hasLostFocus) return
   // If another dialog is open, only focus the opener if it's in that dialog. Everything else is hidden.
@@ -201,6 +178,64 @@ addEventListener('focusin', ({ target }) => {
   // Focus the dialog itself and not its title, so that the next Tab also reaches a close button before the title.
   if (isBehindDialog) findTopDialog()?.focus({ preventScroll: true })
 })
+
+// ---- picker wheels ----
+
+/**
+ * Hides most numbers of a long wheel, such as years or minutes, from screen readers. Otherwise, users would have to go
+ * through all of them to reach the next wheel. The multiples of ten and the numbers next to the selected one remain.
+ */
+function shortenLongWheel(items: HTMLElement[], selectedIndex: number) {
+  const getNumber = (item: HTMLElement) => Number.parseInt(item.textContent, 10)
+  const isLongWheel = items.length > 31 && items.every((item) => !Number.isNaN(getNumber(item)))
+  for (const [index, item] of items.entries()) {
+    const isNearSelected = Math.abs(index - selectedIndex) <= 5
+    const isHidden = isLongWheel && !isNearSelected && getNumber(item) % 10 !== 0
+    item.setAttribute('aria-hidden', String(isHidden))
+  }
+}
+
+/**
+ * Tells screen readers which item of each picker wheel is selected, because Vant only shows that visually. The Tab key
+ * only reaches the selected item, so that users don't have to tab through long lists, such as years.
+ */
+function markSelectedPickerItems() {
+  for (const wheel of findTopDialog()?.querySelectorAll('.van-picker-column__wrapper') ?? []) {
+    const items = [...wheel.children] as HTMLElement[]
+    const selectedIndex = items.findIndex((item) => item.matches('[class*=--selected]'))
+    // A picker for date and time has two tabs, and the wheels of the hidden tab stay in the DOM.
+    const isInHiddenTab = wheel.closest('[aria-hidden=true]') !== null
+    for (const [index, item] of items.entries()) {
+      const isSelected = index === selectedIndex
+      item.setAttribute('aria-pressed', String(isSelected))
+      item.tabIndex = isSelected && !isInHiddenTab ? 0 : -1
+    }
+    shortenLongWheel(items, selectedIndex)
+  }
+}
+/** Marks the selected items again if a wheel changes while an overlay is open. Its choices may also load later. */
+const wheelObserver = new MutationObserver(markSelectedPickerItems)
+watch(
+  () => activeOverlays.size > 0,
+  (hasOpenOverlay) => {
+    if (!hasOpenOverlay) return wheelObserver.disconnect()
+    return wheelObserver.observe(document.body, { subtree: true, childList: true, attributeFilter: ['class'] })
+  },
+  { immediate: true, flush: 'sync' },
+)
+
+/** Selects the previous or the next item of a picker wheel if the user has pressed an arrow key. */
+function turnPickerWheel(event: KeyboardEvent) {
+  const item = (event.target as Element).closest('.van-picker-column__item')
+  let newItem: Element | null | undefined
+  if (event.key === 'ArrowUp') newItem = item?.previousElementSibling
+  if (event.key === 'ArrowDown') newItem = item?.nextElementSibling
+  if (!(newItem instanceof HTMLElement)) return
+  event.preventDefault()
+  newItem.click()
+  newItem.focus({ preventScroll: true })
+}
+addEventListener('keydown', turnPickerWheel)
 
 // ---- keyboard ----
 
