@@ -189,6 +189,26 @@ test('does not call `onBlur` of a field that loses the focus because another fie
   page.unmount()
 })
 
+test('moves the focus to the first error message, unless the user is typing', async () => {
+  const fields = useFormFields(reactive({ name: '', phone: '' }), [
+    { name: 'name', required: '请输入姓名' },
+    { name: 'phone', required: '请输入手机号' },
+  ])
+  const page = mount(
+    defineComponent(() => () => h('div', { class: 'lm-page' }, h(FormRows as Component, { fields }))),
+    { attachTo: document.body },
+  )
+  page.get('input').element.focus()
+  fields.check()
+  await flushPromises()
+  expect(document.activeElement).toBe(page.get('input').element)
+  page.get('input').element.blur()
+  fields.check()
+  await flushPromises()
+  expect(document.activeElement?.textContent).toBe('请输入姓名')
+  page.unmount()
+})
+
 test('makes the form read-only during a review, and editable again afterwards', async () => {
   const status = ref(1)
   const form = reactive({ name: '半亩花店', kind: 2, day: '', photo: '/a.png', notice: '到店' })
