@@ -57,7 +57,8 @@ test('records a feeding with the farmer’s current location, and shows old feed
 test('doesn’t say that there were no feedings on a day if the server has returned an error for it', async () => {
   const phone = await openPhone({ as: '吴春生' })
   await phone.openPage('pages/buysellcattle/touliaorecords')
-  await phone.expectText('1次')
+  // The number of feedings today depends on the time of day.
+  await phone.expectText(/\d次/)
   setFault({ path: '/api/niu/touweiList', refuse: '系统繁忙' })
   await chooseFeedingDay(phone, feedings[0]!)
   await phone.expectText('–次')

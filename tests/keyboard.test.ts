@@ -4,10 +4,11 @@ import { openPhone } from './browser.ts'
 
 type Role = Parameters<Page['getByRole']>[0]
 
+const getFocusedText = (page: Page) => page.evaluate(() => (document.activeElement as HTMLElement).innerText.trim())
+
 /** Waits until the element with this text has the focus. A screen reader reads out the focused element. */
 async function waitForFocus(page: Page, text: string) {
-  const getFocusedText = () => page.evaluate(() => (document.activeElement as HTMLElement).innerText.trim())
-  await expect.poll(getFocusedText, { timeout: 20_000 }).toBe(text)
+  await expect.poll(() => getFocusedText(page), { timeout: 20_000 }).toBe(text)
   // Continue like a user who listens to the screen reader first. A faster key press would count as a double tap.
   await page.waitForTimeout(700)
 }
@@ -78,16 +79,18 @@ test('changes the date and the time in a picker with the arrow keys', async () =
   await phone.openPage('pages/wmall/my/setorder/setorder')
   await focusAndPressKey(page, 'button', /^配送时间/)
   await waitForFocus(page, '配送时间')
-  const year = new Date().getFullYear()
-  await focusAndPressKey(page, 'button', `${year}年`, 'ArrowDown')
+  // The earliest delivery time is in ten minutes, which can be next year.
+  await moveFocusTo(page, 'button', /^\d{4}年$/)
+  const year = Number.parseInt(await getFocusedText(page))
+  await page.keyboard.press('ArrowDown')
   await focusAndPressKey(page, 'button', '下一步')
   await moveFocusTo(page, 'tab', '时间')
   // The first Tab moves the focus to the scrollable container of the picker, the second one to the hours.
   for (const key of ['Tab', 'Tab', 'ArrowUp']) await page.keyboard.press(key)
-  const hour = await page.evaluate(() => (document.activeElement as HTMLElement).innerText)
+  const hour = await getFocusedText(page)
   expect(hour).toMatch(/^\d\d时$/)
   await focusAndPressKey(page, 'button', '确认')
-  await phone.expectText(new RegExp(`${year + 1}-.* ${Number.parseInt(hour)}:`))
+  await phone.expectText(new RegExp(`${year + 1}-.* ${hour.replace('时', ':')}`))
 })
 
 test('lets a blind user book a homestay for two days of the next month', async () => {
