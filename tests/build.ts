@@ -117,7 +117,6 @@ export default async function ({ provide }: TestProject) {
   provide('chromium', findChromium())
   provide('built', buildFolder)
   process.env.VITE_WECHAT_APP = 'wx0000000000000000'
-  // Compute the hash before building, so that a file that changes during the build leads to another build.
   const inputsHash = hashBuildInputs()
   if (readHashOfLastBuild() === inputsHash) return
 
@@ -129,5 +128,6 @@ export default async function ({ provide }: TestProject) {
   writeFileSync(`${buildFolder}/package.json`, '{ "type": "module" }')
   await buildApp(`${buildFolder}/runtime`, { base: '/runtime/', plugins: [replacePagesWithProbes] })
   process.env.NODE_ENV = previousNodeEnv
-  writeFileSync(hashFile, inputsHash)
+  // If a file has changed during the build, the next run has to build again, even if the change is undone by then.
+  if (hashBuildInputs() === inputsHash) writeFileSync(hashFile, inputsHash)
 }
