@@ -3,6 +3,7 @@ import { availableParallelism } from 'node:os'
 import { fileURLToPath } from 'node:url'
 import { configDefaults, defineConfig } from 'vitest/config'
 import { BaseSequencer, type TestSpecification } from 'vitest/node'
+import { shiftClock } from './scripts/shiftClock.ts'
 
 /** Runs the slowest test files first, so that the other files can run beside them. */
 class SlowestFirstSequencer extends BaseSequencer {
@@ -14,7 +15,30 @@ class SlowestFirstSequencer extends BaseSequencer {
   }
 }
 
+/** Returns how far a local time is ahead of the clock, in milliseconds. */
+function getClockOffset(localTime: string) {
+  const time = new Date(localTime.replace(' ', 'T'))
+  // JavaScript accepts February 30 as March 2, so check whether the day is still the same.
+  const isValid = /^\d{4}-\d\d-\d\d \d\d:\d\d$/.test(localTime) && time.getDate() === Number(localTime.slice(8, 10))
+  if (!isValid) throw new Error(`TEST_TIME must be a local time such as "2027-02-28 23:45", not "${localTime}".`)
+  return time.getTime() - Date.now()
+}
+
+/**
+ * Returns the Node options of all test processes. If the environment variable TEST_TIME contains a local time, these
+ * options set the clock to it. Node has to do this before it loads Vitest, because `vi.useRealTimers` restores the clock
+ * that Vitest has found.
+ */
+function getNodeOptions() {
+  const { TEST_TIME } = process.env
+  if (!TEST_TIME) return []
+  const code = `(${shiftClock})(${getClockOffset(TEST_TIME)})`
+  return ['--import', `data:text/javascript,${encodeURIComponent(code)}`]
+}
+const execArgv = getNodeOptions()
+
 const unitTestOptions = {
+  execArgv,
   environment: 'happy-dom',
   setupFiles: ['build/unitTestSetup.ts'],
   testTimeout: 20_000,
@@ -59,6 +83,7 @@ export default defineConfig({
         resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
         test: {
           name: 'browser',
+          execArgv,
           include: ['tests/**/*.test.ts'],
           isolate: false,
           setupFiles: ['tests/setup.ts'],

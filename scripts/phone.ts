@@ -2,6 +2,7 @@ import type { Browser, CDPSession, Locator, Page } from 'playwright-core'
 import type { Stored } from '../src/common/storage.ts'
 import type { PagePath } from '../src/runtime/pages.ts'
 import { pageUrl, type QueryValues } from '../src/runtime/pageUrl.ts'
+import { shiftClock } from './shiftClock.ts'
 
 /** The default timeout in milliseconds. On a busy machine, the app's first start can take this long. */
 const defaultTimeout = 20_000
@@ -34,6 +35,8 @@ export async function createPhone(browser: Browser, appUrl: string, token?: stri
   // so define `__name` there.
   await context.addInitScript('globalThis.__name = (value) => value')
   await context.addInitScript(installTestHooks)
+  // The phone has to show the same time as the local server, which runs in this process.
+  if (globalThis.clockOffset) await context.addInitScript(shiftClock, globalThis.clockOffset)
   const page = await context.newPage()
   page.setDefaultNavigationTimeout(startTimeout)
   const devtools = await context.newCDPSession(page)

@@ -147,6 +147,7 @@ test('asks before repeating a request that may have been successful', async () =
 
 test('asks for 20 hours, even if the user enters a different password or SMS code', async () => {
   const question = vi.spyOn(feedback, 'askYesNo').mockClear().mockResolvedValue(true)
+  const startTime = Date.now()
   const clock = vi.spyOn(Date, 'now')
   const { Integral, merchant, user } = api
   const exchange = () => Integral.doChange({ id: 8, type: 2, address_id: '' })
@@ -165,7 +166,6 @@ test('asks for 20 hours, even if the user enters a different password or SMS cod
   expect(question).not.toHaveBeenCalled()
 
   mockReply(1)
-  const startTime = performance.timeOrigin
   clock.mockReturnValue(startTime + 19 * 3_600_000)
   await changePassword('864202')
   await withdraw('222222')
