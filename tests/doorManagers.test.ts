@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { doorOrders } from '../server/data/doorOrders.ts'
+import { getPicturePath } from '../server/pictures/paths.ts'
 import { DoorState } from '../src/records/doorState.ts'
 import { openPhone } from './browser.ts'
 
@@ -13,9 +14,17 @@ test('lets a factory manager check the daily figures, set an order’s final pay
   await phone.tap('今日尾款')
   await phone.tap('返回')
 
+  // The order also contains the dealer's note and a photo. The buyer has chosen the region from a list.
+  const order = doorOrders.find(({ id }) => id === 91001)!
+  const notePhoto = getPicturePath('memo', 'sand')
+  order.order_message_img = [notePhoto]
+  order.address_data = { nickname: '万师傅', address: '重庆市/市辖区/青禾县/石桥镇', detailed_address: '木器巷 9 号' }
   await phone.tap('审核')
   await phone.tap('去审核')
   await phone.expectPage('pages/doorDupplyChain/sellWood/shenheDetail')
+  await phone.expectText('门套要加厚')
+  await phone.topPage.locator(`img[src*="${notePhoto}"]`).waitFor()
+  await phone.expectText('重庆市青禾县石桥镇木器巷 9 号')
   await phone.tap('审核通过')
   await phone.expectText('请选择发货地址')
   await phone.tap('发货地址')
@@ -26,7 +35,6 @@ test('lets a factory manager check the daily figures, set an order’s final pay
   await phone.tap('确认')
   await phone.expectText('3332')
   // Another manager changes the shipping fee. The form must show the new fee when the first manager returns to the app.
-  const order = doorOrders.find(({ id }) => id === 91001)!
   order.use_postage = '95.00'
   await phone.page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
   await phone.expectText('¥95.00')
