@@ -56,6 +56,20 @@ test('lets a dealer pay the deposit and the final payment of an order, sign for 
   })
 })
 
+test('tells dealers which customer each of their orders is for', async () => {
+  for (const order of doorOrders) order.address_data = { nickname: '万师傅' }
+  const phone = await openPhone({ as: '许木匠' })
+  for (const list of [
+    'buyWood/orderList',
+    'buyWood/maodaifudingjin',
+    'buyWood/maodaifuweikuan',
+    'doorFactorySell/orderList',
+  ] as const) {
+    await phone.relaunch(`pages/doorDupplyChain/${list}`, { merchantId: 0, shangjia: 0 })
+    await phone.expectText('万师傅')
+  }
+})
+
 test('doesn’t charge the dealer if the supplier has just changed the deposit', async () => {
   const order = doorOrders.find(({ id }) => id === 91002)!
   const phone = await openPhone({ as: '许木匠' })
