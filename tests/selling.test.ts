@@ -59,6 +59,8 @@ test('lets a merchant publish, sell and ship a product and accept its return, an
   await merchant.tap('商家发货')
   await merchant.expectPage('pages/appmerchant/index/order/order-state')
   await findOrderCard(merchant, '新磨豆浆').getByText('确认发货').tap()
+  // The dialog covers the order, so it repeats the recipient.
+  await merchant.page.getByRole('dialog').getByText('林小满 13800000001').waitFor()
   await merchant.fillIn('请输入物流公司和单号', '中通 ZT88')
   await merchant.page.getByRole('dialog').getByText('确认发货').tap()
   await findOrderCard(merchant, '新磨豆浆').waitFor({ state: 'hidden' })
