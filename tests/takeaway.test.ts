@@ -62,6 +62,9 @@ test('lets a customer order a takeaway, the shop prepare the meal, and a rider d
   await rider.tap('抢单')
   await rider.expectPage('pages/wmall/wmaller/list/list')
   await findTextInOrderCard(rider, id, '抢单').tap()
+  // The question covers the order, so it names the order and its address.
+  const question = await rider.page.locator('.van-dialog__message').innerText()
+  expect(question).toMatch(new RegExp(`^确认抢单？\n#${id}\n.*桥头小学传达室$`))
   await tapDialogButton(rider, '抢单')
   await rider.expectPage('pages/wmall/wmaller/order_detail/order_detail')
   await rider.expectText('外卖 制作中')

@@ -1,6 +1,7 @@
 import { submit } from '@/actions/submit'
 import { api } from '@/api'
 import { showConfirm } from '@/common/feedback'
+import { formatAddress } from '@/common/formatAddress'
 import { DeliveryState } from '@/records/deliveryState'
 import { push } from '@/runtime'
 import type { TakeawayOrder } from './takeawayOrder'
@@ -38,15 +39,23 @@ interface RiderActionOptions {
   askFirst?: boolean
 }
 
+/** Returns the question before an action, with the order's number and address, because the dialog covers the order. */
+function getConfirmationText({ id, deliveryAddress }: TakeawayOrder, action: RiderAction) {
+  const address = formatAddress(deliveryAddress?.address, deliveryAddress?.detailed_address)
+  return [riderActions[action].question, id && `#${id}`, address].filter(Boolean).join('\n')
+}
+
 /** Submits a rider's action, such as delivering an order. After accepting an order (`grab`), opens the order's page. */
 export async function submitRiderAction(
-  { id }: TakeawayOrder,
+  order: TakeawayOrder,
   action: RiderAction,
   { reload, askFirst = true }: RiderActionOptions,
 ) {
-  const { text, question, successMessage, send } = riderActions[action]
+  const { id } = order
+  const { text, successMessage, send } = riderActions[action]
   if (askFirst) {
-    const isConfirmed = await showConfirm({ title: '提示', content: question, confirmText: text })
+    const content = getConfirmationText(order, action)
+    const isConfirmed = await showConfirm({ title: '提示', content, confirmText: text })
     if (!isConfirmed) return
   }
 
