@@ -73,9 +73,13 @@ test('lets a customer order a takeaway, the shop prepare the meal, and a rider d
   // The shop prepares the meal.
   const shop = await openPhone({ as: '罗四妹' })
   await shop.openPage('pages/wmall/shopper/list/list')
+  // If the order disappeared until the list has loaded again, the merchant could tap the next order by mistake.
+  setFault({ path: '/api/order/getOrderList', delay: 1000 })
   await findTextInOrderCard(shop, id, '已做完').tap()
+  await findTextInOrderCard(shop, id, '已做完').waitFor({ state: 'hidden' })
+  expect(await findTextInOrderCard(shop, id, `#${id}`).count()).toBe(1)
+  setFault({ path: '/api/order/getOrderList' })
   await shop.expectText('修改成功，已通知骑手尽快取货')
-  expect(await findTextInOrderCard(shop, id, '已做完').count()).toBe(0)
   await shop.openPage('pages/wmall/shopper/order_detail/order_detail', { id })
   await shop.expectText('备注:豆浆不要糖')
 
