@@ -34,6 +34,9 @@ test('adds a truckload of cattle to the market’s pens, then sells one of the a
   await request
   await phone.fillIn('耳标号', 'ZZ-2')
   sendReply()
+  // A message with an icon would cover the field for the next ear tag.
+  await phone.expectText('添加成功')
+  expect(await page.locator('.van-toast .van-icon').count()).toBe(0)
   await phone.expectText('目前入栏数量：3')
   for (const documentName of ['磅单', '检疫证']) {
     await topPage.getByRole('button', { name: `添加上传${documentName}` }).tap()
