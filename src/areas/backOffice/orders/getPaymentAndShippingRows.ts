@@ -1,3 +1,4 @@
+import { hasContent } from '@/common/coerce'
 import { settings } from '@/common/settings'
 import type { KeyValueRow } from '@/components/show/KeyValues.vue'
 import type { Order } from '@/records/order'
@@ -22,7 +23,8 @@ export function getPaymentAndShippingRows(order: Order): KeyValueRow[] {
   const price = { yuan: order.order_price ?? 0 }
   const returnRequest = order.refund_i
   const rows: KeyValueRow[] = []
-  if (order.third_coupon_info) rows.push(...getPickupCardRows(order))
+  // The server may send an empty array instead of a missing card.
+  if (hasContent(order.third_coupon_info)) rows.push(...getPickupCardRows(order))
   // Orders that accept pickup cards show the amount that the card didn't cover. Other orders show the payment method.
   if (pickupCardKinds.includes(order.order_type)) rows.push(['差额支付', price])
   else rows.push(['支付方式', order.order_pay_way])

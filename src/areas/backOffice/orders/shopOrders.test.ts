@@ -86,6 +86,11 @@ test.each([
   ['an order that is being delivered', createOrder(3), ['差额支付 ¥30', '支付金额 ¥30', '物流公司和单号 无']],
   ['a coupon', createOrder(2, 0, { order_type: 3 }), ['支付方式 微信', '支付金额 ¥30']],
   [
+    'an order with an empty pickup card',
+    createOrder(2, 0, { third_coupon_info: [] }),
+    ['差额支付 ¥30', '支付金额 ¥30'],
+  ],
+  [
     'an order paid with a pickup card',
     createOrder(2, 0, pickupCard),
     [
