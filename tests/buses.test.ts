@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { setFault } from '../server/faults.ts'
 import { createTokenForUser } from '../server/sessions.ts'
 import { callApi } from '../server/testing.ts'
 import { choosePicture, openPhone, photographQrCode, scanPhoto } from './browser.ts'
@@ -74,4 +75,10 @@ test('lets a passenger register for a bus trip and win a ticket, which the stati
   await passenger.tap('提交')
   await passenger.expectNoText('意见反馈')
   expect(station.refusedRequests).toEqual(['/api/yunba/Write_off: 没有找到这张车票'])
+
+  // After an error, the station doesn't know how many tickets it has accepted.
+  setFault({ path: '/api/yunba/admin_yunba', refuse: '系统繁忙' })
+  await station.relaunch('pages/cloud/admincloud')
+  await station.expectText('系统繁忙')
+  await station.expectText('–')
 })
