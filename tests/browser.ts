@@ -144,6 +144,24 @@ export async function expectSameAmountInWeChat(phone: Phone) {
   return displayedAmount
 }
 
+/**
+ * Records what the live region of the visible page announces to screen readers. Returns a function that returns all
+ * announcements so far.
+ */
+export async function recordAnnouncements({ page, topPage }: Phone) {
+  await topPage.getByRole('status').evaluate((liveRegion) => {
+    globalThis.announcements = []
+    const saveAnnouncement = () => liveRegion.textContent && globalThis.announcements.push(liveRegion.textContent)
+    new MutationObserver(saveAnnouncement).observe(liveRegion, { childList: true, characterData: true, subtree: true })
+  })
+  return () => page.evaluate(() => globalThis.announcements)
+}
+
+declare global {
+  /** Texts that `recordAnnouncements` has recorded on a phone. */
+  var announcements: string[]
+}
+
 /** Takes a picture of the QR code on this phone's screen, so that another phone can scan it. */
 export const photographQrCode = async ({ page }: Phone) => ({
   name: 'code.png',

@@ -7,7 +7,7 @@ import { setFault } from '../server/faults.ts'
 import { findLastSms } from '../server/sms.ts'
 import { OrderKind } from '../src/records/orderKind.ts'
 import { OrderState } from '../src/records/orderState.ts'
-import { choosePicture, openPhone, type Phone } from './browser.ts'
+import { choosePicture, openPhone, recordAnnouncements, type Phone } from './browser.ts'
 import { choosePickerValues, chooseLunchTomorrow } from './pickers.ts'
 
 async function payInWeChat(phone: Phone) {
@@ -107,6 +107,7 @@ test('lets a guest book a homestay for two nights, and the host redeem the booki
   await host.openPage('pages/userModule/filialDining/verificationCode')
   const codeField = '请输入订单核销码下的核验码'
   await host.fillIn(codeField, getShortCode(order))
+  const getAnnouncements = await recordAnnouncements(host)
   await host.tap('查询')
   await host.expectText('待核销')
   await host.expectText(arrivalDate)
@@ -115,6 +116,7 @@ test('lets a guest book a homestay for two nights, and the host redeem the booki
   await host.fillIn(codeField, getShortCode(order))
   await host.tap('查询')
   await host.expectText('已核销')
+  expect(await getAnnouncements()).toEqual(['田园民宿，林小满，2人', '田园民宿，林小满，2人，已核销'])
   // The message about the previous redemption disappears early, because it would cover the next booking.
   await host.page.getByText('成功核销').waitFor({ state: 'hidden', timeout: 3000 })
   await host.tap('确认核销')

@@ -5,7 +5,7 @@ import { receivedRequests } from '../server/faults.ts'
 import { nowInSeconds } from '../server/tables.ts'
 import { formatTime } from '../src/common/time.ts'
 import { OrderState } from '../src/records/orderState.ts'
-import { findSheetAmount, openPhone, type Phone } from './browser.ts'
+import { findSheetAmount, openPhone, recordAnnouncements, type Phone } from './browser.ts'
 
 /** Returns the text of the QR code that the customer's phone displays. */
 const readQrCode = async ({ page, topPage }: Phone) => {
@@ -84,6 +84,7 @@ test('lets a merchant find and redeem a coupon by typing its code', async () => 
   await merchant.openPage('pages/userModule/discountCoupon/verificationCode')
   const codeField = '请输入订单核销码下的核验码'
   await merchant.fillIn(codeField, '00000000')
+  const getAnnouncements = await recordAnnouncements(merchant)
   await merchant.tap('查询')
   await merchant.expectText('未查询到订单')
   await merchant.fillIn(codeField, couponCode)
@@ -100,6 +101,10 @@ test('lets a merchant find and redeem a coupon by typing its code', async () => 
   await merchant.expectNoText('加载中')
   await merchant.page.getByText('查询', { exact: true }).dblclick({ delay: 60 })
   await merchant.expectText('待核销')
+  // The merchant returns to the app, which then loads the same coupon again. A screen reader must not repeat it.
+  await merchant.page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await merchant.waitUntilLoaded()
+  expect(await getAnnouncements()).toEqual(['早起一份米糕', '早起一份米糕'])
   await merchant.tap('确认核销')
   await merchant.expectText('成功核销')
   await merchant.expectText('查询')
