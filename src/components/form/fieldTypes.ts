@@ -89,6 +89,8 @@ interface RegionField<Form> extends MultiLevelField<Form> {
 interface DateField<Form> extends SingleField<Form> {
   /** `day` shows a calendar, which suits dates close to today. The other kinds show wheels. */
   kind: DateKind | 'day'
+  /** Title of the picker. Defaults to the label. */
+  title?: string
   /** Earliest date. Pass a function if it depends on the current date, because forms can stay open overnight. */
   minDate?: Date | (() => Date)
   /** Latest date. Pass a function if it depends on the current date, because forms can stay open overnight. */
