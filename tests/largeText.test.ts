@@ -67,6 +67,35 @@ test('keeps all buttons and fields within reach at double text size, from the lo
   expect(await findUnreachableControls(phone)).toEqual([])
 })
 
+test('shows names, times and phone numbers in full at double text size', async () => {
+  const phone = await openPhone({ as: '林小满' })
+  await phone.startApp()
+  await phone.enlargeText()
+  /** Returns the texts that extend beyond their element. */
+  const findCutTexts = (selector: string) =>
+    phone.topPage.locator(selector).evaluateAll((elements) => {
+      const isCut = (element: Element) => {
+        const text = document.createRange()
+        text.selectNodeContents(element)
+        const { right, bottom } = element.getBoundingClientRect()
+        const textBox = text.getBoundingClientRect()
+        return textBox.right > right + 2 || textBox.bottom > bottom + 2
+      }
+      return elements.filter(isCut).map(({ textContent }) => textContent)
+    })
+  const pages = [
+    ['pages/allclassifier/allclassifier', {}, '消费券预约', '.lm-menu span, nav span'],
+    ['pages/tabBar/information/information', {}, '许木匠', 'time'],
+    ['pages/userModule/community/businessCommittee/propertyList', { shop_id: 1 }, '电话', '.lm-reach span'],
+    ['pages/merchant/members/integralDraw', { merchant_message_id: 11 }, '开始', '.wheel button'],
+  ] as const
+  for (const [path, query, text, selector] of pages) {
+    await phone.relaunch(path, query)
+    await phone.expectText(text)
+    expect(await findCutTexts(selector)).toEqual([])
+  }
+})
+
 test('shows 今天 below the number of the day in the calendar at double text size', async () => {
   const phone = await openPhone({ as: '吴春生' })
   await phone.startApp()
