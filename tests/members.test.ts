@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { lotteryDraws, findShopMembership } from '../server/data/shopMembers.ts'
+import { setFault } from '../server/faults.ts'
 import { openPhone } from './browser.ts'
 
 test('lets a customer become a shop member, draw one prize despite a double tap, and collect the prize', async () => {
@@ -36,6 +37,16 @@ test('lets a customer become a shop member, draw one prize despite a double tap,
   await merchant.tap('核销')
   await merchant.page.locator('.van-dialog').getByText('核销', { exact: true }).last().tap()
   await expect.poll(() => lotteryDraws.at(-1)!.status).toBe(1)
+})
+
+test('lets a member see the prizes to collect if the server refuses to send the lottery', async () => {
+  setFault({ path: '/api/MerchantMember/getLotteryInfo', refuse: '系统繁忙' })
+  const member = await openPhone({ as: '林小满' })
+  await member.openPage('pages/merchant/members/integralDraw', { merchant_message_id: 11 })
+  await member.expectText('系统繁忙')
+  await member.expectNoText('每个账号每天可抽取0次')
+  await member.tap('查看我的奖品')
+  await member.expectText('未领')
 })
 
 test('keeps the input of a beef order while the user looks at earlier orders, then submits the order', async () => {
