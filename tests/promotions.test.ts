@@ -64,6 +64,9 @@ test('exchanges points for a product once after a double tap, and redeems the pi
   await counter.tap('确认核销')
   await counter.expectText('已核销')
 
+  // The list doesn't offer the used code again.
+  await phone.tap('关闭')
+  await phone.topPage.locator('.lm-card').first().getByText('已收货').waitFor()
   await phone.openPage('pages/my/integralMall/myExchange')
   await phone.page.reload()
   await phone.tap('已收货')
