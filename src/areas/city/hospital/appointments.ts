@@ -7,7 +7,7 @@ export const AppointmentPayment = { unpaid: 1, paid: 2 } as const
 type AppointmentPayment = (typeof AppointmentPayment)[keyof typeof AppointmentPayment]
 
 interface StatusTag {
-  /** If this text is missing, the patient sees the consulting room and the queue number instead. */
+  /** If this text is missing, the patient sees the consulting room and the queue number instead, such as "2室 12号". */
   patientText?: string
   doctorText: string
   /** CSS class that sets the colour of the tag. */
@@ -28,8 +28,10 @@ export function getAppointmentStatusTag(viewer: 'patient' | 'doctor', appointmen
   if (!statusTag) return { text: '', tagClass: 'off' }
   const { patientText, doctorText, tagClass } = statusTag
   if (viewer === 'doctor') return { text: doctorText, tagClass }
-  const roomAndQueueNumber = `${appointment.room_number ?? ''}室 ${appointment.room_sort ?? ''}号`
-  return { text: patientText ?? roomAndQueueNumber, tagClass }
+  const { room_number, room_sort } = appointment
+  // The server sends 0 if the patient has no queue number yet.
+  const queueNumber = String(room_sort) === '0' ? '' : ` ${room_sort ?? ''}号`
+  return { text: patientText ?? `${room_number ?? ''}室${queueNumber}`, tagClass }
 }
 
 /** Returns the patient's number in the queue, such as "14号", or an empty string if the patient has none yet. */
