@@ -143,6 +143,14 @@ testActions([
     shows: ['商品详情', '铸铁炒锅'],
   },
   {
+    title: 'opens a favourite shop by its name',
+    user: '林小满',
+    page: 'pages/my/collect/collect',
+    steps: ['店铺', '桑溪早点铺'],
+    sends: {},
+    shows: ['豆浆油条', '价格确认'],
+  },
+  {
     title: 'removes the second of two favourite shops',
     user: '林小满',
     page: 'pages/my/collect/collect',
