@@ -82,8 +82,15 @@ function createMonthRangeFields(
     return true
   }
   return [
-    { name: 'start_time', label, kind: 'month', placeholder: '开始时间', required: startMissing },
-    { name: 'end_time', kind: 'month', placeholder: '结束时间', required: endMissing, check: checkEndMonth },
+    { name: 'start_time', label, kind: 'month', title: '开始时间', placeholder: '开始时间', required: startMissing },
+    {
+      name: 'end_time',
+      kind: 'month',
+      title: '结束时间',
+      placeholder: '结束时间',
+      required: endMissing,
+      check: checkEndMonth,
+    },
   ]
 }
 
