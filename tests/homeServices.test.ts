@@ -37,7 +37,10 @@ test.each([
     await phone.tap('查询')
     await phone.expectText('没有查到这个户号')
     await phone.fillIn('输入户号/卡号', accountNumber)
+    // A screen reader announces the account, which appears above the button. The text only exists for a second.
+    const announcement = phone.page.getByRole('status').getByText('已找到').waitFor({ state: 'attached' })
     await phone.tap('查询')
+    await announcement
     await phone.expectText('去缴费')
     // The button opens the bill on the screen, even if the user has already typed another number.
     await phone.fillIn('输入户号/卡号', '1')

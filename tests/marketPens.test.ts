@@ -73,6 +73,7 @@ test('adds a truckload of cattle to the market’s pens, then sells one of the a
   await phone.tap('搜索')
   await phone.expectText('1/1')
   await phone.tap('ZZ-1')
+  await page.getByRole('button', { name: 'ZZ-1', pressed: true }).waitFor()
   await page.locator('.van-popup:visible', { hasText: '1/1' }).getByText('确认').tap()
   setFault({ path: '/api/niu/chulandd', drop: true })
   await phone.tap('添加')

@@ -73,6 +73,7 @@ test('lets a company publish positions, and an applicant write a résumé, apply
   await company.tap('发布招聘')
   await company.expectPage('pages/recruitment/enterprise/checkstand')
   await company.tap('30天')
+  await company.page.getByRole('radio', { name: '30天', checked: true }).waitFor()
   await company.tap('立即付款：¥29.90')
   await company.tap('微信')
   expect(await findSheetAmount(company, '微信小程序').innerText()).toBe('¥29.90')
@@ -134,6 +135,15 @@ test('lets a company publish positions, and an applicant write a résumé, apply
   await applicant.fillIn('获得时间', '去年')
   await applicant.tap('完成')
   await applicant.expectText('中式面点师')
+  // Each month picker says which month it sets.
+  await applicant.tap('添加工作/实习经历')
+  for (const title of ['开始时间', '结束时间']) {
+    await applicant.tap(title)
+    const picker = applicant.page.locator('.van-picker').filter({ hasText: title, visible: true })
+    await picker.getByText('取消').tap()
+    await picker.waitFor({ state: 'hidden' })
+  }
+  await applicant.page.goBack()
 
   // Now the applicant can apply.
   await applicant.tap('职位')

@@ -69,6 +69,9 @@ test('lets a customer order a takeaway, the shop prepare the meal, and a rider d
   await rider.expectPage('pages/wmall/wmaller/order_detail/order_detail')
   await rider.expectText('外卖 制作中')
   await rider.expectText('桥头小学传达室')
+  // A screen reader says which of the two addresses is the restaurant's.
+  const route = await rider.topPage.locator('.lm-card').first().ariaSnapshot()
+  expect(route).toMatch(/取货地址[^]*桑溪早点铺[^]*配送地址[^]*桥头小学传达室/)
 
   // The shop prepares the meal.
   const shop = await openPhone({ as: '罗四妹' })
@@ -229,6 +232,18 @@ test.each(['配送服务', '到店自取'])(
     expect(await feeHint.allInnerTexts()).toEqual(isDelivery ? [`加餐盒费和配送费共${amount}`] : [])
   },
 )
+
+test('doesn’t show the delivery fee of the previous address if the new fee gets no response', async () => {
+  const customer = await openPhone({ as: '何老师' })
+  await customer.openPage('pages/wmall/shopper/place_order/place_order', { id: 14 })
+  const deliveryFee = customer.topPage.locator('.lm-kv', { hasText: '配送费' })
+  await expect.poll(() => deliveryFee.innerText()).toContain('¥')
+  setFault({ path: '/api/take_food/getPsMoney', lose: true })
+  await chooseAddress(customer, '桥头小学传达室')
+  await customer.expectText('网络')
+  expect(await deliveryFee.innerText()).toMatch(/–$/)
+  customer.errors.length = 0
+})
 
 test('doesn’t order products that have disappeared from the cart while the user was adding an address', async () => {
   const customer = await openPhone({ as: '何老师' })
