@@ -12,6 +12,17 @@ interface PluginCall {
 /** Reply of a plugin method: a result, an error, or `never` to keep the call pending. */
 type PluginReply = object | { error: string; code?: string } | 'never'
 
+/** A town 12 km from the mocked phone, as the phone's address service returns it. */
+export const shiqiaoTown = {
+  longitude: 106.67,
+  latitude: 29.6,
+  countryName: '中国',
+  administrativeArea: '重庆市',
+  locality: '重庆市',
+  subLocality: '青禾县',
+  areasOfInterest: ['石桥镇'],
+}
+
 /** Parameters of a call to the phone's encrypted storage. */
 interface StoredSecret {
   prefixedKey: string
@@ -56,7 +67,10 @@ function createMockAndroid(bridgeCode: string) {
       isBatteryOptimizationEnabled: { enabled: false },
       requestIgnoreBatteryOptimization: success,
     },
-    NativeGeocoder: { reverseGeocode: { error: 'Geocoder is not present on this device/emulator.' } },
+    NativeGeocoder: {
+      reverseGeocode: { error: 'Geocoder is not present on this device/emulator.' },
+      forwardGeocode: { error: 'Cannot find a location.' },
+    },
     Camera: { checkPermissions: granted, getPhoto: 'never', recordVideo: 'never' },
     Media: { createAlbum: success, getAlbumsPath: { path: '/media/app' }, savePhoto: { filePath: '/media/app/1.jpg' } },
     Filesystem: { downloadFile: { path: '/cache/document' }, addListener: success, removeListener: success },

@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest'
 import { doorOrders } from '../server/data/doorOrders.ts'
 import { cityVouchers } from '../server/data/valueBuy.ts'
+import { receivedRequests } from '../server/faults.ts'
 import { findLastSms } from '../server/sms.ts'
-import { simulateAndroid } from './android.ts'
+import { shiqiaoTown, simulateAndroid } from './android.ts'
 import { openPhone, type Phone } from './browser.ts'
 
 /**
@@ -188,6 +189,69 @@ test('fills in a shop’s address from the phone’s location, and lets the merc
   await phone.page.mouse.up()
   await phone.tap('选这里')
   await phone.expectText('纬度:29.56,经度:106.55107')
+})
+
+test('calculates the fee of an errand from the place whose address the user has typed', async () => {
+  const phone = await openAndroid()
+  await phone.openPage('pages/wmall/my/setorder/setorder')
+  await phone.tap('商品重量')
+  await phone.tap('确认')
+  await phone.tap('在哪里买？？')
+  await phone.fillIn('请输入地址', '石桥镇农资店')
+  // The keyboard makes the map smaller. This doesn't count as moving the map.
+  await phone.page.setViewportSize({ width: 375, height: 512 })
+  await phone.tap('选这里')
+  // The back button only closes the question.
+  await phone.expectText('地图上的位置对吗？')
+  await phone.pressBack()
+  await phone.tap('选这里')
+  await phone.tap('不对')
+  await phone.expectText('查不到地址，请在地图上选')
+  await phone.setPluginReply('NativeGeocoder', 'forwardGeocode', { addresses: [shiqiaoTown] })
+  await phone.tap('选这里')
+  await phone.expectText('地图已移到重庆市青禾县石桥镇')
+  await phone.tap('选这里')
+  const findFeeRequest = () => receivedRequests.find(({ path }) => path === '/api/take_food/getPtMoney')
+  await expect.poll(findFeeRequest).toMatchObject({ fields: { lat: 29.6, lng: 106.67 } })
+})
+
+test('lets the user choose a place by tapping the map, but not by zooming or closing the keyboard', async () => {
+  const phone = await openAndroid('周德海')
+  await phone.openPage('pages/appmerchant/mine/alter-coor')
+  await phone.tap(/^纬度/)
+  await phone.fillIn('请输入地址', '老槐树粮油铺')
+  const map = phone.page.locator('.van-popup .leaflet-container')
+  const { x: left, y: top, width, height } = (await map.boundingBox())!
+  const [centerX, centerY] = [left + width / 2, top + height / 2]
+  const tapRightOfPin = () => map.tap({ position: { x: width / 2 + 100, y: height / 2 } })
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...xs: number[]) =>
+    phone.devtools.send('Input.dispatchTouchEvent', { type, touchPoints: xs.map((x, id) => ({ x, y: centerY, id })) })
+
+  // This tap only closes the keyboard. A tap that chooses a place moves the map after 300 ms.
+  await tapRightOfPin()
+  await phone.page.waitForTimeout(600)
+  // Zoom out with two fingers. The first one already moves before the second one touches the map.
+  await touch('touchStart', centerX - 100)
+  await touch('touchMove', centerX - 70)
+  await touch('touchStart', centerX - 70, centerX + 80)
+  await touch('touchMove', centerX - 10, centerX + 80)
+  await touch('touchEnd')
+  await phone.page.locator('img[src*="/16/"]').first().waitFor()
+  // The map ignores a double tap while it is still zooming.
+  await phone.page.locator('.leaflet-zoom-anim').waitFor({ state: 'detached' })
+  // Zoom in with a double tap. Send both taps at once, because a late second tap would count as another single tap.
+  const startTap = () => touch('touchStart', centerX + 100)
+  await Promise.all([startTap(), touch('touchEnd'), startTap(), touch('touchEnd')])
+  await phone.tap('选这里')
+  await phone.expectText('地图上的位置对吗？')
+  await phone.pressBack()
+
+  const getMapOffset = () => phone.page.locator('.leaflet-map-pane').last().getAttribute('style')
+  const previousOffset = await getMapOffset()
+  await tapRightOfPin()
+  await expect.poll(getMapOffset).not.toBe(previousOffset)
+  await phone.tap('选这里')
+  await phone.expectText(/经度:106\.5510\d$/)
 })
 
 test('records a driver’s route once the driver allows the exact location, and continues after the driver presses back', async () => {

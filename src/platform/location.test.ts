@@ -2,8 +2,10 @@ import { beforeEach, expect, test, vi } from 'vitest'
 
 const phone = vi.hoisted(() => ({ isNative: true, system: 'android' }))
 vi.mock('./native', () => phone)
-const nativeReverseGeocode = vi.hoisted(() => vi.fn())
-vi.mock('@capgo/nativegeocoder', () => ({ NativeGeocoder: { reverseGeocode: nativeReverseGeocode } }))
+const [nativeReverseGeocode, nativeForwardGeocode] = vi.hoisted(() => [vi.fn(), vi.fn()])
+vi.mock('@capgo/nativegeocoder', () => ({
+  NativeGeocoder: { reverseGeocode: nativeReverseGeocode, forwardGeocode: nativeForwardGeocode },
+}))
 const getCurrentPosition = vi.hoisted(() => vi.fn())
 vi.mock('@capacitor/geolocation', () => ({ Geolocation: { getCurrentPosition } }))
 
@@ -30,6 +32,7 @@ beforeEach(() => {
   phone.system = 'android'
   localStorage.clear()
   nativeReverseGeocode.mockReset().mockResolvedValue(geocoderResult)
+  nativeForwardGeocode.mockReset()
   getCurrentPosition.mockReset()
   return () => vi.useRealTimers()
 })
@@ -87,6 +90,35 @@ test('looks up an address that the user asks for, even if lookups are paused', a
   expect(await requested).toMatchObject({ city: '重庆市' })
   expect(await reverseGeocode(coordinates)).toBeNull()
   expect(await reverseGeocode(coordinates, { ignorePause: true })).toMatchObject({ city: '重庆市' })
+})
+
+test('looks up a corrected address right after a misspelt one, even if the phone is slow', async () => {
+  const { forwardGeocode, reverseGeocode } = await restartApp()
+  const replyLater = (error: string) => () =>
+    new Promise((_, reject) => setTimeout(() => reject(new Error(error)), 3000))
+  nativeForwardGeocode.mockImplementationOnce(replyLater('Cannot find a location.'))
+  const misspelt = forwardGeocode('石乔镇')
+  await vi.dynamicImportSettled()
+  await vi.advanceTimersByTimeAsync(3000)
+  expect(await misspelt).toBeUndefined()
+  nativeForwardGeocode.mockResolvedValueOnce({ addresses: [{ ...coordinates, ...geocoderResult.addresses[0] }] })
+  expect(await forwardGeocode('石桥镇')).toMatchObject({ ...coordinates, address: { city: '重庆市' } })
+
+  // After other slow failures, the app doesn't look up anything for a while.
+  nativeForwardGeocode.mockImplementationOnce(replyLater('Geocoder:getFromLocationName Error: grpc failed'))
+  const failed = forwardGeocode('石桥镇')
+  await vi.dynamicImportSettled()
+  await vi.advanceTimersByTimeAsync(3000)
+  expect(await failed).toBeUndefined()
+  expect(await forwardGeocode('石桥镇')).toBeNull()
+  expect(await reverseGeocode(coordinates)).toBeNull()
+})
+
+test('finds no place if an iPhone doesn’t know an address', async () => {
+  phone.system = 'ios'
+  const { forwardGeocode } = await restartApp()
+  nativeForwardGeocode.mockResolvedValueOnce({ addresses: null })
+  expect(await forwardGeocode('石乔镇')).toBeUndefined()
 })
 
 test.each([

@@ -1,4 +1,4 @@
-import type { Address } from '@capgo/nativegeocoder'
+import type { Address, NativeGeocoderPlugin } from '@capgo/nativegeocoder'
 import type { Coordinates } from '@/common/coordinates'
 import { toast } from '@/common/feedback'
 import type { Numeric } from '@/common/numeric'
@@ -86,10 +86,13 @@ const oneDay = 86_400_000
 let previousLookup: Promise<unknown> = Promise.resolve()
 
 /**
- * Returns the address of a point, undefined if the phone finds none, or null if lookups are paused. Browsers can't look
- * up addresses, so the result is always undefined there.
+ * Calls the phone's address service. Returns the first address that it finds, undefined if it finds none, or null if
+ * lookups are paused. Browsers can't look up addresses, so the result is always undefined there.
  */
-export async function reverseGeocode(point: Coordinates, { ignorePause = false }: LookupOptions = {}) {
+async function findFirstAddress(
+  callGeocoder: (geocoder: NativeGeocoderPlugin) => Promise<{ addresses?: Address[] | null }>,
+  { ignorePause = false }: LookupOptions = {},
+) {
   const isPaused = () => !ignorePause && areAddressLookupsPaused()
   if (!isNative) return undefined
   if (isPaused()) return null
@@ -107,10 +110,11 @@ export async function reverseGeocode(point: Coordinates, { ignorePause = false }
       const isOnTime = Date.now() - startTime < unreachableTime + 5000
       if (system === 'android' && isOnTime) storage.set('noAddresses', Date.now() + oneDay)
     }, unreachableTime)
-    const options = { useLocale: true, defaultLocale: 'zh-CN' }
-    return NativeGeocoder.reverseGeocode({ ...point, ...options })
-      .catch(() => {
-        const isSlowFailure = Date.now() - startTime > 2000
+    return callGeocoder(NativeGeocoder)
+      .catch((error: Error) => {
+        // The user may have misspelt the address, and can correct it right away.
+        const isUnknownAddress = error.message === 'Cannot find a location.'
+        const isSlowFailure = !isUnknownAddress && Date.now() - startTime > 2000
         if (isSlowFailure) pausedUntil = Date.now() + tenMinutes
       })
       .finally(() => clearTimeout(unreachableTimer))
@@ -120,9 +124,28 @@ export async function reverseGeocode(point: Coordinates, { ignorePause = false }
   previousLookup = lookup
   const timeout = new Promise<void>((resolve) => setTimeout(resolve, lookupTimeout))
   const result = await Promise.race([lookup, timeout])
-  if (result === null) return null
-  const address = result?.addresses[0]
+  // If an iPhone finds no place for an address, `addresses` is null.
+  return result === null ? null : result?.addresses?.[0]
+}
+
+const geocoderLanguage = { useLocale: true, defaultLocale: 'zh-CN' }
+
+/** Returns the address of a point, undefined if the phone finds none, or null if lookups are paused. */
+export async function reverseGeocode(point: Coordinates, options?: LookupOptions) {
+  const address = await findFirstAddress(
+    (geocoder) => geocoder.reverseGeocode({ ...point, ...geocoderLanguage }),
+    options,
+  )
   return address && convertPhoneAddress(address)
+}
+
+/** Returns the place with a typed address, undefined if the phone finds none, or null if lookups are paused. */
+export async function forwardGeocode(typedAddress: string) {
+  const request = { addressString: typedAddress, ...geocoderLanguage }
+  const address = await findFirstAddress((geocoder) => geocoder.forwardGeocode(request))
+  if (!address) return address
+  const { longitude, latitude } = address
+  return { longitude, latitude, address: convertPhoneAddress(address) }
 }
 
 /** Converts an address from the phone to the fields that the server uses. */
