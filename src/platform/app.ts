@@ -100,17 +100,6 @@ export async function isOnline() {
   return connected
 }
 
-/** Opens this app's page in the phone's settings, or the app's notification settings. */
-export async function openPhoneSettings(section: 'app' | 'notifications' = 'app') {
-  if (!isNative) return
-  const { AndroidSettings, IOSSettings, NativeSettings } = await import('capacitor-native-settings')
-  const options = {
-    app: { optionAndroid: AndroidSettings.ApplicationDetails, optionIOS: IOSSettings.App },
-    notifications: { optionAndroid: AndroidSettings.AppNotification, optionIOS: IOSSettings.AppNotification },
-  }
-  await NativeSettings.open(options[section])
-}
-
 /** Opens a URL in a new browser tab. Returns false if the browser has blocked the tab. */
 function openBrowserTab(url: string) {
   // Don't pass "noopener" to `window.open`, because it would then return null even if the tab has opened. Instead,

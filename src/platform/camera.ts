@@ -2,7 +2,7 @@ import { showConfirm, toast } from '@/common/feedback'
 import { showActionSheet } from '@/common/showActionSheet'
 import { storage } from '@/common/storage'
 import { createPageCheck } from '@/runtime'
-import { downloadFile } from './files'
+import { downloadFile, toDataUrl } from './files'
 import { withMock } from './mockPhone'
 import { isNative, system } from './native'
 import { checkPermissionOrOfferSettings } from './permission'
@@ -253,15 +253,5 @@ export async function savePicture(picture: Blob | string): Promise<boolean | und
     link.click()
     setTimeout(() => URL.revokeObjectURL(link.href), 10_000)
     return true
-  })
-}
-
-/** Converts a file to a data URL, because the phone's plugins only accept files as text. */
-export function toDataUrl(blob: Blob) {
-  return new Promise<string>((resolve, reject) => {
-    const reader = new FileReader()
-    reader.onload = () => resolve(String(reader.result))
-    reader.onerror = () => reject(reader.error ?? new Error('unreadable'))
-    reader.readAsDataURL(blob)
   })
 }

@@ -23,6 +23,16 @@ export async function downloadFile(fileUrl: string): Promise<{ status: number; f
   }
 }
 
+/** Converts a file to a data URL, because the phone's plugins only accept files as text. */
+export function toDataUrl(blob: Blob) {
+  return new Promise<string>((resolve, reject) => {
+    const reader = new FileReader()
+    reader.onload = () => resolve(String(reader.result))
+    reader.onerror = () => reject(reader.error ?? new Error('unreadable'))
+    reader.readAsDataURL(blob)
+  })
+}
+
 /** Files of at least this size, in bytes, aren't uploaded through Capacitor. */
 const largeFileSize = 10_000_000
 

@@ -1,7 +1,5 @@
 import { isLocalServer } from '@/common/settings'
 import { isNative } from './native'
-import type { PhoneContact } from './phone'
-import type { TrackingPermissions } from './tracking'
 
 /**
  * Whether the browser mocks the phone's services, such as the camera or payment apps. This only happens with the local
@@ -23,8 +21,8 @@ export interface MockResults {
   save: boolean | undefined
   place: { name: string; address: string; longitude: number; latitude: number } | undefined
   openMapApp: undefined
-  contacts: PhoneContact[] | undefined
-  trackingPermissions: TrackingPermissions
+  contacts: { displayName?: string | null; phoneNumbers?: { value?: string | null }[] }[] | undefined
+  trackingPermissions: { position: boolean; notifications: boolean; battery: boolean }
   call: undefined
   message: undefined
   copy: boolean

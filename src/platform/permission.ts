@@ -1,5 +1,4 @@
 import { showConfirm } from '@/common/feedback'
-import { openPhoneSettings } from './app'
 import { isPhoneMocked } from './mockPhone'
 import { isNative } from './native'
 
@@ -57,6 +56,17 @@ const explanations = {
     content: '需要获取您的位置信息，方便您填写收货地址信息，以便为您准确提供商品配送以及售后服务。',
   },
 } as const
+
+/** Opens this app's page in the phone's settings, or the app's notification settings. */
+export async function openPhoneSettings(section: 'app' | 'notifications' = 'app') {
+  if (!isNative) return
+  const { AndroidSettings, IOSSettings, NativeSettings } = await import('capacitor-native-settings')
+  const options = {
+    app: { optionAndroid: AndroidSettings.ApplicationDetails, optionIOS: IOSSettings.App },
+    notifications: { optionAndroid: AndroidSettings.AppNotification, optionIOS: IOSSettings.AppNotification },
+  }
+  await NativeSettings.open(options[section])
+}
 
 /** Offers to open the phone's settings, because the user can only grant a denied permission there. */
 async function offerToOpenSettings() {

@@ -1,6 +1,6 @@
-import { openPhoneSettings } from './app'
 import { lumaro, isPhoneMocked, withMock } from './mockPhone'
 import { isNative } from './native'
+import { openPhoneSettings } from './permission'
 
 /** A push message that arrives while the app is running. */
 export interface PushMessage {

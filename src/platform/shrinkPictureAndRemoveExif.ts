@@ -1,4 +1,4 @@
-import { toDataUrl } from './camera'
+import { toDataUrl } from './files'
 
 /** Resizes a picture and converts it to JPEG. Transparent areas become white. */
 export function toJpeg(picture: ImageBitmap, scale: number, quality: number) {

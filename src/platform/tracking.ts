@@ -4,14 +4,14 @@ import { formatAddress } from '@/common/formatAddress'
 import { timeP } from '@/common/time'
 import type { TrajectoryPoint } from '@/records/place'
 import { $on } from '@/runtime/events'
-import { openPhoneSettings } from './app'
 import { reverseGeocode, getLocationWithAddress } from './location'
 import { isPhoneMocked, withMock } from './mockPhone'
 import { isNative, system } from './native'
+import { openPhoneSettings } from './permission'
 import { requestNotificationPermission, openNotificationSettings, showNotification } from './push'
 
 /** The permissions that the app needs to record a route in the background. */
-export interface TrackingPermissions {
+interface TrackingPermissions {
   /**
    * Access to the exact location while the app is in use. While the app shows a notification, the phone counts it as in
    * use even in the background.

@@ -1,4 +1,4 @@
-import { toDataUrl } from '@/platform/camera'
+import { toDataUrl } from '@/platform/files'
 import { downloadFile } from '@/platform/files'
 
 /**
