@@ -23,8 +23,8 @@ async function buyProducts() {
   const before = await loadBalances()
   await callApi('/api/index/doPay', { order_id: 5001, type: 4, pay_password: '123456' }, buyer)
   await setOrderStatus(3, owner)
-  // The platform holds the money until the customer has received the products.
-  expect(await loadBalances()).toEqual(before)
+  // The platform holds the money until the customer has received the products, but it counts as today's turnover.
+  expect(await loadBalances()).toEqual([before[0], before[1], before[2]! + 10250])
   return setOrderStatus(4, buyer)
 }
 

@@ -5,6 +5,7 @@ import { OrderKind } from '../../src/records/orderKind.ts'
 import { OrderState } from '../../src/records/orderState.ts'
 import { payments, type Payment } from '../pay.ts'
 import { hoursAgo, nowInSeconds, table } from '../tables.ts'
+import { getPickupCardPayment } from './coupons.ts'
 import { findOrderById } from './orders.ts'
 import { findPersonById } from './people.ts'
 import { reviews } from './reviews.ts'
@@ -87,6 +88,18 @@ export const getCreditedPayments = (shop: Shop) =>
 
 export const sumCents = (amounts: number[]) => amounts.reduce((total, cents) => total + cents, 0)
 
+/** Returns the payments to a shop that haven't been refunded, even if the platform still holds the money. */
+export const getUnrefundedShopPayments = (shop: Shop) =>
+  payments.filter(({ shopId, paidAt, refundedAt }) => shopId === shop.id && paidAt && !refundedAt)
+
+/**
+ * Returns the shop's turnover from a payment, in cents: what the customer has paid with money and with pickup cards, plus
+ * the amount that the city adds for a city voucher.
+ */
+export function getTurnoverInCents({ cents, subsidy, fields, personId }: Payment) {
+  return cents + subsidy + getPickupCardPayment(fields.user_third_coupon_id, personId).cents
+}
+
 /** Returns a shop's current balance in cents. */
 export function getShopBalance(shop: Shop) {
   const creditedCents = sumCents(getCreditedPayments(shop).map(getCreditedCents))
@@ -101,7 +114,7 @@ export const formatIsoDate = (time: number) => formatTime(time, 'YYYY-MM-DD')
 export function toMerchantRecord(shop: Shop): MerchantRecord {
   const { openingBalance, ...record } = shop
   const today = formatIsoDate(nowInSeconds())
-  const todaysPayments = getCreditedPayments(shop).filter(({ paidAt }) => formatIsoDate(paidAt) === today)
+  const todaysPayments = getUnrefundedShopPayments(shop).filter(({ paidAt }) => formatIsoDate(paidAt) === today)
   const balance = toYuan(getShopBalance(shop))
   return {
     ...record,
@@ -111,6 +124,7 @@ export function toMerchantRecord(shop: Shop): MerchantRecord {
     // Some pages show `balance`, others show `born_balance`.
     balance,
     born_balance: balance,
-    today_born_balance: toYuan(sumCents(todaysPayments.map(({ cents, subsidy }) => cents + subsidy))),
+    // Despite its name, `today_born_balance` is today's turnover. It includes money that the platform still holds.
+    today_born_balance: toYuan(sumCents(todaysPayments.map(getTurnoverInCents))),
   }
 }

@@ -1,4 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
+import { toCents } from '../../../src/common/money.ts'
+import type { Fields } from '../../area.ts'
 import { callApi, logIn } from '../../testing.ts'
 
 beforeEach(() => callApi('/standin/reset'))
@@ -11,8 +13,10 @@ const filters = {
 
 test('adds a QR code payment to the bills of the shop immediately, and hides it from everybody else', async () => {
   const [owner, buyer] = [await logIn('13800000002'), await logIn('13800000001')]
-  const loadBills = async (filter: keyof typeof filters, token = owner) =>
-    (await callApi('/api/order/getAllOrder', { page: 1, merchant_message_id: 11, ...filters[filter] }, token)).data
+  const loadBills = async (filter: keyof typeof filters, token = owner, dates = {}) => {
+    const params = { page: 1, merchant_message_id: 11, ...filters[filter], ...dates }
+    return (await callApi('/api/order/getAllOrder', params, token)).data
+  }
   const loadAllLists = async () => [
     await loadBills('all'),
     await loadBills('scannedWithThisApp'),
@@ -24,7 +28,12 @@ test('adds a QR code payment to the bills of the shop immediately, and hides it 
   await callApi('/standin/pay', { type: 1, merchant_id: 11, money: '8' })
   const after = await loadAllLists()
   expect(after.map(({ count }, index) => count - before[index]!.count)).toEqual([2, 1, 1])
-  expect(after[0]!.today_money - before[0]!.today_money).toBeCloseTo(68)
+  // Each list shows today's total of its own bills, even while it shows the bills of another period.
+  const getIncreaseInCents = ({ today_money }: Fields, index: number) =>
+    toCents(today_money) - toCents(before[index]!.today_money)
+  expect(after.map(getIncreaseInCents)).toEqual([6800, 6000, 800])
+  const oldBills = await loadBills('scannedWithThisApp', owner, { startingTime: '', endTime: '2001-01-01' })
+  expect(oldBills).toMatchObject({ count: 0, today_money: after[1]!.today_money })
 
   const newBill = after[1]!.order[0]
   expect(newBill).toMatchObject({ is_coupon: 1, order_price: '50.00', subsidy: '10.00' })
@@ -36,8 +45,11 @@ test('adds a QR code payment to the bills of the shop immediately, and hides it 
   expect((await callApi('/api/order/orderDetail', { id: newBill.id }, await logIn('13800000009'))).code).toBe(0)
 })
 
-test('shows the same total in all lists if the buyer has used a voucher and a pickup card', async () => {
+test('shows the same total everywhere if the buyer has used a voucher and a pickup card', async () => {
   const [owner, buyer] = [await logIn('13800000002'), await logIn('13800000001')]
+  const loadTodaysTurnover = async () =>
+    (await callApi('/api/merchant/MerMoneyNum', { merchant_message_id: 11, type: 1 }, owner)).data
+  const turnoverBefore = await loadTodaysTurnover()
   const usedCards = { user_coupon_id: 751, user_third_coupon_id: 781 }
   await callApi('/standin/pay', { type: 1, merchant_id: 11, money: '60', ...usedCards }, buyer)
   const listParams = { page: 1, merchant_message_id: 11, ...filters.scannedWithThisApp }
@@ -47,4 +59,5 @@ test('shows the same total in all lists if the buyer has used a voucher and a pi
   expect(row).toMatchObject({ order_price: '50.00', subsidy: '10.00' })
   expect(bill).toMatchObject({ total_price: '60.00', thirdCouponInfo: { coupon_money: '20.00' } })
   expect(collection).toMatchObject({ total_price: '60.00', now_money: '50.00', subsidy: '10.00' })
+  expect(Number(await loadTodaysTurnover()) - Number(turnoverBefore)).toBeCloseTo(60)
 })

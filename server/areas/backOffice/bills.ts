@@ -5,7 +5,13 @@ import { getPickupCardPayment } from '../../data/coupons.ts'
 import { orders } from '../../data/orders.ts'
 import type { Shop } from '../../data/shops.ts'
 import { userCoupons, cityVouchers } from '../../data/valueBuy.ts'
-import { formatIsoDate, getCreditedPayments, getPaymentOrderType, withdrawals } from '../../data/wallets.ts'
+import {
+  formatIsoDate,
+  getCreditedPayments,
+  getPaymentOrderType,
+  getTurnoverInCents,
+  withdrawals,
+} from '../../data/wallets.ts'
 import {
   beefOrderKind,
   getBillId,
@@ -42,7 +48,7 @@ function createShopBill(payment: Payment) {
   const cityVoucher = subsidy ? cityVouchers.find(({ id }) => id === Number(fields.user_coupon_id)) : undefined
   const coupon = orderId ? userCoupons.find(({ used_order }) => used_order === orderId) : undefined
   const cards = getPickupCardPayment(fields.user_third_coupon_id, personId)
-  const totalCents = cents + subsidy + cards.cents
+  const totalCents = getTurnoverInCents(payment)
   return {
     totalCents,
     payment,
@@ -141,21 +147,24 @@ const toQrCodePaymentRecord = ({ record, totalCents, payment }: ShopBill) => ({
 /** Whether a comma-separated list of numbers contains a value. */
 const isInCommaSeparatedList = (list: unknown, value: number) => String(list).split(',').map(Number).includes(value)
 
-/** Creates a filter for bills that match the order types, coupon flags and dates in a request. */
-function createBillFilter({ order_type, is_coupon, startingTime, endTime }: Fields) {
+/** Returns the bills with the order types and coupon flags in a request. */
+function filterBillsByType(bills: ShopBill[], { order_type, is_coupon }: Fields) {
   // Order type 0 selects all bills, with and without coupons, so ignore `is_coupon` in this case.
   const includesAllTypes = String(order_type ?? 0) === '0'
-  const hasWantedType = ({ record }: ShopBill) =>
-    isInCommaSeparatedList(order_type, Number(record.order_type)) && isInCommaSeparatedList(is_coupon, record.is_coupon)
-
-  return (bill: ShopBill) => {
-    if (!includesAllTypes && !hasWantedType(bill)) return false
-    const day = formatIsoDate(bill.record.pay_time)
-    if (startingTime && day < startingTime) return false
-    if (endTime && day > endTime) return false
-    return true
-  }
+  if (includesAllTypes) return bills
+  return bills.filter(
+    ({ record }) =>
+      isInCommaSeparatedList(order_type, Number(record.order_type)) &&
+      isInCommaSeparatedList(is_coupon, record.is_coupon),
+  )
 }
+
+/** Returns the bills that were paid between two dates, such as "2026-12-23". Either date can be empty. */
+const filterBillsByDate = (bills: ShopBill[], firstDate: unknown, lastDate: unknown) =>
+  bills.filter(({ record }) => {
+    const date = formatIsoDate(record.pay_time)
+    return (!firstDate || date >= String(firstDate)) && (!lastDate || date <= String(lastDate))
+  })
 
 /**
  * API methods for a merchant's bills, the coupons that the shop has sold, and the city vouchers that it has accepted.
@@ -163,13 +172,12 @@ function createBillFilter({ order_type, is_coupon, startingTime, endTime }: Fiel
 export const merchantBillArea: Area = {
   merchant: {
     getAllOrder: requireMerchant((fields, shop) => {
-      const bills = getUnrefundedShopBills(shop)
+      const bills = filterBillsByType(getUnrefundedShopBills(shop), fields)
+      const billsInDateRange = filterBillsByDate(bills, fields.startingTime, fields.endTime)
       const today = formatIsoDate(nowInSeconds())
-      const todaysBills = bills.filter(({ record }) => formatIsoDate(record.pay_time) === today)
-      const matchingBills = bills.filter(createBillFilter(fields))
       return ok({
-        ...paginateBillsWithTotals(matchingBills, fields.page),
-        today_money: getBillTotalInYuan(todaysBills),
+        ...paginateBillsWithTotals(billsInDateRange, fields.page),
+        today_money: getBillTotalInYuan(filterBillsByDate(bills, today, today)),
       })
     }),
     orderDetail: requireMerchant(({ id }, shop) => {

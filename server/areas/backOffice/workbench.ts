@@ -5,7 +5,8 @@ import { getOrdersSoldBy, type Order } from '../../data/orders.ts'
 import type { Shop } from '../../data/shops.ts'
 import { toOrderWithCoupon } from '../../data/valueBuy.ts'
 import { visits } from '../../data/visits.ts'
-import { payments } from '../../pay.ts'
+import { getTurnoverInCents, getUnrefundedShopPayments, sumCents } from '../../data/wallets.ts'
+import type { Payment } from '../../pay.ts'
 import { requireMerchant } from '../../requireMerchant.ts'
 import { nowInSeconds } from '../../tables.ts'
 
@@ -21,14 +22,8 @@ function isInStatisticsPeriod(time: number, periodType: unknown) {
   return isToday(time)
 }
 
-const getUnrefundedShopPayments = (shop: Shop) =>
-  payments.filter(({ shopId, paidAt, refundedAt }) => shopId === shop.id && paidAt && !refundedAt)
-
-/** Returns the total of the payments in yuan. Includes the amounts that the city pays for city vouchers. */
-function sumPaymentsInYuan(shopPayments: ReturnType<typeof getUnrefundedShopPayments>) {
-  const totalCents = shopPayments.reduce((sum, { cents, subsidy }) => sum + cents + subsidy, 0)
-  return totalCents / 100
-}
+/** Returns the shop's turnover from these payments in yuan, which is also the total in the list of all bills. */
+const sumTurnoverInYuan = (shopPayments: Payment[]) => sumCents(shopPayments.map(getTurnoverInCents)) / 100
 
 /** Whether an order is completed. Orders count as completed once the customer has received the products. */
 const isOrderCompleted = ({ status }: Order) => status === OrderState.received || status === OrderState.done
@@ -45,7 +40,7 @@ function getDailyIncomeThisWeek(shop: Shop) {
     const daysAgo = daysSinceMonday - index
     const date = formatDate(now - daysAgo * secondsPerDay)
     const paymentsOnDate = getUnrefundedShopPayments(shop).filter(({ paidAt }) => formatDate(paidAt) === date)
-    return { week: weekday, num: sumPaymentsInYuan(paymentsOnDate) }
+    return { week: weekday, num: sumTurnoverInYuan(paymentsOnDate) }
   })
 }
 
@@ -56,7 +51,7 @@ export const workbenchArea: Area = {
       const paymentsInPeriod = getUnrefundedShopPayments(shop).filter(({ paidAt }) =>
         isInStatisticsPeriod(paidAt, type),
       )
-      return ok(sumPaymentsInYuan(paymentsInPeriod))
+      return ok(sumTurnoverInYuan(paymentsInPeriod))
     }),
     MerAccessNum: requireMerchant(({ type }, shop) => {
       const shopVisits = visits.filter(({ shopId }) => shopId === shop.id)
