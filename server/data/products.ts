@@ -299,11 +299,23 @@ const findProductVariant = (product: Product, variantId: unknown) =>
  * Returns how many units of a product are in stock, or `Infinity` if the stock is unlimited. Pass a variant's ID to get
  * the stock of that variant.
  */
-export function getProductStock(product: Product, variantId: unknown) {
+function getProductStock(product: Product, variantId: unknown) {
   const variant = findProductVariant(product, variantId)
   const stock = variant ? variant.inventory : product.good_stock
   const isUnlimited = stock === '' || Number.isNaN(Number(stock))
   return isUnlimited ? Infinity : Number(stock)
+}
+
+/**
+ * Returns an error message if fewer units than `quantity` are in stock. The message names the product and its variant,
+ * because an order can contain several products.
+ */
+export function findStockError(product: Product, variantId: unknown, quantity: number) {
+  const stock = getProductStock(product, variantId)
+  if (quantity <= stock) return undefined
+  const variantName = findProductVariant(product, variantId)?.name ?? ''
+  const productName = `${product.good_name} ${variantName}`.trim()
+  return stock > 0 ? `${productName}：库存只有${stock}件` : `${productName}：已售罄`
 }
 
 /** Subtracts sold units from the stock of a product or its variant, and adds them to the product's sales count. */

@@ -103,7 +103,8 @@ function getMallOrderLinesOrError(fields: Fields): OrderLine[] | string {
   }
   const hasRemovedProduct = lines.length < requestedLines.length
   if (!lines.length || hasRemovedProduct) return '商品已下架'
-  return lines.every(isQuantityAvailable) ? lines : '库存不足'
+  const unavailableLine = lines.find((line) => !isQuantityAvailable(line))
+  return unavailableLine ? `${unavailableLine.product.title}：库存不足` : lines
 }
 
 /** Returns the order's shipping fee in cents, or an error message if the suppliers can't deliver their products. */

@@ -1,7 +1,7 @@
 import { toYuan } from '../../../src/common/money.ts'
 import { ok, refuse, requireLogin, type Area, type Fields } from '../../area.ts'
 import { mallProducts } from '../../data/mall.ts'
-import { findProductById, isProductAvailable } from '../../data/products.ts'
+import { findProductById, findStockError, isProductAvailable } from '../../data/products.ts'
 import { nextId, table } from '../../tables.ts'
 
 /** One product in a user's cart. Each shop has a separate cart. */
@@ -80,14 +80,16 @@ function getNewCartQuantity({ change_shop_num: newQuantity, good_num }: Fields, 
   return currentQuantity + addedUnits
 }
 
-/** Returns an error message if the product isn't on sale, or if the user hasn't chosen one of its variants. */
-function findAddToCartError(productId: number, variantId: number) {
+/**
+ * Returns an error message if the product isn't on sale, if the user hasn't chosen one of its variants, or if the shop
+ * has fewer units than the user wants in the cart.
+ */
+function findAddToCartError(productId: number, variantId: number, quantity: number) {
   const product = findProductById(productId)
   if (!product || !isProductAvailable(product)) return '商品已下架'
   const variants = product.goodNorm
-  if (!variants.length) return undefined
-  const isVariantChosen = variants.some(({ id }) => id === variantId)
-  return isVariantChosen ? undefined : '请选择规格'
+  const needsVariant = variants.length > 0 && !variants.some(({ id }) => id === variantId)
+  return needsVariant ? '请选择规格' : findStockError(product, variantId, quantity)
 }
 
 export const cartArea: Area = {
@@ -104,15 +106,17 @@ export const cartArea: Area = {
       const merchant_message_id = Number(fields.merchant_message_id) || 0
       const good_id = Number(fields.good_id) || 0
       const norm_id = Number(fields.norm_id) || 0
-      const error = merchant_message_id ? findAddToCartError(good_id, norm_id) : undefined
-      if (error) return refuse(error)
-
       const ownRows = cart.filter((row) => row.user_id === me.id)
       let row = fields.id
         ? ownRows.find(({ id }) => id === Number(fields.id))
         : ownRows.find((ownRow) => good_id > 0 && ownRow.good_id === good_id && ownRow.norm_id === norm_id)
       const quantity = getNewCartQuantity(fields, row)
       if (!Number.isInteger(quantity) || quantity < 1) return refuse('数量不对')
+      // Users can always reduce a quantity, even if the product has sold out in the meantime.
+      const addsUnits = quantity > (row?.good_num ?? 0)
+      const error = merchant_message_id && addsUnits ? findAddToCartError(good_id, norm_id, quantity) : undefined
+      if (error) return refuse(error)
+
       if (!row) {
         row = {
           id: nextId(cart),

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import { storedCards } from '../../data/coupons.ts'
 import { findPersonById } from '../../data/people.ts'
+import { findProductById } from '../../data/products.ts'
 import { refundOrder } from '../../pay.ts'
 import { resetTables } from '../../tables.ts'
 import { callApi, logIn } from '../../testing.ts'
@@ -26,6 +27,19 @@ test('charges the price that the app has shown, and uses up the coupons and the 
   expect(order).toMatchObject({ status: 2, now_money: '25.00', discount: '20.00', takefood_user: '5.00' })
   expect((await callApi('/api/good/getShopCartList', { merchant_message_id: 11 }, token)).data).toEqual([])
   expect((await payForBeans('12.50')).msg).toBe('优惠券已经用过了')
+})
+
+test('refuses more units than the shop has, but always lets the buyer reduce the quantity', async () => {
+  const token = await logIn('13800000001')
+  const cartRow = { id: 1, merchant_message_id: 11, good_id: 2103 }
+  const changeCart = (change: object) => callApi('/api/good/AddShopCar', { ...cartRow, ...change }, token)
+  expect((await changeCart({ change_shop_num: 6 })).code).toBe(1)
+  findProductById(2103)!.good_stock = 3
+
+  const tooFewInStock = { code: 0, msg: '红芸豆 1 公斤：库存只有3件' }
+  expect(await changeCart({ good_num: 1 })).toMatchObject(tooFewInStock)
+  expect(await callApi('/standin/pay', { ...orderFields, goods_message: [beans] }, token)).toMatchObject(tooFewInStock)
+  expect((await changeCart({ change_shop_num: 5 })).data).toMatchObject({ good_num: 5 })
 })
 
 test('transfers money from stored-value cards to the shop, and refunds it to the cards', async () => {

@@ -15,7 +15,7 @@ import {
   isProductInFlashSale,
   isProductAvailable,
   recordProductSale,
-  getProductStock,
+  findStockError,
   type Product,
 } from '../../data/products.ts'
 import { reviews } from '../../data/reviews.ts'
@@ -97,7 +97,8 @@ export function getOrderTotalsOrError(
     const product = findProductById(id)
     if (!product || !isProductAvailable(product) || product.merchant_message_id !== Number(shopId)) return '商品已下架'
     if (!Number.isInteger(quantity) || quantity < 1) return '数量不对'
-    if (quantity > getProductStock(product, norm_id)) return '库存不够了'
+    const stockError = findStockError(product, norm_id, quantity)
+    if (stockError) return stockError
 
     const shownPriceInCents = toCents(money)
     const cents = getValidUnitPricesInCents(product, norm_id).find((price) => {
