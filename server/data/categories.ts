@@ -89,12 +89,12 @@ const categoryRows: CategoryRow[] = [
   [54, 5, '批发转卖', 'package', 'violet', 'third_goods/sell_index/sell_index'],
 
   [6, 0, '商户和员工', 'convenience-store', 'sand'],
-  [610, 6, '货运司机', 'delivery-truck', 'blue', 'my/driverorder/freightDriver'],
   [612, 6, '货主发货', 'package', 'amber', 'my/driverorder/createdriverOrder'],
   [613, 6, '快速发货', 'package', 'sand', 'appmerchant/index/order/create-order'],
   [611, 6, '司机中心', 'delivery-truck', 'amber', 'my/driverorder/driverorderIndex'],
   [61, 6, '抢单', 'bellhop-bell', 'amber', 'appmerchant/grap/grap'],
   [62, 6, '员工管理', 'busts-in-silhouette', 'blue', 'appmerchant/index/wfm/index-wfm'],
+  [68, 6, '员工中心', 'identification-card', 'blue', 'staff/index/index'],
   [64, 6, '骑手首页', 'motor-scooter', 'blue', 'wmall/wmaller/index/index'],
   [65, 6, '外卖订单', 'takeout-box', 'red', 'wmall/shopper/list/list'],
   [67, 6, '银行卡', 'credit-card', 'teal', 'my/bank/addbank'],

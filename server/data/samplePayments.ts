@@ -5,8 +5,10 @@ import { hoursAgo } from '../tables.ts'
 
 const { scanToPay, outsideTheApp, scanWithCard, takeaway, errand, schoolCard, schoolFee, smartOrder } = OrderKind
 const { weChat, alipay, balance } = PayType
-/** Order types that only merchants' bills use. In `OrderKind`, the same two numbers mean something else. */
-const [platformCoupon, thirdPartyCoupon] = [30, 14]
+/** Payment in a shop with a coupon from the platform. The app can't create such payments. */
+export const platformCouponKind = -6
+/** Payment in a shop with a coupon from another company, such as a bank. The app can't create such payments. */
+export const thirdPartyCouponKind = -7
 
 /** ID of 老槐树粮油铺, the shop that receives all sample payments in this file. */
 const shopId = 11
@@ -32,9 +34,9 @@ const samplePayments: SamplePayment[] = [
   { paidHoursAgo: 2.6, orderType: outsideTheApp, cents: 1800, payType: weChat },
   { paidHoursAgo: 3.1, orderType: outsideTheApp, cents: 650, payType: alipay },
   { paidHoursAgo: 6, orderType: scanWithCard, payerId: 103, cents: 2000, payType: balance, pickupCardId: 802 },
-  { paidHoursAgo: 20, orderType: thirdPartyCoupon, cents: 4560, payType: weChat },
+  { paidHoursAgo: 20, orderType: thirdPartyCouponKind, cents: 4560, payType: weChat },
   { paidHoursAgo: 27, orderType: scanToPay, payerId: 104, cents: 4000, payType: weChat, voucherId: 757 },
-  { paidHoursAgo: 31, orderType: platformCoupon, payerId: 105, cents: 8800, payType: weChat },
+  { paidHoursAgo: 31, orderType: platformCouponKind, payerId: 105, cents: 8800, payType: weChat },
   { paidHoursAgo: 46, orderType: takeaway, payerId: 108, cents: 3650, payType: weChat },
   { paidHoursAgo: 51, orderType: errand, payerId: 105, cents: 600, payType: weChat },
   { paidHoursAgo: 55, orderType: outsideTheApp, cents: 10250, payType: weChat },
@@ -45,8 +47,8 @@ const samplePayments: SamplePayment[] = [
   { paidHoursAgo: 125, orderType: outsideTheApp, cents: 4900, payType: alipay },
   { paidHoursAgo: 130, orderType: scanWithCard, payerId: 108, cents: 7320, payType: balance },
   { paidHoursAgo: 149, orderType: scanToPay, payerId: 108, cents: 5600, payType: weChat, voucherId: 759 },
-  { paidHoursAgo: 170, orderType: platformCoupon, payerId: 103, cents: 2600, payType: weChat },
-  { paidHoursAgo: 190, orderType: thirdPartyCoupon, cents: 3980, payType: alipay },
+  { paidHoursAgo: 170, orderType: platformCouponKind, payerId: 103, cents: 2600, payType: weChat },
+  { paidHoursAgo: 190, orderType: thirdPartyCouponKind, cents: 3980, payType: alipay },
   { paidHoursAgo: 221, orderType: outsideTheApp, cents: 2250, payType: weChat },
 ]
 

@@ -3,6 +3,7 @@ import { OrderKind, pickupCardKinds } from '../../../src/records/orderKind.ts'
 import { ok, paginate, refuse, type Area, type Fields } from '../../area.ts'
 import { getPickupCardPayment } from '../../data/coupons.ts'
 import { orders } from '../../data/orders.ts'
+import { platformCouponKind, thirdPartyCouponKind } from '../../data/samplePayments.ts'
 import type { Shop } from '../../data/shops.ts'
 import { userCoupons, cityVouchers } from '../../data/valueBuy.ts'
 import {
@@ -35,6 +36,9 @@ const orderTypesInBills: Record<number, number> = {
   [campusCardTopUpKind]: OrderKind.schoolCard,
   [jlbSchoolFeeKind]: OrderKind.schoolCard,
   [OrderKind.housekeeping]: OrderKind.smartOrder,
+  // In `OrderKind`, these two numbers mean something else.
+  [platformCouponKind]: 30,
+  [thirdPartyCouponKind]: 14,
 }
 
 const pageSize = 15

@@ -1,5 +1,8 @@
 import { beforeEach, expect, test } from 'vitest'
+import { OrderKind } from '../../../src/records/orderKind.ts'
+import type { Fields } from '../../area.ts'
 import { findOrderById } from '../../data/orders.ts'
+import { gasCompanyId, waterCompanyId } from '../../data/places.ts'
 import { resetTables } from '../../tables.ts'
 import { callApi, logIn } from '../../testing.ts'
 
@@ -17,6 +20,19 @@ test('lists payments and refunds on their own day, and only for the user who has
   expect(Number(after.total_money)).toBeCloseTo(before.total_money - 78)
   expect((await loadBills('1999-02-1 至 1999-02-9')).count).toBe(0)
   expect((await loadBills(undefined, seller)).count).toBe(0)
+})
+
+test('names what the user has paid for', async () => {
+  const token = await logIn('13800000001')
+  const payments = [
+    { order_type: OrderKind.utilities, merchant_id: waterCompanyId, house_number: '10026018', money: '38.40' },
+    { order_type: OrderKind.utilities, merchant_id: gasCompanyId, house_number: '60018', money: '46.25' },
+    { merchant_id: 11, money: '8' },
+  ]
+  for (const payment of payments) await callApi('/standin/pay', { type: 1, ...payment }, token)
+  const { data } = await callApi('/api/my_bill/MyBillList', { page: 1, dateran: '2000-01-01 至 ' }, token)
+  const latestCategories = data.list.slice(0, payments.length).map((bill: Fields) => bill.classify.name)
+  expect(new Set(latestCategories)).toEqual(new Set(['水费', '燃气费', '扫码付款']))
 })
 
 test('shows all pickup cards on the bills of the buyer and the shop, and shows refunded orders as refunded', async () => {

@@ -1,5 +1,6 @@
 import { toYuan } from '../../../src/common/money.ts'
 import { formatTime } from '../../../src/common/time.ts'
+import { OrderKind } from '../../../src/records/orderKind.ts'
 import { OrderState } from '../../../src/records/orderState.ts'
 import { ok, paginate, refuse, requireLogin, type Area } from '../../area.ts'
 import { getCommissions } from '../../data/commissions.ts'
@@ -7,24 +8,70 @@ import { getPickupCardPayment } from '../../data/coupons.ts'
 import { findDoorSupplier } from '../../data/doors.ts'
 import { findOrderById } from '../../data/orders.ts'
 import { findPersonById, toPublicUserRecord, type Person } from '../../data/people.ts'
+import { gasCompanyId } from '../../data/places.ts'
+import { platformCouponKind } from '../../data/samplePayments.ts'
 import { findShopById } from '../../data/shops.ts'
 import { findPaidOrder, formatIsoDate, getPaymentOrderType } from '../../data/wallets.ts'
-import { getBillId, payments, getPaymentMethodName, type Payment } from '../../pay.ts'
+import {
+  beefOrderKind,
+  campusCardTopUpKind,
+  chipSaleKind,
+  getBillId,
+  getPaymentMethodName,
+  jlbSchoolFeeKind,
+  orderFeeKind,
+  payments,
+  type Payment,
+} from '../../pay.ts'
 import { nowInSeconds } from '../../tables.ts'
+import { feedOrders } from '../farm/feeding.ts'
 
-/** Bill categories, keyed by `order_type`. Bills for other order types show only the payment method. */
-const categoryNames: Record<number, string> = {
-  1: '商家购物',
-  3: '超值购',
-  6: '食堂点餐',
-  8: '智能订单',
-  9: '民宿',
-  10: '外卖',
-  11: '跑腿',
-  24: 'Lumaro商城',
-  25: '会员',
-  26: '礼品卡',
-  27: '团长',
+/** Bill categories, keyed by order type. The second part of the type makes TypeScript report missing order types. */
+const categoryNames: Record<number, string> & Record<Exclude<OrderKind, typeof OrderKind.withdrawal>, string> = {
+  [OrderKind.goods]: '商家购物',
+  [OrderKind.outsideTheApp]: '扫码付款',
+  [OrderKind.coupon]: '超值购',
+  [OrderKind.schoolCard]: '校园卡',
+  [OrderKind.meal]: '食堂点餐',
+  [OrderKind.schoolFee]: '学校缴费',
+  [OrderKind.smartOrder]: '智能订单',
+  [OrderKind.homestay]: '民宿',
+  [OrderKind.takeaway]: '外卖',
+  [OrderKind.errand]: '跑腿',
+  [OrderKind.scanToPay]: '扫码付款',
+  [OrderKind.scanWithCard]: '扫码付款',
+  [OrderKind.utilities]: '水费',
+  [OrderKind.ticket]: '门票',
+  [OrderKind.housekeeping]: '家政',
+  [OrderKind.jobOffer]: '招聘',
+  [OrderKind.memberShop]: '会员商店',
+  [OrderKind.mall]: 'Lumaro商城',
+  [OrderKind.membership]: '会员',
+  [OrderKind.pickupCard]: '礼品卡',
+  [OrderKind.groupLeader]: '团长',
+  [OrderKind.doorsOnCredit]: '木门五金',
+  [OrderKind.doorsReserved]: '木门五金',
+  [OrderKind.doorsBySalesman]: '木门五金',
+  [OrderKind.express]: '商家购物',
+  [OrderKind.storedCard]: '臻享卡',
+  [OrderKind.beef]: '牛肉',
+  [OrderKind.doorRepair]: '门窗维修',
+  [orderFeeKind]: '货运',
+  [beefOrderKind]: '牛肉',
+  [chipSaleKind]: '买牛',
+  [campusCardTopUpKind]: '校园卡',
+  [jlbSchoolFeeKind]: '学校缴费',
+  [platformCouponKind]: '扫码付款',
+}
+
+/** Returns the category of a payment, or undefined for an unknown order type. */
+function findCategoryName(payment: Payment) {
+  const orderType = getPaymentOrderType(payment)
+  const isGasBill = orderType === OrderKind.utilities && payment.shopId === gasCompanyId
+  if (isGasBill) return '燃气费'
+  const isFeedOrder = orderType === orderFeeKind && feedOrders.some(({ id }) => id === payment.orderId)
+  if (isFeedOrder) return '饲料'
+  return categoryNames[orderType]
 }
 
 /** Returns the order number to show in a bill. For a payment without an order, generates a number. */
@@ -80,7 +127,7 @@ function createPayeeField({ payee, shopId }: Payment) {
 }
 
 function toBillRecord({ id, payment, time, cents }: Bill) {
-  const categoryName = categoryNames[getPaymentOrderType(payment)]
+  const categoryName = findCategoryName(payment)
   const paymentMethod = getPaymentMethodName(payment)
   const isRefund = cents < 0
   const title = isRefund ? `${categoryName}退款` : categoryName
