@@ -104,7 +104,8 @@ test('asks before a salesperson pays the same deposit again while the server has
 
 test('doesn’t ask for the final payment again if the deposit turns 12 hours old during the payment', async () => {
   const phone = await openPhone()
-  await phone.openPage('pages/doorDupplyChain/kesto', sampleQueries['pages/doorDupplyChain/kesto'])
+  const paymentLink = sampleQueries['pages/doorDupplyChain/kesto']
+  await phone.openPage('pages/doorDupplyChain/kesto', paymentLink)
   await phone.tap('立即支付')
   await phone.tap('微信')
   await phone.tap('支付')
@@ -121,4 +122,9 @@ test('doesn’t ask for the final payment again if the deposit turns 12 hours ol
   await phone.tap('支付')
   await phone.expectText('支付成功')
   await phone.expectNoText('立即支付')
+
+  // The order has another payment link, for a different amount that nobody has paid yet.
+  await phone.openPage('pages/doorDupplyChain/kesto', { ...paymentLink, money: '3381.00' })
+  await phone.waitUntilLoaded()
+  await phone.expectText('立即支付')
 })

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { freightOrders } from '../server/data/freight.ts'
 import { drivers } from '../server/data/freightPeople.ts'
 import { receivedRequests, setFault } from '../server/faults.ts'
-import { freightAgreeing, freightSigned, freightUnderWay } from '../src/records/freight.ts'
+import { freightAgreeing, freightOffered, freightSigned, freightUnderWay } from '../src/records/freight.ts'
 import { choosePicture, openPhone, startPictureUpload, type Phone } from './browser.ts'
 
 /** Pays the fee on the open payment page, and goes back to the previous page. */
@@ -41,6 +41,10 @@ test('lets a driver take an order and record the route, and the shipper pay, fol
   // The driver hasn't paid the service fee yet, but the page mustn't hide the phone number that it has already shown.
   await driver.expectText('物流服务费支付')
   await driver.expectText('13800000002')
+  // The order also stays reserved for the driver if the driver opens it from the list of own orders.
+  await driver.openPage('pages/my/driverorder/freightDriver', { status: freightOffered })
+  await driver.tap('桑溪镇一季稻')
+  await driver.expectPage('pages/my/driverorder/driverorderdetail')
   await driver.tap('物流服务费支付')
   await payFee(driver, '物流服务费', '¥20.00')
   await driver.expectPage('pages/my/driverorder/driverorderdetail')

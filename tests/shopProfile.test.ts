@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { acceptsTaps } from '../scripts/phone.ts'
 import { findShopById } from '../server/data/shops.ts'
 import { setFault } from '../server/faults.ts'
+import type { MerchantStatusRecord } from '../src/records/merchant.ts'
 import { choosePicture, openPhone } from './browser.ts'
 
 test('changes a shop’s location when the merchant taps the map, but not when the merchant drags the map', async () => {
@@ -40,8 +41,8 @@ test('shows the new picture of a shop as soon as it is saved', async () => {
   await phone.page.locator(`img[src*="${findShopById(11)!.merchant_img}"]`).waitFor()
 })
 
-test('keeps the documents of a shop if they only load at the second attempt', async () => {
-  const getDocuments = () => findShopById(11)!.intoa
+test('keeps all documents of a shop if they only load at the second attempt, and after some are saved', async () => {
+  const getDocuments = () => findShopById(11)!.intoa as MerchantStatusRecord
   const originalDocuments = structuredClone(getDocuments())
   expect(originalDocuments).toMatchObject({ door_first_img: expect.stringContaining('/') })
   setFault({ path: '/api/merchant/getMerchant', refuse: '系统繁忙' })
@@ -53,4 +54,7 @@ test('keeps the documents of a shop if they only load at the second attempt', as
   await phone.tap('确认修改')
   await phone.expectText('修改成功')
   expect(getDocuments()).toEqual(originalDocuments)
+  // Another form still contains its own document. If the form were empty, saving it would delete the document.
+  await phone.openPage('pages/appmerchant/mine/mine-nvq', { isZg: 1 })
+  await phone.topPage.locator(`img[src*="${getDocuments().business_license_img}"]`).waitFor()
 })

@@ -205,7 +205,8 @@ test('after an expired portal login was renewed, submits an application and rede
 test('doesn’t send an application from the account of the next person who signs in to the portal', async () => {
   talentAccounts.push({ ...talentAccounts[0]!, user_id: 105, user_account: 'mujiang' })
   const phone = await openPhone({ as: '林小满' })
-  await phone.openPage(applicationPage, { classify_id: 22 })
+  // Only the next person has already applied for this service. The application was refused.
+  await phone.openPage(applicationPage, { classify_id: 21 })
   await signInToPortal(phone, 'mujiang', 'rencai123')
   await phone.fillIn('请输入姓名', '许木匠')
   await phone.fillIn('请输入手机号', '13800000005')
@@ -220,18 +221,19 @@ test('doesn’t send an application from the account of the next person who sign
   await phone.expectPage(applicationPage)
   await phone.waitUntilLoaded()
   await phone.expectNoText('申请成功')
-  const getTypedName = () => phone.page.getByPlaceholder('请输入姓名').inputValue()
-  expect(await getTypedName()).toBe('')
+  const getNameInForm = () => phone.page.getByPlaceholder('请输入姓名').inputValue()
+  await expect.poll(getNameInForm).toBe('林小满')
   expect(talentApplications.filter(({ apply_name }) => apply_name === '许木匠')).toEqual([])
 
-  // The first person signs in again in a second browser tab.
-  await phone.fillIn('请输入姓名', '林小满')
+  // The first person signs in again in a second browser tab, and must see neither the application nor the new input.
+  await phone.fillIn('请输入地址', '槐树街21号')
   await phone.setStoredValues({ talent_token: createTalentPortalSession(105), lastTalentAccount: 'mujiang' })
   await phone.holdResponses()
   await phone.page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
   await phone.expectNoText('提交申请')
   await phone.deliverResponses()
-  await expect.poll(getTypedName).toBe('')
+  await expect.poll(getNameInForm).toBe('')
+  expect(await phone.page.getByPlaceholder('请输入地址').inputValue()).toBe('')
 })
 
 test('resets a forgotten portal password, but only after the user has entered an SMS code', async () => {

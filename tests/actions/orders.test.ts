@@ -258,6 +258,15 @@ testActions([
     ],
   },
   {
+    title: 'shows where a product is that a shop has sent by express',
+    user: '林小满',
+    page: 'pages/my/order/order_detail',
+    query: { id: 5012 },
+    steps: [['百花蜜 500 克', '查看物流']],
+    sends: {},
+    shows: ['【青禾县】已到达青禾县营业点'],
+  },
+  {
     title: 'submits the review of an order, and marks the order as done',
     user: '林小满',
     page: 'pages/publicPage/evaluate/evaluate',
