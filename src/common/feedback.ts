@@ -11,8 +11,22 @@ export { closeToast }
 
 let latestToast: ToastOptions = {}
 
-/** Returns how long a message stays visible, in milliseconds. */
-const getDefaultToastDuration = (message: string) => (message.length < 15 ? 2000 : 3000)
+/** Returns how long a message stays visible, in milliseconds. This is long enough for slow readers. */
+const getDefaultToastDuration = (message: string) => Math.min(Math.max(message.length * 200, 2000), 8000)
+
+/**
+ * Closes the current toast after three seconds if the user taps anything. A long message could otherwise cover a button
+ * or an amount for too long, for example in a payment sheet that the user has opened in the meantime.
+ */
+function closeToastEarlyAfterTap() {
+  const openTime = performance.now()
+  const closeCurrentToast = createToastCloser()
+  function onTap() {
+    const visibleTime = performance.now() - openTime
+    setTimeout(closeCurrentToast, 3000 - visibleTime)
+  }
+  addEventListener('click', onTap, { capture: true, once: true })
+}
 
 function openToast(options: ToastOptions & { message: string }) {
   // Vant only restarts the toast's timer if an option has changed. Add a millisecond to every second toast, so that a
@@ -21,6 +35,7 @@ function openToast(options: ToastOptions & { message: string }) {
   const duration = (options.duration ?? getDefaultToastDuration(options.message)) + (hadExtraMillisecond ? 0 : 1)
   latestToast = { ...options, ...toastDefaults, duration, wordBreak: 'break-word' }
   showToast(latestToast)
+  if (!options.duration) closeToastEarlyAfterTap()
 }
 
 /** Returns a function that closes the current toast, unless another toast has replaced it in the meantime. */

@@ -1,5 +1,5 @@
-import { beforeEach, expect, test, vi } from 'vitest'
-import { showConfirm } from './feedback'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { showConfirm, toast } from './feedback'
 import { pendingOverlays, showOverlay, closeTopOverlay, signalPageLeave, blockTaps } from './overlays'
 
 const getDialogTitle = () => document.querySelector('.van-dialog__header')?.textContent
@@ -8,6 +8,7 @@ const tapButton = async (button: 'confirm' | 'cancel') => {
   await new Promise((done) => setTimeout(done))
 }
 beforeEach(signalPageLeave)
+afterEach(() => void vi.useRealTimers())
 
 test('shows several dialogs one after another and returns the answer to each of them', async () => {
   const answers = [showConfirm({ content: '一' }), showConfirm({ content: '二' }), showConfirm({ content: '三' })]
@@ -55,4 +56,28 @@ test('ignores taps until a series of quick taps ends', () => {
   tap()
   expect(areTapsBlocked()).toBe(false)
   vi.useRealTimers()
+})
+
+test.each([
+  ['short messages for two seconds', 5, undefined, 2000],
+  ['longer messages until a slow reader has read them', 24, undefined, 4800],
+  ['no message for more than eight seconds', 60, undefined, 8000],
+  ['longer messages only for three seconds if the user goes on', 24, 1000, 3000],
+  ['longer messages until the next tap after three seconds', 24, 4000, 4000],
+])('shows %s', async (_, messageLength, tapTime, expectedDuration) => {
+  vi.useFakeTimers()
+  toast('字'.repeat(messageLength))
+  const step = 50
+  const isVisible = () =>
+    [...document.querySelectorAll<HTMLElement>('.van-toast:not([class*=leave])')].some(
+      ({ style }) => style.display !== 'none',
+    )
+  let visibleTime = 0
+  do {
+    if (visibleTime === tapTime) document.body.click()
+    await vi.advanceTimersByTimeAsync(step)
+    visibleTime += step
+  } while (isVisible() && visibleTime < 10_000)
+  // Vant needs a moment to show and hide the message.
+  expect(Math.abs(visibleTime - expectedDuration)).toBeLessThan(200)
 })
