@@ -33,3 +33,43 @@ test('shows no spinner if the user leaves a slow category for one that is alread
   expect(hasSpinner()).toBe(false)
   vi.useRealTimers()
 })
+
+test('focuses the heading of a tapped category, unless the user has tapped something else in the meantime', async () => {
+  let finishRendering = () => {}
+  const sections = mount(CategorySections, {
+    props: {
+      categories: [
+        { id: 1, name: '米' },
+        { id: 2, name: '面粉' },
+      ],
+      renderCategory: () => new Promise<void>((resolve) => (finishRendering = resolve)),
+    },
+    slots: { default: '<input />' },
+    global: { plugins: [Vant] },
+    attachTo: document.body,
+  })
+  const [rice, flour] = sections.findAll('a')
+  const textField = sections.get('input').element
+  const tapCategory = (category = rice!) => {
+    category.element.focus()
+    return category.trigger('click')
+  }
+
+  await tapCategory()
+  const finishRenderingRice = finishRendering
+  await tapCategory(flour)
+  finishRenderingRice()
+  await flushPromises()
+  expect(document.activeElement).toBe(flour!.element)
+  finishRendering()
+  await flushPromises()
+  expect(document.activeElement!.outerHTML).toContain('<h2')
+  expect(document.activeElement!.textContent).toBe('面粉')
+
+  await tapCategory()
+  textField.focus()
+  finishRendering()
+  await flushPromises()
+  expect(document.activeElement).toBe(textField)
+  sections.unmount()
+})

@@ -10,6 +10,7 @@ import { onPullDownRefresh, onReachBottom, onRefetch, onReturn } from '@/runtime
 import { $on } from '@/runtime/events'
 import { createPageCheck } from '@/runtime/stack'
 import { reloadAfterLogin, findLoadError, reloadAfterSubmit, type LoadOptions } from '../show/useAsyncData'
+import { isTriggeredByUser } from './latestInput'
 
 /** The type of the rows in a reply. Usually, the reply's `data` is an array of rows or an object with a `list`. */
 type RowOf<Data> = Data extends readonly (infer Row)[] | { list?: readonly (infer Row)[] | null }
@@ -74,6 +75,9 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
   const data = shallowRef<Data>()
   const latestData = shallowRef<Data>()
   const state = reactive({ loading: false, ended: false, failed: false, errorMessage: '', needsLogin: false })
+  /** Whether the list is loading because the user has searched or filtered it. */
+  let isSearching = false
+  const finishedSearchCount = shallowRef(0)
   let loadedPageCount = 0
   let lastRequestedPage = 0
   /** Number of rows per page. Without a `pageSize`, this is the size of the largest page so far. */
@@ -153,6 +157,8 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
       if (currentStart !== startCount) return
       const mayContainRemovedRow = firstPage === 1 && totalRemoved !== totalRemovedBefore
       if (mayContainRemovedRow) return await load(firstPage, lastPage, { isSilent, isReload, isPullDown })
+      if (isSearching) finishedSearchCount.value++
+      isSearching = false
       const errorReply = replies.find((reply) => !isSuccess(reply))
       if (errorReply) {
         state.needsLogin = replies.some(needsLogin)
@@ -253,10 +259,15 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
   }
   const reload = () => reloadAllPages(false)
 
+  function loadFirstPage() {
+    isSearching = isTriggeredByUser()
+    return load(1)
+  }
+
   function restart() {
     rows.value = []
     data.value = undefined
-    return load(1)
+    return loadFirstPage()
   }
 
   function markRowMoved() {
@@ -326,7 +337,9 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
   }
   reloadAfterSubmit(state, () => reloadAllPages(true))
   reloadAfterLogin(() => state.needsLogin || Boolean(state.errorMessage), reload)
-  if (!options.manual) void load(1)
+  if (!options.manual) void loadFirstPage()
+
+  const visibleRowCount = computed(() => (isVisible ? rows.value.filter(isVisible) : rows.value).length)
 
   return reactive({
     rows,
@@ -341,8 +354,11 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
     ended: computed(() => state.ended),
     /** There was no response to the last request. */
     failed: computed(() => state.failed),
+    visibleRowCount,
     /** The list has rows, but `isVisible` returns false for all of them. */
-    allHidden: computed(() => Boolean(isVisible && state.ended && rows.value.length) && !rows.value.some(isVisible!)),
+    allHidden: computed(() => state.ended && rows.value.length > 0 && !visibleRowCount.value),
+    /** Number of searches and filters whose result has loaded. `PagedList` announces each result to screen readers. */
+    finishedSearchCount,
     /** The server's error message, if the list has no rows because of an error. */
     errorMessage: computed(() => state.errorMessage),
     /** The server only sends these rows to users who are logged in. */
@@ -370,7 +386,9 @@ export type PagedListState<Row extends object> = Pick<
   | 'loading'
   | 'ended'
   | 'failed'
+  | 'visibleRowCount'
   | 'allHidden'
+  | 'finishedSearchCount'
   | 'errorMessage'
   | 'needsLogin'
   | 'retry'
