@@ -46,6 +46,8 @@ test('keeps a tapped category at the top while others load, and loads failed cat
   const getTop = (name: string) => getHeadingTop(phone, name)
   await column.getByText('活动').tap()
   await expect.poll(() => getTop('活动')).toBeLessThan(150)
+  // A screen reader continues at the category, and not in the column of categories.
+  expect(await phone.page.evaluate(() => document.activeElement?.outerHTML)).toMatch(/^<h2.*活动/)
   await phone.topPage.getByText('加载失败').first().waitFor()
   const topBefore = await getTop('活动')
 

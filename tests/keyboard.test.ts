@@ -126,3 +126,23 @@ test('returns the focus to the button that opened the menu from which the user o
   await focusAndPressKey(page, 'button', '返回')
   await waitForFocus(page, '扫码核销')
 })
+
+test('shows the slide of a carousel that has the focus, and stays there', async () => {
+  const phone = await openPhone()
+  const { page } = phone
+  await phone.openPage('pages/publicPage/guide2')
+  await moveFocusTo(page, 'button', '立即体验')
+  // The button is on the last slide. By default, the slide changes every three seconds.
+  await page.waitForTimeout(4000)
+  const { x, width } = (await page.getByRole('button', { name: '立即体验' }).boundingBox())!
+  expect(x).toBeGreaterThanOrEqual(0)
+  expect(x + width).toBeLessThanOrEqual(page.viewportSize()!.width)
+})
+
+test('lets a screen reader read the values of a long chart, but only those at the visible labels', async () => {
+  const phone = await openPhone({ as: '吴春生' })
+  await phone.openPage('pages/buysellcattle/video/yundongjulu', { number: '861002600118' })
+  const chart = phone.topPage.locator('.chart')
+  await expect.poll(() => chart.ariaSnapshot()).toMatch(/00:00:00 \d+/)
+  expect((await chart.ariaSnapshot()).match(/\d+:\d+:\d+ \d+/g)).toHaveLength(4)
+})

@@ -111,3 +111,13 @@ test('shows 今天 below the number of the day in the calendar at double text si
   // The number's box ends a few pixels below its digits.
   expect(gapBelowNumber).toBeGreaterThan(-5)
 })
+
+test('shows icons in the high-contrast mode of Windows, which removes the colours of all backgrounds', async () => {
+  const phone = await openPhone({ as: '林小满' })
+  await phone.page.emulateMedia({ forcedColors: 'active' })
+  await phone.openPage('pages/tabBar/my/my')
+  const icon = phone.topPage.locator('.i').first()
+  const getColor = (name: 'color' | 'backgroundColor') =>
+    icon.evaluate((element, key) => getComputedStyle(element)[key], name)
+  expect(await getColor('backgroundColor')).toBe(await getColor('color'))
+})
