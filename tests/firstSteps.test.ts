@@ -21,6 +21,18 @@ test('shows the sections of the home tab with all their pictures', async () => {
   expect(pictureWidths).not.toContain(0)
 })
 
+test('loads the first banner of the home tab before the others, so that it appears sooner on a slow network', async () => {
+  const phone = await openPhone()
+  await phone.openPage('pages/tabBar/my/my')
+  const sendRequests = await phone.holdRequests('**/img/hero/**')
+  await phone.openPage('pages/tabBar/index/index')
+  const banners = phone.topPage.locator('.banner img')
+  await banners.first().waitFor({ state: 'attached' })
+  expect(await banners.count()).toBe(1)
+  sendRequests()
+  await expect.poll(() => banners.count()).toBe(3)
+})
+
 test('shows the logo until the styles have loaded, even if they fail to load at first', async () => {
   const phone = await openPhone()
   let requestCount = 0
