@@ -15,8 +15,8 @@ let latestToast: ToastOptions = {}
 const getDefaultToastDuration = (message: string) => Math.min(Math.max(message.length * 200, 2000), 8000)
 
 /**
- * Closes the current toast after three seconds if the user taps anything. A long message could otherwise cover a button
- * or an amount for too long, for example in a payment sheet that the user has opened in the meantime.
+ * Makes a tap anywhere close the current toast, but not before it has been visible for three seconds. A long message
+ * could otherwise cover a button or an amount for too long, for example in a payment sheet that the tap opens.
  */
 function closeToastEarlyAfterTap() {
   const openTime = performance.now()
