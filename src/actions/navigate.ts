@@ -1,7 +1,7 @@
 import { api } from '@/api'
 import { openMiniProgram } from '@/platform/wechat'
 import { parseUrl, pageUrl, push, pushUrl, switchTab } from '@/runtime'
-import { confirmLeaveForTab } from '@/runtime/confirmLeave'
+import { confirmLeaveForTab } from '@/runtime/confirmLeaveForTab'
 import { openLoginPage, openLoginAndWait } from '@/runtime/login'
 import { isSafeRedirect } from '@/runtime/safeLinks'
 import { stack } from '@/runtime/stack'

@@ -1,8 +1,9 @@
 import { storage } from '@/common/storage'
 import { hasQuit, isNative, onAppHide, onAppShow } from '@/platform/app'
+import { getPageStack, restorePageStack } from '@/runtime/browserHistory'
 import { restorePersistedState, getPersistedState } from '@/runtime/persist'
 import { restoreTimeout } from '@/runtime/repeatedLaunch'
-import { getPageStack, restorePageStack, stack } from '@/runtime/stack'
+import { stack } from '@/runtime/stack'
 import { store } from '@/store'
 
 declare global {

@@ -1,5 +1,6 @@
 import { watch } from 'vue'
-import { getPageStack, stack } from './stack'
+import { getPageStack } from './browserHistory'
+import { stack } from './stack'
 
 /**
  * Calls a function once the user has returned to a page or closed it, or immediately if the user is already there or

@@ -1,6 +1,6 @@
 import { showConfirm } from '@/common/feedback'
 import { getPersistedState } from './persist'
-import { back, getOpenPageIds, stack, waitForFirstPage, type Page } from './stack'
+import { getOpenPageIds, type Page } from './stack'
 
 /*
  * Asks users before they leave pages with a form that they have filled in but not sent.
@@ -16,7 +16,7 @@ const minFilledFields = 3
  * Whether a page contains a form that the user has filled in but not sent. Reads the persisted state, because a
  * restored page may not be rendered yet.
  */
-function hasUnsentForm(pageId: string) {
+export function hasUnsentForm(pageId: string) {
   const fields = getPersistedState()[getUnsentFieldsKey(pageId)] ?? {}
   // Each persisted value is wrapped in an array.
   const filledFields = Object.values(fields).flat().filter(Boolean)
@@ -33,27 +33,12 @@ export function markInputSent(page?: Page) {
 }
 
 /** Asks the user whether to leave without sending the form. Returns false if the user wants to stay. */
-function showUnsentFormWarning() {
+export function showUnsentFormWarning() {
   return showConfirm({ content: '填好的内容还没有提交，要离开吗？', confirmText: '离开', cancelText: '继续填写' })
 }
 
 /** Asks the user before leaving a page with an unsent form. Returns false if the user wants to stay. */
 export async function confirmLeave() {
   if (!hasUnsentFormOnTop()) return true
-  return showUnsentFormWarning()
-}
-
-/**
- * Asks the user before opening a tab if any open page has an unsent form, because opening a tab closes all pages.
- * Returns false if the user wants to stay.
- */
-export async function confirmLeaveForTab() {
-  // If a notification has started the app, unsent forms may not have been restored yet.
-  await waitForFirstPage()
-  if (!getOpenPageIds().some(hasUnsentForm)) return true
-  // Close pages that show a website or the camera, because they would cover the question.
-  while (stack.top?.settings.skipOnRestore) {
-    if (!(await back())) break
-  }
   return showUnsentFormWarning()
 }

@@ -14,20 +14,6 @@ export {
   usePageQuery,
   useSetTitle,
 } from './page'
-export {
-  back,
-  backTo,
-  emitToTopPage,
-  ensureLoaded,
-  ensurePageLoaded,
-  push,
-  pushUrl,
-  relaunch,
-  relaunchUrl,
-  waitForRefetch,
-  refetchTopPage,
-  replace,
-  replaceUrl,
-  createPageCheck,
-  switchTab,
-} from './stack'
+export { ensureLoaded, ensurePageLoaded } from './ensureLoaded'
+export { back, backTo, push, pushUrl, relaunch, relaunchUrl, replace, replaceUrl, switchTab } from './navigation'
+export { emitToTopPage, waitForRefetch, refetchTopPage, createPageCheck } from './stack'

@@ -1,7 +1,8 @@
 import { storage } from '@/common/storage'
 import { backTo, push } from '.'
 import { callWhenPageIsVisibleOrClosed } from './callWhenPageIsVisibleOrClosed'
-import { getTopPage, isLoginPage, stack, waitForNavigations } from './stack'
+import { waitForNavigations } from './navigation'
+import { getTopPage, isLoginPage, stack } from './stack'
 
 declare module './events' {
   interface AppEvents {

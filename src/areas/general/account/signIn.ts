@@ -2,9 +2,9 @@ import { $getMerchant } from '@/actions/user'
 import { api, withErrorToast } from '@/api'
 import { toast } from '@/common/feedback'
 import { backTo, parseUrl, replaceUrl, createPageCheck, switchTab } from '@/runtime'
+import { getPageStack } from '@/runtime/browserHistory'
 import { returnAfterLogin } from '@/runtime/login'
 import { isSafeRedirect } from '@/runtime/safeLinks'
-import { getPageStack } from '@/runtime/stack'
 import { store } from '@/store'
 
 interface Credentials {

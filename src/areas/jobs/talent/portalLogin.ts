@@ -1,8 +1,9 @@
 import { storage } from '@/common/storage'
 import { $emit, back, backTo, onShow, parseUrl, replaceUrl } from '@/runtime'
+import { getPageStack } from '@/runtime/browserHistory'
 import { returnAfterLogin, openPortalLoginPage } from '@/runtime/login'
+import { discardHiddenPages } from '@/runtime/navigation'
 import { isSafeRedirect } from '@/runtime/safeLinks'
-import { discardHiddenPages, getPageStack } from '@/runtime/stack'
 
 declare module '@/common/storage' {
   interface Stored {

@@ -1,0 +1,71 @@
+/*
+ * Saves the open pages in the browser's history and moves in it.
+ */
+
+/** An open page in the stack. */
+export type Entry = readonly [id: string, url: string]
+
+/** Returns the open pages from bottom to top, as stored in the browser's history. */
+export const getPageStack = (): Entry[] => (history.state as { stack?: Entry[] } | null)?.stack ?? []
+
+/** Saves the open pages in a new entry of the browser's history, or in the current entry with 'replaceState'. */
+export function savePageStack(method: 'pushState' | 'replaceState', entries: Entry[]) {
+  const [, topUrl] = entries.at(-1)!
+  history[method]({ stack: entries }, '', `#${topUrl}`)
+}
+
+/**
+ * Restores the pages that were open when the phone closed the app. This function only writes them to the browser's
+ * history. `startNavigation` then opens them, as after a reload.
+ */
+export function restorePageStack(entries: Entry[]) {
+  // Create one history entry for each page, so that the user can go back from page to page.
+  entries.forEach((_, index) => {
+    savePageStack(index === 0 ? 'replaceState' : 'pushState', entries.slice(0, index + 1))
+  })
+}
+
+/**
+ * Length of the browser's history after the last navigation within the app. The history gets longer when the user opens
+ * links in an embedded website.
+ */
+let historyLengthAfterNavigation = 0
+
+export function rememberHistoryLength() {
+  historyLengthAfterNavigation = history.length
+}
+
+/** Ends the wait in `moveInBrowserHistory`. Undefined if the app isn't moving in the browser's history. */
+let finishHistoryMove: (() => void) | undefined
+
+/** Moves in the browser's history and waits until the browser has done that. */
+export function moveInBrowserHistory(delta: number) {
+  return new Promise<void>((resolve) => {
+    // The browser sends a 'popstate' event after the move, but not if the history is too short. So stop waiting after
+    // half a second.
+    const timeout = setTimeout(() => finishHistoryMove?.(), 500)
+    finishHistoryMove = () => {
+      clearTimeout(timeout)
+      finishHistoryMove = undefined
+      resolve()
+    }
+    history.go(delta)
+  })
+}
+
+/** Goes back by a number of pages. Also skips the history entries that an embedded website has added. */
+export function moveBackInBrowserHistory(pageCount: number) {
+  const websiteEntryCount = history.length - historyLengthAfterNavigation
+  return moveInBrowserHistory(-(pageCount + websiteEntryCount))
+}
+
+/**
+ * Calls a function whenever the user has moved in the browser's history, or has typed a URL. Ignores the moves of the
+ * app itself.
+ */
+export function onBrowserNavigation(listener: () => void) {
+  addEventListener('popstate', () => {
+    if (finishHistoryMove) finishHistoryMove()
+    else listener()
+  })
+}
