@@ -202,11 +202,11 @@ test('calculates the fee of an errand from the place whose address the user has 
   await phone.page.setViewportSize({ width: 375, height: 512 })
   await phone.tap('选这里')
   // The back button only closes the question.
-  await phone.expectText('地图上的位置对吗？')
+  await phone.expectText('地图上选的是你现在的位置，对吗？')
   await phone.pressBack()
   await phone.tap('选这里')
   await phone.tap('不对')
-  await phone.expectText('查不到地址，请在地图上选')
+  await phone.expectText('查不到地址，请写明区县，或在地图上选')
   await phone.setPluginReply('NativeGeocoder', 'forwardGeocode', { addresses: [shiqiaoTown] })
   await phone.tap('选这里')
   await phone.expectText('地图已移到重庆市青禾县石桥镇')
@@ -243,7 +243,7 @@ test('lets the user choose a place by tapping the map, but not by zooming or clo
   const startTap = () => touch('touchStart', centerX + 100)
   await Promise.all([startTap(), touch('touchEnd'), startTap(), touch('touchEnd')])
   await phone.tap('选这里')
-  await phone.expectText('地图上的位置对吗？')
+  await phone.expectText('地图上选的是你现在的位置，对吗？')
   await phone.pressBack()
 
   const getMapOffset = () => phone.page.locator('.leaflet-map-pane').last().getAttribute('style')

@@ -37,11 +37,11 @@ test.each([
     await phone.tap('查询')
     await phone.expectText('没有查到这个户号')
     await phone.fillIn('输入户号/卡号', accountNumber)
-    // A screen reader announces the account, which appears above the button. The text only exists for a second.
-    const announcement = phone.page.getByRole('status').getByText('已找到').waitFor({ state: 'attached' })
+    const getAnnouncements = await recordAnnouncements(phone)
     await phone.tap('查询')
-    await announcement
     await phone.expectText('去缴费')
+    // The account appears above the button, where a screen reader wouldn't notice it.
+    await expect.poll(getAnnouncements).toEqual([expect.stringContaining('已找到')])
     // The button opens the bill on the screen, even if the user has already typed another number.
     await phone.fillIn('输入户号/卡号', '1')
     await phone.tap('去缴费')
@@ -119,7 +119,7 @@ test('lets a guest book a homestay for two nights, and the host redeem the booki
   await host.fillIn(codeField, getShortCode(order))
   await host.tap('查询')
   await host.expectText('已核销')
-  expect(await getAnnouncements()).toEqual(['田园民宿，林小满，2人', '田园民宿，林小满，2人，已核销'])
+  await expect.poll(getAnnouncements).toEqual(['田园民宿，林小满，2人', '田园民宿，林小满，2人，已核销'])
   // The message about the previous redemption disappears early, because it would cover the next booking.
   await host.page.getByText('成功核销').waitFor({ state: 'hidden', timeout: 3000 })
   await host.tap('确认核销')

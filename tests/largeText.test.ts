@@ -92,6 +92,7 @@ test('shows names, times and phone numbers in full at double text size', async (
   for (const [path, query, text, selector] of pages) {
     await phone.relaunch(path, query)
     await phone.expectText(text)
+    expect(await phone.topPage.locator(selector).count()).toBeGreaterThan(0)
     expect(await findCutTexts(selector)).toEqual([])
   }
 })

@@ -101,10 +101,13 @@ test('lets a merchant find and redeem a coupon by typing its code', async () => 
   await merchant.expectNoText('加载中')
   await merchant.page.getByText('查询', { exact: true }).dblclick({ delay: 60 })
   await merchant.expectText('待核销')
+  const announcements = ['早起一份米糕', '早起一份米糕']
+  await expect.poll(getAnnouncements).toEqual(announcements)
   // The merchant returns to the app, which then loads the same coupon again. A screen reader must not repeat it.
   await merchant.page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
   await merchant.waitUntilLoaded()
-  expect(await getAnnouncements()).toEqual(['早起一份米糕', '早起一份米糕'])
+  await merchant.page.waitForTimeout(300)
+  expect(await getAnnouncements()).toEqual(announcements)
   await merchant.tap('确认核销')
   await merchant.expectText('成功核销')
   await merchant.expectText('查询')

@@ -12,18 +12,25 @@ export { closeToast }
 let latestToast: ToastOptions = {}
 
 /** Returns how long a message stays visible, in milliseconds. This is long enough for slow readers. */
-const getDefaultToastDuration = (message: string) => Math.min(Math.max(message.length * 200, 2000), 8000)
+function getDefaultToastDuration(message: string) {
+  // The message may be a number if it comes from the server.
+  const characterCount = String(message).length
+  return Math.min(Math.max(characterCount * 200, 2000), 8000)
+}
+
+/** How long a long message stays visible after the user has tapped something else, in milliseconds. */
+const minLongToastDuration = 3000
 
 /**
- * Makes a tap anywhere close the current toast, but not before it has been visible for three seconds. A long message
- * could otherwise cover a button or an amount for too long, for example in a payment sheet that the tap opens.
+ * Closes the current toast when the user taps something, but not during its first three seconds. A long message could
+ * otherwise cover a button or an amount for too long, for example in a payment sheet that the tap opens.
  */
-function closeToastEarlyAfterTap() {
+function closeToastOnNextTap() {
   const openTime = performance.now()
   const closeCurrentToast = createToastCloser()
   function onTap() {
     const visibleTime = performance.now() - openTime
-    setTimeout(closeCurrentToast, 3000 - visibleTime)
+    setTimeout(closeCurrentToast, minLongToastDuration - visibleTime)
   }
   addEventListener('click', onTap, { capture: true, once: true })
 }
@@ -32,10 +39,12 @@ function openToast(options: ToastOptions & { message: string }) {
   // Vant only restarts the toast's timer if an option has changed. Add a millisecond to every second toast, so that a
   // repeated message stays visible for its full duration.
   const hadExtraMillisecond = (latestToast.duration ?? 0) % 2 === 1
-  const duration = (options.duration ?? getDefaultToastDuration(options.message)) + (hadExtraMillisecond ? 0 : 1)
-  latestToast = { ...options, ...toastDefaults, duration, wordBreak: 'break-word' }
+  const extraMillisecond = hadExtraMillisecond ? 0 : 1
+  const duration = options.duration ?? getDefaultToastDuration(options.message)
+  latestToast = { ...options, ...toastDefaults, duration: duration + extraMillisecond, wordBreak: 'break-word' }
   showToast(latestToast)
-  if (!options.duration) closeToastEarlyAfterTap()
+  const isLongMessage = !options.duration && duration > minLongToastDuration
+  if (isLongMessage) closeToastOnNextTap()
 }
 
 /** Returns a function that closes the current toast, unless another toast has replaced it in the meantime. */

@@ -112,7 +112,7 @@ async function findFirstAddress(
     }, unreachableTime)
     return callGeocoder(NativeGeocoder)
       .catch((error: Error) => {
-        // The user may have misspelt the address, and can correct it right away.
+        // Don't pause lookups after an unknown address. The user may have misspelt it, and wants to try again.
         const isUnknownAddress = error.message === 'Cannot find a location.'
         const isSlowFailure = !isUnknownAddress && Date.now() - startTime > 2000
         if (isSlowFailure) pausedUntil = Date.now() + tenMinutes
@@ -124,7 +124,7 @@ async function findFirstAddress(
   previousLookup = lookup
   const timeout = new Promise<void>((resolve) => setTimeout(resolve, lookupTimeout))
   const result = await Promise.race([lookup, timeout])
-  // If an iPhone finds no place for an address, `addresses` is null.
+  // `result` is null if lookups are paused. `addresses` is null if an iPhone finds nothing.
   return result === null ? null : result?.addresses?.[0]
 }
 
@@ -139,7 +139,7 @@ export async function reverseGeocode(point: Coordinates, options?: LookupOptions
   return address && convertPhoneAddress(address)
 }
 
-/** Returns the place with a typed address, undefined if the phone finds none, or null if lookups are paused. */
+/** Returns the place at a typed address, undefined if the phone finds none, or null if lookups are paused. */
 export async function forwardGeocode(typedAddress: string) {
   const request = { addressString: typedAddress, ...geocoderLanguage }
   const address = await findFirstAddress((geocoder) => geocoder.forwardGeocode(request))

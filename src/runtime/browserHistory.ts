@@ -1,5 +1,5 @@
 /*
- * Saves the open pages in the browser's history and moves in it.
+ * Saves the open pages in the browser's history, and goes back and forward in this history.
  */
 
 /** An open page in the stack. */
@@ -38,7 +38,10 @@ export function rememberHistoryLength() {
 /** Ends the wait in `moveInBrowserHistory`. Undefined if the app isn't moving in the browser's history. */
 let finishHistoryMove: (() => void) | undefined
 
-/** Moves in the browser's history and waits until the browser has done that. */
+/**
+ * Goes back or forward in the browser's history and waits for the browser, because `history.state` still contains the old
+ * pages until then. `onBrowserNavigation` ends the wait.
+ */
 export function moveInBrowserHistory(delta: number) {
   return new Promise<void>((resolve) => {
     // The browser sends a 'popstate' event after the move, but not if the history is too short. So stop waiting after
@@ -60,11 +63,12 @@ export function moveBackInBrowserHistory(pageCount: number) {
 }
 
 /**
- * Calls a function whenever the user has moved in the browser's history, or has typed a URL. Ignores the moves of the
- * app itself.
+ * Calls a function whenever the user goes back or forward with the browser's buttons, or types a URL. Doesn't call it if
+ * the app itself has moved in the history.
  */
 export function onBrowserNavigation(listener: () => void) {
   addEventListener('popstate', () => {
+    // Only defined while the app itself is moving.
     if (finishHistoryMove) finishHistoryMove()
     else listener()
   })

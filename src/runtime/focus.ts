@@ -133,7 +133,7 @@ function hideContentBehindDialog() {
   return dialog
 }
 
-/** Matches a dialog, and the dark area behind it that closes it. */
+/** Matches dialogs and their dark backdrops. A tap on a backdrop closes the dialog. */
 const overlaySelector = '[role=dialog], .van-overlay'
 
 /** The buttons that have opened the current overlays. When an overlay closes, its button gets the focus back. */
@@ -145,7 +145,8 @@ async function onOverlayCountChange(count: number, previousCount = 0) {
   // If an overlay has closed, the list still contains its opener, at the index `count`.
   const opener = openers[count]
   openers.length = count
-  // The tapped button disappears with its overlay. If another page opens now, the user returns to the opener.
+  // The tapped button disappears together with its overlay. If the tap also opens a page, the focus can't return to this
+  // button later, but it can return to the opener.
   const tappedOverlay = lastTapped?.closest(overlaySelector)
   if (!isOpening && tappedOverlay && opener) lastTapped = opener
   // Dialogs appear and disappear one tick later than other overlays.
@@ -182,16 +183,17 @@ addEventListener('focusin', ({ target }) => {
 // ---- picker wheels ----
 
 /**
- * Hides most numbers of a long wheel, such as years or minutes, from screen readers. Otherwise, users would have to go
- * through all of them to reach the next wheel. The multiples of ten and the numbers next to the selected one remain.
+ * Lets screen readers skip most numbers of a long wheel, such as years or minutes. Otherwise, users would have to listen
+ * to all of them before they reach the next wheel. Screen readers still read the multiples of ten and the numbers close
+ * to the selected one.
  */
-function shortenLongWheel(items: HTMLElement[], selectedIndex: number) {
-  const getNumber = (item: HTMLElement) => Number.parseInt(item.textContent, 10)
-  const isLongWheel = items.length > 31 && items.every((item) => !Number.isNaN(getNumber(item)))
+function hideDistantNumbersFromScreenReaders(items: HTMLElement[], selectedIndex: number) {
+  const isNumber = (item: HTMLElement) => /^\d+[年月日时分]?$/.test(item.textContent)
+  const isLongWheel = items.length > 31 && items.every(isNumber)
   for (const [index, item] of items.entries()) {
     const isNearSelected = Math.abs(index - selectedIndex) <= 5
-    const isHidden = isLongWheel && !isNearSelected && getNumber(item) % 10 !== 0
-    item.setAttribute('aria-hidden', String(isHidden))
+    const isMultipleOfTen = Number.parseInt(item.textContent, 10) % 10 === 0
+    item.setAttribute('aria-hidden', String(isLongWheel && !isNearSelected && !isMultipleOfTen))
   }
 }
 
@@ -200,7 +202,10 @@ function shortenLongWheel(items: HTMLElement[], selectedIndex: number) {
  * only reaches the selected item, so that users don't have to tab through long lists, such as years.
  */
 function markSelectedPickerItems() {
-  for (const wheel of findTopDialog()?.querySelectorAll('.van-picker-column__wrapper') ?? []) {
+  const wheelSelector = '.van-picker-column__wrapper'
+  // Most overlays contain no wheels. Check this first, because `findTopDialog` has to compute the page's layout.
+  if (!document.querySelector(wheelSelector)) return
+  for (const wheel of findTopDialog()?.querySelectorAll(wheelSelector) ?? []) {
     const items = [...wheel.children] as HTMLElement[]
     const selectedIndex = items.findIndex((item) => item.matches('[class*=--selected]'))
     // A picker for date and time has two tabs, and the wheels of the hidden tab stay in the DOM.
@@ -210,10 +215,10 @@ function markSelectedPickerItems() {
       item.setAttribute('aria-pressed', String(isSelected))
       item.tabIndex = isSelected && !isInHiddenTab ? 0 : -1
     }
-    shortenLongWheel(items, selectedIndex)
+    hideDistantNumbersFromScreenReaders(items, selectedIndex)
   }
 }
-/** Marks the selected items again if a wheel changes while an overlay is open. Its choices may also load later. */
+/** Marks the selected items whenever a wheel changes, for example because the wheel's choices have loaded late. */
 const wheelObserver = new MutationObserver(markSelectedPickerItems)
 watch(
   () => activeOverlays.size > 0,

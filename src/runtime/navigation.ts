@@ -27,7 +27,7 @@ import {
   createStackEntry,
   currentEntries,
   emitPageEvent,
-  forgetRefetch,
+  stopWaitingForRefetch,
   isLoginPage,
   recreatePage,
   setCurrentEntries,
@@ -39,6 +39,9 @@ import { homePage, isTab, type TabPath } from './window'
 /*
  * Opens and closes pages. Each navigation first changes the browser's history. `syncPages` then creates and removes
  * pages until they match the history. Browser buttons, typed URLs and reloads work in the same way.
+ *
+ * If the app must not open a page in some cases, check this in `openPageUrl`, which opens pages for the app, and in
+ * `canOpenTypedUrl`, for links and typed URLs. In `syncPages`, the history has already changed.
  */
 
 /** Maximum number of open pages. Browsers only keep 50 history entries, and the user must be able to go back to all. */
@@ -104,7 +107,7 @@ async function syncPages(entries: Entry[], component?: Component) {
   if (previousPage?.id === id) return
   if (previousPage) {
     signalPageLeave()
-    forgetRefetch()
+    stopWaitingForRefetch()
     void emitPageEvent(previousPage, 'hide')
   }
 

@@ -166,8 +166,8 @@ let refetching: Promise<void> = Promise.resolve()
 export function refetchTopPage() {
   refetching = emitPageEvent(stack.top, 'refetch')
 }
-/** Lets `waitForRefetch` ignore the data of a page that the user has just left. */
-export function forgetRefetch() {
+/** Stops `waitForRefetch` from waiting for a page that the user has just left. */
+export function stopWaitingForRefetch() {
   refetching = Promise.resolve()
 }
 /** Waits until the top page has reloaded its data or has failed to do so. */

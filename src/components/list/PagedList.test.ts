@@ -88,7 +88,7 @@ test.each<[string, (page: OpenedPage) => unknown, string[]]>([
     'the same result of two searches twice',
     async (page) => {
       await search(page)
-      await vi.advanceTimersByTimeAsync(1500)
+      await vi.advanceTimersByTimeAsync(3000)
       await search(page)
     },
     ['已加载3条', '已加载3条'],

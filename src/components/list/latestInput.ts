@@ -9,37 +9,33 @@ import { createPageCheck } from '@/runtime/stack'
 
 interface Input {
   time: number
-  /** Whether the user has entered text. */
-  isTyping: boolean
   isStillOnPage: () => boolean
-  /** Number of overlays that were open at that time. */
+  /** Number of overlays that were open when the user tapped or pressed the key. */
   overlayCount: number
 }
 
 let latestInput: Input | undefined
 
-function rememberInput({ type }: Event) {
+function rememberInput() {
   latestInput = {
     time: performance.now(),
-    isTyping: type === 'input',
     isStillOnPage: createPageCheck(),
     overlayCount: activeOverlays.size,
   }
 }
 for (const type of ['click', 'keydown', 'input']) addEventListener(type, rememberInput, true)
-// After an action, such as accepting an order, the page loads its list again. The user hasn't asked for this.
+// After an action, such as accepting an order, the page reloads its list. Forget the tap, because the user hasn't asked
+// for new rows.
 $on('submitted', () => (latestInput = undefined))
 
-const getTimeSinceInput = () => (latestInput ? performance.now() - latestInput.time : Infinity)
-
-/** Returns whether neither a page nor an overlay has opened since the user's latest tap or key press. */
+/** Returns false if a page or an overlay has opened since the user's latest tap or key press. */
 export function isUserStillHere() {
   if (!latestInput) return false
   return latestInput.isStillOnPage() && activeOverlays.size <= latestInput.overlayCount
 }
 
-/** Returns whether a tap or a key press on the current page has just triggered the running code. */
-export const isTriggeredByUser = () => getTimeSinceInput() < 1000 && isUserStillHere()
-
-/** Returns whether the user is probably about to enter more text. */
-export const isUserTyping = () => Boolean(latestInput?.isTyping) && getTimeSinceInput() < 2000
+/** Returns whether the user has tapped something or pressed a key on the current page within the last second. */
+export function isTriggeredByUser() {
+  const isRecent = latestInput !== undefined && performance.now() - latestInput.time < 1000
+  return isRecent && isUserStillHere()
+}

@@ -23,7 +23,7 @@ export function getPaymentAndShippingRows(order: Order): KeyValueRow[] {
   const price = { yuan: order.order_price ?? 0 }
   const returnRequest = order.refund_i
   const rows: KeyValueRow[] = []
-  // The server may send an empty array instead of a missing card.
+  // If the buyer hasn't used a card, the server may send an empty array.
   if (hasContent(order.third_coupon_info)) rows.push(...getPickupCardRows(order))
   // Orders that accept pickup cards show the amount that the card didn't cover. Other orders show the payment method.
   if (pickupCardKinds.includes(order.order_type)) rows.push(['差额支付', price])

@@ -7,7 +7,7 @@ import { needsGuestPhoto } from './guestPhoto'
 /** Returns a number with its unit, such as "2人", or an empty string if the number is missing. */
 const formatCount = (count: unknown, unit: string) => toText(count) && `${toText(count)}${unit}`
 
-/** Returns what `PaidOrder` shows about an order in a single sentence, such as "两荤一素午饭1份，小米粥2份，已核销". */
+/** Summarises for screen readers what `PaidOrder` shows about an order: "两荤一素午饭1份，小米粥2份，已核销". */
 export function formatPaidOrder(order: Order) {
   const parts: string[] = []
   if (order.order_type === OrderKind.homestay) {

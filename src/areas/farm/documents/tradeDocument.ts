@@ -153,8 +153,8 @@ function getDocumentSelfReference(type: number, isOrderPage: boolean) {
 }
 
 /**
- * Purchase orders only have an estimated total (预估). On their pages, the total of any other document is called actual
- * (实际), and elsewhere estimated.
+ * The total of a purchase order is an estimate (预估). Pages about purchase orders call the total of all other documents
+ * actual (实际). Elsewhere, the total of these documents is also called an estimate.
  */
 function getTotalPriceLabel(type: number, isOrderPage: boolean) {
   if (type === DocumentType.purchaseOrder) return '预估货物总金额(元)'
