@@ -18,19 +18,20 @@ function getDefaultToastDuration(message: string) {
   return Math.min(Math.max(characterCount * 200, 2000), 8000)
 }
 
-/** How long a long message stays visible after the user has tapped something else, in milliseconds. */
+/** How long a long message stays visible at least, even if the user taps something, in milliseconds. */
 const minLongToastDuration = 3000
 
 /**
- * Closes the current toast when the user taps something, but not during its first three seconds. A long message could
- * otherwise cover a button or an amount for too long, for example in a payment sheet that the tap opens.
+ * Closes the current toast when the user taps something, but keeps it open for at least three seconds. A long message
+ * could otherwise cover a button or an amount for too long, for example in a payment sheet that the tap opens.
  */
 function closeToastOnNextTap() {
   const openTime = performance.now()
   const closeCurrentToast = createToastCloser()
   function onTap() {
     const visibleTime = performance.now() - openTime
-    setTimeout(closeCurrentToast, minLongToastDuration - visibleTime)
+    const remainingTime = Math.max(0, minLongToastDuration - visibleTime)
+    setTimeout(closeCurrentToast, remainingTime)
   }
   addEventListener('click', onTap, { capture: true, once: true })
 }

@@ -112,7 +112,7 @@ async function findFirstAddress(
     }, unreachableTime)
     return callGeocoder(NativeGeocoder)
       .catch((error: Error) => {
-        // Don't pause lookups after an unknown address. The user may have misspelt it, and wants to try again.
+        // Don't pause lookups after an unknown address. The user may have misspelt it, and may want to try again.
         const isUnknownAddress = error.message === 'Cannot find a location.'
         const isSlowFailure = !isUnknownAddress && Date.now() - startTime > 2000
         if (isSlowFailure) pausedUntil = Date.now() + tenMinutes

@@ -1,5 +1,5 @@
 /*
- * Saves the open pages in the browser's history, and goes back and forward in this history.
+ * Saves the open pages in the browser's history, and navigates back and forward through it.
  */
 
 /** An open page in the stack. */
@@ -39,8 +39,8 @@ export function rememberHistoryLength() {
 let finishHistoryMove: (() => void) | undefined
 
 /**
- * Goes back or forward in the browser's history and waits for the browser, because `history.state` still contains the old
- * pages until then. `onBrowserNavigation` ends the wait.
+ * Goes back or forward in the browser's history, and waits until `history.state` contains the right pages.
+ * `onBrowserNavigation` ends the wait.
  */
 export function moveInBrowserHistory(delta: number) {
   return new Promise<void>((resolve) => {
@@ -68,7 +68,7 @@ export function moveBackInBrowserHistory(pageCount: number) {
  */
 export function onBrowserNavigation(listener: () => void) {
   addEventListener('popstate', () => {
-    // Only defined while the app itself is moving.
+    // `finishHistoryMove` is only defined while the app itself is moving in the history.
     if (finishHistoryMove) finishHistoryMove()
     else listener()
   })

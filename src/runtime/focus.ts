@@ -145,8 +145,8 @@ async function onOverlayCountChange(count: number, previousCount = 0) {
   // If an overlay has closed, the list still contains its opener, at the index `count`.
   const opener = openers[count]
   openers.length = count
-  // The tapped button disappears together with its overlay. If the tap also opens a page, the focus can't return to this
-  // button later, but it can return to the opener.
+  // The tapped button disappears with its overlay. If the tap also opens a page, the focus can't return to this button when
+  // the user comes back. It then returns to the button that opened the overlay.
   const tappedOverlay = lastTapped?.closest(overlaySelector)
   if (!isOpening && tappedOverlay && opener) lastTapped = opener
   // Dialogs appear and disappear one tick later than other overlays.

@@ -40,8 +40,8 @@ import { homePage, isTab, type TabPath } from './window'
  * Opens and closes pages. Each navigation first changes the browser's history. `syncPages` then creates and removes
  * pages until they match the history. Browser buttons, typed URLs and reloads work in the same way.
  *
- * If the app must not open a page in some cases, check this in `openPageUrl`, which opens pages for the app, and in
- * `canOpenTypedUrl`, for links and typed URLs. In `syncPages`, the history has already changed.
+ * To prevent a page from opening, add a check to both `openPageUrl` (pages that the app opens) and `canOpenTypedUrl`
+ * (links and typed URLs). `syncPages` is too late, because the history has already changed.
  */
 
 /** Maximum number of open pages. Browsers only keep 50 history entries, and the user must be able to go back to all. */

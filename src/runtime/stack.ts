@@ -10,9 +10,9 @@ import { isTab, windowDefaults, type WindowSettings } from './window'
  * 1. `history.state` contains the ids and URLs of the open pages, from bottom to top, and survives a reload. Each open
  *    page has one entry in the browser's history, and the state of this entry contains the whole stack up to the page.
  *    `back`, `relaunchUrl` and `countPagesGoneBack` rely on this. `getPageStack` reads the state.
- * 2. `currentEntries` is a copy of this list, from the start of the last navigation. The browser's back button changes
+ * 2. `currentEntries` is a copy of this list, made when the last navigation started. The browser's back button changes
  *    `history.state` without asking the app, and `navigation.ts` compares both lists to find out what the user has done.
- *    `createPageCheck` also reads the copy, because its last page may still be loading.
+ *    `createPageCheck` also reads the copy, because the copy already contains a page that is still loading.
  * 3. `stack.alive` contains the rendered pages, and `stack.top` the page that the user sees. Both change once the code of
  *    a new page has loaded. Most other code only needs these two.
  */
@@ -166,7 +166,7 @@ let refetching: Promise<void> = Promise.resolve()
 export function refetchTopPage() {
   refetching = emitPageEvent(stack.top, 'refetch')
 }
-/** Stops `waitForRefetch` from waiting for a page that the user has just left. */
+/** From now on, `waitForRefetch` doesn't wait for the page that the user has just left. */
 export function stopWaitingForRefetch() {
   refetching = Promise.resolve()
 }

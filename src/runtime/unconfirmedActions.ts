@@ -59,11 +59,11 @@ export const isRecentAction = ({ begun: startTime, away: timeInBackground = 0 }:
 /**
  * Returns whether the app must ask the user before repeating an action:
  *
- * - An action without a response needs confirmation during the next 20 hours, because not even the app knows whether the
+ * - An action without a response needs confirmation for 20 hours, because not even the app knows whether the
  *   action has succeeded.
- * - On the page where a payment started, the same payment also needs confirmation during the next 20 hours, because the
+ * - On the page where a payment started, the same payment also needs confirmation for 20 hours, because the
  *   user may pay again by mistake.
- * - Any other action only needs confirmation during the next ten minutes. After that, users know whether they have paid.
+ * - Any other action only needs confirmation for ten minutes. After that, users know whether they have paid.
  *   If they buy the same thing again from a new page, they want a second one.
  */
 function needsConfirmationToRepeat(action: UnconfirmedAction) {

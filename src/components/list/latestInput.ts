@@ -16,16 +16,16 @@ interface Input {
 
 let latestInput: Input | undefined
 
-function rememberInput() {
+function rememberLatestInput() {
   latestInput = {
     time: performance.now(),
     isStillOnPage: createPageCheck(),
     overlayCount: activeOverlays.size,
   }
 }
-for (const type of ['click', 'keydown', 'input']) addEventListener(type, rememberInput, true)
-// After an action, such as accepting an order, the page reloads its list. Forget the tap, because the user hasn't asked
-// for new rows.
+for (const type of ['click', 'keydown', 'input']) addEventListener(type, rememberLatestInput, true)
+// After an action, such as accepting an order, the page reloads its list. Forget the tap, so that the reload doesn't count
+// as a search.
 $on('submitted', () => (latestInput = undefined))
 
 /** Returns false if a page or an overlay has opened since the user's latest tap or key press. */

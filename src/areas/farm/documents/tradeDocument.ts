@@ -153,8 +153,8 @@ function getDocumentSelfReference(type: number, isOrderPage: boolean) {
 }
 
 /**
- * The total of a purchase order is an estimate (预估). Pages about purchase orders call the total of all other documents
- * actual (实际). Elsewhere, the total of these documents is also called an estimate.
+ * Purchase orders always show an estimated total (预估). The total of any other document is called actual (实际) on
+ * purchase order pages, and estimated on other pages.
  */
 function getTotalPriceLabel(type: number, isOrderPage: boolean) {
   if (type === DocumentType.purchaseOrder) return '预估货物总金额(元)'
