@@ -254,6 +254,26 @@ test('lets the user choose a place by tapping the map, but not by zooming or clo
   await phone.expectText(/经度:106\.5510\d$/)
 })
 
+test('asks whether the place is right if the user has moved the map first and then typed another address', async () => {
+  const phone = await openAndroid('周德海')
+  await phone.openPage('pages/appmerchant/mine/alter-coor')
+  await phone.tap(/^纬度/)
+  const map = phone.page.locator('.van-popup .leaflet-container')
+  await map.waitFor()
+  await phone.setPluginReply('NativeGeocoder', 'reverseGeocode', { addresses: [shiqiaoTown] })
+  await map.tap({ position: { x: 50, y: 50 } })
+  const addressField = phone.page.getByPlaceholder('请输入地址')
+  await expect.poll(() => addressField.inputValue()).toBe('重庆市青禾县石桥镇')
+  await phone.fillIn('请输入地址', '桑溪镇槐花巷12号')
+  await phone.tap('选这里')
+  await phone.expectText('地图上选的是重庆市青禾县石桥镇，对吗？')
+  await phone.pressBack()
+  // Adding the name of a shop doesn't change the place.
+  await phone.fillIn('请输入地址', '重庆市青禾县石桥镇老槐树粮油铺')
+  await phone.tap('选这里')
+  await phone.expectText(/经度:106/)
+})
+
 test('records a driver’s route once the driver allows the exact location, and continues after the driver presses back', async () => {
   const phone = await openAndroid('赵大勇')
   await phone.openPage('pages/my/driverorder/trajectories', { id: 7106, orderId: 6012, type: 1 })

@@ -18,22 +18,15 @@ function getDefaultToastDuration(message: string) {
   return Math.min(Math.max(characterCount * 200, 2000), 8000)
 }
 
-/** How long a long message stays visible at least, even if the user taps something, in milliseconds. */
-const minLongToastDuration = 3000
+const threeSeconds = 3000
 
 /**
- * Closes the current toast when the user taps something, but keeps it open for at least three seconds. A long message
- * could otherwise cover a button or an amount for too long, for example in a payment sheet that the tap opens.
+ * Lets users close the current toast with a tap anywhere, but only after three seconds. A long message could otherwise
+ * cover a button or an amount for too long, for example in a payment sheet that has opened in the meantime.
  */
-function closeToastOnNextTap() {
-  const openTime = performance.now()
+function closeLongToastOnTap() {
   const closeCurrentToast = createToastCloser()
-  function onTap() {
-    const visibleTime = performance.now() - openTime
-    const remainingTime = Math.max(0, minLongToastDuration - visibleTime)
-    setTimeout(closeCurrentToast, remainingTime)
-  }
-  addEventListener('click', onTap, { capture: true, once: true })
+  setTimeout(() => addEventListener('click', closeCurrentToast, { capture: true, once: true }), threeSeconds)
 }
 
 function openToast(options: ToastOptions & { message: string }) {
@@ -44,8 +37,8 @@ function openToast(options: ToastOptions & { message: string }) {
   const duration = options.duration ?? getDefaultToastDuration(options.message)
   latestToast = { ...options, ...toastDefaults, duration: duration + extraMillisecond, wordBreak: 'break-word' }
   showToast(latestToast)
-  const isLongMessage = !options.duration && duration > minLongToastDuration
-  if (isLongMessage) closeToastOnNextTap()
+  const isLongMessage = !options.duration && duration > threeSeconds
+  if (isLongMessage) closeLongToastOnTap()
 }
 
 /** Returns a function that closes the current toast, unless another toast has replaced it in the meantime. */

@@ -62,8 +62,8 @@ test.each([
   ['short messages for two seconds', 5, undefined, 2000],
   ['longer messages until a slow reader has read them', 24, undefined, 4800],
   ['no message for more than eight seconds', 60, undefined, 8000],
-  ['longer messages only for three seconds if the user goes on', 24, 1000, 3000],
-  ['longer messages until the next tap after three seconds', 24, 4000, 4000],
+  ['longer messages in full even if the user taps twice by mistake', 24, 1000, 4800],
+  ['longer messages until the user taps something after three seconds', 24, 4000, 4000],
 ])('shows %s', async (_, messageLength, tapTime, expectedDuration) => {
   vi.useFakeTimers()
   toast('字'.repeat(messageLength))
