@@ -309,6 +309,8 @@ export class Phone {
     try {
       await element.tap({ timeout: attemptTimeout })
     } catch (tapError) {
+      // A busy page can't report the tap yet, so don't start the timeout before the page responds.
+      await this.page.evaluate(() => {})
       await waitForTap().catch(() => {
         throw tapError
       })
