@@ -9,8 +9,9 @@ import { openPhone, type Phone } from './browser.ts'
 async function chooseFeedingDay(phone: Phone, { create_at }: FeedingEntry) {
   const [date] = create_at!.split(' ')
   const [, month, day] = date!.split('-').map(Number)
-  const dayLabel = `${month}月${day}日`
-  while (!(await phone.page.getByLabel(dayLabel, { exact: true }).count())) await phone.tap('上个月')
+  // As soon as the feedings have loaded, the day's name also says that there was one: 3月5日，已喂养.
+  const dayLabel = new RegExp(`^${month}月${day}日(，|$)`)
+  while (!(await phone.page.getByLabel(dayLabel).count())) await phone.tap('上个月')
   await phone.tap(dayLabel)
 }
 
