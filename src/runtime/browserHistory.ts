@@ -39,8 +39,8 @@ export function rememberHistoryLength() {
 let finishHistoryMove: (() => void) | undefined
 
 /**
- * Goes back or forward in the browser's history, and waits until `history.state` contains the right pages.
- * `onBrowserNavigation` ends the wait.
+ * Goes back or forward in the browser's history, and waits until the browser has updated `history.state`. The listener
+ * in `onBrowserNavigation` ends the wait.
  */
 export function moveInBrowserHistory(delta: number) {
   return new Promise<void>((resolve) => {
@@ -63,12 +63,12 @@ export function moveBackInBrowserHistory(pageCount: number) {
 }
 
 /**
- * Calls a function whenever the user goes back or forward with the browser's buttons, or types a URL. Doesn't call it if
- * the app itself has moved in the history.
+ * Calls a function whenever the user goes back or forward with the browser's buttons, or types a URL. Ignores
+ * navigation by the app itself.
  */
 export function onBrowserNavigation(listener: () => void) {
   addEventListener('popstate', () => {
-    // `finishHistoryMove` is only defined while the app itself is moving in the history.
+    // `finishHistoryMove` is only defined while the app itself is navigating through the history.
     if (finishHistoryMove) finishHistoryMove()
     else listener()
   })

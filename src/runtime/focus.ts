@@ -145,8 +145,8 @@ async function onOverlayCountChange(count: number, previousCount = 0) {
   // If an overlay has closed, the list still contains its opener, at the index `count`.
   const opener = openers[count]
   openers.length = count
-  // The tapped button disappears with its overlay. If the tap also opens a page, the focus can't return to this button when
-  // the user comes back. It then returns to the button that opened the overlay.
+  // The tapped button disappears with its overlay. Remember the button that opened the overlay instead. If the tap has
+  // also opened a page, the focus returns to that button when the user comes back.
   const tappedOverlay = lastTapped?.closest(overlaySelector)
   if (!isOpening && tappedOverlay && opener) lastTapped = opener
   // Dialogs appear and disappear one tick later than other overlays.
@@ -183,9 +183,9 @@ addEventListener('focusin', ({ target }) => {
 // ---- picker wheels ----
 
 /**
- * Lets screen readers skip most numbers of a long wheel, such as years or minutes. Otherwise, users would have to listen
- * to all of them before they reach the next wheel. Screen readers still read the multiples of ten and the numbers close
- * to the selected one.
+ * Lets screen readers skip most of the numbers in a long wheel, such as years or minutes. Otherwise, users would have
+ * to listen to all of them before they reach the next wheel. Screen readers still read the multiples of ten and the
+ * numbers close to the selected one.
  */
 function hideDistantNumbersFromScreenReaders(items: HTMLElement[], selectedIndex: number) {
   const isNumber = (item: HTMLElement) => /^\d+[年月日时分]?$/.test(item.textContent)
@@ -203,7 +203,7 @@ function hideDistantNumbersFromScreenReaders(items: HTMLElement[], selectedIndex
  */
 function markSelectedPickerItems() {
   const wheelSelector = '.van-picker-column__wrapper'
-  // Most overlays contain no wheels. Check this first, because `findTopDialog` has to compute the page's layout.
+  // Most overlays contain no wheels. Check this first, because `findTopDialog` forces the browser to compute the layout.
   if (!document.querySelector(wheelSelector)) return
   for (const wheel of findTopDialog()?.querySelectorAll(wheelSelector) ?? []) {
     const items = [...wheel.children] as HTMLElement[]

@@ -27,7 +27,7 @@ import {
   createStackEntry,
   currentEntries,
   emitPageEvent,
-  stopWaitingForRefetch,
+  forgetPendingRefetch,
   isLoginPage,
   recreatePage,
   setCurrentEntries,
@@ -107,7 +107,7 @@ async function syncPages(entries: Entry[], component?: Component) {
   if (previousPage?.id === id) return
   if (previousPage) {
     signalPageLeave()
-    stopWaitingForRefetch()
+    forgetPendingRefetch()
     void emitPageEvent(previousPage, 'hide')
   }
 

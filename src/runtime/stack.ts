@@ -7,14 +7,15 @@ import { isTab, windowDefaults, type WindowSettings } from './window'
 /*
  * The open pages. They are stored in three places, which change in this order:
  *
- * 1. `history.state` contains the ids and URLs of the open pages, from bottom to top, and survives a reload. Each open
- *    page has one entry in the browser's history, and the state of this entry contains the whole stack up to the page.
- *    `back`, `relaunchUrl` and `countPagesGoneBack` rely on this. `getPageStack` reads the state.
- * 2. `currentEntries` is a copy of this list, made when the last navigation started. The browser's back button changes
- *    `history.state` without asking the app, and `navigation.ts` compares both lists to find out what the user has done.
- *    `createPageCheck` also reads the copy, because the copy already contains a page that is still loading.
- * 3. `stack.alive` contains the rendered pages, and `stack.top` the page that the user sees. Both change once the code of
- *    a new page has loaded. Most other code only needs these two.
+ * 1. `history.state` contains a list of the open pages, from bottom to top, and survives a reload. Each open page has
+ *    one entry in the browser's history, and the state of this entry contains the whole list up to the page. `back`,
+ *    `relaunchUrl` and `countPagesGoneBack` rely on this. `getPageStack` reads the state.
+ * 2. `currentEntries` is the app's copy of this list. Each navigation updates it right after the history. The browser's
+ *    back button changes `history.state` without asking the app, and `navigation.ts` compares both lists to find out
+ *    what the user has done. `createPageCheck` also reads the copy, because the copy already contains a page that is
+ *    still loading.
+ * 3. `stack.alive` contains the rendered pages, and `stack.top` the page that the user sees. Both change once the code
+ *    of a new page has loaded. Most other code only needs these two.
  */
 
 export type PageEvent = 'show' | 'hide' | 'pullDown' | 'reachBottom' | 'scroll' | 'refetch' | 'beforeSubmit'
@@ -166,8 +167,8 @@ let refetching: Promise<void> = Promise.resolve()
 export function refetchTopPage() {
   refetching = emitPageEvent(stack.top, 'refetch')
 }
-/** From now on, `waitForRefetch` doesn't wait for the page that the user has just left. */
-export function stopWaitingForRefetch() {
+/** Makes later calls of `waitForRefetch` ignore the page that the user has just left. */
+export function forgetPendingRefetch() {
   refetching = Promise.resolve()
 }
 /** Waits until the top page has reloaded its data or has failed to do so. */

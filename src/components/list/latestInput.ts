@@ -10,7 +10,7 @@ import { createPageCheck } from '@/runtime/stack'
 interface Input {
   time: number
   isStillOnPage: () => boolean
-  /** Number of overlays that were open when the user tapped or pressed the key. */
+  /** Number of overlays that were open at the time of the tap or key press. */
   overlayCount: number
 }
 

@@ -357,7 +357,7 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
     visibleRowCount,
     /** The list has rows, but `isVisible` returns false for all of them. */
     allHidden: computed(() => state.ended && rows.value.length > 0 && !visibleRowCount.value),
-    /** How many times the list has loaded after a search or a filter. Each time, `PagedList` announces the result. */
+    /** How many times the user has searched or filtered the list. `PagedList` announces each result. */
     finishedSearchCount,
     /** The server's error message, if the list has no rows because of an error. */
     errorMessage: computed(() => state.errorMessage),

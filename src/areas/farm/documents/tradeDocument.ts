@@ -153,8 +153,8 @@ function getDocumentSelfReference(type: number, isOrderPage: boolean) {
 }
 
 /**
- * Purchase orders always show an estimated total (预估). The total of any other document is called actual (实际) on
- * purchase order pages, and estimated on other pages.
+ * The total of a purchase order is always called estimated (预估). The totals of other documents are called actual
+ * (实际) on purchase order pages, and estimated elsewhere.
  */
 function getTotalPriceLabel(type: number, isOrderPage: boolean) {
   if (type === DocumentType.purchaseOrder) return '预估货物总金额(元)'

@@ -39,7 +39,7 @@ interface RiderActionOptions {
   askFirst?: boolean
 }
 
-/** Returns the text of the confirmation dialog for an action. It identifies the order, whose card the dialog covers. */
+/** Returns the text of the confirmation dialog. It identifies the order, because the dialog covers the order's card. */
 function getConfirmationText({ id, deliveryAddress }: TakeawayOrder, action: RiderAction) {
   const address = formatAddress(deliveryAddress?.address, deliveryAddress?.detailed_address)
   return [riderActions[action].question, id && `#${id}`, address].filter(Boolean).join('\n')
