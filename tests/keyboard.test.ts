@@ -141,6 +141,12 @@ test('shows the slide of a carousel that has the focus, and stays there', async 
 
 test('lets a screen reader read the values of a long chart, but only those at the visible labels', async () => {
   const phone = await openPhone({ as: '吴春生' })
+  // Load a past day instead of today, which only has a few values in the morning.
+  await phone.page.route(/start_time=/, (route) => {
+    const url = new URL(route.request().url())
+    url.searchParams.set('start_time', '2026-1-5')
+    return route.continue({ url: url.href })
+  })
   await phone.openPage('pages/buysellcattle/video/yundongjulu', { number: '861002600118' })
   const chart = phone.topPage.locator('.chart')
   await expect.poll(() => chart.ariaSnapshot()).toMatch(/00:00:00 \d+/)

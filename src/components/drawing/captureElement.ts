@@ -1,5 +1,4 @@
-import { toDataUrl } from '@/platform/files'
-import { downloadFile } from '@/platform/files'
+import { downloadFile, toDataUrl } from '@/platform/files'
 
 /**
  * Takes a screenshot of an element in its full height, without its buttons. Returns undefined if that fails, so that
