@@ -52,6 +52,17 @@ test('looks up only one address at a time on Android', async () => {
   expect(maxRunningLookups).toBe(1)
 })
 
+test('skips lookups that nobody needs any more when the phone is ready for them', async () => {
+  const { reverseGeocode } = await restartApp()
+  let isNeeded = true
+  void reverseGeocode(coordinates)
+  await vi.dynamicImportSettled()
+  const skipped = reverseGeocode(coordinates, { isNeeded: () => isNeeded })
+  isNeeded = false
+  expect(await skipped).toBeUndefined()
+  expect(nativeReverseGeocode).toHaveBeenCalledOnce()
+})
+
 test('stops waiting for an Android phone that finds no address, and looks up none for a day', async () => {
   const { reverseGeocode } = await restartApp()
   await reverseGeocode(coordinates)

@@ -36,6 +36,8 @@ interface LookupOptions {
    * address, because an Android phone can't send other requests during a lookup.
    */
   ignorePause?: boolean
+  /** Skip the lookup if this function returns false after the lookup has waited for the previous one. */
+  isNeeded?: () => boolean
 }
 
 interface LocationResult extends LocationRecord {
@@ -91,7 +93,7 @@ let previousLookup: Promise<unknown> = Promise.resolve()
  */
 async function findFirstAddress(
   callGeocoder: (geocoder: NativeGeocoderPlugin) => Promise<{ addresses?: Address[] | null }>,
-  { ignorePause = false }: LookupOptions = {},
+  { ignorePause = false, isNeeded = () => true }: LookupOptions = {},
 ) {
   const isPaused = () => !ignorePause && areAddressLookupsPaused()
   if (!isNative) return undefined
@@ -104,7 +106,7 @@ async function findFirstAddress(
     // While this lookup was waiting for the previous one, lookups may have been paused, or the caller's timeout may
     // have passed.
     if (isPaused()) return null
-    if (startTime - requestTime >= lookupTimeout) return undefined
+    if (startTime - requestTime >= lookupTimeout || !isNeeded()) return undefined
     const unreachableTimer = setTimeout(() => {
       // If the phone has suspended the app in the background, this timer fires late, although the lookup wasn't slow.
       const isOnTime = Date.now() - startTime < unreachableTime + 5000
