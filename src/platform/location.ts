@@ -36,7 +36,7 @@ interface LookupOptions {
    * address, because an Android phone can't send other requests during a lookup.
    */
   ignorePause?: boolean
-  /** Skip the lookup if this function returns false after the lookup has waited for the previous one. */
+  /** Called as soon as the phone has finished the previous lookup. Return false to skip this lookup. */
   isNeeded?: () => boolean
 }
 

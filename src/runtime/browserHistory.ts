@@ -63,7 +63,7 @@ export function moveBackInBrowserHistory(pageCount: number) {
 }
 
 /**
- * Calls a function whenever the user goes back or forward with the browser's buttons, or types a URL. Ignores
+ * Calls a function whenever the user goes back or forward with the browser's buttons, or edits the URL. Ignores
  * navigation by the app itself.
  */
 export function onBrowserNavigation(listener: () => void) {

@@ -145,8 +145,8 @@ async function onOverlayCountChange(count: number, previousCount = 0) {
   // If an overlay has closed, the list still contains its opener, at the index `count`.
   const opener = openers[count]
   openers.length = count
-  // The tapped button disappears with its overlay. Remember the button that opened the overlay instead. If the tap has
-  // also opened a page, the focus returns to that button when the user comes back.
+  // The tapped button disappears with its overlay, so remember the button that opened the overlay instead. If the tap has
+  // also opened a page, the remembered button gets the focus when the user comes back.
   const tappedOverlay = lastTapped?.closest(overlaySelector)
   if (!isOpening && tappedOverlay && opener) lastTapped = opener
   // Dialogs appear and disappear one tick later than other overlays.
@@ -218,7 +218,7 @@ function markSelectedPickerItems() {
     hideDistantNumbersFromScreenReaders(items, selectedIndex)
   }
 }
-/** Marks the selected items whenever a wheel changes, for example because the wheel's choices have loaded late. */
+/** Updates these marks whenever a wheel changes, for example because its items have loaded late. */
 const wheelObserver = new MutationObserver(markSelectedPickerItems)
 watch(
   () => activeOverlays.size > 0,

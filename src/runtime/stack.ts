@@ -8,8 +8,8 @@ import { isTab, windowDefaults, type WindowSettings } from './window'
  * The open pages. They are stored in three places, which change in this order:
  *
  * 1. `history.state` contains a list of the open pages, from bottom to top, and survives a reload. Each open page has
- *    one entry in the browser's history, and the state of this entry contains the whole list up to the page. `back`,
- *    `relaunchUrl` and `countPagesGoneBack` rely on this. `getPageStack` reads the state.
+ *    one entry in the browser's history, whose state lists all pages from the bottom up to that page. `back`,
+ *    `relaunchUrl` and `countPagesGoneBack` rely on these entries. `getPageStack` reads the state.
  * 2. `currentEntries` is the app's copy of this list. Each navigation updates it right after the history. The browser's
  *    back button changes `history.state` without asking the app, and `navigation.ts` compares both lists to find out
  *    what the user has done. `createPageCheck` also reads the copy, because the copy already contains a page that is

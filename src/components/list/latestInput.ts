@@ -24,8 +24,8 @@ function rememberLatestInput() {
   }
 }
 for (const type of ['click', 'keydown', 'input']) addEventListener(type, rememberLatestInput, true)
-// After an action, such as accepting an order, the page reloads its list. Forget the tap, so that the reload doesn't count
-// as a search.
+// After an action, such as accepting an order, the page reloads its list. Forget the tap that started the action, because
+// the list would otherwise mistake the reload for a search.
 $on('submitted', () => (latestInput = undefined))
 
 /** Returns false if a page or an overlay has opened since the user's latest tap or key press. */
@@ -35,7 +35,7 @@ export function isUserStillHere() {
 }
 
 /** Returns whether the user has tapped something or pressed a key on the current page within the last second. */
-export function isTriggeredByUser() {
+export function hasRecentUserInput() {
   const isRecent = latestInput !== undefined && performance.now() - latestInput.time < 1000
   return isRecent && isUserStillHere()
 }

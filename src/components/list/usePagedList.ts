@@ -10,7 +10,7 @@ import { onPullDownRefresh, onReachBottom, onRefetch, onReturn } from '@/runtime
 import { $on } from '@/runtime/events'
 import { createPageCheck } from '@/runtime/stack'
 import { reloadAfterLogin, findLoadError, reloadAfterSubmit, type LoadOptions } from '../show/useAsyncData'
-import { isTriggeredByUser } from './latestInput'
+import { hasRecentUserInput } from './latestInput'
 
 /** The type of the rows in a reply. Usually, the reply's `data` is an array of rows or an object with a `list`. */
 type RowOf<Data> = Data extends readonly (infer Row)[] | { list?: readonly (infer Row)[] | null }
@@ -260,7 +260,7 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
   const reload = () => reloadAllPages(false)
 
   function loadFirstPage() {
-    isSearching = isTriggeredByUser()
+    isSearching = hasRecentUserInput()
     return load(1)
   }
 
