@@ -142,9 +142,9 @@ export async function reverseGeocode(point: Coordinates, options?: LookupOptions
 }
 
 /** Returns the place at a typed address, undefined if the phone finds none, or null if lookups are paused. */
-export async function forwardGeocode(typedAddress: string) {
+export async function forwardGeocode(typedAddress: string, options?: LookupOptions) {
   const request = { addressString: typedAddress, ...geocoderLanguage }
-  const address = await findFirstAddress((geocoder) => geocoder.forwardGeocode(request))
+  const address = await findFirstAddress((geocoder) => geocoder.forwardGeocode(request), options)
   if (!address) return address
   const { longitude, latitude } = address
   return { longitude, latitude, address: convertPhoneAddress(address) }
