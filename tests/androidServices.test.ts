@@ -282,7 +282,19 @@ test('asks whether the place is right if the user has moved the map first and th
   // Adding the name of a shop doesn't change the place.
   await phone.fillIn('请输入地址', '重庆市青禾县石桥镇老槐树粮油铺')
   await phone.tap('选这里')
-  await phone.expectText(/经度:106/)
+  await phone.expectNoText('选这里')
+})
+
+test('waits for the phone to find the address if the user chooses a place before that', async () => {
+  const phone = await openAndroid('周德海')
+  await phone.openPage('pages/appmerchant/mine/alter-coor')
+  await phone.setPluginReply('NativeGeocoder', 'reverseGeocode', 'never')
+  await phone.tap(/^纬度/)
+  await phone.tap('选这里')
+  await phone.expectText('正在查找地址')
+  // The phone finds the address, and the map closes.
+  await phone.setPluginReply('NativeGeocoder', 'reverseGeocode', { addresses: [shiqiaoTown] })
+  await phone.expectNoText('选这里')
 })
 
 test('records a driver’s route once the driver allows the exact location, and continues after the driver presses back', async () => {
