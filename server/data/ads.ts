@@ -152,8 +152,9 @@ export const ads: Ad[] = [
     [308, '招聘', 'briefcase-duotone', 'violet', '/pages/recruitment/index'],
     [310, '人才服务', 'medal-duotone', 'violet', '/pages/userModule/talent/signIn/talentnav?classify_id=330'],
     [309, '相亲', 'heart-duotone', 'red', '/pages/userModule/dating/index'],
-    // The home tab only shows the first nine entries. This tenth one only appears on the page with all services. It must
-    // be in this menu, because only the entries of this menu open the application form for users who aren't drivers yet.
+    // The home tab only shows the first nine entries. This tenth one only appears on the page with all services. It
+    // must be in this menu, because only the entries of this menu open the application form for users who aren't
+    // drivers yet.
     [307, '货运司机', 'truck-duotone', 'blue', '/pages/my/driverorder/freightDriver'],
   ]),
   {

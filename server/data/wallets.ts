@@ -93,8 +93,8 @@ export const getUnrefundedShopPayments = (shop: Shop) =>
   payments.filter(({ shopId, paidAt, refundedAt }) => shopId === shop.id && paidAt && !refundedAt)
 
 /**
- * Returns the shop's turnover from a payment, in cents: what the customer has paid with money and with pickup cards, plus
- * the amount that the city adds for a city voucher.
+ * Returns the shop's turnover from a payment, in cents: what the customer has paid with money and with pickup cards,
+ * plus the amount that the city adds for a city voucher.
  */
 export function getTurnoverInCents({ cents, subsidy, fields, personId }: Payment) {
   return cents + subsidy + getPickupCardPayment(fields.user_third_coupon_id, personId).cents

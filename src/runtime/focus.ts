@@ -145,8 +145,8 @@ async function onOverlayCountChange(count: number, previousCount = 0) {
   // If an overlay has closed, the list still contains its opener, at the index `count`.
   const opener = openers[count]
   openers.length = count
-  // The tapped button disappears with its overlay, so remember the button that opened the overlay instead. If the tap has
-  // also opened a page, the remembered button gets the focus when the user comes back.
+  // The tapped button disappears with its overlay, so remember the button that opened the overlay instead. If the tap
+  // has also opened a page, the remembered button gets the focus when the user comes back.
   const tappedOverlay = lastTapped?.closest(overlaySelector)
   if (!isOpening && tappedOverlay && opener) lastTapped = opener
   // Dialogs appear and disappear one tick later than other overlays.
@@ -203,7 +203,8 @@ function hideDistantNumbersFromScreenReaders(items: HTMLElement[], selectedIndex
  */
 function markSelectedPickerItems() {
   const wheelSelector = '.van-picker-column__wrapper'
-  // Most overlays contain no wheels. Check this first, because `findTopDialog` forces the browser to compute the layout.
+  // Most overlays contain no wheels. Check this first, because `findTopDialog` forces the browser to compute the
+  // layout.
   if (!document.querySelector(wheelSelector)) return
   for (const wheel of findTopDialog()?.querySelectorAll(wheelSelector) ?? []) {
     const items = [...wheel.children] as HTMLElement[]

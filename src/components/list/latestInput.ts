@@ -24,8 +24,8 @@ function rememberLatestInput() {
   }
 }
 for (const type of ['click', 'keydown', 'input']) addEventListener(type, rememberLatestInput, true)
-// After an action, such as accepting an order, the page reloads its list. Forget the tap that started the action, because
-// the list would otherwise mistake the reload for a search.
+// After an action, such as accepting an order, the page reloads its list. Forget the tap that started the action,
+// because the list would otherwise mistake the reload for a search.
 $on('submitted', () => (latestInput = undefined))
 
 /** Returns false if a page or an overlay has opened since the user's latest tap or key press. */

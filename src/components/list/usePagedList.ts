@@ -359,7 +359,9 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
     allHidden: computed(() => state.ended && rows.value.length > 0 && !visibleRowCount.value),
     /** How many times the user has searched or filtered the list. `PagedList` announces each result. */
     finishedSearchCount,
-    /** Lets screen readers announce the number of visible rows. Call this after the user has filtered the loaded rows. */
+    /**
+     * Lets screen readers announce the number of visible rows. Call this after the user has filtered the loaded rows.
+     */
     announceFilterResult: () => void finishedSearchCount.value++,
     /** The server's error message, if the list has no rows because of an error. */
     errorMessage: computed(() => state.errorMessage),
