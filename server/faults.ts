@@ -75,16 +75,47 @@ export function setFault({ path, ...effects }: Fault) {
 /** The latest reply to each request as JSON, keyed by the user, the path and the fields of the request. */
 const latestReplies = keepAcrossReloads('latestReplies', () => new Map<string, string>())
 
+/** The time of each user's latest change, in ms. Undefined unless the server returns stale data after each change. */
+let latestChanges: Map<number, number> | undefined
+/** How long the server returns stale data after a change, in ms. */
+const stalePeriod = 1000
+
+/**
+ * Makes the server behave as if it read from a database replica that lags behind: for a second after a change, the user
+ * who made the change gets the old data.
+ */
+export function returnStaleDataAfterChanges() {
+  latestChanges = new Map()
+}
+
+/** Call this after each request of a user that may have changed data. */
+export function recordChange(personId: number | undefined) {
+  if (personId !== undefined) latestChanges?.set(personId, Date.now())
+}
+
+const getReplyKey = ({ personId, path, fields }: ReceivedRequest) => JSON.stringify([personId, path, fields])
+
+/**
+ * Returns the user's latest reply to the same request from before a change, as JSON. Returns undefined if there is none,
+ * or if the change is more than a second ago.
+ */
+export function findReplyBeforeChange(request: ReceivedRequest) {
+  const changeTime = latestChanges?.get(request.personId ?? 0) ?? 0
+  const isStale = Date.now() < changeTime + stalePeriod
+  return isStale ? latestReplies.get(getReplyKey(request)) : undefined
+}
+
 /** Removes all faults, and forgets all requests and replies. */
 export function resetFaultsAndRequests() {
   faults.length = 0
   receivedRequests.length = 0
   latestReplies.clear()
+  latestChanges?.clear()
 }
 
 /** Stores the reply to a request as JSON. Returns the previous reply, or the new one if there is none. */
-export function replaceLatestReply({ personId, path, fields }: ReceivedRequest, reply: object) {
-  const key = JSON.stringify([personId, path, fields])
+export function replaceLatestReply(request: ReceivedRequest, reply: object) {
+  const key = getReplyKey(request)
   const newReply = JSON.stringify(reply)
   const previousReply = latestReplies.get(key) ?? newReply
   latestReplies.set(key, newReply)

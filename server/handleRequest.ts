@@ -1,9 +1,18 @@
 import { catalogue } from '../src/api/catalogue.ts'
+import { mayChangeData } from '../src/api/idempotency.ts'
 import { refuse, type Context, type Fields, type Handler, type Reply } from './area.ts'
 import { areas } from './areas.ts'
 import { controlHandlers } from './controls.ts'
 import { findPersonById } from './data/people.ts'
-import { consumeFaultsFor, corruptPayload, recordRequest, replaceLatestReply, type Fault } from './faults.ts'
+import {
+  consumeFaultsFor,
+  corruptPayload,
+  findReplyBeforeChange,
+  recordChange,
+  recordRequest,
+  replaceLatestReply,
+  type Fault,
+} from './faults.ts'
 import { handleUpload, serveStoredFile } from './files.ts'
 import { drawPicture } from './pictures/drawPicture.ts'
 import { findPersonIdByToken } from './sessions.ts'
@@ -59,6 +68,8 @@ async function handleControlRequest(path: string, request: Request) {
   const handler = controlHandlers[path]
   const unknownPathError = refuse(path)
   const reply = handler ? handler(fields, context) : unknownPathError
+  // The mock payment apps also send their payments to this server.
+  if (mayChangeData(path)) recordChange(context.me?.id)
   return Response.json(reply)
 }
 
@@ -122,6 +133,12 @@ async function handleApiRequest(path: string, request: Request, fault: Partial<F
   const reply = await handler(fields, { request, me })
   if (reply instanceof Response) return reply
   recordRequest({ ...receivedRequest, code: reply.code })
+  if (mayChangeData(path)) {
+    recordChange(me?.id)
+  } else {
+    const staleReply = findReplyBeforeChange(receivedRequest)
+    if (staleReply) return createJsonResponse(JSON.parse(staleReply) as Reply)
+  }
   const previousReply = replaceLatestReply(receivedRequest, reply)
   return createJsonResponse(fault.stale ? (JSON.parse(previousReply) as Reply) : reply)
 }

@@ -1,7 +1,9 @@
 import { afterEach, beforeEach, expect } from 'vitest'
-import { resetFaultsAndRequests } from '../server/faults.ts'
+import { resetFaultsAndRequests, returnStaleDataAfterChanges } from '../server/faults.ts'
 import { resetTables } from '../server/tables.ts'
 import { phones } from './phones.ts'
+
+if (process.env.TEST_STALE_DATA) returnStaleDataAfterChanges()
 
 // Each test starts with the original sample data and without faults.
 beforeEach(() => {

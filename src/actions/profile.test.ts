@@ -39,7 +39,7 @@ test('fills in merchant forms before the user has loaded, but user forms only af
 })
 
 test('keeps saved data if the server still returns the old data, but only for the same user and for some seconds', async () => {
-  vi.useFakeTimers({ toFake: ['Date'] })
+  vi.useFakeTimers({ toFake: ['performance'] })
   const accepted = { code: 1, msg: '', data: null } as const
   const oldUser = { id: 101, bill_company_name: '旧公司', balance: 5 }
   vi.spyOn(api.user, 'userInfo').mockImplementation(async () => ({ ...accepted, data: { ...oldUser } }) as never)
@@ -59,7 +59,7 @@ test('keeps saved data if the server still returns the old data, but only for th
   await $getUserInfo()
   expect(store.userInfo).toEqual({ ...oldUser, bill_company_name: '新公司' })
 
-  vi.setSystemTime(Date.now() + 11_000)
+  vi.advanceTimersByTime(11_000)
   await $getUserInfo()
   expect(store.userInfo).toEqual(oldUser)
   const saving = saveAndReloadUser(Promise.resolve(accepted), { bill_company_name: '新公司' })

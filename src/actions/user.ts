@@ -1,4 +1,5 @@
 import { api, needsLogin, getErrorMessage, NoResponseError } from '@/api'
+import { createStaleDataRefresh } from '@/api/staleData'
 import { trackMissingData } from '@/common/failedRequests'
 import { getRetryDelay } from '@/common/retry'
 import { storage } from '@/common/storage'
@@ -25,10 +26,15 @@ export async function discardIfUserChanged<Answer>(request: Promise<Answer>): Pr
 const maxReplicationDelay = 10_000
 
 /** Fields of the user and the user's merchant that the server saved a moment ago. */
-let savedChanges = { token: '', savedAt: 0, user: {} as Partial<UserRecord>, merchant: {} as Partial<MerchantRecord> }
+let savedChanges = {
+  token: '',
+  savedAt: -Infinity,
+  user: {} as Partial<UserRecord>,
+  merchant: {} as Partial<MerchantRecord>,
+}
 
 /** Returns the saved changes that may be missing from the reply to a request sent at `requestTime`. */
-function getRecentlySavedChanges(requestTime = Date.now()) {
+function getRecentlySavedChanges(requestTime = performance.now()) {
   const isSameLogin = savedChanges.token === storage.get('token_mobile')
   const mayBeMissing = isSameLogin && requestTime < savedChanges.savedAt + maxReplicationDelay
   return mayBeMissing ? savedChanges : { user: {}, merchant: {} }
@@ -43,7 +49,7 @@ export function copySavedFieldsToStore({ user = {}, merchant = {} }: { user?: Us
   const earlierChanges = getRecentlySavedChanges()
   savedChanges = {
     token: storage.get('token_mobile') ?? '',
-    savedAt: Date.now(),
+    savedAt: performance.now(),
     user: { ...earlierChanges.user, ...user },
     merchant: { ...earlierChanges.merchant, ...merchant },
   }
@@ -53,7 +59,8 @@ export function copySavedFieldsToStore({ user = {}, merchant = {} }: { user?: Us
 
 /**
  * Copies the merchant from a `getMerchant` reply to the store. Adds the changes that the server has saved so recently
- * that the reply may not contain them yet. Pass the time at which the request was sent as `requestTime`.
+ * that the reply may not contain them yet. `requestTime` is the time at which the request was sent, as returned by
+ * `performance.now()`.
  */
 export function copyMerchantToStore(reply: Awaited<ReturnType<typeof api.merchant.getMerchant>>, requestTime: number) {
   // `msg` contains the merchant's data, or a message if the user has no merchant.
@@ -67,7 +74,7 @@ export function copyMerchantToStore(reply: Awaited<ReturnType<typeof api.merchan
  * Loads the user's merchant into the store. Also returns the reply, which contains the reason if there is no merchant.
  */
 export async function loadMerchant() {
-  const requestTime = Date.now()
+  const requestTime = performance.now()
   const reply = await discardIfUserChanged(api.merchant.getMerchant({}))
   if (reply?.code === 1) {
     copyMerchantToStore(reply, requestTime)
@@ -76,8 +83,10 @@ export async function loadMerchant() {
     // has no merchant.
     store.handleMerchantError()
   }
+  void refreshMerchantIfStale(requestTime)
   return reply
 }
+const refreshMerchantIfStale = createStaleDataRefresh(() => loadMerchant())
 
 /** Reloads the user's merchant. Call this after every change to the merchant. */
 export async function $getMerchant() {
@@ -89,12 +98,15 @@ export async function $getMerchant() {
 /** Reloads the user. Call this after every change to the user's profile, password, card or balance. */
 export async function $getUserInfo() {
   if (!hasLoginToken()) return false
-  const requestTime = Date.now()
+  const requestTime = performance.now()
   const reply = await discardIfUserChanged(api.user.userInfo({}))
+  void refreshUserIfStale(requestTime)
   if (reply?.code !== 1) return undefined
   store.getUserInfo(reply.data && { ...reply.data, ...getRecentlySavedChanges(requestTime).user })
   return undefined
 }
+
+const refreshUserIfStale = createStaleDataRefresh(() => $getUserInfo())
 
 /** Loads the user into the store. Throws an error if there is no response or if the server is busy. */
 async function loadUser() {

@@ -378,6 +378,13 @@ export const needsIdempotencyKey = (path: string) =>
   isPaymentPath(path) || isWithdrawalPath(path) || keyedPaths.has(path)
 
 /**
+ * Whether a request may change data on the server. Some requests have "pay" in their path, but only read data, such as
+ * `/api/order/getPayOrderList`.
+ */
+export const mayChangeData = (path: string) =>
+  keyedPaths.has(path) || (needsIdempotencyKey(path) && !/get|search|list|detail/i.test(path))
+
+/**
  * Whether to ask the user for confirmation before repeating a request that got no response. Returns false for payments,
  * because `createPayHandler` already asks about these.
  */

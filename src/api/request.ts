@@ -10,6 +10,7 @@ import { markPortalLoginExpired, isOnLoginPage } from '@/runtime/login'
 import { getPrefetchedResponse } from './prefetched'
 import { sendAfterConfirmingRepeat } from './repeatCheck'
 import { requestRules } from './requestRules'
+import { startChange } from './staleData'
 import { startupMethods } from './startupMethods'
 
 export { RepeatDeclinedError, AbortedError, toastIfNoResponse, NoResponseError } from '@/common/errors'
@@ -134,6 +135,7 @@ const addIdempotencyKey = (path: string, headers: Header): Header =>
   requestRules.needsIdempotencyKey(path) ? { ...headers, 'idempotency-key': createRandomId() } : headers
 
 async function sendHttpRequest(path: string, token: string, init: RequestInit): Promise<HttpResponse> {
+  const endChange = requestRules.mayChangeData(path) ? startChange() : undefined
   try {
     const signal = AbortSignal.timeout(settings.requestTimeout)
     const fetchResponse = () => fetch(getApiBaseUrl() + path, { ...init, signal })
@@ -149,6 +151,8 @@ async function sendHttpRequest(path: string, token: string, init: RequestInit): 
     return { data: reply, statusCode: response.status, header: Object.fromEntries(response.headers) }
   } catch (cause) {
     throw new NoResponseError(path, { cause })
+  } finally {
+    endChange?.()
   }
 }
 

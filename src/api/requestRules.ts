@@ -2,14 +2,16 @@ import type { Params } from './request'
 
 interface RequestRules {
   needsIdempotencyKey: (path: string) => boolean
+  mayChangeData: (path: string) => boolean
   needsConfirmationToRepeat: (path: string, params: Params) => boolean
 }
 
 /**
- * Rules that prevent requests from being sent twice by mistake. The real rules from `idempotency.ts` replace these
+ * Rules that tell which requests change data, and that prevent them from being sent twice by mistake. The real rules from `idempotency.ts` replace these
  * placeholders once the catalogue of API methods has loaded. Until then, the app only reads data.
  */
 export const requestRules: RequestRules = {
   needsIdempotencyKey: () => false,
+  mayChangeData: () => false,
   needsConfirmationToRepeat: () => false,
 }

@@ -71,7 +71,8 @@ export function useLoadedForm<Form extends object, SavedRecord extends object>(
       const reply = await loadRecord()
       return { ...reply, data: { record: validateRecord(reply.data) } }
     },
-    { ...loadOptions, fallback: allowEmpty ? { record: null } : undefined },
+    // The form keeps the user's input when the record loads again.
+    { refreshIfStale: true, ...loadOptions, fallback: allowEmpty ? { record: null } : undefined },
   )
   prefillForm(fields, () => {
     if (!asyncRecord.data) return undefined

@@ -2,6 +2,7 @@ import { flushPromises } from '@vue/test-utils'
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { ref } from 'vue'
 import { AbortedError, NoResponseError, type Reply } from '@/api/request'
+import { startChange } from '@/api/staleData'
 import { retryFailedRequests } from '@/common/failedRequests'
 import { toast } from '@/common/feedback'
 import { blockTaps } from '@/common/overlays'
@@ -69,6 +70,22 @@ test('waits for the latest reload before it returns a row', async () => {
   await flushPromises()
   sendLatestReply!()
   expect(await latestRow).toEqual(row)
+})
+
+test('returns a row only once it contains the latest change, and then also shows it', async () => {
+  vi.useFakeTimers()
+  const requestPage = vi.fn(async () => toSuccessReply([{ id: 1, phone: '旧' }]))
+  startChange()()
+  const list = usePagedList(requestPage)
+  await vi.advanceTimersByTimeAsync(1000)
+  const latestRow = list.findLatestRow({ id: 1, phone: '旧' })
+  await vi.advanceTimersByTimeAsync(1900)
+  expect(requestPage).toHaveBeenCalledTimes(1)
+  requestPage.mockResolvedValue(toSuccessReply([{ id: 1, phone: '新' }]))
+  await vi.advanceTimersByTimeAsync(200)
+  expect(await latestRow).toEqual({ id: 1, phone: '新' })
+  expect(list.rows).toEqual([{ id: 1, phone: '新' }])
+  vi.useRealTimers()
 })
 
 test('ignores the late reply to an older search, and repeats a page after no response', async () => {

@@ -1,5 +1,6 @@
-import { computed, onScopeDispose, reactive, shallowRef, watch, type Ref } from 'vue'
+import { computed, reactive, shallowRef, watch, type Ref } from 'vue'
 import { needsLogin, AbortedError, getErrorMessage, toastIfNoResponse, type Reply } from '@/api/request'
+import { createStaleDataRefresh, mayBeStale, waitForCurrentData } from '@/api/staleData'
 import { retryOnce } from '@/api/withErrorToast'
 import { arrayOrEmpty } from '@/common/coerce'
 import { trackMissingData } from '@/common/failedRequests'
@@ -7,7 +8,6 @@ import { toast } from '@/common/feedback'
 import { blockTaps } from '@/common/overlays'
 import { withLoading } from '@/common/withLoading'
 import { onPullDownRefresh, onReachBottom, onRefetch, onReturn } from '@/runtime'
-import { $on } from '@/runtime/events'
 import { createPageCheck } from '@/runtime/stack'
 import { reloadAfterLogin, findLoadError, reloadAfterSubmit, type LoadOptions } from '../show/useAsyncData'
 import { hasRecentUserInput } from './latestInput'
@@ -97,13 +97,8 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
   let isAtEndOfOtherList = false
   /** Whether the rows are from the latest request for the first page. False while the list reloads. */
   let isUpToDate = false
-  /** Whether the rows were loaded so soon after an action that the server may have returned an old copy. */
-  let mayBeOldCopy = false
-  let lastSubmitTime = -Infinity
-  onScopeDispose(
-    $on('submitted', () => (lastSubmitTime = performance.now())),
-    true,
-  )
+  /** Whether the rows were loaded so soon after a change that the server may have returned stale data. */
+  let isStale = false
   let retry: () => unknown = () => {}
   const setDataMissing = trackMissingData(() => retry())
 
@@ -136,6 +131,7 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
     lastPage = firstPage,
     { isSilent = false, isReload = false, isPullDown = false } = {},
   ): Promise<void> {
+    const requestTime = performance.now()
     if (firstPage === 1) {
       startCount++
       isUpToDate = false
@@ -170,6 +166,7 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
         firstPage,
         mayOverlap,
       )
+      if (firstPage === 1) isStale = mayBeStale(requestTime)
       removedSinceLoad -= removedBeforeLoad
     } catch (error) {
       if (currentStart !== startCount) return
@@ -185,6 +182,7 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
         state.loading = false
         if (isUserAtEnd) void loadMore()
       }
+      void scheduleRefresh(requestTime)
     }
   }
 
@@ -220,7 +218,6 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
       const haveRowsMoved = rows.value.some((row, index) => getRowId(row) !== getRowId(newRows[index] ?? row))
       if (haveRowsMoved) blockTaps()
       isUpToDate = true
-      mayBeOldCopy = performance.now() - lastSubmitTime < 3000
     }
     rows.value = firstPage === 1 ? newRows : [...rows.value, ...newRows]
     const hasGrown = rows.value.length > previousLength
@@ -258,6 +255,7 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
     return load(1, Math.max(1, lastPage), { isSilent, isReload: true })
   }
   const reload = () => reloadAllPages(false)
+  const scheduleRefresh = createStaleDataRefresh(() => reloadAllPages(true))
 
   function loadFirstPage() {
     isSearching = hasRecentUserInput()
@@ -284,10 +282,12 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
   }
 
   /**
-   * Reloads the list and waits for the result. If another reload starts in the meantime, for example after an action,
+   * Reloads the list and waits for the result. Right after a change, first waits until the server returns the current
+   * data. If another reload starts in the meantime, for example after an action,
    * the list ignores the reply to the first reload. This function therefore waits for the other reload, too.
    */
   async function reloadAndWait() {
+    if (mayBeStale(performance.now())) await waitForCurrentData()
     void reload()
     let awaitedReload: typeof latestReload
     while (awaitedReload !== latestReload) {
@@ -299,12 +299,12 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
   /**
    * Returns the current data of a row. Use this function before an action that sends the whole row, or passes the row
    * to another page. After the user has edited a row on another page, the list still contains the old row until it
-   * has reloaded, or even longer if the server returned an old copy. Returns undefined if the action has to stop: the
+   * has reloaded, or even longer if the server returned stale data. Returns undefined if the action has to stop: the
    * row is gone, the user has left the page, or reloading has failed. In the last case, the list shows a message.
    */
   async function findLatestRow(row: Row): Promise<Row | undefined> {
     const isStillHere = createPageCheck()
-    if (!isUpToDate || mayBeOldCopy) await withLoading(reloadAndWait())
+    if (!isUpToDate || isStale) await withLoading(reloadAndWait())
     if (!isUpToDate || !isStillHere()) return undefined
     const key = getRowKey(row)
     return rows.value.find((otherRow) => getRowKey(otherRow) === key)

@@ -1,6 +1,7 @@
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { AbortedError, type Reply } from '@/api/request'
+import { startChange } from '@/api/staleData'
 import { retryFailedRequests } from '@/common/failedRequests'
 import { toast } from '@/common/feedback'
 import { $emit } from '@/runtime/events'
@@ -178,6 +179,37 @@ test('reloads data after an action if it has loaded since the tap or is still lo
   expect(request).toHaveBeenCalledTimes(4)
   await flushPromises()
   clock.mockRestore()
+})
+
+test('loads data again in the background if it has loaded during a change or up to three seconds later', async () => {
+  vi.useFakeTimers()
+  const records = { order: '待支付', form: '旧地址', newOrder: '' }
+  async function loadRecord(name: keyof typeof records): Promise<Reply<{ text: string } | null>> {
+    const text = records[name]
+    await new Promise((resolve) => setTimeout(resolve, 50))
+    return text ? { ...successReply, data: { text } } : errorReply
+  }
+  const endChange = startChange()
+  const sources = {
+    order: useAsyncData(() => loadRecord('order'), { reloadOnShow: true }),
+    editedOrder: useAsyncData(() => loadRecord('order'), { reloadOnShow: true }),
+    form: useAsyncData(() => loadRecord('form')),
+    newOrder: useAsyncData(() => loadRecord('newOrder')),
+  }
+  const getTexts = () => Object.values(sources).map(({ data }) => data?.text)
+  await vi.advanceTimersByTimeAsync(5000)
+  endChange()
+  Object.assign(records, { order: '已支付', form: '新地址', newOrder: '新订单' })
+  await vi.advanceTimersByTimeAsync(2900)
+  expect(getTexts()).toEqual(['待支付', '待支付', '旧地址', undefined])
+
+  await vi.advanceTimersByTimeAsync(120)
+  expect(sources.order.loading).toBe(false)
+  sources.editedOrder.data = { text: '已收货' }
+  await vi.advanceTimersByTimeAsync(100)
+  expect(getTexts()).toEqual(['已支付', '已收货', '旧地址', '新订单'])
+  expect(sources.newOrder.errorMessage).toBe('')
+  vi.useRealTimers()
 })
 
 test('asks guests to log in, and loads the data after the login', async () => {

@@ -9,9 +9,11 @@ import {
   NoResponseError,
   type Reply,
 } from '@/api/request'
+import { createStaleDataRefresh } from '@/api/staleData'
 import { isLikelySuccess, retryOnce } from '@/api/withErrorToast'
 import { trackMissingData } from '@/common/failedRequests'
 import { toast } from '@/common/feedback'
+import { blockTaps } from '@/common/overlays'
 import { onBeforeSubmit, onPullDownRefresh, onRefetch, onShow } from '@/runtime'
 import { $on } from '@/runtime/events'
 import { store } from '@/store'
@@ -37,6 +39,11 @@ interface RecordOptions<Data, Shown> extends LoadOptions {
    * Pass a function if this depends on the user's input.
    */
   optional?: boolean | (() => boolean)
+  /**
+   * Load the data again in the background if it may be stale, because it has loaded right after a change. By default,
+   * only data with `reloadOnShow` is loaded again, because some pages fill in their form whenever the data loads.
+   */
+  refreshIfStale?: boolean
   /**
    * Lets the user continue with this data after a server error. Set this for forms whose record may not exist yet: the
    * server returns the same error for a missing record as when it is busy.
@@ -114,7 +121,8 @@ export function useAsyncData<Data extends EmptyValue | object, Shown extends Emp
   request: () => Promise<Reply<Data>>,
   options: RecordOptions<Data, Shown> = {},
 ) {
-  const { optional, fallback, transform = (replyData: unknown) => replyData as Shown } = options
+  const { optional, fallback, refreshIfStale = options.reloadOnShow } = options
+  const { transform = (replyData: unknown) => replyData as Shown } = options
   const data = shallowRef<Shown>()
   let latestLoadId = 0
   let latestLoad: Promise<void>
@@ -128,7 +136,11 @@ export function useAsyncData<Data extends EmptyValue | object, Shown extends Emp
   /** With `isSilent`, errors don't appear as a toast. Used after actions, which show a message of their own. */
   const load = (isSilent = false) => (latestLoad = runRequest(isSilent))
 
+  /** Returns the data to show for a successful reply. Throws a `NoResponseError` if the reply contains invalid data. */
+  const getShownData = (reply: Reply<Data>) => validateRecord(transform(validateRecord(reply.data)))
+
   async function runRequest(isSilent: boolean): Promise<void> {
+    const requestTime = performance.now()
     const loadId = ++latestLoadId
     const previousData = data.value
     const isDataVisible = Boolean(previousData) && wasLoggedIn === store.login
@@ -146,7 +158,7 @@ export function useAsyncData<Data extends EmptyValue | object, Shown extends Emp
       const errorMessage = findLoadError(reply, options)
       source.needsLogin = errorMessage !== undefined && needsLogin(reply)
       if (errorMessage === undefined) {
-        data.value = validateRecord(transform(validateRecord(reply.data)))
+        data.value = getShownData(reply)
         isUpToDate = true
         wasLoggedIn = store.login
       } else if (!data.value) {
@@ -163,8 +175,40 @@ export function useAsyncData<Data extends EmptyValue | object, Shown extends Emp
       else if (data.value && !isSilent) toastIfNoResponse(error)
     } finally {
       if (loadId === latestLoadId) source.loading = false
+      void scheduleRefresh(requestTime)
     }
   }
+
+  /**
+   * Loads the data again in the background, without a loading indicator or messages. Ignores the reply if it contains
+   * nothing new, or if the page has loaded or changed the data in the meantime.
+   */
+  async function refreshInBackground() {
+    const isRefreshNeeded = refreshIfStale || !data.value
+    if (!isRefreshNeeded || source.loading) return
+    const requestTime = performance.now()
+    const loadId = latestLoadId
+    const previousData = data.value
+    try {
+      const reply = await request()
+      const isOutdated = loadId !== latestLoadId || data.value !== previousData
+      if (isOutdated || !isSuccess(reply)) return
+      const newData = getShownData(reply)
+      if (JSON.stringify(newData) !== JSON.stringify(previousData)) {
+        // Ignore a tap that would hit something else than intended, because the new data may move the page's content.
+        blockTaps()
+        data.value = newData
+      }
+      isUpToDate = true
+      wasLoggedIn = store.login
+      setDataMissing(false)
+      Object.assign(source, { failed: false, errorMessage: '', needsLogin: false })
+    } catch (error) {
+      if (!(error instanceof AbortedError)) console.error(error)
+    }
+    void scheduleRefresh(requestTime)
+  }
+  const scheduleRefresh = createStaleDataRefresh(refreshInBackground)
 
   async function waitForLatestLoad() {
     while (source.loading) await latestLoad
