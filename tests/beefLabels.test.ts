@@ -65,6 +65,7 @@ test('tracks an animal through the slaughterhouse and the cutting plant, and sho
   await slaughterhouse.openPage('pages/slaughter/slaughter')
   await createMeatOrder(slaughterhouse, 1)
   await slaughterhouse.expectPage('pages/slaughter/slaughter')
+  await slaughterhouse.expectText(meatOrders.at(-1)!.order_num!)
   await slaughterhouse.tap('添加芯片')
   await slaughterhouse.fillIn('请输入芯片编号', chipNumber)
   await expect.poll(() => slaughterhouse.page.getByPlaceholder('请输入接牛码').count()).toBe(1)
@@ -87,6 +88,7 @@ test('tracks an animal through the slaughterhouse and the cutting plant, and sho
   await cuttingPlant.openPage('pages/segmentation/segmentation')
   await createMeatOrder(cuttingPlant, 0)
   await cuttingPlant.expectPage('pages/segmentation/segmentation')
+  await cuttingPlant.expectText(meatOrders.at(-1)!.order_num!)
   // The user first selects another animal for an older order, but doesn't add it.
   const olderOrder = cuttingPlant.topPage.locator('.lm-card', { hasText: /FG\d+2202/ })
   await olderOrder.getByText('添加芯片').tap()

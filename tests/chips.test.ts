@@ -182,7 +182,8 @@ test('lets a farmer submit a sale again if the server never received it, althoug
   await seller.waitUntilLoaded()
   await seller.expectNoText('下单成功')
   setFault({ path: '/api/niu/makeOrderFromXp' })
-  await seller.tap('确认')
+  // The button waits until the app knows whether the server has created the sale.
+  await seller.page.locator('button[aria-busy=false]', { hasText: '确认' }).tap()
   await seller.tap('再次提交')
   await seller.expectPage('pages/buysellcattle/cardshare')
   // The next sale doesn't contain the previous buyer. If the farmer calls it off, the chip reader works again.

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { getChipNumber } from '../server/data/farm.ts'
-import { getBeefLabelUrl } from '../server/data/meatPlants.ts'
+import { getBeefLabelUrl, meatOrders } from '../server/data/meatPlants.ts'
 import { orders } from '../server/data/orders.ts'
 import { findLastSms } from '../server/sms.ts'
 import { hoursAgo } from '../server/tables.ts'
@@ -106,7 +106,7 @@ test('ships and refunds a product, and shows the buyer and the merchant the same
     await merchant.expectText(result)
   }
   await openNotice(buyer, '退款 9.90 元', paymentNoticeType)
-  expect(await readMerchantBalance(merchant)).toBe(initialBalance)
+  await expect.poll(() => readMerchantBalance(merchant)).toBe(initialBalance)
 })
 
 test('notifies the buyer, the shop and the rider about each step of a takeaway order', async () => {
@@ -147,7 +147,7 @@ test('notifies the buyer, the shop and the rider about each step of a takeaway o
   await rider.expectText('取货成功')
   await openNotice(buyer, '骑手取到了，正在送来')
   await buyer.expectText('骑手配送中')
-  await rider.tap('送达')
+  await rider.topPage.getByRole('button', { name: '送达', exact: true }).tap()
   await tapDialogButton(rider, '送达')
   await rider.expectText('配送成功')
   await openNotice(rider, '配送费到账 3.00 元', paymentNoticeType)
@@ -175,6 +175,7 @@ async function processAnimal(phone: Phone, role: string, chipNumber: string) {
   await phone.page.locator('.van-picker__confirm').filter({ visible: true }).tap()
   await phone.tap('创建订单')
   await phone.expectText('创建成功')
+  await phone.expectText(meatOrders.at(-1)!.order_num!)
   await phone.tap('添加芯片')
   await phone.fillIn('请输入芯片编号', chipNumber)
   const selectButton = phone.page.getByRole('button', { name: '选择', exact: true })

@@ -95,7 +95,7 @@ test('lets a customer order a takeaway, the shop prepare the meal, and a rider d
   expect(await rider.page.evaluate(() => window.lumaro.getMockCalls('call'))).toEqual([customersPhone])
   await rider.tap('取货')
   await rider.expectText('取货成功')
-  await rider.tap('送达')
+  await rider.topPage.getByRole('button', { name: '送达', exact: true }).tap()
   await tapDialogButton(rider, '送达')
   await rider.expectText('配送成功')
   // The rider's next stop appears above the delivered meal, although the meal is the newest order.
@@ -147,7 +147,7 @@ test('lets a customer order an errand, and a rider buy and deliver what the cust
   await rider.expectText('跑腿 配送中')
   await customer.openPage('pages/wmall/my/order_detail/order_deteail', { id })
   await customer.expectText('骑手配送中')
-  await rider.tap('送达')
+  await rider.topPage.getByRole('button', { name: '送达', exact: true }).tap()
   await tapDialogButton(rider, '送达')
   await rider.expectText('跑腿 已完成')
 })

@@ -417,6 +417,17 @@ describe('rows that change on the server', () => {
     expect(getIds(list)).toEqual([2, 3, 4, 5, 6, 7])
   })
 
+  test('does not show a removed row again while the server returns stale data, unless the list restarts', async () => {
+    const list = await loadTwoPages()
+    startChange()()
+    list.remove(list.rows[0]!)
+    returnToPage()
+    await flushPromises()
+    expect(getIds(list)).toEqual([2, 3, 4, 5, 6])
+    await list.restart()
+    expect(getIds(list)).toEqual([1, 2, 3])
+  })
+
   test('loads another page immediately if a page contains no new rows because a row has moved', async () => {
     serverRows = Array.from({ length: 10 }, (_, index) => ({ id: index + 1 }))
     const list = usePagedList(requestPage, { pageSize: 3, getRows: (data) => data.result })

@@ -97,8 +97,10 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
   let isAtEndOfOtherList = false
   /** Whether the rows are from the latest request for the first page. False while the list reloads. */
   let isUpToDate = false
-  /** Whether the rows were loaded so soon after a change that the server may have returned stale data. */
+  /** Whether any rows were loaded so soon after a change that the server may have returned stale data. */
   let isStale = false
+  /** Keys of the removed rows. Stale replies may still contain these rows. */
+  const removedKeys = new Set<unknown>()
   let retry: () => unknown = () => {}
   const setDataMissing = trackMissingData(() => retry())
 
@@ -161,12 +163,12 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
         return showError(errorReply, firstPage, isSilent)
       }
       const mayOverlap = removedBeforeLoad > 0 && !isReload
+      isStale = mayBeStale(requestTime) || (firstPage > 1 && isStale)
       addPages(
         replies.map((reply) => reply.data),
         firstPage,
         mayOverlap,
       )
-      if (firstPage === 1) isStale = mayBeStale(requestTime)
       removedSinceLoad -= removedBeforeLoad
     } catch (error) {
       if (currentStart !== startCount) return
@@ -208,10 +210,12 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
     const canHaveDuplicates = firstPage > 1 && (mayOverlap || stopOnDuplicates)
     const knownKeys = new Set(canHaveDuplicates ? rows.value.map(getRowKey) : [])
     const newRows = pages.flat().filter((row) => {
-      const isNew = !knownKeys.has(getRowKey(row))
+      const key = getRowKey(row)
+      const isNew = !knownKeys.has(key)
+      const wasRemoved = isStale && removedKeys.has(key)
       // Also skip duplicates within the new pages.
-      if (stopOnDuplicates) knownKeys.add(getRowKey(row))
-      return isNew
+      if (stopOnDuplicates) knownKeys.add(key)
+      return isNew && !wasRemoved
     })
     if (firstPage === 1) {
       // Somebody else may have added or removed rows. Ignore a tap that would hit a different row than intended.
@@ -263,6 +267,8 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
   }
 
   function restart() {
+    // With other request parameters, the list may contain these rows after all.
+    removedKeys.clear()
     rows.value = []
     data.value = undefined
     return loadFirstPage()
@@ -276,6 +282,7 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
   function remove(row: Row) {
     // Compare the keys, because a reload may have replaced the row's object.
     const removedKey = getRowKey(row)
+    removedKeys.add(removedKey)
     rows.value = rows.value.filter((otherRow) => getRowKey(otherRow) !== removedKey)
     markRowMoved()
     if (!rows.value.length) void loadMore()

@@ -32,8 +32,8 @@ export function useDocumentList(userRole: 'creator' | 'confirmer', initialFilter
 export type DocumentListState = ReturnType<typeof useDocumentList>
 
 /** Asks the user to confirm, then deletes a document. The server refuses if the other company has confirmed it. */
-export async function confirmAndDeleteDocument({ id }: TradeDocument, { list }: DocumentListState) {
+export async function confirmAndDeleteDocument(document: TradeDocument, { list }: DocumentListState) {
   if (!(await showConfirm({ content: '确认删除?', confirmText: '删除' }))) return
-  const reply = await submit({ call: () => api.cattel.delmycaigou({ id }), successMessage: true })
-  if (reply) await list.reload()
+  const reply = await submit({ call: () => api.cattel.delmycaigou({ id: document.id }), successMessage: true })
+  if (reply) list.remove(document)
 }
