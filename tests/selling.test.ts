@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { orders, getOrdersSoldBy } from '../server/data/orders.ts'
 import { products } from '../server/data/products.ts'
 import { findShopById } from '../server/data/shops.ts'
-import { receivedRequests } from '../server/faults.ts'
+import { receivedRequests, setFault } from '../server/faults.ts'
 import { hoursAgo } from '../server/tables.ts'
 import { formatTime } from '../src/common/time.ts'
 import { choosePicture, openPhone, type Phone } from './browser.ts'
@@ -84,7 +84,11 @@ test('lets a merchant publish, sell and ship a product and accept its return, an
   await merchant.tap('新磨豆浆')
   await merchant.expectPage('pages/appmerchant/index/order/Order-details')
   await merchant.expectText('买错了')
+  setFault({ path: '/api/order/getOrderDetail', stale: true, times: 1 })
   await merchant.tap('同意退货')
+  await merchant.expectText('已同意')
+  await merchant.waitUntilLoaded()
+  expect(await merchant.topPage.getByRole('button', { name: '同意退货' }).count()).toBe(0)
   await merchant.expectText('已同意退货')
   await buyer.relaunch('pages/my/order/order_detail', { id: order.id })
   await buyer.expectText('商家同意退货')

@@ -1,4 +1,5 @@
 import { onScopeDispose } from 'vue'
+import type { Numeric } from '@/common/numeric'
 
 /*
  * Large servers answer from copies of their database. For a second or two after a change, such a copy may still contain
@@ -53,5 +54,35 @@ export function createStaleDataRefresh(refresh: () => unknown) {
     await waitForCurrentData()
     isWaiting = false
     if (!isDisposed) await refresh()
+  }
+}
+
+/** How long to remember the user's own changes, in ms. Some copies of the server's database lag behind for longer. */
+const ownChangePeriod = 10_000
+
+/**
+ * Remembers the changes that the user has just made to records, and adds them to stale data. Use this if the page would
+ * otherwise offer an action again that must not happen twice:
+ *
+ *     const orderChanges = createRecentChanges<Order>()
+ *     orderChanges.add(order, { status: OrderState.sent }) // once the server has saved the change
+ *     const currentOrder = orderChanges.applyTo(loadedOrder) // each time the order loads
+ */
+export function createRecentChanges<Item extends { id?: Numeric }>() {
+  const recentChanges = new Map<Numeric | undefined, { oldItem: Item; changes: Partial<Item>; savedAt: number }>()
+  return {
+    add(oldItem: Item, changes: Partial<Item>) {
+      recentChanges.set(oldItem.id, { oldItem, changes, savedAt: performance.now() })
+    },
+    applyTo(item: Item): Item {
+      const change = recentChanges.get(item.id)
+      if (!change || performance.now() > change.savedAt + ownChangePeriod) return item
+      const { oldItem, changes } = change
+      const hasOldValue = (name: string) =>
+        JSON.stringify(item[name as keyof Item]) === JSON.stringify(oldItem[name as keyof Item])
+      // If any value differs from the old one, the item already contains this change or a later one.
+      const isStale = Object.keys(changes).every(hasOldValue)
+      return isStale ? { ...item, ...changes } : item
+    },
   }
 }

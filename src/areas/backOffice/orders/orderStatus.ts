@@ -17,11 +17,12 @@ export const detailLabels: OrderStatusLabels = {
   [OrderState.returning]: ['用户退货待处理', ...answeredReturnLabels],
 }
 
+const returnPending = 1
+export const returnAccepted = 2
+
 /** Whether the customer has requested a return that the shop hasn't answered yet. */
-export function isReturnPending({ status, refund_i: returnRequest }: Order) {
-  const waitingForAnswer = 1
-  return status === OrderState.returning && Number(returnRequest?.status) === waitingForAnswer
-}
+export const isReturnPending = ({ status, refund_i: returnRequest }: Order) =>
+  status === OrderState.returning && Number(returnRequest?.status) === returnPending
 
 const tagClasses: Record<number, string> = {
   [OrderState.unpaid]: 'off',
