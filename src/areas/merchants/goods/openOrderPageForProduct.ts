@@ -1,8 +1,12 @@
 import { requireLogin } from '@/actions/requireLogin'
+import { api, moveMsgToData, withErrorToast } from '@/api'
+import { getOrderKindFromQuery } from '@/areas/merchants/orders/orderRequest'
+import { openOrderPage } from '@/areas/merchants/shops/openOrderPage'
 import { getSeckillParam, getUnitPriceInCents, type PriceType } from '@/areas/merchants/shops/productPrices'
 import { toCents, toYuan } from '@/common/money'
 import type { BuyNowLine, MerchantProductVariant, MerchantProduct } from '@/records/merchantProduct'
-import { push } from '@/runtime'
+import { OrderKind } from '@/records/orderKind'
+import { createPageCheck, push } from '@/runtime'
 import { store } from '@/store'
 
 interface BuyOptions {
@@ -22,6 +26,13 @@ interface BuyOptions {
 export async function openOrderPageForProduct(product: MerchantProduct, options: BuyOptions) {
   const { variant, quantity, priceType, distribution_id, allowGuests } = options
   if (!allowGuests && !(await requireLogin())) return undefined
+  const isStillHere = createPageCheck()
+  const shopReply = await withErrorToast(
+    moveMsgToData(api.merchant.getMerchantOne({ merchant_id: product.merchant_message_id })),
+    { loading: true },
+  )
+  if (!shopReply || !isStillHere()) return undefined
+  const shop = shopReply.data ?? {}
   const orderedQuantity = Math.max(quantity || 1, Number(variant?.start_num) || 1)
   const line: BuyNowLine = {
     id: 0,
@@ -36,14 +47,19 @@ export async function openOrderPageForProduct(product: MerchantProduct, options:
   }
   // `oneId` tells the order page to read the product from `store.oneGood` instead of loading the cart.
   store.seOneGood([line])
-  return push('pages/merchant/place_order/place_order', {
+  const classify_two = getSubcategoryId(product) ?? ''
+  const query = {
     oneId: product.merchant_message_id,
     totalMoney: toYuan(getUnitPriceInCents(product, variant, priceType) * orderedQuantity),
-    classify_two: getSubcategoryId(product) ?? '',
+    classify_one: shop.classify_one ?? '',
+    classify_two,
     distribution_id,
     seckill: hasSpecialPrice(product, options) ? getSeckillParam(priceType) : '',
     sp_good_id: product.id,
-  })
+  }
+  // Only the standard order page deducts the city's subsidy for canteen meals.
+  const isCanteenMeal = getOrderKindFromQuery({ classify_two }) === OrderKind.meal
+  return isCanteenMeal ? push('pages/merchant/place_order/place_order', query) : openOrderPage(shop, query)
 }
 
 /** Returns the id of the product's subcategory. `classify_two` contains either this id or the whole category. */
