@@ -4,6 +4,7 @@ import { getOrderKindFromQuery } from '@/areas/merchants/orders/orderRequest'
 import { openOrderPage } from '@/areas/merchants/shops/openOrderPage'
 import { getSeckillParam, getUnitPriceInCents, type PriceType } from '@/areas/merchants/shops/productPrices'
 import { toCents, toYuan } from '@/common/money'
+import type { Numeric } from '@/common/numeric'
 import type { BuyNowLine, MerchantProductVariant, MerchantProduct } from '@/records/merchantProduct'
 import { OrderKind } from '@/records/orderKind'
 import { createPageCheck, push } from '@/runtime'
@@ -27,12 +28,8 @@ export async function openOrderPageForProduct(product: MerchantProduct, options:
   const { variant, quantity, priceType, distribution_id, allowGuests } = options
   if (!allowGuests && !(await requireLogin())) return undefined
   const isStillHere = createPageCheck()
-  const shopReply = await withErrorToast(
-    moveMsgToData(api.merchant.getMerchantOne({ merchant_id: product.merchant_message_id })),
-    { loading: true },
-  )
-  if (!shopReply || !isStillHere()) return undefined
-  const shop = shopReply.data ?? {}
+  const shop = await loadShopOrShowError(product.merchant_message_id)
+  if (!shop || !isStillHere()) return undefined
   const orderedQuantity = Math.max(quantity || 1, Number(variant?.start_num) || 1)
   const line: BuyNowLine = {
     id: 0,
@@ -60,6 +57,13 @@ export async function openOrderPageForProduct(product: MerchantProduct, options:
   // Only the standard order page deducts the city's subsidy for canteen meals.
   const isCanteenMeal = getOrderKindFromQuery({ classify_two }) === OrderKind.meal
   return isCanteenMeal ? push('pages/merchant/place_order/place_order', query) : openOrderPage(shop, query)
+}
+
+/** Loads the shop that sells the product, because the shop determines which order page opens. */
+async function loadShopOrShowError(shopId: Numeric = '') {
+  const request = moveMsgToData(api.merchant.getMerchantOne({ merchant_id: shopId }))
+  const reply = await withErrorToast(request, { loading: true })
+  return reply ? (reply.data ?? {}) : undefined
 }
 
 /** Returns the id of the product's subcategory. `classify_two` contains either this id or the whole category. */

@@ -5,6 +5,7 @@ import { toast } from '@/common/feedback'
 import type { CouponEntry } from '@/components/pay/CouponSheet.vue'
 import { useAsyncData } from '@/components/show/useAsyncData'
 import { ensureLoaded } from '@/runtime'
+import { openLoginPage } from '@/runtime/login'
 import { persist } from '@/runtime/persist'
 import { getCouponTotalInCents } from './discounts'
 
@@ -54,6 +55,7 @@ export function useCouponSelection<Row>(
     }
     if (!(await ensureLoaded(list.waitUntilLoaded()))) return false
     if (!list.data) toast(list.errorMessage || '网络不太好，请稍后再试')
+    if (list.needsLogin) void openLoginPage()
     return Boolean(list.data)
   }
 

@@ -30,7 +30,7 @@ export async function validateOrderIsUnchanged({ contents, getTotal, getLines = 
   const total = getTotal()
 
   const haveLinesChanged = findLineChangeMessage(displayedLines, getLines()) !== undefined
-  // `createOrderProductsLoader` has already shown a message.
+  // `createOrderProductsLoader` has already told the user what has changed.
   if (haveLinesChanged) return false
   const hasTotalChanged = displayedTotal !== undefined && total !== undefined && total !== displayedTotal
   if (hasTotalChanged) toast(priceChangeMessage, 4000)
