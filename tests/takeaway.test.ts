@@ -114,6 +114,9 @@ test('lets a customer order a takeaway, the shop prepare the meal, and a rider d
 test('delivers a dish that a customer has ordered from its own page, and pays the user who shared the dish', async () => {
   const [sharer, customer] = [findPersonById(101)!, await openPhone({ as: '何老师' })]
   await customer.openPage('pages/merchant/commodity/commodity', { id: 2407, distribution_id: sharer.id })
+  // After its first start, the app waits a few seconds before it begins to save its state. After a reload, it begins at
+  // once.
+  await customer.page.reload()
   await customer.tap('立即下单')
   await customer.tap('确认购买')
   await customer.expectPage('pages/wmall/shopper/place_order/place_order')
