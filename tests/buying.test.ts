@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { acceptsTaps } from '../scripts/phone.ts'
+import { groupLeaderCoupons } from '../server/data/coupons.ts'
 import { claimedProductCoupons } from '../server/data/mall.ts'
 import { orders } from '../server/data/orders.ts'
 import { findProductById, products, shopCategories } from '../server/data/products.ts'
@@ -107,7 +108,7 @@ test('doesn’t charge for the same cart of the mall a second time on another ph
   expect(payments).toHaveLength(paymentCount + 1)
 })
 
-test('charges the amount on the payment sheet for an order with the chosen coupon from a group leader', async () => {
+test('charges the amount on the payment sheet for an order with a coupon, even if the price has risen or the coupon is used', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.openPage('pages/merchant/commodity/commodity', { id: 2002 })
   await phone.tap('立即下单')
@@ -116,9 +117,21 @@ test('charges the amount on the payment sheet for an order with the chosen coupo
   await phone.tap('团团券')
   await phone.tap('NO.792')
   await phone.tap('确定')
-  await phone.expectText('-¥30.00')
+  await phone.expectText('合计:¥5.99')
+  findProductById(2002)!.good_price = 49.9
   await phone.tap('立即下单')
-  await expectSameAmountInWeChat(phone)
+  await phone.expectText('价格有变动，请核对订单')
+  await phone.tap('立即下单')
+  expect(await expectSameAmountInWeChat(phone)).toBe('¥15.01')
+  // The buyer pays, and returns to the app without a result.
+  await phone.tap('取消')
+  groupLeaderCoupons.find(({ id }) => id === 792)!.status = 1
+  await phone.page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await phone.expectText('合计:¥45.01')
+  // The shop stops selling the product.
+  findProductById(2002)!.good_shelves_status = 2
+  await phone.tap('立即下单')
+  await phone.expectText('有商品已下架，请核对订单')
 })
 
 test.each([

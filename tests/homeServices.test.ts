@@ -70,6 +70,7 @@ test('lets a guest book a homestay for two nights, and the host redeem the booki
   await days.getByText('12', { exact: true }).tap()
   await guest.expectText('离店')
   await guest.tap('选好了')
+  setFault({ path: '/api/garden/getGardenDetail', damage: ['newer'], fields: ['total_fee'], times: 1 })
   await guest.tap('申请入住')
   await guest.expectPage('pages/userModule/rural/horderdetail')
   await guest.expectText('共 2 天')
@@ -83,6 +84,8 @@ test('lets a guest book a homestay for two nights, and the host redeem the booki
   await guest.tap('到店时间')
   await days.getByText('10', { exact: true }).tap()
   await guest.fillIn('备注', '晚到&money=1')
+  await guest.tap('确认付款')
+  await guest.expectText('价格有变动，请核对订单')
   await guest.tap('确认付款')
   await payInWeChat(guest)
   const order = orders[0]!

@@ -27,6 +27,7 @@ test('charges the flash sale price only on the day of the sale, and the regular 
 test('starts the next flash sale at midnight for users who are waiting on its page', async () => {
   const phone = await openPhone({ as: '何老师' })
   await phone.page.clock.install({ time: new Date().setHours(23, 59, 0) })
+  await phone.openPage('pages/seckill/wall')
   await phone.openPage('pages/seckill/seckill')
   await phone.tap('明日')
   await phone.expectText('带壳花生 1 公斤')
@@ -34,6 +35,11 @@ test('starts the next flash sale at midnight for users who are waiting on its pa
   await phone.page.getByRole('tab', { name: '今日', selected: true }).waitFor()
   await phone.tap('带壳花生 1 公斤')
   await phone.expectText('合计:¥7.50')
+  // The page below also shows the new products.
+  await phone.page.goBack()
+  await phone.page.goBack()
+  await phone.expectPage('pages/seckill/wall')
+  await phone.expectText('带壳花生 1 公斤')
 })
 
 test('exchanges points for a product once after a double tap, and redeems the pickup code at the counter', async () => {

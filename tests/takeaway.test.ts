@@ -1,7 +1,9 @@
 import { expect, test } from 'vitest'
 import { cart } from '../server/areas/merchants/cart.ts'
+import { getCommissions } from '../server/data/commissions.ts'
 import { findOrderById, orders } from '../server/data/orders.ts'
-import { products } from '../server/data/products.ts'
+import { findPersonById } from '../server/data/people.ts'
+import { findProductById, products } from '../server/data/products.ts'
 import { receivedRequests, setFault } from '../server/faults.ts'
 import { expectSameAmountInWeChat, findSheetAmount, openPhone, type Phone } from './browser.ts'
 import { chooseAddress } from './pickers.ts'
@@ -107,6 +109,31 @@ test('lets a customer order a takeaway, the shop prepare the meal, and a rider d
   await customer.tap('已完成')
   await customer.tap('立即评价')
   await customer.expectPage('pages/publicPage/evaluate/evaluate')
+})
+
+test('delivers a dish that a customer has ordered from its own page, and pays the user who shared the dish', async () => {
+  const [sharer, customer] = [findPersonById(101)!, await openPhone({ as: '何老师' })]
+  await customer.openPage('pages/merchant/commodity/commodity', { id: 2407, distribution_id: sharer.id })
+  // After its first start, the app waits a few seconds before it begins to save its state. After a reload, it begins at
+  // once.
+  await customer.page.reload()
+  await customer.tap('立即下单')
+  await customer.tap('确认购买')
+  await customer.expectPage('pages/wmall/shopper/place_order/place_order')
+  // The order page still contains the dish after a restart of the app, at the promotional price.
+  await customer.page.reload()
+  await customer.expectText('牛肉粉')
+  await customer.expectText('合计:¥12.00')
+  await chooseDeliveryTime(customer)
+  await customer.tap('立即下单')
+  const id = await payInWeChat(customer)
+  expect(getCommissions(sharer)[0]).toMatchObject({ order_id: id, earned: '0.70' })
+
+  const [shop, rider] = [await openPhone({ as: '罗四妹' }), await openPhone({ as: '赵大勇' })]
+  await shop.openPage('pages/wmall/shopper/list/list')
+  await shop.expectText(`#${id}`)
+  await rider.openPage('pages/wmall/wmaller/list/list')
+  await rider.expectText(`#${id}`)
 })
 
 test('lets a customer order an errand, and a rider buy and deliver what the customer wants', async () => {
@@ -277,6 +304,9 @@ test('lets the customer check the order before the payment if a dish is no longe
   cart.find(({ good_id }) => good_id === 2402)!.good_num++
   await customer.tap('立即下单')
   await customer.expectText('购物车有变动，请核对订单')
+  findProductById(2402)!.good_price++
+  await customer.tap('立即下单')
+  await customer.expectText('价格有变动，请核对订单')
   // The customer has ordered the same cart on another phone.
   cart.length = 0
   await customer.tap('立即下单')

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { findOrderById } from '../server/data/orders.ts'
-import { userCoupons } from '../server/data/valueBuy.ts'
+import { couponsOnSale, userCoupons } from '../server/data/valueBuy.ts'
 import { receivedRequests } from '../server/faults.ts'
 import { nowInSeconds } from '../server/tables.ts'
 import { formatTime } from '../src/common/time.ts'
@@ -32,6 +32,9 @@ test('sells a set meal, and lets the shop redeem the buyer’s code only once', 
   await buyer.tap('立即下单')
   await buyer.expectPage('pages/merchant/place_order/place_order')
   await buyer.expectText('到店')
+  couponsOnSale.find(({ coupon_title }) => coupon_title === '米糕豆浆双人餐')!.price = '19.00'
+  await buyer.tap('立即下单')
+  await buyer.expectText('价格有变动，请核对订单')
   await buyer.tap('立即下单')
   await buyer.tap('微信')
   await buyer.tap('支付')

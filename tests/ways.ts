@@ -134,6 +134,13 @@ export const paymentFlows: PaymentFlow[] = [
     steps: ['价格确认', '配送时间', ...chooseDateNextYear, '立即下单', '微信'],
   },
   {
+    name: 'takeaway, ordered from the dish’s page',
+    as: '何老师',
+    path: 'pages/merchant/commodity/commodity',
+    query: { id: 2407, distribution_id: 101 },
+    steps: ['立即下单', '确认购买', '配送时间', ...chooseDateNextYear, '立即下单', '微信'],
+  },
+  {
     name: 'errand',
     as: '林小满',
     path: 'pages/wmall/index/index',

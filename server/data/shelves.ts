@@ -263,7 +263,7 @@ export const shelves: Shelf[] = [
           ],
         },
       ],
-      [2407, '牛肉粉', '牛肉来自吴家牛场', ['pot-of-food', 'amber'], 14, 870],
+      [2407, '牛肉粉', '牛肉来自吴家牛场', ['pot-of-food', 'amber'], 14, 870, { activity_price: 12, is_share: 1 }],
     ],
   },
   {

@@ -251,7 +251,7 @@ registerProductOrders(OrderKind.goods)
 registerProductOrders(OrderKind.meal)
 
 /** Pays a commission to the user who shared the products. The commission record only names the first product. */
-function payCommissionForSharedProducts(lines: RequestedProduct[], orderId: number, sharerId: unknown) {
+export function payCommissionForSharedProducts(lines: RequestedProduct[], orderId: number, sharerId: unknown) {
   const commissionInCents = lines.reduce((sum, { id, num }) => {
     const product = findProductById(id)!
     return sum + getCommissionInCents(product, product.good_price) * Number(num)

@@ -16,7 +16,12 @@ import { findShopById, findShopByOwner } from '../../data/shops.ts'
 import { registerOrderKind, refundOrder } from '../../pay.ts'
 import { getBannerPath } from '../../pictures/paths.ts'
 import { nowInSeconds, table } from '../../tables.ts'
-import { updateCartAndStockAfterPayment, getOrderTotalsOrError, parseRequestedProducts } from './orders.ts'
+import {
+  updateCartAndStockAfterPayment,
+  getOrderTotalsOrError,
+  parseRequestedProducts,
+  payCommissionForSharedProducts,
+} from './orders.ts'
 
 const isTakeawayOrErrand = ({ order_type }: Order) =>
   order_type === OrderKind.takeaway || order_type === OrderKind.errand
@@ -116,7 +121,7 @@ registerOrderKind(OrderKind.takeaway, {
     const { shop_id, address_id, canteen_time, remarks = '' } = fields
     const { packagingFee, deliveryFee, lines } = getTakeawayPricesOrError(fields, me) as TakeawayPrices
     updateCartAndStockAfterPayment(lines, me)
-    return addOrder(me.id, {
+    const orderId = addOrder(me.id, {
       order_type: OrderKind.takeaway,
       cents,
       lines,
@@ -128,6 +133,8 @@ registerOrderKind(OrderKind.takeaway, {
       takefood_bz: toYuan(packagingFee),
       takefood_ps: toYuan(deliveryFee),
     })
+    payCommissionForSharedProducts(lines, orderId, fields.share_user_id)
+    return orderId
   },
 })
 registerOrderKind(OrderKind.errand, {

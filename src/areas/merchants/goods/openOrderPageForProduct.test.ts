@@ -5,6 +5,8 @@ import { openLoginAndWait } from '@/runtime/login'
 import { store } from '@/store'
 import { openOrderPageForProduct } from './openOrderPageForProduct'
 
+const { getMerchantOne } = vi.hoisted(() => ({ getMerchantOne: vi.fn() }))
+vi.mock('@/api', async (original) => ({ ...(await original<object>()), api: { merchant: { getMerchantOne } } }))
 vi.mock('@/runtime', async (original) => ({ ...(await original<object>()), push: vi.fn() }))
 vi.mock('@/runtime/login', () => ({ openLoginAndWait: vi.fn(async () => false), isOnLoginPage: () => false }))
 
@@ -13,9 +15,13 @@ const promotedRice = { ...rice, activity_price: '39.9' }
 const flashSaleRice = { ...promotedRice, kill_price: 29.9, classify_two: 12 }
 const bulkPack: MerchantProductVariant = { id: 3, price: 24, start_num: 5 }
 
+const standardPage = 'pages/merchant/place_order/place_order'
+const takeawayPage = 'pages/wmall/shopper/place_order/place_order'
+
 beforeEach(() => {
   store.$reset()
   store.login = true
+  getMerchantOne.mockResolvedValue({ code: 1, msg: { takefood_status: 1, classify_one: 112 } })
 })
 
 test.each<[string, MerchantProduct, MerchantProductVariant | undefined, number, object, object]>([
@@ -48,22 +54,28 @@ test.each<[string, MerchantProduct, MerchantProductVariant | undefined, number, 
 ])('orders %s', async (_what, product, variant, num, line, query) => {
   await openOrderPageForProduct(product, { variant, quantity: num, priceType: 'activity', distribution_id: '103' })
   expect(store.oneGood).toMatchObject([{ good_id: 21, distribution_id: '103', ...line }])
-  const common = { oneId: 11, classify_two: 12, distribution_id: '103' }
-  expect(push).toHaveBeenLastCalledWith(
-    'pages/merchant/place_order/place_order',
-    expect.objectContaining({ ...common, ...query }),
-  )
+  const common = { oneId: 11, classify_one: 112, classify_two: 12, distribution_id: '103' }
+  expect(push).toHaveBeenLastCalledWith(standardPage, expect.objectContaining({ ...common, ...query }))
+})
+
+test.each([
+  ['a dish', takeawayPage, promotedRice],
+  ['a canteen meal', standardPage, { ...promotedRice, classify_two: 344 }],
+])('opens the order page for %s if the shop offers takeaways', async (_what, path, product) => {
+  getMerchantOne.mockResolvedValue({ code: 1, msg: { takefood_status: '2' } })
+  await openOrderPageForProduct(product, { quantity: 1, priceType: 'activity', distribution_id: '103' })
+  expect(push).toHaveBeenLastCalledWith(path, expect.objectContaining({ oneId: 11, seckill: '3' }))
 })
 
 test.each([
   ['flash', { totalMoney: '29.90', seckill: '1' }],
   ['regular', { totalMoney: '45.00', seckill: '' }],
-] as const)('lets guests open the order page for a flash sale product at its %s price', (offer, query) => {
+] as const)('lets guests open the order page for a flash sale product at its %s price', async (offer, query) => {
   store.login = false
-  void openOrderPageForProduct(flashSaleRice, { quantity: 1, priceType: offer, allowGuests: true })
+  await openOrderPageForProduct(flashSaleRice, { quantity: 1, priceType: offer, allowGuests: true })
   expect(store.oneGood).toMatchObject([{ good_id: 21, good_num: 1, norm_id: 0, kill_price: 29.9 }])
   expect(push).toHaveBeenLastCalledWith(
-    'pages/merchant/place_order/place_order',
+    standardPage,
     expect.objectContaining({ oneId: 11, classify_two: 12, ...query }),
   )
 })

@@ -1,8 +1,13 @@
 import { requireLogin } from '@/actions/requireLogin'
+import { api, moveMsgToData, withErrorToast } from '@/api'
+import { getOrderKindFromQuery } from '@/areas/merchants/orders/orderRequest'
+import { openOrderPage } from '@/areas/merchants/shops/openOrderPage'
 import { getSeckillParam, getUnitPriceInCents, type PriceType } from '@/areas/merchants/shops/productPrices'
 import { toCents, toYuan } from '@/common/money'
+import type { Numeric } from '@/common/numeric'
 import type { BuyNowLine, MerchantProductVariant, MerchantProduct } from '@/records/merchantProduct'
-import { push } from '@/runtime'
+import { OrderKind } from '@/records/orderKind'
+import { createPageCheck, push } from '@/runtime'
 import { store } from '@/store'
 
 interface BuyOptions {
@@ -22,6 +27,9 @@ interface BuyOptions {
 export async function openOrderPageForProduct(product: MerchantProduct, options: BuyOptions) {
   const { variant, quantity, priceType, distribution_id, allowGuests } = options
   if (!allowGuests && !(await requireLogin())) return undefined
+  const isStillHere = createPageCheck()
+  const shop = await loadShopOrShowError(product.merchant_message_id)
+  if (!shop || !isStillHere()) return undefined
   const orderedQuantity = Math.max(quantity || 1, Number(variant?.start_num) || 1)
   const line: BuyNowLine = {
     id: 0,
@@ -36,14 +44,26 @@ export async function openOrderPageForProduct(product: MerchantProduct, options:
   }
   // `oneId` tells the order page to read the product from `store.oneGood` instead of loading the cart.
   store.seOneGood([line])
-  return push('pages/merchant/place_order/place_order', {
+  const classify_two = getSubcategoryId(product) ?? ''
+  const query = {
     oneId: product.merchant_message_id,
     totalMoney: toYuan(getUnitPriceInCents(product, variant, priceType) * orderedQuantity),
-    classify_two: getSubcategoryId(product) ?? '',
+    classify_one: shop.classify_one ?? '',
+    classify_two,
     distribution_id,
     seckill: hasSpecialPrice(product, options) ? getSeckillParam(priceType) : '',
     sp_good_id: product.id,
-  })
+  }
+  // Only the standard order page deducts the city's subsidy for canteen meals.
+  const isCanteenMeal = getOrderKindFromQuery({ classify_two }) === OrderKind.meal
+  return isCanteenMeal ? push('pages/merchant/place_order/place_order', query) : openOrderPage(shop, query)
+}
+
+/** Loads the shop that sells the product, because the shop determines which order page opens. */
+async function loadShopOrShowError(shopId: Numeric = '') {
+  const request = moveMsgToData(api.merchant.getMerchantOne({ merchant_id: shopId }))
+  const reply = await withErrorToast(request, { loading: true })
+  return reply ? (reply.data ?? {}) : undefined
 }
 
 /** Returns the id of the product's subcategory. `classify_two` contains either this id or the whole category. */

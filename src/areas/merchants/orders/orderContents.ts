@@ -12,6 +12,10 @@ import { toCents } from '@/common/money'
 import { isSameNumber, type Numeric } from '@/common/numeric'
 import type { CouponRecord } from '@/records/coupon'
 import type { MerchantProduct, ShopCartRow } from '@/records/merchantProduct'
+import { persistCopy } from '@/runtime/persist'
+import { store } from '@/store'
+
+export const priceChangeMessage = '价格有变动，请核对订单'
 
 /** Contents of the user's order: either products or a single coupon. */
 export interface OrderContents {
@@ -34,9 +38,16 @@ export async function loadCouponForOrder(merchant_id: Numeric, couponId: Numeric
 }
 
 /**
+ * Returns the product that the user buys without adding it to the cart, in the format of a cart row. Returns undefined
+ * if the user orders the cart's products: the order page's URL then contains no `oneId`.
+ */
+export const useBuyNowRows = ({ oneId }: { oneId?: string }) =>
+  oneId ? persistCopy(() => [...store.oneGood] as ShopCartRow[]) : undefined
+
+/**
  * Creates a function that loads the products to order: those in `chosenRows`, or those in the user's cart if
- * `chosenRows` is undefined. The created function shows a message if the cart's products or quantities have changed
- * since the previous call, for example on another phone. Otherwise, the buyer might not notice the change.
+ * `chosenRows` is undefined. The created function shows a message if the products, quantities or prices have changed
+ * since the previous call, for example overnight or on another phone. Otherwise, the buyer might not notice the change.
  */
 export function createOrderProductsLoader(merchantId: Numeric, priceType: PriceType, chosenRows?: ShopCartRow[]) {
   let previousLines: PricedOrderLine[] = []
@@ -53,7 +64,7 @@ export function createOrderProductsLoader(merchantId: Numeric, priceType: PriceT
     const products = arrayOrEmpty(productsReply.data)
     const rows = arrayOrEmpty(rowsReply.data)
     const lines = createOrderLines(products, rows, priceType)
-    const message = chosenRows ? undefined : findOrderChangeMessage(previousLines, lines, rows)
+    const message = findOrderChangeMessage(previousLines, lines, rows)
     if (message) toast(message, 4000)
     previousLines = lines
     const data: OrderContents | undefined = lines.length
@@ -64,15 +75,22 @@ export function createOrderProductsLoader(merchantId: Numeric, priceType: PriceT
 }
 
 /** Returns whether an order still contains exactly the same products and quantities as before. */
-export const hasSameProductsAndQuantities = (lines: PricedOrderLine[], previousLines: PricedOrderLine[]) =>
+const hasSameProductsAndQuantities = (lines: PricedOrderLine[], previousLines: PricedOrderLine[]) =>
   lines.length === previousLines.length &&
   previousLines.every(({ id, norm_id, num }) =>
     lines.some((line) => isSameNumber(line.id, id) && isSameNumber(line.norm_id, norm_id) && line.num === num),
   )
 
+/** Returns a message if an order's products, quantities or prices are no longer the same as before. */
+export function findLineChangeMessage(previousLines: PricedOrderLine[], currentLines: PricedOrderLine[]) {
+  if (!hasSameProductsAndQuantities(currentLines, previousLines)) return '购物车有变动，请核对订单'
+  const hasSameTotal = getOrderLinesTotalInCents(currentLines) === getOrderLinesTotalInCents(previousLines)
+  return hasSameTotal ? undefined : priceChangeMessage
+}
+
 /**
- * Returns a message if the order's products or quantities have changed. The shop may have stopped selling a product, or
- * the buyer may have changed the cart or placed the order on another phone.
+ * Returns a message if the order has changed. The shop may have changed a price or stopped selling a product, or the
+ * buyer may have changed the cart or placed the order on another phone.
  */
 function findOrderChangeMessage(
   previousLines: PricedOrderLine[],
@@ -88,7 +106,7 @@ function findOrderChangeMessage(
   // If no products are left, the page itself tells buyers where to find the products that they have paid for.
   if (!previousLines.length || !currentLines.length) return undefined
   if (missingLines.length) return '商品已不在购物车中，请先查看订单'
-  return hasSameProductsAndQuantities(currentLines, previousLines) ? undefined : '购物车有变动，请核对订单'
+  return findLineChangeMessage(previousLines, currentLines)
 }
 
 /** Returns the description of the last product without a variant. The order page shows no other descriptions. */

@@ -8,7 +8,7 @@ import { OrderKind } from '@/records/orderKind'
 const canteenCategoryId = 344
 
 /** Determines from the order page's URL parameters whether the user orders a coupon, a canteen meal or products. */
-export function getOrderKindFromQuery(query: { coupon_id?: string; classify_two?: string }) {
+export function getOrderKindFromQuery(query: { coupon_id?: string; classify_two?: Numeric }) {
   if (query.coupon_id) return OrderKind.coupon
   const isCanteen = Number(query.classify_two) === canteenCategoryId
   return isCanteen ? OrderKind.meal : OrderKind.goods

@@ -1,9 +1,11 @@
 import { computed, reactive, shallowRef } from 'vue'
-import { withErrorToast, type Reply } from '@/api'
+import type { Reply } from '@/api'
 import { arrayOrEmpty } from '@/common/coerce'
-import { storage } from '@/common/storage'
+import { toast } from '@/common/feedback'
 import type { CouponEntry } from '@/components/pay/CouponSheet.vue'
-import { onBeforeSubmit } from '@/runtime'
+import { useAsyncData } from '@/components/show/useAsyncData'
+import { ensureLoaded } from '@/runtime'
+import { openLoginPage } from '@/runtime/login'
 import { persist } from '@/runtime/persist'
 import { getCouponTotalInCents } from './discounts'
 
@@ -22,53 +24,46 @@ export function useCouponSelection<Row>(
   sendRequest: () => Promise<CouponListReply<Row>>,
   toCouponEntry: (row: Row) => CouponEntry,
 ) {
-  const loadedEntries = shallowRef<CouponEntry[]>()
-  const entries = computed(() => loadedEntries.value ?? [])
   const chosenIds = persist(shallowRef<CouponEntry['id'][]>([]))
+  const list = useAsyncData(sendRequest, {
+    transform: (data) => toCouponEntries(arrayOrEmpty(data?.list)),
+    // When the user returns from paying in WeChat, the coupons that the user has just spent are no longer in the list.
+    reloadOnShow: true,
+    errorMessage: false,
+    // If the phone closes the app in the background, only the ids of the chosen coupons are restored afterwards. An
+    // order with chosen coupons therefore waits for the list.
+    optional: () => !chosenIds.value.length,
+  })
+  const entries = computed(() => list.data ?? [])
   /** The coupons applied to the order. Leaves out chosen coupons that the server no longer returns. */
   const applied = computed(() => entries.value.filter(({ id }) => chosenIds.value.includes(id)))
   const appliedIds = computed(() => applied.value.map(({ id }) => id))
 
-  /** Replaces the entries with those in the reply. If the request has failed, keeps the previous entries. */
-  function updateEntries(reply: CouponListReply<Row> | false) {
-    const hasFailed = !reply || reply.code !== 1
-    if (hasFailed) return
-    const entriesWithId = arrayOrEmpty(reply.data?.list)
-      .map(toCouponEntry)
-      .filter(({ id }) => id)
-    loadedEntries.value = entriesWithId.map((entry) => ({ notes: [`NO.${entry.id}`], ...entry }))
-  }
-
-  /** Loads the coupons before the user opens the list. Shows no error message if the request fails. */
-  async function preload() {
-    const isGuest = !storage.get('token_mobile')
-    if (isGuest) return
-    updateEntries(await sendRequest().catch(() => false as const))
+  function toCouponEntries(rows: Row[]): CouponEntry[] {
+    const entriesWithId = rows.map(toCouponEntry).filter(({ id }) => id)
+    return entriesWithId.map((entry) => ({ notes: [`NO.${entry.id}`], ...entry }))
   }
 
   /**
    * Reloads the coupons when the user opens the list. If coupons from an earlier request can be shown, doesn't wait for
-   * the reply. Returns false if the request has failed and there are no earlier coupons.
+   * the reply. Returns false and shows a message if no coupons can be loaded.
    */
   async function ensureEntriesLoaded() {
-    const refresh = withErrorToast(sendRequest()).then(updateEntries)
-    if (!loadedEntries.value) await refresh
-    return loadedEntries.value !== undefined
+    if (list.data) {
+      void list.reload()
+      return true
+    }
+    if (!(await ensureLoaded(list.waitUntilLoaded()))) return false
+    if (!list.data) toast(list.errorMessage || '网络不太好，请稍后再试')
+    if (list.needsLogin) void openLoginPage()
+    return Boolean(list.data)
   }
-
-  // If the phone closes the app in the background, only the ids of the chosen coupons are restored afterwards. Load the
-  // coupons themselves before submitting the order, so that the order includes them.
-  onBeforeSubmit(async () => {
-    const areCouponsMissing = chosenIds.value.length > 0 && !loadedEntries.value
-    if (areCouponsMissing) updateEntries(await sendRequest())
-  })
 
   return reactive({
     entries,
     applied,
     appliedIds,
     sumInCents: computed(() => getCouponTotalInCents(applied.value)),
-    preload,
     ensureEntriesLoaded,
     toggle({ id }: CouponEntry) {
       const ids = appliedIds.value

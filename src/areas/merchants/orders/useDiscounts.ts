@@ -1,9 +1,10 @@
 import { computed, reactive } from 'vue'
-import { acceptAnySuccessCode, api } from '@/api'
+import { acceptAnySuccessCode, api, toSuccessReply } from '@/api'
 import type { GroupCoupon } from '@/areas/customer/wallet/replies'
 import type { PricedOrderLine } from '@/areas/merchants/shops/productPrices'
 import { toast } from '@/common/feedback'
-import type { Numeric } from '@/common/numeric'
+import { isSameNumber, type Numeric } from '@/common/numeric'
+import { settings } from '@/common/settings'
 import type { CouponEntry } from '@/components/pay/CouponSheet.vue'
 import { store } from '@/store'
 import { findApplyCouponError, getLineMemberDiscountInCents, type CouponKind } from './discounts'
@@ -35,8 +36,12 @@ export function useDiscounts({ merchantId, getTotalInCents, getLines }: Discount
     () => acceptAnySuccessCode(api.coupon.couponThird({ merchant_id: merchantId })),
     toCouponEntry,
   )
+  const acceptsGroupCoupons = isSameNumber(merchantId, settings.platformShopId)
   const groupCoupons = useCouponSelection(
-    () => api.user.myTuanzCoupon({ page: 1, page_num: 0, status: unusedCoupons }),
+    async () =>
+      acceptsGroupCoupons
+        ? api.user.myTuanzCoupon({ page: 1, page_num: 0, status: unusedCoupons })
+        : toSuccessReply({ list: [] }),
     toCouponEntry,
   )
   const appliedCoupons = computed(() => ({ pickupCards: pickupCards.applied, groupCoupons: groupCoupons.applied }))
@@ -62,8 +67,9 @@ export function useDiscounts({ merchantId, getTotalInCents, getLines }: Discount
   }
 
   return reactive({
-    merchantId,
     pickupCards,
+    /** Only the platform's own shop accepts coupons from group leaders. */
+    acceptsGroupCoupons,
     groupCoupons,
     appliedCoupons,
     amounts,

@@ -206,7 +206,14 @@ test.each([
     takeawayPage,
     { totalMoney: '6.00', classify_one: 2 },
   ],
-  ['a festival shop with takeaway orders', festivalOptions, 14, 2401, takeawayPage, { totalMoney: '6.00' }],
+  [
+    'a festival shop with takeaway orders',
+    festivalOptions,
+    14,
+    2407,
+    takeawayPage,
+    { totalMoney: '12.00', seckill: '3' },
+  ],
 ])('passes the displayed total from %s to the order page', async (_name, options, id, product, path, query) => {
   const cart = await openShop(options, id)
   await cart.addUnit(product)

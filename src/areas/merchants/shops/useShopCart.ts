@@ -8,10 +8,11 @@ import { storage } from '@/common/storage'
 import { useAsyncData } from '@/components/show/useAsyncData'
 import type { ShopRecord } from '@/records/merchant'
 import type { MerchantProduct, ShopCartRow } from '@/records/merchantProduct'
-import { onReturn, ensurePageLoaded, push, createPageCheck } from '@/runtime'
+import { onReturn, ensurePageLoaded, createPageCheck } from '@/runtime'
 import { openLoginAndWait } from '@/runtime/login'
 import { store } from '@/store'
 import { applyAndRememberCartChange, forgetRecentCartChanges, loadShopCart } from './loadShopCart'
+import { openOrderPage } from './openOrderPage'
 import {
   createOrderLines,
   getSeckillParam,
@@ -238,7 +239,7 @@ export function useShopCart(options: ShopCartOptions) {
       return toast(shop.record.errorMessage || productList.errorMessage || '没有找到这家店')
     }
     const error = findCheckoutError()
-    return error ? toast(error) : openOrderPage(shopRecord)
+    return error ? toast(error) : openOrderPageForCart(shopRecord)
   }
 
   function findCheckoutError() {
@@ -255,17 +256,14 @@ export function useShopCart(options: ShopCartOptions) {
     return rowBelowMinimum && `商品${rowBelowMinimum.norm?.name ?? ''}未达到起订量`
   }
 
-  function openOrderPage({ takefood_status, classify_one, classify_two }: ShopRecord) {
-    const query = {
+  const openOrderPageForCart = (shopRecord: ShopRecord) =>
+    openOrderPage(shopRecord, {
       id: shop.id,
       totalMoney: getOrderLinesTotalInYuan(lines.value),
-      classify_two: classify_two ?? '',
-      ...(passMainCategory && { classify_one: classify_one ?? '' }),
-    }
-    const acceptsTakeawayOrders = Number(takefood_status) === 2
-    if (acceptsTakeawayOrders) return push('pages/wmall/shopper/place_order/place_order', query)
-    return push('pages/merchant/place_order/place_order', { ...query, seckill: getSeckillParam(priceType) })
-  }
+      classify_two: shopRecord.classify_two ?? '',
+      ...(passMainCategory && { classify_one: shopRecord.classify_one ?? '' }),
+      seckill: getSeckillParam(priceType),
+    })
 
   onReturn(reload)
 

@@ -48,6 +48,8 @@ declare module '@/api/replies' {
       shop_id: Numeric
       merchant_id: Numeric
       goods_message: OrderedProductParams[]
+      /** ID of the user who shared the product and earns a commission. */
+      share_user_id?: Numeric
       address_id: Numeric
       canteen_time: string
       remarks: string

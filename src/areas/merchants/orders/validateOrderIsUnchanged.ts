@@ -1,0 +1,38 @@
+import { waitForUserOnly } from '@/actions/user'
+import type { PricedOrderLine } from '@/areas/merchants/shops/productPrices'
+import { toast } from '@/common/feedback'
+import type { Numeric } from '@/common/numeric'
+import { ensurePageLoaded } from '@/runtime'
+import { findLineChangeMessage, priceChangeMessage } from './orderContents'
+
+interface DisplayedOrder {
+  /** The result of `useAsyncData` that contains the prices. */
+  contents: { reload: () => unknown }
+  /** Returns the total that the page shows, or undefined while the page doesn't know the total. */
+  getTotal: () => Numeric | undefined
+  /** Returns the ordered products, if `createOrderProductsLoader` loads them. */
+  getLines?: () => PricedOrderLine[]
+}
+
+/**
+ * Reloads an order, and returns whether it's still the order that the page showed when the user tapped the button. If
+ * it has changed, shows a message. Call this function before the payment sheet opens, because the sheet would cover the
+ * change:
+ *
+ *     if (!(await validateOrderIsUnchanged({ contents, getTotal: () => total.value }))) return
+ */
+export async function validateOrderIsUnchanged({ contents, getTotal, getLines = () => [] }: DisplayedOrder) {
+  const displayedTotal = getTotal()
+  const displayedLines = getLines()
+  void contents.reload()
+  // `ensurePageLoaded` waits for the reload.
+  if (!(await ensurePageLoaded(waitForUserOnly()))) return false
+  const total = getTotal()
+
+  const haveLinesChanged = findLineChangeMessage(displayedLines, getLines()) !== undefined
+  // `createOrderProductsLoader` has already told the user what has changed.
+  if (haveLinesChanged) return false
+  const hasTotalChanged = displayedTotal !== undefined && total !== undefined && total !== displayedTotal
+  if (hasTotalChanged) toast(priceChangeMessage, 4000)
+  return !hasTotalChanged
+}
