@@ -17,6 +17,7 @@ import {
   type StoredDoorOrder,
 } from '../../data/doorOrders.ts'
 import {
+  getStoreBrandId,
   getStoreBrands,
   doorCart,
   findDoorProduct,
@@ -279,7 +280,8 @@ function createOrderOrError(fields: Fields, me: Person): StoredDoorOrder | strin
 
   const isSalesmanOrder = Number(fields.is_merchant) === 1
   const firstVariant = findDoorVariant(quantities[0]![0])!
-  const { brandId } = findDoorProduct(firstVariant.good_id)!
+  // The order belongs to the store where the user placed it, even if the product has another brand.
+  const brandId = getStoreBrandId(fields.pinpai, findDoorProduct(firstVariant.good_id)!)
   const shop = findShopIdOfBrand(brandId)!
   if (isSalesmanOrder && !isStaffOfSupplier(me.id, 'salesmen', shop)) return '您不是这个供应商的销售员'
 
@@ -536,6 +538,7 @@ export const doorOrderArea: Area = {
       const finalPaymentInCents = toCents(small_balance)
       if (finalPaymentInCents <= 0) return refuse('请设置尾款')
       order.small_balance = order.use_small_balance = toYuan(finalPaymentInCents)
+      order.order_price = order.use_price = toYuan(toCents(order.deposit) + finalPaymentInCents)
       order.small_img = String(small_img ?? '')
       return ok(null, '修改成功')
     }),
