@@ -21,6 +21,7 @@ import { $pay, openPageAfterPayment, type AfterPayment } from './pay'
 import type { Payer } from './payer'
 import { requireLogin } from './requireLogin'
 import {
+  findOrderNumber,
   getCurrentUserId,
   getUnconfirmedPayments,
   hashOrder,
@@ -286,11 +287,13 @@ function createUnconfirmedPayment(options: PayOptions, type?: PayType, orderKind
   const { payer } = options
   // Create the order without a payment type, so that its hash stays the same if the user tries another way to pay.
   const order = options.order() ?? {}
+  const orderNumber = options.orderNumber?.() ?? findOrderNumber(order)
   const contents = options.contents?.()
   return {
     user: payer ? payer.id() : getCurrentUserId(),
-    what: hashOrder(order, options.orderNumber?.()),
+    what: hashOrder(order, orderNumber),
     contents: contents && hashOrder(contents),
+    orderNumber: orderNumber ? String(orderNumber) : undefined,
     app: getPaymentAppName(type),
     begun: Date.now(),
     page: getTopPage()?.id,
@@ -336,8 +339,10 @@ async function payOnServer({ options, type, fields, record, isStillHere }: Check
     // If the user has opened another page meanwhile, reload it, because it may still show the order as unpaid.
     if (!isStillHere()) refetchTopPage()
     await new Promise((resolve) => setTimeout(resolve, readingTime))
-    // Users who have left the payment page can return to it, so warn them before they pay again.
-    if (!isStillHere()) addUnconfirmedAction({ ...record, done: true })
+    // Users who have left the payment page can return to it, so warn them before they pay again. Also warn them if the
+    // order has a number: it already existed, and the server may still return its old data, without the payment.
+    const canPayAgain = !isStillHere() || Boolean(record.orderNumber)
+    if (canPayAgain) addUnconfirmedAction({ ...record, done: true })
     await openPageAfterPayment(isStillHere, fields.order_type ?? OrderKind.goods, next)
   }
 }
