@@ -1,11 +1,10 @@
 import { api, getErrorMessage, NoResponseError, type CheckedParams, type Reply, needsLogin } from '@/api'
 import type { PaymentMethodParams } from '@/api/replies'
 import { showConfirm, askYesNo, toast, toastSuccess } from '@/common/feedback'
-import { storage } from '@/common/storage'
 import { formatRelativeDate } from '@/common/time'
 import { withLoading } from '@/common/withLoading'
 import type { WxAppPayOrder } from '@/platform/wechat'
-import { isWeChatBrowser, type WxJsPayParams } from '@/platform/weChatBrowser'
+import { canPayWithWeChat, isWeChatBrowser, type WxJsPayParams } from '@/platform/weChatBrowser'
 import { OrderKind } from '@/records/orderKind'
 import { PayType } from '@/records/payType'
 import { emitToTopPage, ensureLoaded, ensurePageLoaded, push, refetchTopPage, createPageCheck } from '@/runtime'
@@ -18,7 +17,7 @@ import { billsPage, getPaymentStatusPage, type PaymentStatusPage } from './getPa
 import { $navTo } from './navigate'
 import { openOrRefetchPage, type PageTarget } from './openOrRefetchPage'
 import { $pay, openPageAfterPayment, type AfterPayment } from './pay'
-import type { Payer } from './payer'
+import { waitForOpenId, type Payer } from './payer'
 import { requireLogin } from './requireLogin'
 import {
   findOrderNumber,
@@ -226,7 +225,14 @@ interface CheckedPayment {
 
 /** Runs all checks that prevent failed and double payments, and then pays through the right channel. */
 async function processPayment(options: PayOptions, type?: PayType, password?: string): Promise<PaymentOutcome> {
-  const { payer, allowGuests, reserve } = options
+  const { payer, allowGuests, reserve, prepareForWeChatBrowser } = options
+  // People who open a payment link may not have the app, so don't tell them to pay there.
+  const isPaymentLink = prepareForWeChatBrowser !== undefined
+  if (isPaymentLink && !canPayWithWeChat()) {
+    toast('请在微信中打开此链接付款')
+    return 'aborted'
+  }
+
   const isGuest = () => !(payer ? payer.id() : store.login)
   const canPayAsGuest = type === PayType.weChat && allowGuests
   if (isGuest() && !canPayAsGuest) return 'needsLogin'
@@ -245,7 +251,7 @@ async function processPayment(options: PayOptions, type?: PayType, password?: st
   if (type === PayType.balance) fields.password = password
   if (channel === 'weChatBrowser') {
     fields.type = PayType.inWeChat
-    fields.openid = storage.get('openid') ?? ''
+    fields.openid = await withLoading(waitForOpenId())
   }
 
   const record = createUnconfirmedPayment(options, type, order.order_type)

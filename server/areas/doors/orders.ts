@@ -28,7 +28,7 @@ import {
 } from '../../data/doors.ts'
 import { notifyUser } from '../../data/notices.ts'
 import { findPersonById, type Person } from '../../data/people.ts'
-import { startPayment, registerOrderKind, refundOrder } from '../../pay.ts'
+import { startPayment, startPaymentInWeChatBrowser, registerOrderKind, refundOrder } from '../../pay.ts'
 import { getQrCodePath } from '../../pictures/paths.ts'
 import { sendSmsCode, redeemSmsCode } from '../../sms.ts'
 import { nextId, nowInSeconds } from '../../tables.ts'
@@ -449,6 +449,7 @@ const isFreightDelivery = ({ type }: Fields) => Number(type) === 2
 /** API methods for ordering doors. Buyers, salesmen and the suppliers' managers use them. */
 export const doorOrderArea: Area = {
   payment: {
+    doPayc: requireLogin((fields, { me }) => startPaymentInWeChatBrowser(me, OrderKind.doorsBySalesman, fields)),
     doPayKs(fields) {
       const order = findOrderToPay(fields)
       const payer = order && findPersonById(order.buyer)
