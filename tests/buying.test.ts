@@ -86,7 +86,7 @@ test('charges the amount on the payment sheet for a mall order with discounts an
 test('doesn’t charge for the same cart of the mall a second time on another phone with the same account', async () => {
   const [firstPhone, secondPhone] = [await openPhone({ as: '林小满' }), await openPhone({ as: '林小满' })]
   async function openPaymentSheet(phone: Phone, selection: string, cartPage: PagePath = 'pages/third_goods/cart/cart') {
-    await phone.openPage(cartPage)
+    await phone.relaunch(cartPage)
     await phone.page.getByRole('checkbox', { name: selection }).tap()
     for (const button of ['提交订单', '立即下单']) await phone.tap(button)
     await phone.expectText('付款')
