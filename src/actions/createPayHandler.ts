@@ -48,8 +48,11 @@ interface PayOptions<Order = PayOrder> {
    */
   order: (type?: PayType) => Order | undefined
   /**
-   * Returns the order number. Needed if this page pays the order by its id, but another page pays it by its number.
-   * Otherwise, the app wouldn't recognize that it's the same order, and couldn't warn the user before a second payment.
+   * Returns the order number. Set this if the page pays for an existing order by its id, so that the app can warn the
+   * user before a second payment:
+   *
+   * - Another page may pay for the same order by its number.
+   * - After a payment from the balance, the order may still look unpaid for a moment.
    */
   orderNumber?: () => unknown
   /**
