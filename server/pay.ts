@@ -209,6 +209,19 @@ export function startPayment(me: Person, orderType: number, fields: Fields, pass
   })
 }
 
+/**
+ * Starts a payment in WeChat's built-in browser. The reply contains the parameters that the browser needs. WeChat only
+ * accepts the payment if the app has sent the payer's `openid`.
+ */
+export function startPaymentInWeChatBrowser(me: Person, orderType: number, { openid, ...fields }: Fields) {
+  if (!openid) return refuse('没有收到微信授权')
+  const { code, msg, data } = startPayment(me, orderType, fields)
+  if (code !== 1) return refuse(String(msg))
+  const { appid, noncestr, timestamp, prepayid } = data as Record<string, string>
+  const payment = { appId: appid, nonceStr: noncestr, timeStamp: timestamp, package: `prepay_id=${prepayid}` }
+  return ok({ pay_info: { ...payment, signType: 'RSA', paySign: 'local' } })
+}
+
 /** Creates a payment that isn't completed yet. Returns an error message instead if the order can't be paid. */
 function createPaymentOrError(me: Person, orderType: number, fields: Fields): Payment | string {
   const priceOrError = orderKinds.get(orderType)?.getPriceOrError(fields, me) ?? '这种订单还不能付款'

@@ -7,6 +7,7 @@ import { findProductById, products, shopCategories } from '../server/data/produc
 import { setFault } from '../server/faults.ts'
 import { payments } from '../server/pay.ts'
 import { toYuan } from '../src/common/money.ts'
+import type { PagePath } from '../src/runtime/pages.ts'
 import { expectSameAmountInWeChat, openPhone, type Phone } from './browser.ts'
 import { chooseAddress } from './pickers.ts'
 
@@ -85,8 +86,8 @@ test('charges the amount on the payment sheet for a mall order with discounts an
 
 test('doesn’t charge for the same cart of the mall a second time on another phone with the same account', async () => {
   const [firstPhone, secondPhone] = [await openPhone({ as: '林小满' }), await openPhone({ as: '林小满' })]
-  async function openPaymentSheet(phone: Phone, selection: string) {
-    await phone.openPage('pages/third_goods/cart/cart')
+  async function openPaymentSheet(phone: Phone, selection: string, cartPage: PagePath = 'pages/third_goods/cart/cart') {
+    await phone.relaunch(cartPage)
     await phone.page.getByRole('checkbox', { name: selection }).tap()
     for (const button of ['提交订单', '立即下单']) await phone.tap(button)
     await phone.expectText('付款')
@@ -106,6 +107,19 @@ test('doesn’t charge for the same cart of the mall a second time on another ph
   await secondPhone.tap('立即下单')
   await secondPhone.expectText(alreadyOrdered)
   expect(payments).toHaveLength(paymentCount + 1)
+
+  // The resale mall has its own cart.
+  await firstPhone.openPage('pages/third_goods/goods/goods', { id: 885001, type: 1, isSell: 1 })
+  await firstPhone.tap('加入购物车')
+  await firstPhone.page.locator('.van-popup').getByText('加入购物车').last().tap()
+  await firstPhone.expectText('您已经成功加入购物车')
+  for (const phone of [firstPhone, secondPhone])
+    await openPaymentSheet(phone, '全选', 'pages/third_goods/sell_cart/sell_cart')
+  await firstPhone.payWithBalance()
+  await firstPhone.expectPage('pages/my/order/order')
+  await secondPhone.payWithBalance()
+  await secondPhone.expectText(alreadyOrdered)
+  expect(payments).toHaveLength(paymentCount + 2)
 })
 
 test('charges the amount on the payment sheet for an order with a coupon, even if the price has risen or the coupon is used', async () => {

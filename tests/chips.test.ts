@@ -3,6 +3,7 @@ import { findAnimalByChip, getChipNumber } from '../server/data/farm.ts'
 import { setFault } from '../server/faults.ts'
 import { findLastSms } from '../server/sms.ts'
 import { choosePicture, openPhone, photographQrCode, scanPhoto, type Phone } from './browser.ts'
+import { openInWeChatBrowser } from './weChatBrowser.ts'
 
 /** Opens the link that the chip reader app sends to this app after reading an animal's chip. */
 async function openReaderLink(phone: Phone, animalId: number) {
@@ -134,20 +135,10 @@ test('lets a farmer sell cattle after reading their chips, and the buyer pay, si
 
 test('lets a guest pay for cattle in WeChat’s own browser', async () => {
   const guest = await openPhone()
-  await guest.page.addInitScript(() => {
-    Object.defineProperty(navigator, 'userAgent', { value: `${navigator.userAgent} MicroMessenger/8.0` })
-    const invoke = async (_method: string, order: { package: string }, onResult: (result: object) => void) => {
-      const body = new URLSearchParams({ prepayid: order.package.replace('prepay_id=', '') })
-      const { code } = await (await fetch('/standin/pay', { method: 'POST', body })).json()
-      onResult({ err_msg: `get_brand_wcpay_request:${code === 1 ? 'ok' : 'fail'}` })
-    }
-    Object.assign(window, { WeixinJSBridge: { invoke } })
-    // The `state` that the app has sent with its request for the payer's identity.
-    sessionStorage.setItem('askedWeChat', 'q7')
-  })
-  // In reply, WeChat opens the app with a code that identifies the payer, and with the same `state`.
-  await guest.page.goto(`${guest.app}?code=7&state=q7#/pages/buysellcattle/cattleorderpay?orderid=1500003`)
+  await openInWeChatBrowser(guest, 'pages/buysellcattle/cattleorderpay', { orderid: 1500003 })
   await guest.tap('立即支付')
+  // After the payment, the server still returns the unpaid sale.
+  setFault({ path: '/api/niu/orderInfo', stale: true })
   await guest.tap('微信')
   await guest.expectText('该订单已支付')
 })

@@ -14,6 +14,11 @@ test('doesn’t mock WeChat, the location or notifications when it is deployed o
   await phone.tap('微信关联一键认证')
   await phone.expectText('请在手机App里关联微信')
 
+  await phone.openPage('pages/doorDupplyChain/kesto', sampleQueries['pages/doorDupplyChain/kesto'])
+  await phone.tap('立即支付')
+  await phone.tap('微信')
+  await phone.expectText('请在微信中打开此链接付款')
+
   await phone.openPage('pages/third_goods/member_card/memberCenter')
   await phone.waitUntilLoaded()
   await phone.tap('关闭')

@@ -55,6 +55,9 @@ test('lets a factory manager check the daily figures, set an order’s final pay
   await dealer.openPage('pages/doorDupplyChain/buyWood/orderList', { merchantId: 3446, shangjia: 3446, current: 1 })
   await dealer.expectText('已审核')
   await dealer.expectText('¥3332.46')
+  const paymentPage = 'pages/doorDupplyChain/buyWood/shenheOrderDetail'
+  await dealer.openPage(paymentPage, { id: order.requestId, type: 1, isCreate: 1 })
+  await dealer.expectText('¥3332.46')
 
   await phone.tap('首页')
   await phone.tap('打印对账单')

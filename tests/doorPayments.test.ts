@@ -32,6 +32,15 @@ test('lets a dealer pay the deposit and the final payment of an order, sign for 
   await phone.openPage('pages/doorDupplyChain/my/orderDetail', { id: order.id, type: 2, status: 99 })
   await phone.tap('付尾款')
   await payAndGoBack(phone, '3381')
+  // The server may still return the unpaid order for a moment. The app then asks before the dealer pays again.
+  const paymentTime = order.small_balance_time
+  order.small_balance_time = 0
+  await phone.openPage('pages/doorDupplyChain/buyWood/lijipay', { id: order.id, type: 2, daifutype: 2 })
+  await phone.tap('立即支付')
+  await phone.payWithBalance()
+  await phone.expectText(/已支付成功/)
+  order.small_balance_time = paymentTime
+  await phone.tap('查看订单')
   await phone.tap('确认收货')
   await phone.tap('确定')
   await phone.expectText('请填写验证码')

@@ -5,6 +5,7 @@ import { setFault } from '../server/faults.ts'
 import { DoorState } from '../src/records/doorState.ts'
 import { OrderKind } from '../src/records/orderKind.ts'
 import { choosePicture, openPhone } from './browser.ts'
+import { openInWeChatBrowser } from './weChatBrowser.ts'
 
 test('lets a dealer sign a supplier’s contracts, add doors to the cart and order them on credit', async () => {
   // The cart already contains another door, which the dealer doesn't order today.
@@ -193,7 +194,7 @@ test('lets a salesperson pay for an unpaid order instead of submitting it again'
   })
 })
 
-test('reduces the final payment when a salesperson raises the deposit, and refuses a deposit above the price', async () => {
+test('reduces the final payment when a salesperson raises the deposit, and lets the consumer pay the deposit in WeChat', async () => {
   const order = doorOrders.find(({ id }) => id === 91013)!
   expect(order).toMatchObject({ order_price: '1980.00', deposit: '600.00', small_balance: '1380.00' })
   const phone = await openPhone({ as: '陆平' })
@@ -208,6 +209,14 @@ test('reduces the final payment when a salesperson raises the deposit, and refus
   await phone.tap('立即支付')
   await phone.expectText('修改订金')
   expect(order).toMatchObject({ deposit: '700.00', use_deposit: '700.00', small_balance: '1280.00' })
+
+  // The consumer scans the salesperson's QR code with WeChat.
+  const consumer = await openPhone({ as: '林小满' })
+  await openInWeChatBrowser(consumer, 'pages/doorDupplyChain/agentSell/orderPay', { id: order.id, type: 1 })
+  await consumer.tap('立即支付')
+  await consumer.tap('微信')
+  await consumer.expectText('支付成功')
+  expect(order.status).toBe(DoorState.depositPaid)
 })
 
 test('saves photos of the measurements immediately, and keeps the amount that the salesperson is typing', async () => {

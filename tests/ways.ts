@@ -4,6 +4,7 @@ import type { Phone } from '../scripts/phone.ts'
 import { createTalentPortalSession } from '../server/sessions.ts'
 import { chooseLunchTomorrow } from './pickers.ts'
 import { sampleQueries } from './samples.ts'
+import { switchToWeChatBrowser } from './weChatBrowser.ts'
 
 /** Creates a step that taps an element which can't be found by its text alone. Reports call the step by its `name`. */
 const createTapStep = (name: string, findElement: (page: Page) => Locator) =>
@@ -232,6 +233,15 @@ export const paymentFlows: PaymentFlow[] = [
     steps: [['订金', '150'], '请填写您的收货信息', '槐树街', '立即预定'],
   },
   {
+    name: 'consumer’s doors, paid in WeChat’s browser',
+    as: '林小满',
+    path: 'pages/doorDupplyChain/agentSell/orderPay',
+    query: sampleQueries['pages/doorDupplyChain/agentSell/orderPay'],
+    // WeChat has already identified the consumer.
+    storedValues: { openid: 'wx-7' },
+    steps: [switchToWeChatBrowser, '立即支付', '微信'],
+  },
+  {
     name: 'door mall',
     as: '许木匠',
     path: 'pages/doorDupplyChain/cart/makeOrder',
@@ -418,6 +428,7 @@ export const paymentFlows: PaymentFlow[] = [
     path: 'pages/buysellcattle/cattleorderpay',
     query: sampleQueries['pages/buysellcattle/cattleorderpay'],
     steps: ['立即支付', '微信'],
+    showsOrderAsPaid: true,
   },
   {
     name: 'unpaid order',

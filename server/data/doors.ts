@@ -198,6 +198,15 @@ export function getStoreBrands(brandId: Numeric | undefined | null, shopId: Nume
 /** Returns the id of the shop that sells a brand, or undefined for an unknown brand. */
 export const findShopIdOfBrand = (brandId: unknown) => doorBrands.find((brand) => brand.id === Number(brandId))?.shopId
 
+/**
+ * Returns the brand in whose store the user buys a product. A store can also sell products of the shop's other brands.
+ * Defaults to the product's own brand, because some pages don't send the store's brand.
+ */
+export function getStoreBrandId(requestedBrandId: unknown, product: DoorProduct) {
+  const isKnownBrand = Boolean(findShopIdOfBrand(requestedBrandId))
+  return isKnownBrand ? Number(requestedBrandId) : product.brandId
+}
+
 /** The suppliers' contracts. Before dealers can buy from a supplier, they have to sign all of its contracts. */
 export const doorContracts = table('doorContracts', () =>
   doorSuppliers.flatMap(({ id, merchant_name }) => [

@@ -13,6 +13,7 @@ import { store } from '@/store'
 import { createPayHandler } from './createPayHandler'
 import { $pay } from './pay'
 import { createTalentPayer } from './payer'
+import { findCancelWarning } from './unconfirmedPayments'
 import { $getUserInfo } from './user'
 
 vi.mock('./user', () => ({ $getUserInfo: vi.fn(async () => false), waitForUserOnly: vi.fn() }))
@@ -452,6 +453,24 @@ test('asks before an existing order is paid again on any page, but not before ot
     await flushPromises()
   }
   expect(askYesNo).toHaveBeenCalledTimes(2)
+
+  // After a payment from the balance, the server may still return the old data of the order.
+  const statusPage = 'pages/my/order/niuOrder'
+  const questionCounts: number[] = []
+  for (const [orderNumber, payment_order] of [
+    ['QH2', 1],
+    ['QH2', 2],
+    ['QH3', 1],
+    ['QH2', 1],
+  ]) {
+    const order = () => ({ order_id: 7, payment_order, pay_mode: 'app' })
+    await createPayHandler({ order, send, orderNumber: () => orderNumber, statusPage })(4, '123456')
+    await vi.runAllTimersAsync()
+    questionCounts.push(vi.mocked(askYesNo).mock.calls.length - 2)
+  }
+  expect(questionCounts).toEqual([0, 0, 0, 1])
+  const hasCancelWarning = (orderNumber: string) => Boolean(findCancelWarning(statusPage, orderNumber))
+  expect(['QH2', 'QH4'].map(hasCancelWarning)).toEqual([true, false])
 })
 
 test('pays nothing without an order or a login, unless guests are allowed', async () => {

@@ -1,11 +1,10 @@
 import { api, getErrorMessage, NoResponseError, type CheckedParams, type Reply, needsLogin } from '@/api'
 import type { PaymentMethodParams } from '@/api/replies'
 import { showConfirm, askYesNo, toast, toastSuccess } from '@/common/feedback'
-import { storage } from '@/common/storage'
 import { formatRelativeDate } from '@/common/time'
 import { withLoading } from '@/common/withLoading'
 import type { WxAppPayOrder } from '@/platform/wechat'
-import { isWeChatBrowser, type WxJsPayParams } from '@/platform/weChatBrowser'
+import { canPayWithWeChat, isWeChatBrowser, type WxJsPayParams } from '@/platform/weChatBrowser'
 import { OrderKind } from '@/records/orderKind'
 import { PayType } from '@/records/payType'
 import { emitToTopPage, ensureLoaded, ensurePageLoaded, push, refetchTopPage, createPageCheck } from '@/runtime'
@@ -18,9 +17,10 @@ import { billsPage, getPaymentStatusPage, type PaymentStatusPage } from './getPa
 import { $navTo } from './navigate'
 import { openOrRefetchPage, type PageTarget } from './openOrRefetchPage'
 import { $pay, openPageAfterPayment, type AfterPayment } from './pay'
-import type { Payer } from './payer'
+import { waitForOpenId, type Payer } from './payer'
 import { requireLogin } from './requireLogin'
 import {
+  findOrderNumber,
   getCurrentUserId,
   getUnconfirmedPayments,
   hashOrder,
@@ -48,8 +48,11 @@ interface PayOptions<Order = PayOrder> {
    */
   order: (type?: PayType) => Order | undefined
   /**
-   * Returns the order number. Needed if this page pays the order by its id, but another page pays it by its number.
-   * Otherwise, the app wouldn't recognize that it's the same order, and couldn't warn the user before a second payment.
+   * Returns the order number. Set this if the page pays for an existing order by its id, so that the app can warn the
+   * user before a second payment:
+   *
+   * - Another page may pay for the same order by its number.
+   * - After a payment from the balance, the order may still look unpaid for a moment.
    */
   orderNumber?: () => unknown
   /**
@@ -225,7 +228,14 @@ interface CheckedPayment {
 
 /** Runs all checks that prevent failed and double payments, and then pays through the right channel. */
 async function processPayment(options: PayOptions, type?: PayType, password?: string): Promise<PaymentOutcome> {
-  const { payer, allowGuests, reserve } = options
+  const { payer, allowGuests, reserve, prepareForWeChatBrowser } = options
+  // People who open a payment link may not have the app, so don't tell them to pay there.
+  const isPaymentLink = prepareForWeChatBrowser !== undefined
+  if (isPaymentLink && !canPayWithWeChat()) {
+    toast('请在微信中打开此链接付款')
+    return 'aborted'
+  }
+
   const isGuest = () => !(payer ? payer.id() : store.login)
   const canPayAsGuest = type === PayType.weChat && allowGuests
   if (isGuest() && !canPayAsGuest) return 'needsLogin'
@@ -244,7 +254,7 @@ async function processPayment(options: PayOptions, type?: PayType, password?: st
   if (type === PayType.balance) fields.password = password
   if (channel === 'weChatBrowser') {
     fields.type = PayType.inWeChat
-    fields.openid = storage.get('openid') ?? ''
+    fields.openid = await withLoading(waitForOpenId())
   }
 
   const record = createUnconfirmedPayment(options, type, order.order_type)
@@ -286,11 +296,13 @@ function createUnconfirmedPayment(options: PayOptions, type?: PayType, orderKind
   const { payer } = options
   // Create the order without a payment type, so that its hash stays the same if the user tries another way to pay.
   const order = options.order() ?? {}
+  const orderNumber = options.orderNumber?.() ?? findOrderNumber(order)
   const contents = options.contents?.()
   return {
     user: payer ? payer.id() : getCurrentUserId(),
-    what: hashOrder(order, options.orderNumber?.()),
+    what: hashOrder(order, orderNumber),
     contents: contents && hashOrder(contents),
+    orderNumber: orderNumber ? String(orderNumber) : undefined,
     app: getPaymentAppName(type),
     begun: Date.now(),
     page: getTopPage()?.id,
@@ -336,8 +348,10 @@ async function payOnServer({ options, type, fields, record, isStillHere }: Check
     // If the user has opened another page meanwhile, reload it, because it may still show the order as unpaid.
     if (!isStillHere()) refetchTopPage()
     await new Promise((resolve) => setTimeout(resolve, readingTime))
-    // Users who have left the payment page can return to it, so warn them before they pay again.
-    if (!isStillHere()) addUnconfirmedAction({ ...record, done: true })
+    // Users who have left the payment page can return to it, so warn them before they pay again. Also warn them if the
+    // order has a number: it already existed, and the server may still return its old data, without the payment.
+    const canPayAgain = !isStillHere() || Boolean(record.orderNumber)
+    if (canPayAgain) addUnconfirmedAction({ ...record, done: true })
     await openPageAfterPayment(isStillHere, fields.order_type ?? OrderKind.goods, next)
   }
 }

@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { api } from '@/api'
 import { storage } from '@/common/storage'
 import { redirectToWeChatAuth, consumeWeChatAuthCode } from '@/platform/weChatBrowser'
-import { identifyPayer } from './payer'
+import { identifyPayer, waitForOpenId } from './payer'
 
 /** Starts the redirect to WeChat and returns the `state` that WeChat must send back. */
 function startWeChatAuth() {
@@ -31,10 +31,11 @@ test('identifies the payer by the code from WeChat, but ignores codes from forge
   }
   expect(location.search).toBe('?from=chat')
   returnFromWeChat(`code=c2&state=${startWeChatAuth()}`)
-  await identifyPayer()
+  void identifyPayer()
+  // A quick payment waits until the server has identified the payer.
+  expect(await waitForOpenId()).toBe('payer')
   await identifyPayer()
   expect(exchange.mock.calls).toEqual([[{ code: 'c2' }]])
-  expect(storage.get('openid')).toBe('payer')
   expect(location.href).toMatch(/\/\?from=chat#\/pages\/doorDupplyChain\/kesto\?orderNo=5$/)
   // The payer is known, so the app expects no more codes.
   returnFromWeChat('code=theirs&state=')

@@ -36,14 +36,22 @@ export const createTalentPayer = (): Payer => ({
   statusPage: 'pages/userModule/talent/consume/mybill',
 })
 
-let isIdentified = false
+/** The request that exchanges WeChat's code for the payer's `openid`. Undefined until WeChat has sent a code. */
+let openIdRequest: Promise<void> | undefined
+
+async function loadAndStoreOpenId(authCode: string) {
+  const reply = await withErrorToast(api.payment.getPayOpenid({ code: authCode }))
+  if (!reply || !reply.data?.openid) return
+  storage.set('openid', reply.data.openid)
+  markWeChatAuthDone()
+}
 
 /**
  * Gets the user's `openid` from WeChat, which payments in WeChat's built-in browser require. Does nothing in other
  * browsers. Pages must call this function as soon as they open, because it may redirect the browser to WeChat and back.
  */
 export async function identifyPayer() {
-  if (isIdentified || !isWeChatBrowser()) return
+  if (openIdRequest || !isWeChatBrowser()) return
   const authCode = consumeWeChatAuthCode()
   if (!authCode) {
     // On iPhones, the browser history still contains the page from before the redirect. Don't redirect again if the
@@ -53,9 +61,15 @@ export async function identifyPayer() {
     if (!isPayerKnown && settings.officialAccountId) redirectToWeChatAuth(settings.officialAccountId)
     return
   }
-  isIdentified = true
-  const reply = await withErrorToast(api.payment.getPayOpenid({ code: authCode }))
-  if (!reply || !reply.data?.openid) return
-  storage.set('openid', reply.data.openid)
-  markWeChatAuthDone()
+  openIdRequest = loadAndStoreOpenId(authCode)
+  await openIdRequest
+}
+
+/**
+ * Returns the payer's `openid`. Waits for the server if `identifyPayer` has only just asked for it. Returns an empty
+ * string if WeChat hasn't identified the payer.
+ */
+export async function waitForOpenId() {
+  await openIdRequest
+  return storage.get('openid') ?? ''
 }

@@ -12,6 +12,8 @@ export interface UnconfirmedPayment extends UnconfirmedAction, PaymentStatusPage
   app: string
   /** Hash of the `contents` option of `createPayHandler`, which identifies the order without its number. */
   contents?: string
+  /** Number of the order. Undefined if the payment also creates the order, or if the page only knows the order's id. */
+  orderNumber?: string
   /**
    * The user has seen the warning about this payment and then paid a different order. Don't show the warning again,
    * unless the user pays the same order.
@@ -39,8 +41,8 @@ export function isSameOrder(payment: UnconfirmedPayment, otherPayment: Unconfirm
 export const getCurrentUserId = () => store.userInfo.id ?? storage.get('user_id')
 
 /**
- * Whether WeChat or Alipay has recently reported the payment for an order. The server may mark the order as paid some
- * seconds later.
+ * Whether the app knows that the user has recently paid an order. The server may mark the order as paid some seconds
+ * later.
  */
 export function isPaymentReported(orderNumber: string | undefined) {
   if (!orderNumber) return false
@@ -50,14 +52,19 @@ export function isPaymentReported(orderNumber: string | undefined) {
 
 /**
  * Returns the question to ask before cancelling an order, if the user may have paid for this order in the last ten
- * minutes. The app can't tell which payment belongs to an errand, a coupon or a homestay, so any recent payment for an
- * order in the same order list counts. Returns undefined if there was none.
+ * minutes. Returns undefined if there was no such payment.
+ *
+ * Some payments contain no order number, such as those for errands, coupons and homestays. They may be for any order in
+ * the same order list.
  */
-export function findCancelWarning(orderListPage: PageTarget) {
-  const hasRecentPayment = getUnconfirmedPayments(getCurrentUserId()).some(
+export function findCancelWarning(orderListPage: PageTarget, orderNumber?: string) {
+  const recentPayments = getUnconfirmedPayments(getCurrentUserId()).filter(
     (payment) => payment.look === orderListPage && isRecentAction(payment),
   )
-  return hasRecentPayment ? '如果刚才已支付此订单，到账需要一点时间。仍要取消订单？' : undefined
+  const mayBePaid = recentPayments.some(
+    (payment) => !payment.orderNumber || !orderNumber || payment.orderNumber === orderNumber,
+  )
+  return mayBePaid ? '如果刚才已支付此订单，到账需要一点时间。仍要取消订单？' : undefined
 }
 
 /** Fields that identify an existing order, or what the user buys and for whom. */
@@ -93,15 +100,15 @@ const productIdFields = ['goods_id', 'sku', 'good_id', 'id', 'norm_id']
 const joinFieldValues = (record: Record<string, unknown>, names: string[]) =>
   names.map((name) => record[name] || '').join(' ')
 
+/** Returns the order number in a payment request. Undefined if the request contains none. */
+export const findOrderNumber = (order: Record<string, unknown>) => order.order_number ?? order.out_trade_no
+
 /**
  * Returns a hash that is the same for every attempt to pay an order, on any page. It's based on the order number if
  * there is one, and otherwise on what the user buys. It ignores everything that can change between two attempts:
  * amounts, quantities, notes, the delivery address, and applied coupons, cards and points.
  */
-export function hashOrder(
-  order: Record<string, unknown>,
-  orderNumber: unknown = order.order_number ?? order.out_trade_no,
-): string {
+export function hashOrder(order: Record<string, unknown>, orderNumber = findOrderNumber(order)): string {
   // `payment_order` distinguishes a deposit from the final payment.
   if (orderNumber) return hashText([orderNumber, order.payment_order].join(' '))
   const lineItems = order.goods ?? order.goods_message ?? parseJson(order.goodsInfo)

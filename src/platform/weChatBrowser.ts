@@ -1,4 +1,5 @@
 import { createRandomId } from '@/common/createRandomId'
+import { isPhoneMocked, withMock, type MockResults } from './mockPhone'
 import { isNative } from './native'
 import type { PayResult } from './wechat'
 
@@ -7,6 +8,9 @@ import type { PayResult } from './wechat'
  * mini programs.
  */
 export const isWeChatBrowser = () => !isNative && /MicroMessenger/i.test(navigator.userAgent)
+
+/** Whether users can pay with WeChat here. Websites can't open WeChat from other browsers. */
+export const canPayWithWeChat = () => isNative || isPhoneMocked || isWeChatBrowser()
 
 /** The server's payment data for WeChat's browser. The spelling of some fields varies. */
 export interface WxJsPayParams {
@@ -41,9 +45,7 @@ async function waitForWeChatBridge() {
   return getWeChatBridge()
 }
 
-export async function payInWeChatBrowser(order: WxJsPayParams): Promise<PayResult> {
-  const bridge = await waitForWeChatBridge()
-  if (!bridge) return { paid: false, reason: '微信支付打开失败，请重试' }
+export function payInWeChatBrowser(order: WxJsPayParams): Promise<PayResult> {
   const params = {
     appId: order.appId ?? order.appid,
     timeStamp: String(order.timeStamp ?? order.timestamp ?? ''),
@@ -52,6 +54,12 @@ export async function payInWeChatBrowser(order: WxJsPayParams): Promise<PayResul
     signType: order.signType,
     paySign: order.paySign,
   }
+  return withMock('weChatPay', params, () => payThroughWeChatBridge(params))
+}
+
+async function payThroughWeChatBridge(params: object): Promise<MockResults['weChatPay']> {
+  const bridge = await waitForWeChatBridge()
+  if (!bridge) return { paid: false, reason: '微信支付打开失败，请重试' }
   return new Promise((resolve) => {
     bridge.invoke('getBrandWCPayRequest', params, ({ err_msg = '' }) => {
       if (err_msg.endsWith(':ok')) return resolve({ paid: true })

@@ -17,6 +17,7 @@ import {
   type StoredDoorOrder,
 } from '../../data/doorOrders.ts'
 import {
+  getStoreBrandId,
   getStoreBrands,
   doorCart,
   findDoorProduct,
@@ -27,7 +28,7 @@ import {
 } from '../../data/doors.ts'
 import { notifyUser } from '../../data/notices.ts'
 import { findPersonById, type Person } from '../../data/people.ts'
-import { startPayment, registerOrderKind, refundOrder } from '../../pay.ts'
+import { startPayment, startPaymentInWeChatBrowser, registerOrderKind, refundOrder } from '../../pay.ts'
 import { getQrCodePath } from '../../pictures/paths.ts'
 import { sendSmsCode, redeemSmsCode } from '../../sms.ts'
 import { nextId, nowInSeconds } from '../../tables.ts'
@@ -279,7 +280,8 @@ function createOrderOrError(fields: Fields, me: Person): StoredDoorOrder | strin
 
   const isSalesmanOrder = Number(fields.is_merchant) === 1
   const firstVariant = findDoorVariant(quantities[0]![0])!
-  const { brandId } = findDoorProduct(firstVariant.good_id)!
+  // The order belongs to the store where the user placed it, even if the product has another brand.
+  const brandId = getStoreBrandId(fields.pinpai, findDoorProduct(firstVariant.good_id)!)
   const shop = findShopIdOfBrand(brandId)!
   if (isSalesmanOrder && !isStaffOfSupplier(me.id, 'salesmen', shop)) return '您不是这个供应商的销售员'
 
@@ -447,6 +449,7 @@ const isFreightDelivery = ({ type }: Fields) => Number(type) === 2
 /** API methods for ordering doors. Buyers, salesmen and the suppliers' managers use them. */
 export const doorOrderArea: Area = {
   payment: {
+    doPayc: requireLogin((fields, { me }) => startPaymentInWeChatBrowser(me, OrderKind.doorsBySalesman, fields)),
     doPayKs(fields) {
       const order = findOrderToPay(fields)
       const payer = order && findPersonById(order.buyer)
@@ -536,6 +539,7 @@ export const doorOrderArea: Area = {
       const finalPaymentInCents = toCents(small_balance)
       if (finalPaymentInCents <= 0) return refuse('请设置尾款')
       order.small_balance = order.use_small_balance = toYuan(finalPaymentInCents)
+      order.order_price = order.use_price = toYuan(toCents(order.deposit) + finalPaymentInCents)
       order.small_img = String(small_img ?? '')
       return ok(null, '修改成功')
     }),

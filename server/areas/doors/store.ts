@@ -1,6 +1,7 @@
 import type { DoorSupplierRecord } from '../../../src/areas/doors/doorProduct.ts'
 import { ok, refuse, requireLogin, type Area, type Fields } from '../../area.ts'
 import {
+  getStoreBrandId,
   getStoreBrands,
   doorBrands,
   doorCart,
@@ -204,8 +205,7 @@ export const doorStoreArea: Area = {
       if (!isValidQuantity || quantity > getVariantStock(variant)) return refuse('库存不足')
 
       // Each brand's store has its own cart, so remember in which store the user added the product.
-      const isKnownBrand = Boolean(findShopIdOfBrand(pinpai))
-      const brandId = isKnownBrand ? Number(pinpai) : findDoorProduct(variant.good_id)!.brandId
+      const brandId = getStoreBrandId(pinpai, findDoorProduct(variant.good_id)!)
       if (line) Object.assign(line, { brandId, quantity })
       else doorCart.push({ id: nextId(doorCart), personId: me.id, brandId, variantId: variant.id, quantity })
       return ok(null, '加入成功')

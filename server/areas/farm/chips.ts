@@ -23,7 +23,7 @@ import { findManagedFarmId } from '../../data/farmPeople.ts'
 import { notifyUser } from '../../data/notices.ts'
 import { findPersonByMobile, type Person } from '../../data/people.ts'
 import { findShopById } from '../../data/shops.ts'
-import { chipSaleKind, guest, startPayment, registerOrderKind } from '../../pay.ts'
+import { chipSaleKind, guest, registerOrderKind, startPaymentInWeChatBrowser } from '../../pay.ts'
 import { requireFarm } from '../../requireFarm.ts'
 import { sendSmsCode, redeemSmsCode } from '../../sms.ts'
 import { nextId, nowInSeconds } from '../../tables.ts'
@@ -201,12 +201,7 @@ export const chipArea: Area = {
     doPayniu(fields, { me = guest }) {
       if (findRequestedSale(fields)?.status !== ChipSaleStatus.unpaid) return refuse(notPayableMessage)
       if (Number(fields.type) !== PayType.inWeChat) return ok()
-      if (!fields.openid) return refuse('没有收到微信授权')
-      const { code, msg, data } = startPayment(me, chipSaleKind, fields)
-      if (code !== 1) return refuse(String(msg))
-      const { appid, noncestr, timestamp, prepayid } = data as Record<string, string>
-      const payment = { appId: appid, nonceStr: noncestr, timeStamp: timestamp, package: `prepay_id=${prepayid}` }
-      return ok({ pay_info: { ...payment, signType: 'RSA', paySign: 'local' } })
+      return startPaymentInWeChatBrowser(me, chipSaleKind, fields)
     },
     orderInfoFromXp: requireLogin(({ xinpian_num }, { me }) => {
       const sale = findLatestSaleByChip(xinpian_num, ChipSaleStatus.paid, ChipSaleStatus.signed)

@@ -43,6 +43,7 @@ declare module '@/api/replies' {
     'door.changeOrderDeposit': null
     'door.changeOrderSmall': null
     'door.endSelfOrder': null
+    'payment.doPayc': { pay_info?: object } | null
     'payment.doPayKs': { pay_info?: object } | null
     /** Whether the user has access to the repair service. */
     'doorRepair.checkUserStatus': { auth?: Numeric } | null
@@ -113,6 +114,8 @@ declare module '@/api/replies' {
     'door.changeOrderDeposit': { id: Numeric; deposit: string }
     'door.changeOrderSmall': { id: Numeric; small_balance: string; small_img: string }
     'door.endSelfOrder': { id: Numeric }
+    /** Prepares a consumer's payment in WeChat's built-in browser. */
+    'payment.doPayc': PaymentParams['doorOrder'] & PaymentMethodParams
     'payment.doPayKs': { order_number: string; openid: string; type: Numeric }
     'door.checkOrderList': { merchant_message_id: Numeric; page: Numeric }
     'door.checkOrderDetail': { id: Numeric }

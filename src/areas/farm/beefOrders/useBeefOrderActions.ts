@@ -39,9 +39,9 @@ async function explainPaymentProblemAndOfferCard(title: string, explanation: str
 /** Lets customers pay for their beef orders, cancel them and confirm the delivery. Calls `reload` after each change. */
 export function useBeefOrderActions(reload: () => unknown) {
   /** Asks the customer to confirm the action, then cancels the order or marks it as received. */
-  async function updateOrderAfterConfirmation({ id }: BeefOrder, action: keyof typeof statusChanges) {
+  async function updateOrderAfterConfirmation({ id, order_number }: BeefOrder, action: keyof typeof statusChanges) {
     const { status, question, confirmText, errorMessage } = statusChanges[action]
-    const warning = action === 'cancel' ? findCancelWarning(orderListPage) : undefined
+    const warning = action === 'cancel' ? findCancelWarning(orderListPage, order_number) : undefined
     if (!(await showConfirm({ content: warning ?? question, confirmText }))) return
     const call = () => api.cattel.changeStatus({ id, status })
     const reply = await submit({ call, successMessage: `${confirmText}成功`, errorMessage })
@@ -74,7 +74,12 @@ export function useBeefOrderActions(reload: () => unknown) {
     const fields = { orderid: id, niu_ka: 1 }
     return payType === PayType.weChat ? { ...fields, openid: store.userInfo.openid ?? '' } : fields
   }
-  const pay = createPayHandler({ order: getPaymentFields, next: reload, statusPage: orderListPage })
+  const pay = createPayHandler({
+    order: getPaymentFields,
+    orderNumber: () => orderToPay.value?.order_number,
+    next: reload,
+    statusPage: orderListPage,
+  })
 
   return { updateOrderAfterConfirmation, isPaymentSheetOpen, orderToPay, openPaymentSheet, pay }
 }

@@ -40,22 +40,21 @@ const getCartItemSortKey = ({ line }: CartItem) => Number(line.sku) || Number.MA
 /** Groups the server's cart rows by variant. `isResaleCart` selects either the resale products or the regular ones. */
 export function groupCartRows(rows: MallCartRow[], { isResaleCart }: { isResaleCart: boolean }): CartItem[] {
   const items = new Map<string, CartItem>()
-  for (const { id, data } of rows) {
+  const oldestFirst = rows.toSorted((first, second) => Number(first.id) - Number(second.id))
+  for (const { id, data } of oldestFirst) {
     const line = parseJson<MallCartLine>(data)
     if (!line || !isShownInCart(line, isResaleCart)) continue
-    const quantity = Number(line.num) || 1
     const variantKey = getCartVariantKey(line)
-    const existingItem = items.get(variantKey)
-    if (existingItem) {
-      existingItem.rowIds.push(id)
-      existingItem.line.num += quantity
-      existingItem.savedQuantity += quantity
-    } else {
-      const newLine = { ...line, num: quantity }
-      items.set(variantKey, { rowIds: [id], line: newLine, savedQuantity: quantity, isSelected: false })
-    }
+    const { rowIds = [], savedQuantity = 0 } = items.get(variantKey) ?? {}
+    const quantity = savedQuantity + (Number(line.num) || 1)
+    // Replace the data of older rows, because the price may have changed since the user added them.
+    items.set(variantKey, {
+      rowIds: [...rowIds, id],
+      line: { ...line, num: quantity },
+      savedQuantity: quantity,
+      isSelected: false,
+    })
   }
-  // The server returns the rows in no particular order. Sort the items, so that they stay in place when the cart
-  // reloads.
+  // Sort the items, so that they stay in place when the cart reloads.
   return [...items.values()].sort((first, second) => getCartItemSortKey(first) - getCartItemSortKey(second))
 }

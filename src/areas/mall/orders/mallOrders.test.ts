@@ -25,7 +25,8 @@ test('each cart shows only its own products, grouped by variant and in a fixed o
   const rows = [
     createRow(1, { sku: 305, num: 3 }),
     createRow(2, { sku: 12 }),
-    createRow(3, { sku: '305', num: '2' }),
+    createRow(12, { sku: '305', num: '2', price: '12.00' }),
+    createRow(3, { sku: 305 }),
     createRow(4, { sku: 12, is_sell: 1 }),
     createRow(5, { sku: 12, is_sell: 2 }),
     createRow(6, { sku: 7, is_sell: '1' }),
@@ -39,7 +40,7 @@ test('each cart shows only its own products, grouped by variant and in a fixed o
     groupCartRows(rows, { isResaleCart }).map(({ rowIds, line: { num } }) => [rowIds, num])
   expect(getIdsAndQuantities(false)).toEqual([
     [[2], 1],
-    [[1, 3], 5],
+    [[1, 3, 12], 6],
     [[11], 1],
     [[7], 1],
     [[8], 1],
@@ -48,6 +49,8 @@ test('each cart shows only its own products, grouped by variant and in a fixed o
     [[6], 1],
     [[4], 1],
   ])
+  // The price has changed since the user added the first two of these rows.
+  expect(groupCartRows(rows, { isResaleCart: false })[1]!.line.price).toBe('12.00')
 })
 
 const createPlatformLine = (num: number, transport: string) => createLine({ type: 2, num, transport })
