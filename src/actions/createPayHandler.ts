@@ -1,5 +1,6 @@
 import { api, getErrorMessage, NoResponseError, type CheckedParams, type Reply, needsLogin } from '@/api'
 import type { PaymentMethodParams } from '@/api/replies'
+import { markExternalChange } from '@/api/staleData'
 import { showConfirm, askYesNo, toast, toastSuccess } from '@/common/feedback'
 import { formatRelativeDate } from '@/common/time'
 import { withLoading } from '@/common/withLoading'
@@ -8,6 +9,7 @@ import { canPayWithWeChat, isWeChatBrowser, type WxJsPayParams } from '@/platfor
 import { OrderKind } from '@/records/orderKind'
 import { PayType } from '@/records/payType'
 import { emitToTopPage, ensureLoaded, ensurePageLoaded, push, refetchTopPage, createPageCheck } from '@/runtime'
+import { callWhenPageIsVisibleOrClosed } from '@/runtime/callWhenPageIsVisibleOrClosed'
 import { markInputSent } from '@/runtime/confirmLeave'
 import { openLoginPage, openLoginAndWait } from '@/runtime/login'
 import { getTopPage } from '@/runtime/stack'
@@ -376,7 +378,11 @@ async function payInWeChatOrAlipay(
     // If there is a record of an earlier attempt to pay this order, replace it. The response to that attempt may have
     // been lost, and the app keeps such records much longer than others.
     if (isRecorded) addUnconfirmedAction(record)
-    return () => $navTo(alipayPageUrl)
+    return () => {
+      $navTo(alipayPageUrl)
+      // The user pays on the new page, so the order may have changed when the user comes back.
+      callWhenPageIsVisibleOrClosed(record.page, markExternalChange)
+    }
   }
 
   const orderKind = fields.order_type ?? OrderKind.goods

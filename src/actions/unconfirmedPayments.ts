@@ -50,6 +50,10 @@ export function isPaymentReported(orderNumber: string | undefined) {
   return getUnconfirmedPayments(getCurrentUserId()).some(({ what, done }) => done && what === orderHash)
 }
 
+/** Whether the user has opened WeChat or Alipay for a payment in the last ten minutes. */
+export const hasRecentExternalPayment = () =>
+  getUnconfirmedPayments(getCurrentUserId()).some((payment) => payment.app && isRecentAction(payment))
+
 /**
  * Returns the question to ask before cancelling an order, if the user may have paid for this order in the last ten
  * minutes. Returns undefined if there was no such payment.

@@ -24,6 +24,9 @@ export function startChange() {
   }
 }
 
+/** Marks a change that has ended outside the app, such as a payment in WeChat. */
+export const markExternalChange = () => startChange()()
+
 /**
  * Whether the reply to a request may not contain the latest change yet. Call this when the reply arrives, and pass the
  * time at which the request was sent, as returned by `performance.now()`.

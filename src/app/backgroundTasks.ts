@@ -2,7 +2,9 @@ import { watch } from 'vue'
 import { leavePage } from '@/actions/leavePage'
 import { $navTo, isSafeNavigationTarget } from '@/actions/navigate'
 import { openOrRefetchPage } from '@/actions/openOrRefetchPage'
+import { hasRecentExternalPayment } from '@/actions/unconfirmedPayments'
 import { $getLocation, restoreLoginAndChat, restoreLogin, waitForUser } from '@/actions/user'
+import { markExternalChange } from '@/api/staleData'
 import { retryFailedRequests } from '@/common/failedRequests'
 import { showConfirm, askYesNo } from '@/common/feedback'
 import { closeTopOverlay } from '@/common/overlays'
@@ -145,6 +147,7 @@ function handleAppShow() {
     return location.reload()
   }
   updateToday()
+  if (hasRecentExternalPayment()) markExternalChange()
   emitToTopPage('show')
   void loadImageHost()
   restoreLogin().catch(() => {})
