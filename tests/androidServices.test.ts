@@ -191,6 +191,7 @@ test('lets a merchant correct the coordinates of a shop on a map, but only once 
   await phone.expectText('正在查找地址，请稍候')
   await phone.setPluginReply('NativeGeocoder', 'reverseGeocode', { addresses: [renminStreet] })
   await phone.expectText('重庆市青禾县人民路1号')
+  await phone.page.waitForFunction(acceptsTaps)
   const map = (await phone.page.locator('.van-popup .leaflet-container').boundingBox())!
   const [centerX, centerY] = [map.x + map.width / 2, map.y + map.height / 2]
   await phone.page.mouse.move(centerX, centerY)
