@@ -248,7 +248,7 @@ test('lets the user choose a place by touching the map, but not by zooming or cl
   const [centerX, centerY] = [left + width / 2, top + height / 2]
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...xs: number[]) =>
     phone.devtools.send('Input.dispatchTouchEvent', { type, touchPoints: xs.map((x, id) => ({ x, y: centerY, id })) })
-  /** Waits until the app would have looked up the address of another point. */
+  /** Gives the app enough time to look up the address of another point, and returns the number of all lookups. */
   const countAddressLookups = async () => {
     await phone.page.waitForTimeout(600)
     return (await phone.getCallParams('NativeGeocoder.reverseGeocode')).length
