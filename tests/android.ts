@@ -68,7 +68,7 @@ function createMockAndroid(bridgeCode: string) {
       requestIgnoreBatteryOptimization: success,
     },
     NativeGeocoder: {
-      reverseGeocode: { error: 'Geocoder is not present on this device/emulator.' },
+      reverseGeocode: { error: 'Cannot get an address.' },
       forwardGeocode: { error: 'Cannot find a location.' },
     },
     Camera: { checkPermissions: granted, getPhoto: 'never', recordVideo: 'never' },

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { acceptsTaps } from '../scripts/phone.ts'
 import { doorOrders } from '../server/data/doorOrders.ts'
 import { cityVouchers } from '../server/data/valueBuy.ts'
 import { receivedRequests } from '../server/faults.ts'
@@ -170,18 +171,28 @@ test('opens a downloaded document in another app, and shows an error if there is
   await phone.expectText('失败请重新下载')
 })
 
-test('fills in a shop’s address from the phone’s location, and lets the merchant correct the coordinates on a map', async () => {
+/** An address in the town where the mocked phone is. */
+const renminStreet = {
+  countryName: '中国',
+  administrativeArea: '重庆市',
+  locality: '重庆市',
+  subLocality: '青禾县',
+  thoroughfare: '人民路',
+  subThoroughfare: '1号',
+  areasOfInterest: ['1号'],
+}
+
+test('lets a merchant correct the coordinates of a shop on a map, but only once the address of the pin is visible', async () => {
   const phone = await openAndroid('周德海')
   await phone.openPage('pages/appmerchant/mine/alter-coor')
-  const street = { thoroughfare: '人民路', subThoroughfare: '1号', areasOfInterest: ['1号'] }
-  const city = { countryName: '中国', administrativeArea: '重庆市', locality: '重庆市', subLocality: '青禾县' }
-  await phone.setPluginReply('NativeGeocoder', 'reverseGeocode', { addresses: [{ ...city, ...street }] })
+  await phone.setPluginReply('NativeGeocoder', 'reverseGeocode', 'never')
   await phone.tap(/^纬度/)
-  const address = phone.page.getByPlaceholder('请输入地址')
-  await expect.poll(() => address.inputValue()).toBe('重庆市青禾县人民路1号')
-  // The app ignores taps for a moment after the map has opened.
-  await phone.page.locator('#frame:not([style*="pointer-events: none"])').waitFor()
-  const map = (await phone.page.locator('.van-popup .map').boundingBox())!
+  await phone.tap('选这里')
+  await phone.expectText('正在查找地址，请稍候')
+  await phone.setPluginReply('NativeGeocoder', 'reverseGeocode', { addresses: [renminStreet] })
+  await phone.expectText('重庆市青禾县人民路1号')
+  await phone.page.waitForFunction(acceptsTaps)
+  const map = (await phone.page.locator('.van-popup .leaflet-container').boundingBox())!
   const [centerX, centerY] = [map.x + map.width / 2, map.y + map.height / 2]
   await phone.page.mouse.move(centerX, centerY)
   await phone.page.mouse.down()
@@ -191,110 +202,115 @@ test('fills in a shop’s address from the phone’s location, and lets the merc
   await phone.expectText('纬度:29.56,经度:106.55107')
 })
 
-test('calculates the fee of an errand from the place whose address the user has typed', async () => {
+test('calculates the fee of an errand from the shop that the user has searched for, and not from the phone’s location', async () => {
   const phone = await openAndroid()
   await phone.openPage('pages/wmall/my/setorder/setorder')
+  await phone.setPluginReply('NativeGeocoder', 'reverseGeocode', { addresses: [renminStreet] })
   await phone.tap('商品重量')
   await phone.tap('确认')
   await phone.tap('在哪里买？？')
-  await phone.fillIn('请输入地址', '石桥镇农资店')
-  // The keyboard makes the map smaller. This doesn't count as moving the map.
-  await phone.page.setViewportSize({ width: 375, height: 512 })
+  // This text is only added to the address of the pin, which is still at the phone's location.
+  await phone.fillIn('选填，如门牌号、店名', '石桥镇农资店')
   await phone.tap('选这里')
+  await phone.expectText('就选你现在的位置吗？')
   // The back button only closes the question.
-  await phone.expectText('地图上选的是你现在的位置，对吗？')
   await phone.pressBack()
   await phone.tap('选这里')
-  await phone.tap('不对')
-  await phone.expectText('查不到地址，请写明区县，或在地图上选')
+  await phone.tap('不是')
+  await phone.fillIn('搜索店名或地址', '石桥镇农资店')
+  await phone.tap('选这里')
+  await phone.expectText(/^没有找到/)
+
+  // The phone only finds the town, so the user has to choose the shop on the map.
   await phone.setPluginReply('NativeGeocoder', 'forwardGeocode', { addresses: [shiqiaoTown] })
   await phone.tap('选这里')
-  await phone.tap('不对')
-  await phone.expectText('地图已移到重庆市青禾县石桥镇')
+  await phone.expectText('重庆市青禾县石桥镇，请在地图上选择位置')
   await phone.tap('选这里')
+  await phone.setPluginReply('NativeGeocoder', 'reverseGeocode', { addresses: [shiqiaoTown] })
+  await phone.tapElement(phone.page.locator('.van-popup .i-map-pin-fill'))
+  await phone.expectText('重庆市青禾县石桥镇')
+  // On this map, a few pixels are hundreds of metres. The app therefore zooms in before the user can choose the place.
+  await phone.tap('选这里')
+  await phone.expectText('请核对图钉的位置')
+  await phone.tap('选这里')
+  await phone.expectText('石桥镇农资店')
   const findFeeRequest = () => receivedRequests.find(({ path }) => path === '/api/take_food/getPtMoney')
   await expect.poll(findFeeRequest).toMatchObject({ fields: { lat: 29.6, lng: 106.67 } })
 })
 
-test('lets the user choose a place by tapping the map, but not by zooming or closing the keyboard', async () => {
+test('lets the user choose a place by touching the map, but not by zooming or closing the keyboard', async () => {
   const phone = await openAndroid('周德海')
   await phone.openPage('pages/appmerchant/mine/alter-coor')
   await phone.tap(/^纬度/)
-  await phone.fillIn('请输入地址', '老槐树粮油铺')
   const map = phone.page.locator('.van-popup .leaflet-container')
+  await map.waitFor()
   const { x: left, y: top, width, height } = (await map.boundingBox())!
   const [centerX, centerY] = [left + width / 2, top + height / 2]
-  const tapRightOfPin = () => map.tap({ position: { x: width / 2 + 100, y: height / 2 } })
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...xs: number[]) =>
     phone.devtools.send('Input.dispatchTouchEvent', { type, touchPoints: xs.map((x, id) => ({ x, y: centerY, id })) })
+  /** Gives the app enough time to look up the address of another point, and returns the number of all lookups. */
+  const countAddressLookups = async () => {
+    await phone.page.waitForTimeout(600)
+    return (await phone.getCallParams('NativeGeocoder.reverseGeocode')).length
+  }
+  const lookupCount = await countAddressLookups()
 
-  // This tap only closes the keyboard. A tap that chooses a place moves the map after 300 ms.
-  await tapRightOfPin()
-  await phone.page.waitForTimeout(600)
+  // While the keyboard is open, a swipe and a tap only close it.
+  const searchField = phone.page.getByPlaceholder('搜索店名或地址')
+  await searchField.fill('老槐树粮油铺')
+  await touch('touchStart', centerX)
+  await touch('touchMove', centerX - 48)
+  await touch('touchEnd')
+  await phone.page.waitForFunction(acceptsTaps)
+  await searchField.focus()
+  await phone.page.touchscreen.tap(centerX + 100, centerY)
+  expect(await searchField.evaluate((field) => field === document.activeElement)).toBe(false)
   // Zoom out with two fingers. The first one already moves before the second one touches the map.
+  await phone.page.waitForFunction(acceptsTaps)
   await touch('touchStart', centerX - 100)
   await touch('touchMove', centerX - 70)
   await touch('touchStart', centerX - 70, centerX + 80)
   await touch('touchMove', centerX - 10, centerX + 80)
   await touch('touchEnd')
   await phone.page.locator('img[src*="/16/"]').first().waitFor()
-  // The map ignores a double tap while it is still zooming.
-  await phone.page.locator('.leaflet-zoom-anim').waitFor({ state: 'detached' })
-  // Zoom in with a double tap. Send both taps at once, because a late second tap would count as another single tap.
+  expect(await countAddressLookups()).toBe(lookupCount)
+
+  // A double tap counts as one tap. Send both taps at once, because a late second tap would choose another point.
   const startTap = () => touch('touchStart', centerX + 100)
   await Promise.all([startTap(), touch('touchEnd'), startTap(), touch('touchEnd')])
+  // The chosen point replaces the search.
+  await expect.poll(() => searchField.inputValue()).toBe('')
   await phone.tap('选这里')
-  await phone.expectText('地图上选的是你现在的位置，对吗？')
-  await phone.pressBack()
-
-  const getMapOffset = () => phone.page.locator('.leaflet-map-pane').last().getAttribute('style')
-  const previousOffset = await getMapOffset()
-  await tapRightOfPin()
-  await expect.poll(getMapOffset).not.toBe(previousOffset)
-  await phone.tap('选这里')
-  await phone.expectText(/经度:106\.5510\d$/)
+  await phone.expectText(/经度:106\.5521\d$/)
 })
 
-test('asks whether the place is right if the user has moved the map first and then typed another address', async () => {
-  const phone = await openAndroid('周德海')
-  await phone.openPage('pages/appmerchant/mine/alter-coor')
-  await phone.tap(/^纬度/)
-  const map = phone.page.locator('.van-popup .leaflet-container')
-  await map.waitFor()
-  await phone.setPluginReply('NativeGeocoder', 'reverseGeocode', { addresses: [shiqiaoTown] })
-  await map.tap({ position: { x: 50, y: 50 } })
-  const addressField = phone.page.getByPlaceholder('请输入地址')
-  await expect.poll(() => addressField.inputValue()).toBe('重庆市青禾县石桥镇')
-  await phone.fillIn('请输入地址', '桑溪镇槐花巷12号')
-  await phone.tap('选这里')
-  await phone.expectText('地图上选的是重庆市青禾县石桥镇，对吗？')
-  await phone.pressBack()
-  // The app also knows the address of a place that the user has chosen after typing.
-  await addressField.blur()
-  const getMapOffset = () => map.locator('.leaflet-map-pane').getAttribute('style')
-  const previousOffset = await getMapOffset()
-  await map.tap({ position: { x: 50, y: 50 } })
-  await expect.poll(getMapOffset).not.toBe(previousOffset)
-  await phone.fillIn('请输入地址', '桑溪镇槐花巷13号')
-  await phone.tap('选这里')
-  await phone.expectText('地图上选的是重庆市青禾县石桥镇，对吗？')
-  await phone.pressBack()
-  // Adding the name of a shop doesn't change the place.
-  await phone.fillIn('请输入地址', '重庆市青禾县石桥镇老槐树粮油铺')
-  await phone.tap('选这里')
-  await phone.expectNoText('选这里')
-})
-
-test('waits for the phone to find the address if the user chooses a place before that', async () => {
-  const phone = await openAndroid('周德海')
-  await phone.openPage('pages/appmerchant/mine/alter-coor')
-  await phone.setPluginReply('NativeGeocoder', 'reverseGeocode', 'never')
-  await phone.tap(/^纬度/)
-  await phone.tap('选这里')
-  await phone.expectText('正在查找地址')
-  // The phone finds the address, and the map closes.
-  await phone.setPluginReply('NativeGeocoder', 'reverseGeocode', { addresses: [shiqiaoTown] })
-  await phone.expectNoText('选这里')
+test('keeps the address, the text field and the button above the keyboard, even with large text on a small screen', async () => {
+  const phone = await openAndroid()
+  await phone.startApp()
+  await phone.enlargeText()
+  const [width, height, keyboardHeight] = [360, 640, 270]
+  await phone.page.setViewportSize({ width, height })
+  await phone.setPluginReply('NativeGeocoder', 'reverseGeocode', { addresses: [renminStreet] })
+  await phone.relaunch('pages/wmall/my/setorder/setorder')
+  await phone.tap('在哪里买？？')
+  await phone.fillIn('选填，如门牌号、店名', '春风超市')
+  // Open a keyboard that covers a part of the page.
+  await phone.page.evaluate((visibleHeight) => {
+    Object.defineProperty(visualViewport, 'height', { value: visibleHeight })
+    visualViewport!.dispatchEvent(new Event('resize'))
+  }, height - keyboardHeight)
+  const findHiddenElements = () =>
+    phone.page.locator('.van-popup :is([role=status], input, .lm-btn)').evaluateAll((elements) => {
+      const isHidden = (element: Element) => {
+        const { left, top, bottom } = element.getBoundingClientRect()
+        const isCovered = !element.contains(document.elementFromPoint(left + 20, (top + bottom) / 2))
+        return isCovered || bottom > visualViewport!.height
+      }
+      return elements.filter(isHidden).map(({ textContent, ariaLabel }) => ariaLabel || textContent)
+    })
+  await expect.poll(findHiddenElements).toEqual(['搜索店名或地址'])
+  await phone.page.getByPlaceholder('搜索店名或地址').focus()
+  expect(await findHiddenElements()).not.toContain('搜索店名或地址')
 })
 
 test('records a driver’s route once the driver allows the exact location, and continues after the driver presses back', async () => {

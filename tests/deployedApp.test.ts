@@ -32,6 +32,15 @@ test('doesn’t mock WeChat, the location or notifications when it is deployed o
   await phone.openPage('pages/merchant/fresh/freshList')
   const getProductRequestFields = () => receivedRequests.find(({ path }) => path === '/api/merchant/dailyFresh')?.fields
   await expect.poll(getProductRequestFields, { timeout: 20_000 }).toMatchObject(coordinates)
+  // Browsers can't look up addresses either, so users have to enter the address of a place themselves.
+  await phone.openPage('pages/wmall/my/setorder/setorder')
+  for (const text of ['商品重量', '确认', '在哪里买？？', '选这里']) await phone.tap(text)
+  await phone.fillIn('请输入地址', '人民路春风超市')
+  await phone.expectNoText('搜索店名或地址')
+  for (const text of ['选这里', '就选这里']) await phone.tap(text)
+  await phone.expectText('人民路春风超市')
+  const findFeeRequest = () => receivedRequests.find(({ path }) => path === '/api/take_food/getPtMoney')
+  await expect.poll(findFeeRequest).toMatchObject({ fields: { lat: coordinates.latitude, lng: coordinates.longitude } })
   // Browsers return coordinates without a city, so the website can't accept city vouchers.
   await Promise.all([
     phone.openPage('pages/publicPage/pay', { merchant_id: 12 }),

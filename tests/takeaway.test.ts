@@ -148,8 +148,10 @@ test('lets a customer order an errand, and a rider buy and deliver what the cust
   await customer.tap('商品重量')
   await customer.tap('八公斤内')
   await customer.tap('确认')
+  // The phone knows no address for this place, so its name is also its address.
+  const place = { name: '人民路春风超市', address: '人民路春风超市', longitude: 106.55, latitude: 29.56 }
+  await customer.page.evaluate((result) => window.lumaro.setMockResult('place', result), place)
   await customer.tap('购买')
-  await customer.tap('青禾县人民广场')
   await chooseDeliveryTime(customer)
   await customer.expectText('元')
   await customer.tap('提交订单')
@@ -170,6 +172,7 @@ test('lets a customer order an errand, and a rider buy and deliver what the cust
   await rider.openPage('pages/wmall/wmaller/order_detail/order_detail', { id })
   await rider.tap('抢单')
   await rider.expectText('跑腿 待取货')
+  expect(await rider.topPage.getByText('人民路春风超市').count()).toBe(1)
   await rider.tap('取货')
   await rider.expectText('跑腿 配送中')
   await customer.openPage('pages/wmall/my/order_detail/order_deteail', { id })

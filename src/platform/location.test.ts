@@ -75,12 +75,22 @@ test('stops waiting for an Android phone that finds no address, and looks up non
   await vi.advanceTimersByTimeAsync(25_000)
   const restartedApp = await restartApp()
   expect(await restartedApp.reverseGeocode(coordinates)).toBeNull()
+  expect(restartedApp.canLookUpAddresses()).toBe(false)
   await vi.advanceTimersByTimeAsync(23 * 3_600_000)
   expect(await restartedApp.reverseGeocode(coordinates)).toBeNull()
   expect(nativeReverseGeocode).toHaveBeenCalledOnce()
   nativeReverseGeocode.mockResolvedValue(geocoderResult)
   await vi.advanceTimersByTimeAsync(3_600_000)
+  expect(restartedApp.canLookUpAddresses()).toBe(true)
   expect(await restartedApp.reverseGeocode(coordinates)).toMatchObject({ city: '重庆市' })
+})
+
+test('notices that an Android phone has no address service', async () => {
+  const { reverseGeocode, canLookUpAddresses } = await restartApp()
+  expect(canLookUpAddresses()).toBe(true)
+  nativeReverseGeocode.mockRejectedValue(new Error('Geocoder is not present on this device/emulator.'))
+  expect(await reverseGeocode(coordinates)).toBeUndefined()
+  expect(canLookUpAddresses()).toBe(false)
 })
 
 test('looks up an address that the user asks for, even if lookups are paused', async () => {

@@ -72,6 +72,12 @@ function areAddressLookupsPaused() {
   return Date.now() < Math.max(pausedUntil, longPauseEnd)
 }
 
+/** Some Android phones have no address service. The app only finds out with the first lookup. */
+let hasAddressService = isNative
+
+/** Returns whether the phone can look up addresses at the moment. */
+export const canLookUpAddresses = () => hasAddressService && !areAddressLookupsPaused()
+
 /**
  * If a lookup takes longer than this, in ms, Android can't reach its address service. Each lookup would then take a
  * minute, so lookups are paused for a day.
@@ -116,6 +122,7 @@ async function findFirstAddress(
       .catch((error: Error) => {
         // Don't pause lookups after an unknown address. The user may have misspelt it, and may want to try again.
         const isUnknownAddress = error.message === 'Cannot find a location.'
+        if (error.message === 'Geocoder is not present on this device/emulator.') hasAddressService = false
         const isSlowFailure = !isUnknownAddress && Date.now() - startTime > 2000
         if (isSlowFailure) pausedUntil = Date.now() + tenMinutes
       })
@@ -209,8 +216,13 @@ export async function getCoordinates() {
   }
 }
 
+interface PickPlaceOptions {
+  /** Don't let the user add text to the address. Set this if you only need the coordinates. */
+  hideTextField?: boolean
+}
+
 /** Lets the user choose a place on a map. Returns undefined if the user cancels. */
-export async function pickPlace(): Promise<PickedPlace | undefined> {
+export async function pickPlace(options: PickPlaceOptions = {}): Promise<PickedPlace | undefined> {
   // Without map tiles, the mocked phone shows a list of sample places instead.
   const hasMap = !isPhoneMocked || settings.hasMapTiles
   return withMock('place', undefined, async () => {
@@ -218,7 +230,7 @@ export async function pickPlace(): Promise<PickedPlace | undefined> {
       import('./openSheet'),
       hasMap ? import('./sheets/PickPlaceSheet.vue') : import('./sheets/MockPlaceSheet.vue'),
     ])
-    return openSheet(sheet.default, {})
+    return openSheet(sheet.default, options)
   })
 }
 
