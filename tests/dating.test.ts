@@ -140,6 +140,10 @@ test('saves several photos chosen at once, and keeps unsaved profile changes whe
   await member.openPage('pages/userModule/dating/my/myPhotoAlbum')
   await choosePicture(member, '添加图片', 2)
   await expect.poll(countPhotos).toBe(6)
+  // The next page loads the profile again, but the server still returns the old one.
+  setFault({ path: '/api/love/getUserInfo', stale: true, times: 1 })
+  await member.openPage('pages/userModule/dating/my/index')
+  await member.waitUntilLoaded()
   await member.openPage('pages/userModule/dating/informationDetail', { flag: 21 })
   await choosePicture(member, '添加图片', 2)
   await member.tap('确认')

@@ -54,6 +54,10 @@ test('lets only users in the city reserve a voucher, and still shows a drawn vou
 test('allows one voucher draw per phone and day, between 6:00 and 22:00', async () => {
   const phone = await openPhone({ as: '林小满' })
   await phone.page.clock.install({ time: new Date('2021-05-02T05:59:00') })
+  // If the draw is the first page of the app, the page has to wait until the app knows the current campaign.
+  setFault({ path: '/api/consume_subscribe/getBatch', delay: 1000 })
+  await phone.openPage('pages/getcoupon/lottery')
+  await phone.expectText('每日维护')
   for (const [time, expectedText] of [
     ['05:59', '每日维护'],
     ['06:00', '立即开奖'],

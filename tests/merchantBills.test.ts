@@ -70,9 +70,7 @@ test('claims a free coupon only once after several quick taps, then claims the r
   const phone = await openPhone({ as: '林小满' })
   await phone.openPage('pages/appmerchant/index/purchaseVoucher/vouchers', { isTan: 1 })
   const initialCardCount = pickupCards.length
-  await phone.expectText('立即领取')
-  const firstButton = phone.page.getByRole('button', { name: '立即领取' }).first()
-  for (let tapCount = 0; tapCount < 3; tapCount++) await firstButton.tap()
+  await phone.tapRepeatedly(phone.page.getByRole('button', { name: '立即领取' }).first(), { times: 3 })
   await phone.expectText('领取成功')
   await phone.waitUntilLoaded()
   expect(pickupCards.length).toBe(initialCardCount + 1)

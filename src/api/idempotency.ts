@@ -219,8 +219,6 @@ const harmfulRepeats: readonly Path[] = [
   '/api/door/upGuijiEnd',
   '/api/door/upOrderInfoFromMer',
   '/api/niu/niuRulan',
-  '/api/school/changSchoole',
-  '/api/school/changSchooleTwo',
   '/api/shop_collect/ShopCollectAdd',
   '/api/vantel/addCar',
   '/api/yunba/comment',
@@ -302,6 +300,9 @@ const harmlessRepeats: readonly Path[] = [
   '/api/run_order/delStaff',
   '/api/shop_collect/ShopCollectDel',
   '/api/user/del_address',
+  // Registrations at schools, for which a second request only returns another registration number
+  '/api/school/changSchoole',
+  '/api/school/changSchooleTwo',
   // Reports of lost campus cards
   '/api/school/guashiToBashu',
   '/api/school/report',

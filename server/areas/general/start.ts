@@ -9,7 +9,6 @@ export const startupArea: Area = {
   httpImg: {
     GetHttpName: (_fields, { request }) => ok(null, getImageBaseUrl(request)),
   },
-  coupon: { getBatch: () => ok('99') },
   user: {
     Edition: () => ok(null, '1.0.0'),
     AdList: ({ type }) => ok(ads.filter((ad) => ad.slot === Number(type))),

@@ -8,6 +8,9 @@ import { giveLotteryVoucherToUser, cityVouchers } from '../../data/valueBuy.ts'
 import { getPageBackgroundPath } from '../../pictures/paths.ts'
 import { keepAcrossReloads, nextId, table } from '../../tables.ts'
 
+/** Id of the current city voucher campaign. It differs from "99", the app's default before it has loaded the id. */
+const voucherCampaignId = '12'
+
 /** A user's reservation for the city voucher draw. Only users with a reservation can draw. */
 interface VoucherReservation {
   user_id: number
@@ -17,7 +20,11 @@ interface VoucherReservation {
 }
 const voucherReservations = table('reservations', (): VoucherReservation[] => [{ user_id: 101, categoryId: 4 }])
 
-const findCityVoucherReservation = (person: Person) => voucherReservations.find(({ user_id }) => user_id === person.id)
+/** Returns the user's reservation in a campaign, if there is one. `campaignId` is the campaign from the request. */
+function findCityVoucherReservation(person: Person, campaignId: unknown) {
+  if (String(campaignId) !== voucherCampaignId) return undefined
+  return voucherReservations.find(({ user_id }) => user_id === person.id)
+}
 
 const voucherKinds = [
   { consume_full_money: '50.00', consume_money: '20.00' },
@@ -130,6 +137,7 @@ const promotionPageViews = keepAcrossReloads('publicityViews', () => ({ count: 0
 /** API methods for reserving and drawing city vouchers and pickup cards. */
 export const campaignArea: Area = {
   coupon: {
+    getBatch: () => ok(voucherCampaignId),
     getConsumeType: () => ok({ big: [], normal: voucherKinds }),
     getSubscribeType: () => ok(voucherCategories),
     getRule: () =>
@@ -140,18 +148,19 @@ export const campaignArea: Area = {
             '<p>人在重庆市内就能预约，每人每期一次。预约后到开奖页抽取，每天 6:00 到 22:00 开放。</p><p>抽中的券在参与商家扫码付款时抵扣，一次用一张，不找零，不兑现。</p>',
         },
       ]),
-    getUserStatusEnd: requireLogin((_fields, { me }) => ok(findCityVoucherReservation(me) ? 1 : 0)),
-    upSubscribeEnd: requireLogin(({ consume_typeid }, { me }) => {
-      if (findCityVoucherReservation(me)) return refuse('你已经预约过了')
+    getUserStatusEnd: requireLogin(({ batch }, { me }) => ok(findCityVoucherReservation(me, batch) ? 1 : 0)),
+    upSubscribeEnd: requireLogin(({ consume_typeid, batch }, { me }) => {
+      if (String(batch) !== voucherCampaignId) return refuse('没有这期活动')
+      if (findCityVoucherReservation(me, batch)) return refuse('你已经预约过了')
       voucherReservations.push({ user_id: me.id, categoryId: Number(consume_typeid) })
       return ok(null, '预约成功')
     }),
-    checkUserConsumeEnd: requireLogin((_fields, { me }) => {
-      const hasDrawn = findCityVoucherReservation(me)?.wonVoucherId !== undefined
+    checkUserConsumeEnd: requireLogin(({ batch }, { me }) => {
+      const hasDrawn = findCityVoucherReservation(me, batch)?.wonVoucherId !== undefined
       return ok(hasDrawn ? 1 : 0)
     }),
-    lookSubscribeEnd: requireLogin(({ cid }, { me }) => {
-      const reservation = findCityVoucherReservation(me)
+    lookSubscribeEnd: requireLogin(({ cid, batch }, { me }) => {
+      const reservation = findCityVoucherReservation(me, batch)
       if (!reservation) return refuse('你没有预约本次活动')
       if (!cid) return refuse('没有本机识别码')
       reservation.wonVoucherId ??= drawCityVoucher(me.id, String(cid))

@@ -8,6 +8,7 @@ test.each([
   [0, { love_age: 1990 }, currentYear - 1990, '30', currentYear - 30],
   [0, {}, '', '', ''],
   [2, { love_sex: '' }, 0, '1', 1],
+  [2, {}, '', '', undefined],
   [11, { love_marry: 2 }, 2, '0', 0],
   [19, {}, '', '/front', '/front'],
   [20, {}, '', '/back', '|/back'],

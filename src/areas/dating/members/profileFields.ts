@@ -26,7 +26,7 @@ export interface ProfileField {
   /** Converts the stored value to the value that the user edits. Only needed if they differ. */
   toInputValue?: (profile: DatingMember) => Numeric
   /** Converts the user's input to the value that the profile stores. Only needed if they differ. */
-  toStoredValue?: (input: string, profile: DatingMember) => Numeric
+  toStoredValue?: (input: string, profile: DatingMember) => Numeric | undefined
   /**
    * Returns an error message, or an empty string if the input is valid. Not used while the profile is still a draft.
    */
@@ -63,7 +63,9 @@ function createCodeChoiceField(
     name,
     field: { label: title, kind: 'choice', choices: toChoices(labels) },
     toInputValue: (profile) => convertEmptyCodeToZero(profile[name]) ?? '',
-    toStoredValue: Number,
+    // Without a choice, the profile has no value. An empty string would count as 0, which is one of the choices.
+    toStoredValue: (code) => (code === '' ? undefined : Number(code)),
+    getError: (code) => (code === '' ? `请选择${title}` : ''),
   }
 }
 

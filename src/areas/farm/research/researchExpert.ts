@@ -1,4 +1,3 @@
-import { shallowRef } from 'vue'
 import { $navTo } from '@/actions/navigate'
 import { submit } from '@/actions/submit'
 import { discardIfUserChanged } from '@/actions/user'
@@ -7,7 +6,8 @@ import { toText } from '@/common/coerce'
 import { showConfirm, toast } from '@/common/feedback'
 import type { Numeric } from '@/common/numeric'
 import { storage } from '@/common/storage'
-import { onShow, createPageCheck } from '@/runtime'
+import { useAsyncData } from '@/components/show/useAsyncData'
+import { createPageCheck } from '@/runtime'
 import type { ExpertRegistration } from './replies'
 
 export const RegistrationStatus = { underReview: 0, approved: 1, rejected: 2 } as const
@@ -20,15 +20,13 @@ function saveExpertStatus(registration: ExpertRegistration | null) {
 
 /** Loads the user's registration as an expert each time the page is shown, and saves its status on the phone. */
 export function useExpertRegistration() {
-  const registration = shallowRef<ExpertRegistration>()
-  onShow(async () => {
-    const reply = await discardIfUserChanged(api.ranking.teamStatus({}))
-    const isSuccess = reply?.code === 1
-    if (!isSuccess) return
-    registration.value = reply.data ?? undefined
-    saveExpertStatus(reply.data)
-  })
-  return registration
+  async function loadRegistration() {
+    const request = api.ranking.teamStatus({})
+    const reply = await discardIfUserChanged(request)
+    if (reply?.code === 1) saveExpertStatus(reply.data)
+    return request
+  }
+  return useAsyncData(loadRegistration, { reloadOnShow: true, errorMessage: false, optional: true })
 }
 
 /** Opens the registration form for experts. Users who aren't logged in have to log in first. */
@@ -41,7 +39,7 @@ function openExpertRegistrationForm() {
  * Opens the registration form for experts, unless an earlier registration is still under review. After a rejection,
  * shows the reason first and asks whether the user wants to register again.
  */
-export async function startExpertRegistration(registration: ExpertRegistration | undefined) {
+export async function startExpertRegistration(registration?: ExpertRegistration | null) {
   const status = registration ? Number(registration.status) : undefined
   if (status === RegistrationStatus.underReview) return toast('正在审核中..')
   if (status === RegistrationStatus.rejected) {

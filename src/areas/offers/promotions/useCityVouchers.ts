@@ -3,13 +3,25 @@ import { requireLoginOnShow } from '@/actions/pageAccess'
 import { submit } from '@/actions/submit'
 import { discardIfUserChanged } from '@/actions/user'
 import { api, withErrorToast } from '@/api'
+import { createStaleDataRefresh } from '@/api/staleData'
+import { loadVoucherCampaign } from '@/app/initialData'
 import { toast } from '@/common/feedback'
 import type { Numeric } from '@/common/numeric'
 import { getLocationWithAddress } from '@/platform/location'
+import { ensureLoaded } from '@/runtime'
 import { store } from '@/store'
 
 /** Only users in this city can take part in the campaign. */
 const campaignCity = '重庆市'
+
+/**
+ * Asks the server whether the user has reserved a voucher in the current campaign. Loads the campaign first, because
+ * the store may still contain the default campaign.
+ */
+async function requestReservationStatus() {
+  await loadVoucherCampaign()
+  return api.coupon.getUserStatusEnd({ batch: store.batch })
+}
 
 interface CityVoucherOptions {
   /** Message to show if the phone can't determine the user's city. By default, no message appears. */
@@ -46,15 +58,16 @@ export function useCityVouchers(action: '预约' | '领取', options: CityVouche
     else if (options.locationErrorMessage && !location?.isLookupPaused) toast(options.locationErrorMessage)
   }
 
-  async function loadStatus() {
-    const reply = await discardIfUserChanged(
-      withErrorToast(api.coupon.getUserStatusEnd({ batch: store.batch }), { loading: options.loading }),
-    )
+  async function loadStatus(loading = options.loading) {
+    const requestTime = performance.now()
+    const reply = await discardIfUserChanged(withErrorToast(requestReservationStatus(), { loading }))
+    void refreshStatusIfStale(requestTime)
     statusLoadFailed.value = !reply && reservationStatus.value === undefined
     if (!reply) return
     reservationStatus.value = Number(reply.data)
     await options.onStatusLoaded?.()
   }
+  const refreshStatusIfStale = createStaleDataRefresh(() => loadStatus(false))
 
   function reload() {
     void findCity()
@@ -76,10 +89,14 @@ export function useCityVouchers(action: '预约' | '领取', options: CityVouche
 
   /** Reserves a voucher in a category. Returns whether the request succeeded. */
   async function reserveVoucher(categoryId?: Numeric) {
+    // Wait for the current campaign, because the user may tap before the reservation status has loaded.
+    if (!(await ensureLoaded(loadVoucherCampaign()))) return false
     const params = { consume_typeid: categoryId, batch: store.batch }
     const reply = await submit({ call: () => api.coupon.upSubscribeEnd(params), loading: true })
-    // Reload the status even if there was no response, because the server may have saved the reservation.
-    await loadStatus()
+    // Don't reload the status after a success, because the server may still return the old status. Without a response,
+    // the server may have saved the reservation.
+    if (reply) reservationStatus.value = 1
+    else await loadStatus()
     return Boolean(reply)
   }
 
