@@ -1,5 +1,5 @@
 import { api, needsLogin, getErrorMessage, NoResponseError } from '@/api'
-import { createStaleDataRefresh } from '@/api/staleData'
+import { createRecentChanges, createStaleDataRefresh } from '@/api/staleData'
 import { trackMissingData } from '@/common/failedRequests'
 import { getRetryDelay } from '@/common/retry'
 import { storage } from '@/common/storage'
@@ -22,23 +22,9 @@ export async function discardIfUserChanged<Answer>(request: Promise<Answer>): Pr
   return storage.get('token_mobile') === token ? reply : undefined
 }
 
-/** How long the server may still return the old data after a change, in milliseconds. */
-const maxReplicationDelay = 10_000
-
-/** Fields of the user and the user's merchant that the server saved a moment ago. */
-let savedChanges = {
-  token: '',
-  savedAt: -Infinity,
-  user: {} as Partial<UserRecord>,
-  merchant: {} as Partial<MerchantRecord>,
-}
-
-/** Returns the saved changes that may be missing from the reply to a request sent at `requestTime`. */
-function getRecentlySavedChanges(requestTime = performance.now()) {
-  const isSameLogin = savedChanges.token === storage.get('token_mobile')
-  const mayBeMissing = isSameLogin && requestTime < savedChanges.savedAt + maxReplicationDelay
-  return mayBeMissing ? savedChanges : { user: {}, merchant: {} }
-}
+/** The changes that the server has just saved, which may be missing when the user or the merchant loads again. */
+const userChanges = createRecentChanges<UserRecord>()
+const merchantChanges = createRecentChanges<MerchantRecord>()
 
 /**
  * Copies fields to the store after the server has saved them. The server may return the old data for a few more
@@ -46,28 +32,21 @@ function getRecentlySavedChanges(requestTime = performance.now()) {
  * with the old data, and saving that form would undo the change.
  */
 export function copySavedFieldsToStore({ user = {}, merchant = {} }: { user?: UserRecord; merchant?: MerchantRecord }) {
-  const earlierChanges = getRecentlySavedChanges()
-  savedChanges = {
-    token: storage.get('token_mobile') ?? '',
-    savedAt: performance.now(),
-    user: { ...earlierChanges.user, ...user },
-    merchant: { ...earlierChanges.merchant, ...merchant },
-  }
+  userChanges.add(store.userInfo, user)
+  merchantChanges.add(store.merchantInfo, merchant)
   Object.assign(store.userInfo, user)
   Object.assign(store.merchantInfo, merchant)
 }
 
 /**
  * Copies the merchant from a `getMerchant` reply to the store. Adds the changes that the server has saved so recently
- * that the reply may not contain them yet. `requestTime` is the time at which the request was sent, as returned by
- * `performance.now()`.
+ * that the reply may not contain them yet.
  */
-export function copyMerchantToStore(reply: Awaited<ReturnType<typeof api.merchant.getMerchant>>, requestTime: number) {
+export function copyMerchantToStore(reply: Awaited<ReturnType<typeof api.merchant.getMerchant>>) {
   // `msg` contains the merchant's data, or a message if the user has no merchant.
   const hasMerchant = reply.msg && typeof reply.msg === 'object'
-  const merchant = hasMerchant ? { ...reply.msg, ...getRecentlySavedChanges(requestTime).merchant } : null
   // Despite its name, `getMerchantInfo` saves the merchant in the store.
-  store.getMerchantInfo(merchant)
+  store.getMerchantInfo(hasMerchant ? merchantChanges.applyTo(reply.msg as MerchantRecord) : null)
 }
 
 /**
@@ -77,7 +56,7 @@ export async function loadMerchant() {
   const requestTime = performance.now()
   const reply = await discardIfUserChanged(api.merchant.getMerchant({}))
   if (reply?.code === 1) {
-    copyMerchantToStore(reply, requestTime)
+    copyMerchantToStore(reply)
   } else if (reply) {
     // An error may only mean that the server is busy. The store waits for another error before it assumes that the user
     // has no merchant.
@@ -102,7 +81,7 @@ export async function $getUserInfo() {
   const reply = await discardIfUserChanged(api.user.userInfo({}))
   void refreshUserIfStale(requestTime)
   if (reply?.code !== 1) return undefined
-  store.getUserInfo(reply.data && { ...reply.data, ...getRecentlySavedChanges(requestTime).user })
+  store.getUserInfo(reply.data && userChanges.applyTo(reply.data))
   return undefined
 }
 

@@ -63,29 +63,45 @@ export function createStaleDataRefresh(refresh: () => unknown) {
 /** How long to remember the user's own changes, in ms. Some copies of the server's database lag behind for longer. */
 const ownChangePeriod = 10_000
 
+interface OwnChange<Item> {
+  oldItem: Item
+  changes: Partial<Item>
+  savedAt: number
+}
+
+/**
+ * Whether an item from the server doesn't contain a change yet. If any changed field has a new value, the item contains
+ * this change or a later one.
+ */
+function isChangeMissing<Item extends { id?: Numeric }>(item: Item, { oldItem, changes }: OwnChange<Item>) {
+  const changedFields = Object.keys(changes) as (keyof Item)[]
+  const hasOldValue = (field: keyof Item) => JSON.stringify(item[field]) === JSON.stringify(oldItem[field])
+  return String(item.id) === String(oldItem.id) && changedFields.every(hasOldValue)
+}
+
 /**
  * Remembers the changes that the user has just made to records, and adds them to stale data. Use this if the page would
- * otherwise offer an action again that must not happen twice:
+ * otherwise offer an action again that must not happen twice, or if another form would send the old values:
  *
  *     const orderChanges = createRecentChanges<Order>()
  *     orderChanges.add(order, { status: OrderState.sent }) // once the server has saved the change
  *     const currentOrder = orderChanges.applyTo(loadedOrder) // each time the order loads
  */
 export function createRecentChanges<Item extends { id?: Numeric }>() {
-  const recentChanges = new Map<Numeric | undefined, { oldItem: Item; changes: Partial<Item>; savedAt: number }>()
+  let recentChanges: OwnChange<Item>[] = []
+  const getRecentChanges = () => recentChanges.filter(({ savedAt }) => performance.now() < savedAt + ownChangePeriod)
   return {
     add(oldItem: Item, changes: Partial<Item>) {
-      recentChanges.set(oldItem.id, { oldItem, changes, savedAt: performance.now() })
+      // Copy the item, because the caller may change it afterwards.
+      const change = { oldItem: { ...oldItem }, changes, savedAt: performance.now() }
+      recentChanges = [...getRecentChanges(), change]
     },
     applyTo(item: Item): Item {
-      const change = recentChanges.get(item.id)
-      if (!change || performance.now() > change.savedAt + ownChangePeriod) return item
-      const { oldItem, changes } = change
-      const hasOldValue = (name: string) =>
-        JSON.stringify(item[name as keyof Item]) === JSON.stringify(oldItem[name as keyof Item])
-      // If any value differs from the old one, the item already contains this change or a later one.
-      const isStale = Object.keys(changes).every(hasOldValue)
-      return isStale ? { ...item, ...changes } : item
+      let currentItem = item
+      for (const change of getRecentChanges()) {
+        if (isChangeMissing(currentItem, change)) currentItem = { ...currentItem, ...change.changes }
+      }
+      return currentItem
     },
   }
 }

@@ -1,6 +1,7 @@
 import { computed, reactive, watch } from 'vue'
 import { discardIfUserChanged } from '@/actions/user'
 import { api, withErrorToast, toSuccessReply, needsLogin, getErrorMessage } from '@/api'
+import { createRecentChanges } from '@/api/staleData'
 import { showConfirm, toast } from '@/common/feedback'
 import type { Numeric } from '@/common/numeric'
 import { storage } from '@/common/storage'
@@ -26,38 +27,18 @@ const isProfileSubmitted = ({ status }: DatingMember) => Boolean(Number(status))
 /** Saves the profile in the store. Despite its name, `getLoveInfo` sets the profile. */
 const setOwnProfile = (profile: DatingMember) => store.getLoveInfo(profile)
 
-/** How long the server may still return the old profile after a change, in milliseconds. */
-const maxReplicationDelay = 10_000
-/** Profile changes that the server saved a moment ago. */
-let savedChanges = { memberId: '', savedAt: -Infinity, fields: {} as DatingMember }
-
-/** Returns the saved changes that may be missing from the reply to a request sent at `requestTime`. */
-function getRecentlySavedChanges(memberId: string, requestTime = performance.now()): DatingMember {
-  const mayBeMissing = savedChanges.memberId === memberId && requestTime < savedChanges.savedAt + maxReplicationDelay
-  return mayBeMissing ? savedChanges.fields : {}
-}
-
-/**
- * Adds changes that the server has saved to the profile in the app. For some seconds, also adds them to the profile
- * whenever it loads, because the server may still return the old one. The app could otherwise submit the old photos.
- */
-function updateSavedProfile(changes: DatingMember) {
-  const memberId = String(store.loveInfo.id)
-  const fields = { ...getRecentlySavedChanges(memberId), ...changes }
-  savedChanges = { memberId, savedAt: performance.now(), fields }
-  updateLocalProfile(changes)
-}
+/** The changes that the server has just saved. Without them, a stale profile could make the app submit old photos. */
+const savedChanges = createRecentChanges<DatingMember>()
 
 /** Loads the signed-in user's dating profile and adds the changes that the user hasn't submitted yet. */
 async function loadOwnProfile() {
-  const requestTime = performance.now()
   const request = api.love.getUserInfo({})
   const reply = await discardIfUserChanged(request)
   if (reply?.code === 1 && reply.data) {
     const memberId = String(reply.data.id)
     // Once the profile is submitted, the app saves every change on the server, so the draft is obsolete.
     if (isProfileSubmitted(reply.data)) delete profileDrafts[memberId]
-    setOwnProfile({ ...reply.data, ...getRecentlySavedChanges(memberId, requestTime), ...profileDrafts[memberId] })
+    setOwnProfile({ ...savedChanges.applyTo(reply.data), ...profileDrafts[memberId] })
   }
   // Don't return `reply`, which is undefined if a different user has since logged in.
   return request
@@ -144,7 +125,10 @@ export async function saveProfileField(name: keyof DatingMember, value: Numeric)
   const valueToSend = value === 0 ? 'man' : value
   const request = api.love.updateInfo({ key: name, value: valueToSend })
   const reply = await discardIfUserChanged(request)
-  if (reply?.code === 1) updateSavedProfile({ [name]: value })
+  if (reply?.code === 1) {
+    savedChanges.add(store.loveInfo, { [name]: value })
+    updateLocalProfile({ [name]: value })
+  }
   return request
 }
 
@@ -172,8 +156,8 @@ export async function sendProfileForReview(getData: () => DatingMember, answers:
   // With the new status, the app saves further changes on the server instead of in the draft. Don't reload the profile
   // to get the status, because there may be no response, or the server may still return the old profile.
   if (reply?.code === 1) {
-    updateSavedProfile(answers)
-    updateLocalProfile({ status: underReview })
+    savedChanges.add(store.loveInfo, answers)
+    updateLocalProfile({ ...answers, status: underReview })
   }
   return request
 }
