@@ -28,7 +28,7 @@ let sharedBrowser: Promise<Browser> | undefined
 
 async function startBrowser() {
   const browser = await launchChromium(inject('chromium'))
-  // A busy machine may end the browser. The next phone then starts a new one, so that only the current test fails.
+  // Chromium can crash on a busy machine. The next phone then starts a new one, so that only the current test fails.
   browser.once('disconnected', () => (sharedBrowser = undefined))
   return browser
 }

@@ -77,7 +77,7 @@ test('lets a blind user sign in, pay for the products in the cart and go back wi
   await page.getByRole('alert').getByText('支付成功').waitFor()
 })
 
-test('doesn’t interrupt a user who is already reading the home page when the code for screen readers loads', async () => {
+test('doesn’t move the focus after the start, because the user may already be reading the home page', async () => {
   const phone = await openPhone()
   const { page } = phone
   await phone.startApp()
@@ -86,7 +86,7 @@ test('doesn’t interrupt a user who is already reading the home page when the c
   expect(await page.locator(':focus').count()).toBe(0)
 })
 
-test('continues at the new fields after the user has opened the next step of a form', async () => {
+test('moves the focus to the new fields when the user opens the next step of a form', async () => {
   const vet = await openPhone({ as: '苏半夏' })
   await vet.openPage('pages/buysellcattle/doctorcheckdetail', { id: 822 })
   await focusAndPressKey(vet.page, 'button', '去处理')
@@ -101,7 +101,7 @@ test('continues at the new fields after the user has opened the next step of a f
   await waitForFocus(member.page, '兴趣爱好')
 })
 
-test('continues at the next button if the tapped one disappears, without scrolling', async () => {
+test('moves the focus to the next button if the tapped one disappears, without scrolling', async () => {
   const phone = await openPhone({ as: '林小满' })
   const { page, topPage } = phone
   await phone.openPage('pages/third_goods/cart/cart')

@@ -24,6 +24,7 @@ interface TappedButton {
  */
 let lastTapped: TappedButton | null = null
 
+/** Sets `lastTapped`. If the button then disappears, `restoreLostFocus` focuses the next one. */
 function setLastTapped(element: HTMLElement | null) {
   lastTapped = null
   if (!element) return
@@ -56,7 +57,7 @@ function focusFirstVisible(...elements: (HTMLElement | null | undefined)[]) {
   }
 }
 
-/** Returns the buttons that follow a place on a page or in a dialog. */
+/** Returns the buttons that follow a place in `container`, which is a page or a dialog. */
 function findButtonsAfter(place: Range, container: Element) {
   const overlay = container.closest(overlaySelector)
   const buttons = [...container.querySelectorAll<HTMLElement>(buttonSelector)]
@@ -83,15 +84,14 @@ function findListEnd(place: Range) {
 function focusButtonOrNext(button: TappedButton | null | undefined, dialog?: HTMLElement) {
   const container = dialog ?? getTopPageElement()
   if (!container || !stack.top) return
-  const place = button?.place
-  const elements =
-    place && container.contains(place.startContainer)
-      ? [button.element, ...findButtonsAfter(place, container), findListEnd(place)]
-      : []
+  const isInContainer = button && container.contains(button.place.startContainer)
+  const elements = isInContainer
+    ? [button.element, ...findButtonsAfter(button.place, container), findListEnd(button.place)]
+    : []
   focusFirstVisible(...elements, dialog ? null : getOrCreatePageTitleElement(stack.top))
   if (dialog) labelAndFocusDialog(dialog)
-  // The focused element can disappear, too, for example when the list reloads after an action.
-  setLastTapped(document.activeElement as HTMLElement)
+  // The focused button can disappear, too, for example when the list reloads after an action.
+  setLastTapped(findTappedButton(document.activeElement!))
 }
 
 // ---- pages ----

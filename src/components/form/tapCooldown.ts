@@ -25,15 +25,16 @@ function ignoreButtonTapsFor(durationInMs: number) {
 export const startTapCooldown = () => ignoreButtonTapsFor(500)
 
 /**
- * Call this after a tap has replaced or added a part of a form. Ignores a quick second tap, which could hit the submit
- * button. Also focuses the heading or the first label of the new part, because a screen reader would otherwise stay at
- * the buttons below it.
+ * Call this after a tap has opened another step of a form. Ignores a quick second tap, which could hit the submit button.
+ * Also focuses the heading or the first label of the new step, because a screen reader would otherwise stay at the
+ * buttons below the fields.
  */
-export function startFormStep(part: Element | null | undefined) {
+export function startFormStep(step: Element | null | undefined) {
   startTapCooldown()
   // Moving the focus away from a text field would close the phone's keyboard.
   if (isTextField(document.activeElement)) return
-  const firstText = part?.querySelector<HTMLElement>('h1, h2, [aria-current=step], .name, p')
+  // The labels of form fields have the class `name`.
+  const firstText = step?.querySelector<HTMLElement>('h1, h2, [aria-current=step], .name, p')
   if (!firstText) return
   firstText.tabIndex = -1
   firstText.focus({ preventScroll: true })
