@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs'
 import type { AddressInfo } from 'node:net'
+import type { Browser } from 'playwright-core'
 import { preview } from 'vite'
 import { expect, inject } from 'vitest'
 import { addContentSecurityPolicy } from '../build/contentSecurityPolicy.ts'
@@ -11,8 +12,8 @@ import { phones } from './phones.ts'
 
 export type { Phone }
 
-// Each test process starts one browser and one local server for all its test files. The server runs in the same process
-// as the tests, so that a test can read and change the sample data, and make requests fail.
+// Each test process starts one local server for all its test files. The server runs in the same process as the tests, so
+// that a test can read and change the sample data, and make requests fail.
 const server = await preview({
   configFile: false,
   logLevel: 'warn',
@@ -21,7 +22,18 @@ const server = await preview({
   plugins: [createLocalServerPlugin()],
 })
 const { port } = server.httpServer.address() as AddressInfo
-const browser = await launchChromium(inject('chromium'))
+
+/** The browser that all tests of this process share, or undefined if none is running. */
+let sharedBrowser: Promise<Browser> | undefined
+
+/** Returns the shared browser. Starts a new one if it has crashed, so that only the current test fails. */
+function getBrowser() {
+  if (sharedBrowser) return sharedBrowser
+  const forgetBrowser = () => (sharedBrowser = undefined)
+  sharedBrowser = launchChromium(inject('chromium'))
+  sharedBrowser.then((browser) => browser.once('disconnected', forgetBrowser), forgetBrowser)
+  return sharedBrowser
+}
 
 interface Options {
   /** Nickname or phone number of the sample user to log in. By default, nobody is logged in. */
@@ -42,7 +54,7 @@ interface Options {
  */
 export async function openPhone({ as, probes }: Options = {}) {
   const appUrl = `http://localhost:${port}/${probes ? 'runtime/' : ''}`
-  const phone = await createPhone(browser, appUrl, createTokenForUser(as))
+  const phone = await createPhone(await getBrowser(), appUrl, createTokenForUser(as))
   phones.push(phone)
   return phone
 }
@@ -98,7 +110,7 @@ export async function openDeployedApp(extraSettings: Record<string, string> = {}
     ],
   })
   const { port: filePort } = fileServer.httpServer.address() as AddressInfo
-  const phone = await createPhone(browser, `http://localhost:${filePort}/`)
+  const phone = await createPhone(await getBrowser(), `http://localhost:${filePort}/`)
   phones.push(phone)
   return phone
 }

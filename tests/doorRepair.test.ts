@@ -28,6 +28,8 @@ test('lets a buyer book a repair, a repair company accept and complete it, and t
   await choosePicture(buyer, '上传照片，维修照片')
   await buyer.page.getByRole('button', { name: '删除' }).waitFor()
   await buyer.tap('下一步')
+  // A screen reader continues at the title of this step.
+  await buyer.topPage.locator(':focus', { hasText: '选择维修公司' }).waitFor()
   await buyer.tap('确定')
   await buyer.expectText('多选或者未选择维修公司')
   await buyer.page.getByRole('checkbox', { name: '石磊门窗维修' }).tap()

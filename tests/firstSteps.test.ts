@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { sendChatMessage } from '../server/chat.ts'
 import { receivedRequests, resetFaultsAndRequests, setFault } from '../server/faults.ts'
 import { sentSms } from '../server/sms.ts'
-import { openPhone } from './browser.ts'
+import { openPhone, recordAnnouncements } from './browser.ts'
 
 const getLastSmsCode = () => String(sentSms.at(-1)?.code)
 
@@ -184,8 +184,10 @@ test('lets two users chat until one of them blocks the other', async () => {
   // A right click opens the same buttons as a swipe.
   await merchant.page.getByLabel('返回').last().tap()
   await merchant.topPage.getByText('林小满').click({ button: 'right' })
+  const getAnnouncements = await recordAnnouncements(merchant)
   await merchant.tap('拉黑')
   await merchant.expectText('黑名单(1)')
+  await expect.poll(getAnnouncements).toEqual(['已拉黑林小满'])
   await customer.topPage.locator('textarea').fill('在吗')
   // The customer opens the app on another phone, which disconnects the first phone from the chat. The first phone keeps
   // the typed text.

@@ -81,7 +81,10 @@ test('lets a driver take an order and record the route, and the shipper pay, fol
   // The shipper sees the photo, and pays the freight price and the service fee.
   await shipper.tap('待收货')
   const shipperCard = shipper.topPage.locator('.lm-card', { hasText: '500' })
+  // The app tries twice before it shows the error message.
+  setFault({ path: '/api/door/zizhuOrderLog', refuse: '系统繁忙', times: 2 })
   await shipperCard.getByText('查看上传记录').tap()
+  await shipper.tap('重试')
   await shipper.expectText('备注：装好了，出发')
   await shipper.tap('返回')
   for (const [button, feeName, amount] of [

@@ -13,6 +13,10 @@ async function waitForFocus(page: Page, text: string) {
   await page.waitForTimeout(700)
 }
 
+/** Waits until an element has the focus whose description for screen readers contains this text. */
+const expectFocusOn = (page: Page, description: string) =>
+  expect.poll(() => page.locator(':focus').ariaSnapshot(), { timeout: 20_000 }).toContain(description)
+
 /** Presses the Tab key until the element with this role and name has the focus. */
 async function moveFocusTo(page: Page, role: Role, name: string | RegExp) {
   const matches = page.getByRole(role, { name, exact: true }).filter({ visible: true })
@@ -71,6 +75,57 @@ test('lets a blind user sign in, pay for the products in the cart and go back wi
   await waitForFocus(page, '请输入支付密码')
   for (const digit of '123456') await focusAndPressKey(page, 'button', digit)
   await page.getByRole('alert').getByText('支付成功').waitFor()
+})
+
+test('doesn’t move the focus after the start, because the user may already be reading the home page', async () => {
+  const phone = await openPhone()
+  const { page } = phone
+  await phone.startApp()
+  // This title only exists for screen readers.
+  await page.locator('.heard[role=heading]').waitFor({ state: 'attached' })
+  expect(await page.locator(':focus').count()).toBe(0)
+})
+
+test('moves the focus to the new fields when the user opens the next step of a form', async () => {
+  const vet = await openPhone({ as: '苏半夏' })
+  await vet.openPage('pages/buysellcattle/doctorcheckdetail', { id: 822 })
+  await focusAndPressKey(vet.page, 'button', '去处理')
+  await waitForFocus(vet.page, '处方：')
+
+  const member = await openPhone({ as: '石磊' })
+  await member.openPage('pages/userModule/dating/registered')
+  await focusAndPressKey(member.page, 'button', '男')
+  await waitForFocus(member.page, '你的姓名')
+  await member.openPage('pages/userModule/dating/certification')
+  await focusAndPressKey(member.page, 'button', '下一步')
+  await waitForFocus(member.page, '兴趣爱好')
+})
+
+test('moves the focus to the next button if the tapped one disappears, without scrolling', async () => {
+  const phone = await openPhone({ as: '林小满' })
+  const { page, topPage } = phone
+  await phone.openPage('pages/third_goods/cart/cart')
+  await phone.tap('删除')
+  await expectFocusOn(page, 'checkbox "竹浆卷纸 24 卷"')
+
+  await phone.openPage('pages/tabBar/information/information')
+  await topPage.getByText('许木匠').click({ button: 'right' })
+  await phone.tap('删除')
+  await expectFocusOn(page, 'button "周德海')
+
+  // The deleted address only disappears after the user has returned to the list.
+  await phone.openPage('pages/my/set/address/address_detail')
+  await phone.tap('修改地址')
+  await phone.tap('删除地址')
+  await expectFocusOn(page, '地址：镇中学传达室"')
+
+  await phone.openPage('pages/my/order/order')
+  await topPage.getByRole('article', { name: '何家蜂园' }).getByText('确认收货').tap()
+  const getScrollPosition = () => topPage.locator('.scroller').evaluate(({ scrollTop }) => scrollTop)
+  const initialPosition = await getScrollPosition()
+  await page.locator('.van-dialog').getByRole('button', { name: '确认收货' }).tap()
+  await expectFocusOn(page, 'button "立即评价"')
+  expect([await getScrollPosition(), initialPosition > 0]).toEqual([initialPosition, true])
 })
 
 test('changes the date and the time in a picker with the arrow keys', async () => {

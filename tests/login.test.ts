@@ -268,3 +268,11 @@ test('hides the notices after the login has expired', async () => {
   await phone.expectText('暂无消息')
   await phone.expectNoText('订单通知')
 })
+
+test('lists the notices after a user with an expired login has signed in again', async () => {
+  const phone = await openPhone({ as: '林小满' })
+  expireLogin('林小满')
+  await phone.openPage('pages/tabBar/information/notify_list', { id: 1 })
+  await phone.signIn('13800000001')
+  await phone.expectText('两件东西等你评价')
+})

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { acceptsTaps } from '../scripts/phone.ts'
-import { products } from '../server/data/products.ts'
+import { findProductById, products } from '../server/data/products.ts'
 import { setFault } from '../server/faults.ts'
 import { openPhone } from './browser.ts'
 
@@ -144,4 +144,18 @@ test('keeps the product filters within reach after the merchant has scrolled dow
   await merchant.page.waitForFunction(acceptsTaps)
   await merchant.page.touchscreen.tap(x + 9, y + 9)
   await merchant.expectNoText('五谷礼盒')
+})
+
+test('hides a deleted product in the customer’s favourites and browsing history', async () => {
+  const phone = await openPhone({ as: '林小满' })
+  const deletedProductId = 2701
+  products.splice(products.indexOf(findProductById(deletedProductId)!), 1)
+  for (const [page, removeLabel, count] of [
+    ['pages/my/collect/collect', '取消收藏', 2],
+    // The first page of the history contains ten products.
+    ['pages/my/history/history', '删除记录', 9],
+  ] as const) {
+    await phone.openPage(page)
+    await expect.poll(() => phone.topPage.getByRole('button', { name: removeLabel }).count()).toBe(count)
+  }
 })

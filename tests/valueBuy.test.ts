@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { findOrderById } from '../server/data/orders.ts'
-import { couponsOnSale, userCoupons } from '../server/data/valueBuy.ts'
+import { couponsOnSale, couponStatus, userCoupons } from '../server/data/valueBuy.ts'
 import { receivedRequests } from '../server/faults.ts'
 import { nowInSeconds } from '../server/tables.ts'
 import { formatTime } from '../src/common/time.ts'
@@ -90,9 +90,13 @@ test('lets a merchant find and redeem a coupon by typing its code', async () => 
   const getAnnouncements = await recordAnnouncements(merchant)
   await merchant.tap('查询')
   await merchant.expectText('未查询到订单')
+  const coupon = userCoupons.find(({ id }) => id === 703)!
+  coupon.status = couponStatus.expired
   await merchant.fillIn(codeField, couponCode)
   await merchant.tap('查询')
   await merchant.expectText('早起一份米糕')
+  await expect.poll(getAnnouncements).toEqual(['早起一份米糕'])
+  coupon.status = couponStatus.unused
   // The merchant enters the code of another coupon, but corrects it during the search.
   await merchant.fillIn(codeField, userCoupons[0]!.code)
   await merchant.expectNoText('早起一份米糕')

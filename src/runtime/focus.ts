@@ -8,22 +8,45 @@ import { stack, type Page } from './stack'
  * pages.
  */
 
+// ---- tapped buttons ----
+
+interface TappedButton {
+  element: HTMLElement
+  /**
+   * An empty range in the button. If the page removes the button, the browser moves the range to the place where the
+   * button was.
+   */
+  place: Range
+}
+
 /**
  * The button that the user tapped last. iPhones don't focus a tapped button, so `document.activeElement` isn't enough.
  */
-let lastTapped: HTMLElement | null = null
+let lastTapped: TappedButton | null = null
+
+/** Sets `lastTapped`. If the button then disappears, `restoreLostFocus` focuses the next one. */
+function setLastTapped(element: HTMLElement | null) {
+  lastTapped = null
+  if (!element) return
+  const place = new Range()
+  place.setStart(element, 0)
+  lastTapped = { element, place }
+  watchForRemovedButton()
+}
+
+const buttonSelector = 'a, button, [role=button]'
 
 /**
  * Returns the button that a tap on an element triggers, or null if there is none. A tap anywhere on a card triggers the
  * button in the card's title.
  */
 function findTappedButton(element: Element) {
-  const button = element.closest<HTMLElement>('a, button, [role=button]')
+  const button = element.closest<HTMLElement>(buttonSelector)
   if (button) return button
   const card = element.closest('[role=group], article')
   return card?.querySelector<HTMLElement>('[role=button]') ?? null
 }
-addEventListener('click', ({ target }) => (lastTapped = findTappedButton(target as Element)), true)
+addEventListener('click', ({ target }) => setLastTapped(findTappedButton(target as Element)), true)
 
 /** Focuses the first of these elements that is visible, without scrolling to it. */
 function focusFirstVisible(...elements: (HTMLElement | null | undefined)[]) {
@@ -32,6 +55,43 @@ function focusFirstVisible(...elements: (HTMLElement | null | undefined)[]) {
     // Hidden elements don't accept the focus, so try the next one.
     if (element && element === document.activeElement) return
   }
+}
+
+/** Returns the buttons that follow a place in `container`, which is a page or a dialog. */
+function findButtonsAfter(place: Range, container: Element) {
+  const overlay = container.closest(overlaySelector)
+  const buttons = [...container.querySelectorAll<HTMLElement>(buttonSelector)]
+  return buttons.filter((button) => {
+    const isInOtherOverlay = button.closest(overlaySelector) !== overlay
+    // If one of the buttons behind a row got the focus, the row would open as if the user had swiped it.
+    const isBehindRow = button.closest('.van-swipe-cell__right') !== null
+    return !isInOtherOverlay && !isBehindRow && place.comparePoint(button, 0) > 0
+  })
+}
+
+/** Returns the text below the last row of the list that contains a place, such as "没有更多了" (no more rows). */
+function findListEnd(place: Range) {
+  const list = (place.startContainer as Element).closest('.list')
+  const listEnd = list?.querySelector<HTMLElement>('.columns ~ footer')
+  if (listEnd) listEnd.tabIndex = -1
+  return listEnd
+}
+
+/**
+ * Focuses a tapped button. If it has disappeared, focuses what comes next: another button, the end of the list, or else
+ * the title of the page. If a dialog is open, the focus stays in the dialog.
+ */
+function focusButtonOrNext(button: TappedButton | null | undefined, dialog?: HTMLElement) {
+  const container = dialog ?? getTopPageElement()
+  if (!container || !stack.top) return
+  const isInContainer = button && container.contains(button.place.startContainer)
+  const elements = isInContainer
+    ? [button.element, ...findButtonsAfter(button.place, container), findListEnd(button.place)]
+    : []
+  focusFirstVisible(...elements, dialog ? null : getOrCreatePageTitleElement(stack.top))
+  if (dialog) labelAndFocusDialog(dialog)
+  // The focused button can disappear, too, for example when the list reloads after an action.
+  setLastTapped(findTappedButton(document.activeElement!))
 }
 
 // ---- pages ----
@@ -54,24 +114,23 @@ function getOrCreatePageTitleElement({ title, settings }: Page) {
 }
 
 /** For each page, the button that the user tapped before opening another page. */
-const lastTappedByPage = new WeakMap<Page, HTMLElement | null>()
+const lastTappedByPage = new WeakMap<Page, TappedButton | null>()
 
 /** Focuses the title of a new page, or the last tapped button of a page that the user returns to. */
 watch(
   () => stack.top,
   async (page, previousPage) => {
     if (previousPage) lastTappedByPage.set(previousPage, lastTapped)
+    lastTapped = null
     await nextTick()
     if (!page || stack.top !== page) return
-    const title = getOrCreatePageTitleElement(page)
+    getOrCreatePageTitleElement(page)
     // If there is no previous page, this file has only just loaded and the user is already using the page. So don't
     // move the focus.
     if (!previousPage) return
-    const pageElement = getTopPageElement()
     // Some pages focus an input field themselves.
-    if (pageElement?.contains(document.activeElement)) return
-    const tappedButton = lastTappedByPage.get(page) ?? null
-    focusFirstVisible(pageElement?.contains(tappedButton) ? tappedButton : null, title)
+    if (getTopPageElement()?.contains(document.activeElement)) return
+    focusButtonOrNext(lastTappedByPage.get(page))
   },
   { immediate: true, flush: 'post' },
 )
@@ -137,9 +196,11 @@ function hideContentBehindDialog() {
 const overlaySelector = '[role=dialog], .van-overlay'
 
 /** The buttons that have opened the current overlays. When an overlay closes, its button gets the focus back. */
-const openers: (HTMLElement | null)[] = []
+const openers: (TappedButton | null)[] = []
 
 async function onOverlayCountChange(count: number, previousCount = 0) {
+  // When this file loads, the count is usually 0. Don't mistake this for a closed overlay.
+  if (count === previousCount) return
   const isOpening = count > previousCount
   if (isOpening) openers.push(lastTapped)
   // If an overlay has closed, the list still contains its opener, at the index `count`.
@@ -147,7 +208,7 @@ async function onOverlayCountChange(count: number, previousCount = 0) {
   openers.length = count
   // The tapped button disappears with its overlay, so remember the button that opened the overlay instead. If the tap
   // has also opened a page, the remembered button gets the focus when the user comes back.
-  const tappedOverlay = lastTapped?.closest(overlaySelector)
+  const tappedOverlay = lastTapped?.element.closest(overlaySelector)
   if (!isOpening && tappedOverlay && opener) lastTapped = opener
   // Dialogs appear and disappear one tick later than other overlays.
   await nextTick()
@@ -161,15 +222,12 @@ async function onOverlayCountChange(count: number, previousCount = 0) {
  * Moves the focus back to the button that opened the closed overlay. `openDialog` is the dialog that is still open, if
  * any.
  */
-function restoreFocusAfterClosing(opener: HTMLElement | null | undefined, openDialog: HTMLElement | undefined) {
+function restoreFocusAfterClosing(opener: TappedButton | null | undefined, openDialog: HTMLElement | undefined) {
   // Only move the focus if it was in the closed dialog, or on the overlay that the user has tapped to close the dialog.
   const { activeElement, body } = document
   const focusedDialog = activeElement?.closest(overlaySelector)
   const hasLostFocus = activeElement === body || (focusedDialog && focusedDialog !== openDialog)
-  if (!stack.top || !hasLostFocus) return
-  // If another dialog is open, only focus the opener if it's in that dialog. Everything else is hidden.
-  if (openDialog && !openDialog.contains(opener ?? null)) labelAndFocusDialog(openDialog)
-  else focusFirstVisible(opener, getOrCreatePageTitleElement(stack.top))
+  if (hasLostFocus) focusButtonOrNext(opener, openDialog)
 }
 watch(() => activeOverlays.size, onOverlayCountChange, { immediate: true, flush: 'sync' })
 
@@ -179,6 +237,39 @@ addEventListener('focusin', ({ target }) => {
   // Focus the dialog itself and not its title, so that the next Tab also reaches a close button before the title.
   if (isBehindDialog) findTopDialog()?.focus({ preventScroll: true })
 })
+
+// ---- removed buttons ----
+
+/**
+ * Moves the focus to the next button if the last tapped one has disappeared, for example because the user has deleted a
+ * row. Screen readers would otherwise start again at the top of the page.
+ */
+function restoreLostFocus() {
+  if (!lastTapped) return
+  const { element, place } = lastTapped
+  if (place.startContainer === element) return
+  // The range is now in the element that contained the button. If something is loading there, wait for it. The observer
+  // then calls this function again.
+  const formerParent = place.startContainer as Element
+  if (formerParent.querySelector('.lm-bone, .van-loading')) return
+  const removedButton = lastTapped
+  lastTapped = null
+  // Don't take the focus away from a text field, which would close the phone's keyboard, or from a new page or dialog.
+  if (document.activeElement === document.body) focusButtonOrNext(removedButton, findTopDialog())
+}
+
+/** Calls `restoreLostFocus` after each change of the page, but lets new pages and dialogs take the focus first. */
+const removalObserver = new MutationObserver(() => setTimeout(restoreLostFocus))
+let removalTimer = 0
+/**
+ * Watches for ten seconds whether the last tapped button disappears. A later change has nothing to do with the tap, and
+ * the screen reader may have gone on to another part of the page.
+ */
+function watchForRemovedButton() {
+  removalObserver.observe(document.body, { childList: true, subtree: true })
+  clearTimeout(removalTimer)
+  removalTimer = window.setTimeout(() => removalObserver.disconnect(), 10_000)
+}
 
 // ---- picker wheels ----
 

@@ -93,6 +93,8 @@ testActions([
         与学生关系: '祖父母',
       },
       '下一步',
+      // A screen reader continues at the title of this step.
+      ({ topPage }) => topPage.locator(':focus', { hasText: '学生学籍信息' }).waitFor(),
       {
         转出学校所在省市: '四川省',
         转出学校所在区县: '泸县',

@@ -1,6 +1,9 @@
 import { beforeEach, expect, test } from 'vitest'
 import { toCents } from '../../../src/common/money.ts'
 import type { Fields } from '../../area.ts'
+import { withdrawals } from '../../data/wallets.ts'
+import { payments } from '../../pay.ts'
+import { hoursAgo } from '../../tables.ts'
 import { callApi, logIn } from '../../testing.ts'
 
 beforeEach(() => callApi('/standin/reset'))
@@ -60,4 +63,20 @@ test('shows the same total everywhere if the buyer has used a voucher and a pick
   expect(bill).toMatchObject({ total_price: '60.00', thirdCouponInfo: { coupon_money: '20.00' } })
   expect(collection).toMatchObject({ total_price: '60.00', now_money: '50.00', subsidy: '10.00' })
   expect(Number(await loadTodaysTurnover()) - Number(turnoverBefore)).toBeCloseTo(60)
+})
+
+test('counts only the oldest payments as withdrawn, up to the withdrawn amount', async () => {
+  const owner = await logIn('13800000002')
+  payments.length = 0
+  withdrawals.length = 0
+  for (const money of ['60', '30', '20']) await callApi('/standin/pay', { type: 1, merchant_id: 11, money })
+  payments.forEach((payment, index) => (payment.paidAt = hoursAgo(5 - index)))
+  const loadAmounts = (status: number) =>
+    callApi('/api/order/financeTotal', { page: 1, merchant_message_id: 11, status, order_type: 0 }, owner)
+  async function withdrawAndLoadTotals(cents: number, time: number) {
+    withdrawals.push({ id: withdrawals.length + 1, shopId: 11, personId: 102, isToBankCard: false, time, cents })
+    return [(await loadAmounts(1)).data.total_money, (await loadAmounts(2)).data.total_money]
+  }
+  expect(await withdrawAndLoadTotals(7000, hoursAgo(2))).toEqual(['60.00', '50.00'])
+  expect(await withdrawAndLoadTotals(2000, hoursAgo(1))).toEqual(['90.00', '20.00'])
 })

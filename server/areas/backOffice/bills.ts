@@ -8,6 +8,7 @@ import type { Shop } from '../../data/shops.ts'
 import { userCoupons, cityVouchers } from '../../data/valueBuy.ts'
 import {
   formatIsoDate,
+  getCreditedCents,
   getCreditedPayments,
   getPaymentOrderType,
   getTurnoverInCents,
@@ -108,18 +109,39 @@ const paginateBillsWithTotals = (bills: ShopBill[], page: unknown) => ({
 const [withdrawn, notWithdrawn, unavailable] = [1, 2, 3]
 
 /**
- * Returns the shop's bills with the given withdrawal status. A payment counts as withdrawn if the shop has made any
- * withdrawal after receiving the payment.
+ * Returns the payments that a shop has withdrawn completely. Each withdrawal takes its amount from the oldest payments
+ * first. If they aren't enough, the rest comes from the shop's opening balance.
  */
+function getWithdrawnPayments(shop: Shop) {
+  const oldestPaymentsFirst = getCreditedPayments(shop)
+    .toReversed()
+    .map((payment) => ({ payment, remainingCents: getCreditedCents(payment) }))
+  const oldestWithdrawalsFirst = withdrawals
+    .filter(({ shopId }) => shopId === shop.id)
+    .toSorted((a, b) => a.time - b.time)
+  const withdrawnPayments = new Set<Payment>()
+  for (const withdrawal of oldestWithdrawalsFirst) {
+    let centsToTake = withdrawal.cents
+    for (const row of oldestPaymentsFirst) {
+      if (row.payment.paidAt >= withdrawal.time) break
+      const takenCents = Math.min(row.remainingCents, centsToTake)
+      row.remainingCents -= takenCents
+      centsToTake -= takenCents
+      if (!row.remainingCents) withdrawnPayments.add(row.payment)
+    }
+  }
+  return withdrawnPayments
+}
+
+/** Returns the shop's bills with the given withdrawal status. */
 function getBillsByWithdrawalStatus(shop: Shop, wantedStatus: number) {
   const creditedPayments = new Set(getCreditedPayments(shop))
-  const withdrawalTimes = withdrawals.filter(({ shopId }) => shopId === shop.id).map(({ time }) => time)
-  const lastWithdrawalTime = Math.max(0, ...withdrawalTimes)
+  const withdrawnPayments = getWithdrawnPayments(shop)
 
   function getWithdrawalStatus({ payment }: ShopBill) {
     // The payment has been refunded, or the platform holds the money until the customer receives the order.
     if (!creditedPayments.has(payment)) return unavailable
-    return payment.paidAt < lastWithdrawalTime ? withdrawn : notWithdrawn
+    return withdrawnPayments.has(payment) ? withdrawn : notWithdrawn
   }
   return getShopBills(shop).filter((bill) => getWithdrawalStatus(bill) === wantedStatus)
 }

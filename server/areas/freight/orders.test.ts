@@ -5,10 +5,11 @@ import { callApi, logIn } from '../../testing.ts'
 beforeEach(() => callApi('/standin/reset'))
 afterEach(() => void vi.useRealTimers())
 
-async function isInOrderHall(id: number) {
+async function findInOrderHall(id: number) {
   const { data } = await callApi('/api/door/zizhuOrderListForPay', { status: -1, page: 1 })
-  return data.some((order: { id: number }) => order.id === id)
+  return data.find((order: { id: number }) => order.id === id)
 }
+const isInOrderHall = async (id: number) => Boolean(await findInOrderHall(id))
 
 test("takes an order away from a driver who doesn't pay the service fee within half an hour", async () => {
   const driver = await logIn('13800000004')
@@ -22,6 +23,13 @@ test("takes an order away from a driver who doesn't pay the service fee within h
   expect((await callApi('/api/newBornPay/doPayTwo', fee, driver)).code).toBe(0)
   expect(await isInOrderHall(7102)).toBe(true)
   expect(getNotices(102, 1)[0]!.title).toContain('重新等人接')
+})
+
+test('offers an order at the latest freight charge after its driver has cancelled', async () => {
+  const [driver, shipper] = [await logIn('13800000004'), await logIn('13800000002')]
+  await callApi('/api/door/upOrderInfoFromMer', { id: 7105, shiji_postage: '560', jishufei: '28' }, shipper)
+  await callApi('/api/newBornPay/selfOrderRefund', { id: 7105 }, driver)
+  expect(await findInOrderHall(7105)).toMatchObject({ postage: '560.00', jishufei: '28.00' })
 })
 
 test('refuses to publish an order without goods, addresses, loading time or a valid price', async () => {

@@ -68,6 +68,8 @@ function recordSignatureAndNotifyShipper(order: StoredFreightOrder, signedAt: nu
 function withdrawOrderFromDriver(order: StoredFreightOrder, reason: string) {
   // `order_id` is the driver's service fee, and `end_time` the deadline for paying it.
   Object.assign(order, { status: freightOffered, driverId: undefined, order_id: undefined, end_time: undefined })
+  // Drivers who look for an order see `postage`. The shipper may have changed the freight charge in the meantime.
+  order.postage = order.shiji_postage
   notifyShipper(order, `${reason}，货运单重新等人接`, getFreightDetailsUrl(order))
 }
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { resetTables } from '../../tables.ts'
+import { nowInSeconds, resetTables } from '../../tables.ts'
 import { callApi, logIn } from '../../testing.ts'
 
 test('accepts a reserved top-up once and only for the reserved card, and a fee only in its billing month', async () => {
@@ -20,4 +20,12 @@ test('accepts a reserved top-up once and only for the reserved card, and a fee o
   expect(await pay({ order_type: 7, payment_id: 8804 })).toBe('这笔费用现在不能付')
   expect(await pay({ order_type: 7, payment_id: 8802 })).toBe('支付成功')
   expect(await pay({ order_type: 7, payment_id: 8802 })).toBe('这笔费用不用付了')
+})
+
+test('dates a top-up to the time of the payment', async () => {
+  resetTables()
+  const period = { start_time: 0, end_time: nowInSeconds() }
+  const reply = await callApi('/api/schoolSX/StudentPayDetail', { acc_no: '100231', acc_pwd: '246810', ...period })
+  // The oldest transaction is the top-up of the sample card, which took place at 8:05.
+  expect(reply.data.OUT[0]).toMatchObject({ TradeMoney: '200.00', HappenTime: expect.stringMatching(/ 08:05$/) })
 })

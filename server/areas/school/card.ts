@@ -77,10 +77,9 @@ function getSxTransactions(card: CampusCard, { start_time, end_time }: Fields) {
   const sxTransactions = oldestFirst.map(({ time, description, place, amountInCents }) => {
     const isPurchase = amountInCents < 0
     // Canteens upload their sales an hour later. The actual time of a purchase is part of `TradeExplain`.
-    const oneHour = 3600
-    const uploadTime = time + oneHour
+    const uploadDelayInSeconds = isPurchase ? 3600 : 0
     return {
-      HappenTime: formatTime(uploadTime),
+      HappenTime: formatTime(time + uploadDelayInSeconds),
       TradeKind: isPurchase ? '3032独立售饭' : '1001现金充值',
       TradeMoney: toYuan(Math.abs(amountInCents)),
       TradeExplain: isPurchase ? `${formatTimeWithoutSeparators(time)}-${place}-${description}` : place,

@@ -1,4 +1,5 @@
 import { ref } from 'vue'
+import { isTextField } from '@/common/isTextField'
 import { blockTaps } from '@/common/overlays'
 
 /**
@@ -22,6 +23,22 @@ function ignoreButtonTapsFor(durationInMs: number) {
 
 /** Makes buttons ignore taps for half a second. */
 export const startTapCooldown = () => ignoreButtonTapsFor(500)
+
+/**
+ * Call this after a tap has opened another step of a form. Ignores a quick second tap, which could hit the submit button.
+ * Also focuses the heading or the first label of the new step, because a screen reader would otherwise stay at the
+ * buttons below the fields.
+ */
+export function startFormStep(step: Element | null | undefined) {
+  startTapCooldown()
+  // Moving the focus away from a text field would close the phone's keyboard.
+  if (isTextField(document.activeElement)) return
+  // The labels of form fields have the class `name`.
+  const firstText = step?.querySelector<HTMLElement>('h1, h2, [aria-current=step], .name, p')
+  if (!firstText) return
+  firstText.tabIndex = -1
+  firstText.focus({ preventScroll: true })
+}
 
 /**
  * Returns whether a cooldown is running. If so, the caller must ignore the tap: `if (shouldIgnoreTap()) return`. Each

@@ -25,8 +25,8 @@ export const eventCards: InfoCard[] = isLocalServer
   : []
 
 export const projectCards: InfoCard[] = [
-  { title: 'Ilvaro英才项目', text: '支持携技术、带团队前来创业的人才，三年内分批拨付经费。' },
-  { title: 'Ilvaro工匠项目', text: '支持技艺精湛、愿意授徒的工匠，每培养一名徒弟奖励一次。' },
+  { title: 'Ilvaro英才项目', text: '支持携技术、带团队前来创业的人才。' },
+  { title: 'Ilvaro工匠项目', text: '支持技艺精湛、愿意授徒的工匠。' },
 ]
 
 export const assessmentCards: InfoCard[] = [
