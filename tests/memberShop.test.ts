@@ -114,8 +114,12 @@ test('keeps the cart selection when a quantity changes, and returns the points o
   await soapRow.getByLabel('减少').tap()
   await member.expectText('确认删除')
   await member.tap('再想想')
+  // The order contains the last change, even if the server is still saving it.
+  setFault({ path: '/api/vantel/addCar', delay: 500, times: 1 })
+  await soapRow.getByLabel('增加').tap()
   await member.tap('结算')
   await member.expectPage('pages/Vantel/user/makeOrder')
+  await member.expectText('数量: 2')
   // A member who goes back while the app checks the cart doesn't want to order.
   await member.tap('确认订单')
   await member.expectText('确认下单')
