@@ -203,11 +203,17 @@ test('shows the price that a member pays, even if it has changed since the produ
   await member.tap('立即购买')
   await member.expectPage('pages/Vantel/user/makeOrder')
   await member.expectText('¥56.50')
+  // The member can choose a delivery without having seen the shop's home page.
+  await member.expectText('配送')
   await changePriceAndReturn('66.50')
+  honey.retailprice = '76.50'
+  await member.tap('确认订单')
+  await member.expectText('价格已变动，请核对后下单')
+  await member.expectText('¥76.50')
   await member.tap('确认订单')
   await member.tap('确认')
   await member.expectText('下单成功')
-  expect(memberOrders.at(-1)!.price).toBe('66.50')
+  expect(memberOrders.at(-1)!.price).toBe('76.50')
 })
 
 test('offers a retry if the membership doesn’t load, and shows the remaining points after an order', async () => {
