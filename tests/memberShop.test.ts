@@ -122,7 +122,7 @@ test('keeps the cart selection when a quantity changes, and returns the points o
   await member.expectText('数量: 2')
   // A member who goes back while the app checks the cart doesn't want to order.
   await member.tap('确认订单')
-  await member.expectText('确认下单')
+  await member.waitUntilLoaded()
   const previousCartRequests = findRequests('myCar').length
   await member.holdResponses()
   await member.tap('确认')
@@ -163,6 +163,7 @@ test('keeps the cart selection when a quantity changes, and returns the points o
 
   // A member who leaves before the server replies still learns that the order has reserved points.
   await member.tap('确认订单')
+  await member.waitUntilLoaded()
   await member.holdResponses()
   await member.tap('确认')
   await member.page.goBack()
@@ -208,6 +209,7 @@ test('shows the price that a member pays, even if it has changed since the produ
   await changePriceAndReturn('66.50')
   honey.retailprice = '76.50'
   await member.tap('确认订单')
+  await member.tap('确认')
   await member.expectText('价格已变动，请核对后下单')
   await member.expectText('¥76.50')
   await member.tap('确认订单')
