@@ -110,6 +110,8 @@ test('remembers the selected community when a guest has to log in to get verifie
 
 test('returns to the previous page after the user has selected a community, and admits only verified homeowners to a prize draw', async () => {
   const phone = await openPhone({ as: '林小满' })
+  await phone.openPage('pages/userModule/community/communityFun', { flag: 4 })
+  await phone.expectText('未选择小区')
   await phone.openPage(`${committeeFolder}/interestGroup`, { id: 4 })
   await phone.expectNoText('发布兴趣团体')
   await phone.tap('选择小区')
