@@ -3,6 +3,7 @@ import { setFault } from '../server/faults.ts'
 import { createTokenForUser } from '../server/sessions.ts'
 import { callApi } from '../server/testing.ts'
 import { choosePicture, openPhone, photographQrCode, scanPhoto } from './browser.ts'
+import { sampleQueries } from './samples.ts'
 
 test('lets a passenger register for a bus trip and win a ticket, which the station accepts only once', async () => {
   const passenger = await openPhone({ as: '林小满' })
@@ -75,6 +76,13 @@ test('lets a passenger register for a bus trip and win a ticket, which the stati
   await passenger.tap('提交')
   await passenger.expectNoText('意见反馈')
   expect(station.refusedRequests).toEqual(['/api/yunba/Write_off: 没有找到这张车票'])
+
+  // If the response gets lost, the ticket's new status tells the station that the passenger may board.
+  setFault({ path: '/api/yunba/Write_off', drop: true, times: 1 })
+  await station.relaunch('pages/cloud/hx', sampleQueries['pages/cloud/hx'])
+  await station.tap('确认核销')
+  await station.expectText('成功核销')
+  station.errors.length = 0
 
   // After an error, the station doesn't know how many tickets it has accepted.
   setFault({ path: '/api/yunba/admin_yunba', refuse: '系统繁忙' })

@@ -81,9 +81,9 @@ test('lets a resident get verified as a homeowner during a vote, then vote, ask 
   await phone.fillIn('评论', '西门加一排灯就好')
   await phone.tap('发布')
   await phone.expectPage('pages/userModule/community/article')
-  await phone.expectText('西门加一排灯就好')
   // Wait for this message, which appears a little later. It would replace the next message otherwise.
   await phone.expectText('评论成功')
+  await phone.expectText('西门加一排灯就好')
 
   // Like an article.
   await phone.openPage(`${committeeFolder}/article`, { id: 24 })
@@ -110,6 +110,8 @@ test('remembers the selected community when a guest has to log in to get verifie
 
 test('returns to the previous page after the user has selected a community, and admits only verified homeowners to a prize draw', async () => {
   const phone = await openPhone({ as: '林小满' })
+  await phone.openPage('pages/userModule/community/communityFun', { flag: 4 })
+  await phone.expectText('未选择小区')
   await phone.openPage(`${committeeFolder}/interestGroup`, { id: 4 })
   await phone.expectNoText('发布兴趣团体')
   await phone.tap('选择小区')
@@ -149,6 +151,10 @@ test('lets a resident publish an interest group with a picture and a video, edit
   await phone.fillIn('活动标题', '周日包饺子')
   await phone.tap('提交')
   await phone.expectPage(`${committeeFolder}/interestGroupMy`)
+  // If the resident edits the group again, the form contains the saved title.
+  await phone.page.locator('article', { hasText: '包饺子' }).getByText('修改').tap()
+  await expect.poll(() => phone.topPage.getByLabel('活动标题').inputValue()).toBe('周日包饺子')
+  await phone.page.goBack()
   await phone.expectText('周日包饺子')
   // A double tap deletes only this group.
   const deleteButton = phone.page.locator('article', { hasText: '周日包饺子' }).getByText('删除')

@@ -42,12 +42,21 @@ test('lets a user publish a post with a picture, edit it and delete it', async (
   expect(await phone.topPage.getByRole('link', { name: '点此领取' }).count()).toBe(0)
   await phone.page.goBack()
   Object.assign(findPost()!, savedPost)
+  // The operator's news appears without its HTML tags, even if a category's list opens it as a user's post.
+  await phone.openPage('pages/userModule/samecity/samecitydetail', { id: 1, type: 1 })
+  await phone.expectText(/^从明年正月起，河边集市改在每月逢五开/)
+  await phone.page.goBack()
 
   await phone.tap('个人中心')
   const card = phone.topPage.locator('article', { hasText: '捡到一只手套' })
   await card.getByText('修改').tap()
   await phone.fillIn('请填写', '捡到一只手套，已还')
   await phone.tap('发布')
+  await phone.expectPage('pages/userModule/samecity/myDynamic')
+  // If the user edits the post again, the form contains the saved text.
+  await card.getByText('修改').tap()
+  await expect.poll(() => phone.topPage.getByPlaceholder('请填写').inputValue()).toBe('捡到一只手套，已还')
+  await phone.page.goBack()
   await card.getByText('捡到一只手套，已还').waitFor()
   expect(findPost()).toMatchObject({ class_id: 3, img })
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { bookings } from '../server/data/hospitals.ts'
+import { bookings, findPatientByUser } from '../server/data/hospitals.ts'
 import { receivedRequests, setFault } from '../server/faults.ts'
 import { findLastSms } from '../server/sms.ts'
 import { AppointmentStatus } from '../src/areas/city/hospital/appointments.ts'
@@ -80,10 +80,14 @@ test('lets a patient register, cancel one appointment and keep another, and a do
   await doctor.tap('我是医生')
   const patientCard = doctor.page.locator('article').filter({ hasText: '赵大勇' })
   const tapCardButton = (name: string) => patientCard.getByRole('button', { name, exact: true }).tap()
+  await patientCard.waitFor()
+  // The list shows each change without a reload, because the server may still return the old data.
+  setFault({ path: '/api/doctor/doctor_row_list', refuse: '系统繁忙' })
   await tapCardButton('确认缴费')
   await tapCardButton('加入就诊')
   await doctor.expectText('加入成功')
   await doctor.expectNoText('赵大勇')
+  setFault({ path: '/api/doctor/doctor_row_list' })
   await doctor.tap('候诊列表')
   await doctor.expectText('14号 赵大勇')
   await tapCardButton('叫号')
@@ -142,6 +146,14 @@ test.each([
 test('books only one appointment after several quick taps, and shows the booking', async () => {
   const patient = await openPhone({ as: '周德海' })
   await patient.openPage('pages/registration/doctorList', { department_id: 101, type: 2, department_name: '内科' })
+  // After choosing another hospital on a second phone, the patient can't book a time at the first one.
+  const patientRecord = findPatientByUser(102)!
+  await patient.expectText('08:00')
+  patientRecord.merchant_id = 1162
+  await patient.tap('08:00')
+  await patient.expectText('就诊医院已更换')
+  patientRecord.merchant_id = 1161
+  await patient.page.goBack()
   await patient.tap('08:00')
   await patient.expectText('确认预约')
   await patient.waitUntilLoaded()

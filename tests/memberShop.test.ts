@@ -114,11 +114,15 @@ test('keeps the cart selection when a quantity changes, and returns the points o
   await soapRow.getByLabel('减少').tap()
   await member.expectText('确认删除')
   await member.tap('再想想')
+  // The order contains the last change, even if the server is still saving it.
+  setFault({ path: '/api/vantel/addCar', delay: 500, times: 1 })
+  await soapRow.getByLabel('增加').tap()
   await member.tap('结算')
   await member.expectPage('pages/Vantel/user/makeOrder')
+  await member.expectText('数量: 2')
   // A member who goes back while the app checks the cart doesn't want to order.
   await member.tap('确认订单')
-  await member.expectText('确认下单')
+  await member.waitUntilLoaded()
   const previousCartRequests = findRequests('myCar').length
   await member.holdResponses()
   await member.tap('确认')
@@ -159,6 +163,7 @@ test('keeps the cart selection when a quantity changes, and returns the points o
 
   // A member who leaves before the server replies still learns that the order has reserved points.
   await member.tap('确认订单')
+  await member.waitUntilLoaded()
   await member.holdResponses()
   await member.tap('确认')
   await member.page.goBack()
@@ -199,11 +204,18 @@ test('shows the price that a member pays, even if it has changed since the produ
   await member.tap('立即购买')
   await member.expectPage('pages/Vantel/user/makeOrder')
   await member.expectText('¥56.50')
+  // The member can choose a delivery without having seen the shop's home page.
+  await member.expectText('配送')
   await changePriceAndReturn('66.50')
+  honey.retailprice = '76.50'
+  await member.tap('确认订单')
+  await member.tap('确认')
+  await member.expectText('价格已变动，请核对后下单')
+  await member.expectText('¥76.50')
   await member.tap('确认订单')
   await member.tap('确认')
   await member.expectText('下单成功')
-  expect(memberOrders.at(-1)!.price).toBe('66.50')
+  expect(memberOrders.at(-1)!.price).toBe('76.50')
 })
 
 test('offers a retry if the membership doesn’t load, and shows the remaining points after an order', async () => {

@@ -40,6 +40,12 @@ const nextStatuses: Record<number, number> = {
   [AppointmentStatus.inConsultation]: AppointmentStatus.diagnosed,
 }
 
+/** Returns a department's appointment slots, or no slots if the department belongs to another hospital. */
+function getSlotsAtHospital(hospitalId: unknown, departmentId: unknown, day: string) {
+  const department = departments.find(({ id }) => id === String(departmentId))
+  return department?.hospitalId === Number(hospitalId) ? getAppointmentSlots(departmentId, day) : []
+}
+
 function cancelHospitalBooking(booking: Booking, me: Person) {
   const belongsToUser = booking.userId === me.id
   if (!belongsToUser || booking.status !== AppointmentStatus.booked) return refuse('这个预约不能取消')
@@ -112,8 +118,8 @@ export const hospitalArea: Area = {
       )
       return ok({ List: matches.map(({ id, name }) => ({ DepID: id, DepName: name })) })
     },
-    getDepartmentList({ department_id, time: day }) {
-      const slots = getAppointmentSlots(department_id, String(day))
+    getDepartmentList({ merchant_id, department_id, time: day }) {
+      const slots = getSlotsAtHospital(merchant_id, department_id, String(day))
       return ok({ ResulList: slots.filter((slot) => !isAppointmentSlotFull(slot)) })
     },
     getDoctor({ doctor_id }) {
@@ -128,7 +134,7 @@ export const hospitalArea: Area = {
       const day = String(time)
       const chosenSlot = JSON.parse(String(row_data)) as Record<string, string>
       const isChosenSlot = ({ RegisterNO }: { RegisterNO?: string }) => RegisterNO === chosenSlot.RegisterNO
-      const offeredSlot = getAppointmentSlots(chosenSlot.department_id, day).find(isChosenSlot)
+      const offeredSlot = getSlotsAtHospital(merchant_id, chosenSlot.department_id, day).find(isChosenSlot)
       const hospital = hospitals.find(({ id }) => id === Number(merchant_id))
       if (!offeredSlot || !hospital || day < getTodaysDate()) return refuse('这个时段不能预约')
       if (isAppointmentSlotFull(offeredSlot)) return refuse('这个时段已经约满，请换一个')

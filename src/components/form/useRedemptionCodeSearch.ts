@@ -2,6 +2,7 @@ import { reactive, ref, shallowRef, watch } from 'vue'
 import { requireMerchant } from '@/actions/pageAccess'
 import { getOwnShopParams } from '@/actions/user'
 import type { Reply } from '@/api'
+import { createStaleDataRefresh } from '@/api/staleData'
 import { closeToast, toast } from '@/common/feedback'
 import type { Numeric } from '@/common/numeric'
 import { withLoading } from '@/common/withLoading'
@@ -46,10 +47,12 @@ export function useRedemptionCodeSearch<Purchase extends object>(
 
   async function loadResult(minDurationInMs = 0): Promise<'found' | 'notFound' | 'codeChanged'> {
     const { code } = form
+    const requestTime = performance.now()
     const [reply] = await Promise.all([
       findPurchase({ code, merchant_id: store.merchantInfo.id }),
       new Promise((resolve) => setTimeout(resolve, minDurationInMs)),
     ])
+    void refreshIfStale(requestTime)
     if (form.code !== code) return 'codeChanged'
     if (reply.code !== 1 || !reply.data) return 'notFound'
     result.value = reply.data
@@ -69,6 +72,7 @@ export function useRedemptionCodeSearch<Purchase extends object>(
 
   // The merchant may have redeemed the purchase on another page, for example after scanning the customer's QR code.
   const reloadResult = () => (result.value ? loadResult().catch(() => {}) : undefined)
+  const refreshIfStale = createStaleDataRefresh(reloadResult)
   onRefetch(reloadResult)
   onReturn(reloadResult)
 

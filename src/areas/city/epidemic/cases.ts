@@ -24,7 +24,7 @@ export const caseStatusLabels = {
 }
 
 export const useEpidemicCase = (caseId: string | undefined) =>
-  useAsyncData(() => api.epidemic.epidemicDetail({ id: caseId }))
+  useAsyncData(() => api.epidemic.epidemicDetail({ id: caseId }), { reloadOnShow: true })
 
 /** Content of the page for a case, which depends on the status of the case. */
 interface CaseStatusView {

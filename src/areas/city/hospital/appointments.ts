@@ -28,10 +28,8 @@ export function getAppointmentStatusTag(viewer: 'patient' | 'doctor', appointmen
   if (!statusTag) return { text: '', tagClass: 'off' }
   const { patientText, doctorText, tagClass } = statusTag
   if (viewer === 'doctor') return { text: doctorText, tagClass }
-  const { room_number, room_sort } = appointment
-  // The server sends 0 if the patient has no queue number yet.
-  const queueNumber = String(room_sort) === '0' ? '' : ` ${room_sort ?? ''}号`
-  return { text: patientText ?? `${room_number ?? ''}室${queueNumber}`, tagClass }
+  const roomAndQueueNumber = `${appointment.room_number ?? ''}室 ${formatQueueNumber(appointment)}`
+  return { text: patientText ?? roomAndQueueNumber.trim(), tagClass }
 }
 
 /** Returns the patient's number in the queue, such as "14号", or an empty string if the patient has none yet. */

@@ -1,4 +1,5 @@
 import { api, toSuccessReply, isLoginExpired, needsLogin, type Reply } from '@/api'
+import { mayBeStale } from '@/api/staleData'
 import { isSameNumber, type Numeric } from '@/common/numeric'
 import { useAsyncData } from '@/components/show/useAsyncData'
 import { $on } from '@/runtime'
@@ -9,13 +10,35 @@ export const noHospitalMessage = '请绑定患者信息和医院'
 
 /** ID of the hospital in the patient record that was loaded last. */
 let lastHospitalId: Numeric | undefined
-$on('userChanged', () => (lastHospitalId = undefined))
+/** Changes to the patient that the server has saved, but may not return yet. */
+let recentChanges: PatientRecord = {}
+$on('userChanged', () => {
+  lastHospitalId = undefined
+  recentChanges = {}
+})
+
+/**
+ * Waits for a request that saves changes to the patient. If it succeeds, all pages show the changes immediately, even
+ * if the server still returns the old patient. Otherwise, a new patient would seem to be missing.
+ */
+export async function rememberPatientChanges<SaveReply extends Reply>(
+  request: Promise<SaveReply>,
+  changes: PatientRecord,
+) {
+  const reply = await request
+  if (reply.code === 1) recentChanges = { ...recentChanges, ...changes }
+  return reply
+}
 
 /** Loads the user's patient, and remembers the ID of the patient's hospital for `sendWithHospitalId`. */
 async function loadPatientAndRememberHospital() {
+  const requestTime = performance.now()
   const reply = await api.registration.getPatient({})
-  if (reply.code === 1) lastHospitalId = reply.data?.merchant_id
-  return reply
+  if (reply.code !== 1) return reply
+  if (!mayBeStale(requestTime)) recentChanges = {}
+  const patient = { ...reply.data, ...recentChanges }
+  lastHospitalId = patient.merchant_id
+  return { ...reply, data: patient }
 }
 
 interface PatientOptions {

@@ -56,7 +56,7 @@ export const deliveryMethodLabels = { [DeliveryMethod.pickup]: '自提', [Delive
 export function getOrderTotalInCents(
   products: readonly MemberShopProduct[],
   deliveryMethod: DeliveryMethod,
-  member?: ShopMember,
+  member?: ShopMember | null,
   deliveryFeeInYuan?: Numeric,
 ) {
   const isDelivered = deliveryMethod === DeliveryMethod.delivery && isFullMember(member)

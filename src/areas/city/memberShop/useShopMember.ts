@@ -1,6 +1,6 @@
 import { watch } from 'vue'
 import { discardIfUserChanged } from '@/actions/user'
-import { api } from '@/api'
+import { api, toSuccessReply } from '@/api'
 import { toast } from '@/common/feedback'
 import { storage } from '@/common/storage'
 import { useAsyncData, type LoadOptions } from '@/components/show/useAsyncData'
@@ -30,6 +30,21 @@ export function showLoadErrorsAsToasts<AsyncData extends { errorMessage: string;
   )
   return asyncData
 }
+
+/**
+ * Returns the stored member record. Loads the record if nothing is stored yet, because the member has opened a product
+ * or the cart without seeing the shop's home page.
+ */
+export const useStoredShopMember = () =>
+  showLoadErrorsAsToasts(
+    useAsyncData(
+      async () => {
+        const storedMember = storage.get('vantelMembersInfo')
+        return storedMember ? toSuccessReply(storedMember) : loadAndStoreShopMember()
+      },
+      { optional: true },
+    ),
+  )
 
 /** Loads the user's member record and stores it for the order page. Shows a toast if this fails. */
 export const useShopMember = (options?: LoadOptions & { optional?: boolean }) =>
