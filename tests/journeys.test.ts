@@ -92,16 +92,16 @@ test('ships and refunds a product, and shows the buyer and the merchant the same
   // Products can't be returned on the day of purchase, so pretend that the order is from yesterday.
   orders[0]!.create_time = formatTime(hoursAgo(24))
   // The merchant refuses the first request to return the product, and accepts the second one.
-  for (const [noticeForBuyer, decision, result] of [
-    ['不合适？明天起能退货', '拒绝退货', '已拒绝'],
-    ['商家没有同意退货，可以再说说理由', '同意退货', '已同意'],
+  for (const [noticeForBuyer, reason, decision, result] of [
+    ['不合适？明天起能退货', '不好吃', '拒绝退货', '已拒绝'],
+    ['商家没有同意退货，可以再说说理由', '煮不烂', '同意退货', '已同意'],
   ] as const) {
     await openNotice(buyer, noticeForBuyer)
-    await buyer.fillIn('请输入退货理由', '煮不烂')
+    await buyer.fillIn('请输入退货理由', reason)
     await buyer.tap('确认退货')
     await buyer.expectText('已发送给商家')
     await openNotice(merchant, '有人想退货，等你答复')
-    await merchant.expectText('煮不烂')
+    await merchant.expectText(reason)
     await merchant.tap(decision)
     await merchant.expectText(result)
   }

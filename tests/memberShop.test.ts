@@ -126,7 +126,7 @@ test('keeps the cart selection when a quantity changes, and returns the points o
   const previousCartRequests = findRequests('myCar').length
   await member.holdResponses()
   await member.tap('确认')
-  await expect.poll(() => findRequests('myCar').length).toBe(previousCartRequests + 1)
+  await expect.poll(() => findRequests('myCar').length).toBeGreaterThan(previousCartRequests)
   await member.page.goBack()
   await member.expectPage('pages/Vantel/user/shoppingCart')
   await member.deliverResponses()

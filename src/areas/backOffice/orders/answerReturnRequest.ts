@@ -20,6 +20,7 @@ export async function answerReturnRequest(order: Order, isAccepted: boolean) {
     loading: true,
     successMessage: '已拒绝',
   })
-  if (reply) shopOrderChanges.add(order, { status: OrderState.refused })
+  // Include the unchanged return request, so that the merchant sees the customer's next one.
+  if (reply) shopOrderChanges.add(order, { status: OrderState.refused, refund_i: returnRequest })
   return reply
 }
