@@ -50,7 +50,8 @@ test('submits a corrected shop application after the merchant has signed in agai
   await phone.tap('重新申请')
   await phone.signIn('13800000008')
   await phone.expectText('提交成功')
-  expect(receivedRequests.at(-1)?.fields).toMatchObject({ merchant_name: '何老师书屋' })
+  const submittedForm = receivedRequests.findLast(({ fields }) => 'merchant_name' in fields)?.fields
+  expect(submittedForm).toMatchObject({ merchant_name: '何老师书屋' })
 })
 
 test('asks a merchant with an expired login to sign in only once', async () => {
