@@ -1,4 +1,5 @@
-import { afterAll, vi } from 'vitest'
+import { afterAll, afterEach, vi } from 'vitest'
+import { registerChange } from '../src/api/staleData.ts'
 
 // The app renders toasts and dialogs into this element. Several test files can share one document, so only create the
 // element once.
@@ -18,6 +19,14 @@ for (const [name, startTimer] of Object.entries(originalFunctions)) {
   }
   Object.assign(globalThis, { [name]: startRecordedTimer })
 }
+
+// Pretend that the last change was long ago. Otherwise, the data of the next test would count as stale.
+afterEach(() => {
+  const clock = vi.spyOn(performance, 'now').mockReturnValue(-Infinity)
+  const endChange = registerChange()
+  endChange()
+  clock.mockRestore()
+})
 
 // Clean up after each test file, because the next file can run in the same process. Also stop all timers. A timer that
 // runs after the last file would fail, because the document no longer exists.

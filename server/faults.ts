@@ -96,8 +96,8 @@ export function recordChange(personId: number | undefined) {
 const getReplyKey = ({ personId, path, fields }: ReceivedRequest) => JSON.stringify([personId, path, fields])
 
 /**
- * Returns the user's latest reply to the same request from before a change, as JSON. Returns undefined if there is none,
- * or if the change is more than a second ago.
+ * Returns the user's latest reply to the same request from before a change, as JSON. Returns undefined if there is
+ * none, or if the change is more than a second ago.
  */
 export function findReplyBeforeChange(request: ReceivedRequest) {
   const changeTime = latestChanges?.get(request.personId ?? 0) ?? 0

@@ -12,8 +12,8 @@ import { phones } from './phones.ts'
 
 export type { Phone }
 
-// Each test process starts one local server for all its test files. The server runs in the same process as the tests, so
-// that a test can read and change the sample data, and make requests fail.
+// Each test process starts one local server for all its test files. The server runs in the same process as the tests,
+// so that a test can read and change the sample data, and make requests fail.
 const server = await preview({
   configFile: false,
   logLevel: 'warn',

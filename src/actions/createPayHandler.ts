@@ -1,6 +1,6 @@
 import { api, getErrorMessage, NoResponseError, type CheckedParams, type Reply, needsLogin } from '@/api'
 import type { PaymentMethodParams } from '@/api/replies'
-import { markExternalChange } from '@/api/staleData'
+import { recordExternalChange } from '@/api/staleData'
 import { showConfirm, askYesNo, toast, toastSuccess } from '@/common/feedback'
 import { formatRelativeDate } from '@/common/time'
 import { withLoading } from '@/common/withLoading'
@@ -50,10 +50,10 @@ interface PayOptions<Order = PayOrder> {
    */
   order: (type?: PayType) => Order | undefined
   /**
-   * Returns the order number. Set this if the page pays for an existing order by its id, so that the app can warn the
-   * user before a second payment:
+   * Returns the order number. Set this if the payment request identifies an existing order by its id. The app needs the
+   * number to warn the user before a second payment, which could happen for two reasons:
    *
-   * - Another page may pay for the same order by its number.
+   * - Another page may offer to pay for the same order, and send its number.
    * - After a payment from the balance, the order may still look unpaid for a moment.
    */
   orderNumber?: () => unknown
@@ -350,8 +350,8 @@ async function payOnServer({ options, type, fields, record, isStillHere }: Check
     // If the user has opened another page meanwhile, reload it, because it may still show the order as unpaid.
     if (!isStillHere()) refetchTopPage()
     await new Promise((resolve) => setTimeout(resolve, readingTime))
-    // Users who have left the payment page can return to it, so warn them before they pay again. Also warn them if the
-    // order has a number: it already existed, and the server may still return its old data, without the payment.
+    // Users who have left the payment page can return to it, so warn them before they pay again. An order with a
+    // number existed before the payment, and may still look unpaid for a moment. So warn the user in this case, too.
     const canPayAgain = !isStillHere() || Boolean(record.orderNumber)
     if (canPayAgain) addUnconfirmedAction({ ...record, done: true })
     await openPageAfterPayment(isStillHere, fields.order_type ?? OrderKind.goods, next)
@@ -381,7 +381,7 @@ async function payInWeChatOrAlipay(
     return () => {
       $navTo(alipayPageUrl)
       // The user pays on the new page, so the order may have changed when the user comes back.
-      callWhenPageIsVisibleOrClosed(record.page, markExternalChange)
+      callWhenPageIsVisibleOrClosed(record.page, recordExternalChange)
     }
   }
 

@@ -1,4 +1,4 @@
-import { markExternalChange } from '@/api/staleData'
+import { recordExternalChange } from '@/api/staleData'
 import { showConfirm, toast } from '@/common/feedback'
 import { settings } from '@/common/settings'
 import { storage } from '@/common/storage'
@@ -80,7 +80,7 @@ export const $pay = {
   async browserPay(order: WxJsPayParams | null | undefined, orderKind: number | string = '', next?: AfterPayment) {
     const isStillHere = createPageCheck()
     const { paid, reason } = order ? await payInWeChatBrowser(order) : { reason: '微信支付发起失败，请重试' }
-    markExternalChange()
+    recordExternalChange()
     if (paid) await openPageAfterPayment(isStillHere, orderKind, next)
     else if (reason) toast(reason)
     return Boolean(paid)

@@ -8,15 +8,17 @@ import type { PageTarget } from './openOrRefetchPage'
 
 /** A payment that may already have succeeded. */
 export interface UnconfirmedPayment extends UnconfirmedAction, PaymentStatusPage {
-  /** Name of the app in which the user pays. Empty if the server takes the money itself, for example from the balance. */
+  /**
+   * Name of the app in which the user pays. Empty if the server takes the money itself, for example from the balance.
+   */
   app: string
   /** Hash of the `contents` option of `createPayHandler`, which identifies the order without its number. */
   contents?: string
   /** Number of the order. Undefined if the payment also creates the order, or if the page only knows the order's id. */
   orderNumber?: string
   /**
-   * The user has seen the warning about this payment and then paid a different order. Don't show the warning again,
-   * unless the user pays the same order.
+   * The user has seen the warning about this payment and then paid for a different order. Don't show the warning again,
+   * unless the user pays for the same order.
    */
   passed?: boolean
 }
@@ -41,8 +43,8 @@ export function isSameOrder(payment: UnconfirmedPayment, otherPayment: Unconfirm
 export const getCurrentUserId = () => store.userInfo.id ?? storage.get('user_id')
 
 /**
- * Whether the app knows that the user has recently paid an order. The server may mark the order as paid some seconds
- * later.
+ * Whether the app knows that the user has recently paid for an order. The server may only mark the order as paid a few
+ * seconds later.
  */
 export function isPaymentReported(orderNumber: string | undefined) {
   if (!orderNumber) return false
@@ -58,8 +60,8 @@ export const hasRecentExternalPayment = () =>
  * Returns the question to ask before cancelling an order, if the user may have paid for this order in the last ten
  * minutes. Returns undefined if there was no such payment.
  *
- * Some payments contain no order number, such as those for errands, coupons and homestays. They may be for any order in
- * the same order list.
+ * Some payments, such as those for errands, coupons and homestays, contain no order number. They may be for any order
+ * in the same order list.
  */
 export function findCancelWarning(orderListPage: PageTarget, orderNumber?: string) {
   const recentPayments = getUnconfirmedPayments(getCurrentUserId()).filter(

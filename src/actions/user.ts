@@ -1,5 +1,5 @@
 import { api, needsLogin, getErrorMessage, NoResponseError } from '@/api'
-import { createRecentChanges, createStaleDataRefresh } from '@/api/staleData'
+import { createRecentChanges, createStaleDataRefresher } from '@/api/staleData'
 import { trackMissingData } from '@/common/failedRequests'
 import { getRetryDelay } from '@/common/retry'
 import { storage } from '@/common/storage'
@@ -22,7 +22,7 @@ export async function discardIfUserChanged<Answer>(request: Promise<Answer>): Pr
   return storage.get('token_mobile') === token ? reply : undefined
 }
 
-/** The changes that the server has just saved, which may be missing when the user or the merchant loads again. */
+/** The latest saved changes to the user and the merchant, which the server's replies may not contain yet. */
 const userChanges = createRecentChanges<UserRecord>()
 const merchantChanges = createRecentChanges<MerchantRecord>()
 
@@ -65,7 +65,7 @@ export async function loadMerchant() {
   void refreshMerchantIfStale(requestTime)
   return reply
 }
-const refreshMerchantIfStale = createStaleDataRefresh(() => loadMerchant())
+const refreshMerchantIfStale = createStaleDataRefresher(() => loadMerchant())
 
 /** Reloads the user's merchant. Call this after every change to the merchant. */
 export async function $getMerchant() {
@@ -85,7 +85,7 @@ export async function $getUserInfo() {
   return undefined
 }
 
-const refreshUserIfStale = createStaleDataRefresh(() => $getUserInfo())
+const refreshUserIfStale = createStaleDataRefresher(() => $getUserInfo())
 
 /** Loads the user into the store. Throws an error if there is no response or if the server is busy. */
 async function loadUser() {

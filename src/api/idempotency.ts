@@ -300,7 +300,7 @@ const harmlessRepeats: readonly Path[] = [
   '/api/run_order/delStaff',
   '/api/shop_collect/ShopCollectDel',
   '/api/user/del_address',
-  // Registrations at schools, for which a second request only returns another registration number
+  // Registrations at schools. A second request does no harm, and returns a new registration number.
   '/api/school/changSchoole',
   '/api/school/changSchooleTwo',
   // Reports of lost campus cards
@@ -379,8 +379,8 @@ export const needsIdempotencyKey = (path: string) =>
   isPaymentPath(path) || isWithdrawalPath(path) || keyedPaths.has(path)
 
 /**
- * Whether a request may change data on the server. Some requests have "pay" in their path, but only read data, such as
- * `/api/order/getPayOrderList`.
+ * Whether a request may change data on the server. Some requests, such as `/api/order/getPayOrderList`, have "pay" in
+ * their path, but only read data.
  */
 export const mayChangeData = (path: string) =>
   keyedPaths.has(path) || (needsIdempotencyKey(path) && !/get|search|list|detail/i.test(path))

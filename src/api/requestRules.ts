@@ -7,8 +7,9 @@ interface RequestRules {
 }
 
 /**
- * Rules that tell which requests change data, and that prevent them from being sent twice by mistake. The real rules from `idempotency.ts` replace these
- * placeholders once the catalogue of API methods has loaded. Until then, the app only reads data.
+ * Rules that determine which requests change data, and prevent users from sending them twice by mistake. The real rules
+ * from `idempotency.ts` replace these placeholders once the catalogue of API methods has loaded. Until then, the app
+ * only reads data.
  */
 export const requestRules: RequestRules = {
   needsIdempotencyKey: () => false,

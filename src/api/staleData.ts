@@ -2,8 +2,8 @@ import { onScopeDispose } from 'vue'
 import type { Numeric } from '@/common/numeric'
 
 /*
- * Large servers answer from copies of their database. For a second or two after a change, such a copy may still contain
- * the old data, so the app loads data from this time once more.
+ * Large servers read from copies of their database, which may contain a change only a second or two later. If the app
+ * loads data during this time, it therefore loads the data again afterwards.
  */
 
 /** How long the server may return stale data after a change, in ms. */
@@ -16,7 +16,7 @@ let lastChangeTime = -Infinity
  * Marks the start of a request that may change data on the server. Returns a function to call when the request has
  * ended, with or without a response.
  */
-export function startChange() {
+export function registerChange() {
   runningChanges++
   return function endChange() {
     runningChanges--
@@ -24,20 +24,23 @@ export function startChange() {
   }
 }
 
-/** Marks a change that has ended outside the app, such as a payment in WeChat. */
-export const markExternalChange = () => startChange()()
+/** Records that data may have just changed outside the app, for example through a payment in WeChat. */
+export function recordExternalChange() {
+  const endChange = registerChange()
+  endChange()
+}
 
 /**
- * Whether the reply to a request may not contain the latest change yet. Call this when the reply arrives, and pass the
+ * Whether the reply to a request might still lack the latest change. Call this when the reply arrives, and pass the
  * time at which the request was sent, as returned by `performance.now()`.
  */
-export const mayBeStale = (requestTime: number) => runningChanges > 0 || requestTime < lastChangeTime + stalePeriod
+export const mayReplyBeStale = (requestTime: number) => runningChanges > 0 || requestTime < lastChangeTime + stalePeriod
 
 /** Waits until the server's replies contain all changes. */
-export async function waitForCurrentData() {
-  while (mayBeStale(performance.now())) {
+export async function waitUntilServerIsUpToDate() {
+  while (mayReplyBeStale(performance.now())) {
     const remainingTime = lastChangeTime + stalePeriod - performance.now()
-    // If a change is still running, its end isn't known yet, so check again soon.
+    // While a change is still running, it's unknown when the change will end, so check again soon.
     await new Promise((resolve) => setTimeout(resolve, Math.max(remainingTime, 100)))
   }
 }
@@ -46,21 +49,24 @@ export async function waitForCurrentData() {
  * Returns a function to call after each load. If the loaded data may be stale, this function calls `refresh` as soon as
  * the server's replies contain all changes.
  */
-export function createStaleDataRefresh(refresh: () => unknown) {
+export function createStaleDataRefresher(refresh: () => unknown) {
   let isWaiting = false
   let isDisposed = false
   onScopeDispose(() => (isDisposed = true), true)
 
   return async function refreshIfStale(requestTime: number) {
-    if (isWaiting || !mayBeStale(requestTime)) return
+    if (isWaiting || !mayReplyBeStale(requestTime)) return
     isWaiting = true
-    await waitForCurrentData()
+    await waitUntilServerIsUpToDate()
     isWaiting = false
     if (!isDisposed) await refresh()
   }
 }
 
-/** How long to remember the user's own changes, in ms. Some copies of the server's database lag behind for longer. */
+/**
+ * How long to remember the user's own changes, in ms. This is longer than `stalePeriod`, because a busy server
+ * sometimes needs more time.
+ */
 const ownChangePeriod = 10_000
 
 interface OwnChange<Item> {
@@ -70,7 +76,7 @@ interface OwnChange<Item> {
 }
 
 /**
- * Whether an item from the server doesn't contain a change yet. If any changed field has a new value, the item contains
+ * Whether an item from the server still lacks a change. If any changed field has a new value, the item contains
  * this change or a later one.
  */
 function isChangeMissing<Item extends { id?: Numeric }>(item: Item, { oldItem, changes }: OwnChange<Item>) {
@@ -80,8 +86,8 @@ function isChangeMissing<Item extends { id?: Numeric }>(item: Item, { oldItem, c
 }
 
 /**
- * Remembers the changes that the user has just made to records, and adds them to stale data. Use this if the page would
- * otherwise offer an action again that must not happen twice, or if another form would send the old values:
+ * Remembers the changes that the user has just made to records, and applies them to stale data. Use this if stale data
+ * would let the user repeat an action that must happen only once, or if another form would send the old values:
  *
  *     const orderChanges = createRecentChanges<Order>()
  *     orderChanges.add(order, { status: OrderState.sent }) // once the server has saved the change

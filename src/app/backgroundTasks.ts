@@ -4,7 +4,7 @@ import { $navTo, isSafeNavigationTarget } from '@/actions/navigate'
 import { openOrRefetchPage } from '@/actions/openOrRefetchPage'
 import { hasRecentExternalPayment } from '@/actions/unconfirmedPayments'
 import { $getLocation, restoreLoginAndChat, restoreLogin, waitForUser } from '@/actions/user'
-import { markExternalChange } from '@/api/staleData'
+import { recordExternalChange } from '@/api/staleData'
 import { retryFailedRequests } from '@/common/failedRequests'
 import { showConfirm, askYesNo } from '@/common/feedback'
 import { closeTopOverlay } from '@/common/overlays'
@@ -147,7 +147,7 @@ function handleAppShow() {
     return location.reload()
   }
   updateToday()
-  if (hasRecentExternalPayment()) markExternalChange()
+  if (hasRecentExternalPayment()) recordExternalChange()
   emitToTopPage('show')
   void loadImageHost()
   restoreLogin().catch(() => {})

@@ -25,7 +25,7 @@ interface TappedButton {
 let lastTapped: TappedButton | null = null
 
 /** Sets `lastTapped`. If the button then disappears, `restoreLostFocus` focuses the next one. */
-function setLastTapped(element: HTMLElement | null) {
+function trackTappedButton(element: HTMLElement | null) {
   lastTapped = null
   if (!element) return
   const place = new Range()
@@ -46,7 +46,7 @@ function findTappedButton(element: Element) {
   const card = element.closest('[role=group], article')
   return card?.querySelector<HTMLElement>('[role=button]') ?? null
 }
-addEventListener('click', ({ target }) => setLastTapped(findTappedButton(target as Element)), true)
+addEventListener('click', ({ target }) => trackTappedButton(findTappedButton(target as Element)), true)
 
 /** Focuses the first of these elements that is visible, without scrolling to it. */
 function focusFirstVisible(...elements: (HTMLElement | null | undefined)[]) {
@@ -57,7 +57,7 @@ function focusFirstVisible(...elements: (HTMLElement | null | undefined)[]) {
   }
 }
 
-/** Returns the buttons that follow a place in `container`, which is a page or a dialog. */
+/** Returns the buttons in `container` that come after a place. The container is a page or a dialog. */
 function findButtonsAfter(place: Range, container: Element) {
   const overlay = container.closest(overlaySelector)
   const buttons = [...container.querySelectorAll<HTMLElement>(buttonSelector)]
@@ -65,33 +65,37 @@ function findButtonsAfter(place: Range, container: Element) {
     const isInOtherOverlay = button.closest(overlaySelector) !== overlay
     // If one of the buttons behind a row got the focus, the row would open as if the user had swiped it.
     const isBehindRow = button.closest('.van-swipe-cell__right') !== null
-    return !isInOtherOverlay && !isBehindRow && place.comparePoint(button, 0) > 0
+    const isAfterPlace = place.comparePoint(button, 0) > 0
+    return !isInOtherOverlay && !isBehindRow && isAfterPlace
   })
 }
 
-/** Returns the text below the last row of the list that contains a place, such as "没有更多了" (no more rows). */
-function findListEnd(place: Range) {
+/**
+ * Returns the footer of the list around a place, and makes the footer focusable. It contains a text such as "没有更多了"
+ * (no more rows).
+ */
+function findListFooter(place: Range) {
   const list = (place.startContainer as Element).closest('.list')
-  const listEnd = list?.querySelector<HTMLElement>('.columns ~ footer')
-  if (listEnd) listEnd.tabIndex = -1
-  return listEnd
+  const footer = list?.querySelector<HTMLElement>('.columns ~ footer')
+  if (footer) footer.tabIndex = -1
+  return footer
 }
 
 /**
  * Focuses a tapped button. If it has disappeared, focuses what comes next: another button, the end of the list, or else
  * the title of the page. If a dialog is open, the focus stays in the dialog.
  */
-function focusButtonOrNext(button: TappedButton | null | undefined, dialog?: HTMLElement) {
+function focusButtonOrNextElement(button: TappedButton | null | undefined, dialog?: HTMLElement) {
   const container = dialog ?? getTopPageElement()
   if (!container || !stack.top) return
   const isInContainer = button && container.contains(button.place.startContainer)
   const elements = isInContainer
-    ? [button.element, ...findButtonsAfter(button.place, container), findListEnd(button.place)]
+    ? [button.element, ...findButtonsAfter(button.place, container), findListFooter(button.place)]
     : []
   focusFirstVisible(...elements, dialog ? null : getOrCreatePageTitleElement(stack.top))
   if (dialog) labelAndFocusDialog(dialog)
   // The focused button can disappear, too, for example when the list reloads after an action.
-  setLastTapped(findTappedButton(document.activeElement!))
+  trackTappedButton(findTappedButton(document.activeElement!))
 }
 
 // ---- pages ----
@@ -130,7 +134,7 @@ watch(
     if (!previousPage) return
     // Some pages focus an input field themselves.
     if (getTopPageElement()?.contains(document.activeElement)) return
-    focusButtonOrNext(lastTappedByPage.get(page))
+    focusButtonOrNextElement(lastTappedByPage.get(page))
   },
   { immediate: true, flush: 'post' },
 )
@@ -199,7 +203,7 @@ const overlaySelector = '[role=dialog], .van-overlay'
 const openers: (TappedButton | null)[] = []
 
 async function onOverlayCountChange(count: number, previousCount = 0) {
-  // When this file loads, the count is usually 0. Don't mistake this for a closed overlay.
+  // This function is also called once when this file loads. No overlay has opened or closed then.
   if (count === previousCount) return
   const isOpening = count > previousCount
   if (isOpening) openers.push(lastTapped)
@@ -227,7 +231,7 @@ function restoreFocusAfterClosing(opener: TappedButton | null | undefined, openD
   const { activeElement, body } = document
   const focusedDialog = activeElement?.closest(overlaySelector)
   const hasLostFocus = activeElement === body || (focusedDialog && focusedDialog !== openDialog)
-  if (hasLostFocus) focusButtonOrNext(opener, openDialog)
+  if (hasLostFocus) focusButtonOrNextElement(opener, openDialog)
 }
 watch(() => activeOverlays.size, onOverlayCountChange, { immediate: true, flush: 'sync' })
 
@@ -247,23 +251,26 @@ addEventListener('focusin', ({ target }) => {
 function restoreLostFocus() {
   if (!lastTapped) return
   const { element, place } = lastTapped
-  if (place.startContainer === element) return
-  // The range is now in the element that contained the button. If something is loading there, wait for it. The observer
-  // then calls this function again.
+  const isStillOnPage = place.startContainer === element
+  if (isStillOnPage) return
+  // The button is gone, so the browser has moved the range to the button's former parent. If something is loading
+  // there, wait for it. The observer then calls this function again.
   const formerParent = place.startContainer as Element
   if (formerParent.querySelector('.lm-bone, .van-loading')) return
   const removedButton = lastTapped
   lastTapped = null
   // Don't take the focus away from a text field, which would close the phone's keyboard, or from a new page or dialog.
-  if (document.activeElement === document.body) focusButtonOrNext(removedButton, findTopDialog())
+  if (document.activeElement === document.body) focusButtonOrNextElement(removedButton, findTopDialog())
 }
 
-/** Calls `restoreLostFocus` after each change of the page, but lets new pages and dialogs take the focus first. */
+/**
+ * Calls `restoreLostFocus` whenever the page's content changes, but lets new pages and dialogs take the focus first.
+ */
 const removalObserver = new MutationObserver(() => setTimeout(restoreLostFocus))
 let removalTimer = 0
 /**
- * Watches for ten seconds whether the last tapped button disappears. A later change has nothing to do with the tap, and
- * the screen reader may have gone on to another part of the page.
+ * Watches for ten seconds in case the last tapped button disappears. A later change has nothing to do with the tap, and
+ * the screen reader may have moved on to another part of the page.
  */
 function watchForRemovedButton() {
   removalObserver.observe(document.body, { childList: true, subtree: true })

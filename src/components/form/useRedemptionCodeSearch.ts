@@ -2,7 +2,7 @@ import { reactive, ref, shallowRef, watch } from 'vue'
 import { requireMerchant } from '@/actions/pageAccess'
 import { getOwnShopParams } from '@/actions/user'
 import type { Reply } from '@/api'
-import { createStaleDataRefresh } from '@/api/staleData'
+import { createStaleDataRefresher } from '@/api/staleData'
 import { closeToast, toast } from '@/common/feedback'
 import type { Numeric } from '@/common/numeric'
 import { withLoading } from '@/common/withLoading'
@@ -72,7 +72,7 @@ export function useRedemptionCodeSearch<Purchase extends object>(
 
   // The merchant may have redeemed the purchase on another page, for example after scanning the customer's QR code.
   const reloadResult = () => (result.value ? loadResult().catch(() => {}) : undefined)
-  const refreshIfStale = createStaleDataRefresh(reloadResult)
+  const refreshIfStale = createStaleDataRefresher(reloadResult)
   onRefetch(reloadResult)
   onReturn(reloadResult)
 

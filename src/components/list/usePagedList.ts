@@ -1,6 +1,6 @@
 import { computed, reactive, shallowRef, watch, type Ref } from 'vue'
 import { needsLogin, AbortedError, getErrorMessage, toastIfNoResponse, type Reply } from '@/api/request'
-import { createStaleDataRefresh, mayBeStale, waitForCurrentData } from '@/api/staleData'
+import { createStaleDataRefresher, mayReplyBeStale, waitUntilServerIsUpToDate } from '@/api/staleData'
 import { retryOnce } from '@/api/withErrorToast'
 import { arrayOrEmpty } from '@/common/coerce'
 import { trackMissingData } from '@/common/failedRequests'
@@ -63,8 +63,8 @@ const getRowKey = (row: object) => getRowId(row) ?? row
  *
  * Call `list.restart()` after changing the request's parameters, and `list.reload()` after changing rows on the server.
  * `list.data` contains the latest reply, for example if the server returns totals together with the rows. `restart`
- * clears it, because the totals may depend on the request's parameters. `list.latestData` stays available until the next
- * reply arrives. Use it for data that is the same for all tabs and searches, such as the user's points.
+ * clears it, because the totals may depend on the request's parameters. `list.latestData` stays available until the
+ * next reply arrives. Use it for data that is the same for all tabs and searches, such as the user's points.
  */
 export function usePagedList<Data, Row extends object = RowOf<Data>>(
   requestPage: ((page: number, request: PageRequest) => Promise<Reply<Data>>) & { keywords?: Ref<unknown> },
@@ -163,7 +163,7 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
         return showError(errorReply, firstPage, isSilent)
       }
       const mayOverlap = removedBeforeLoad > 0 && !isReload
-      isStale = mayBeStale(requestTime) || (firstPage > 1 && isStale)
+      isStale = mayReplyBeStale(requestTime) || (firstPage > 1 && isStale)
       addPages(
         replies.map((reply) => reply.data),
         firstPage,
@@ -259,7 +259,7 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
     return load(1, Math.max(1, lastPage), { isSilent, isReload: true })
   }
   const reload = () => reloadAllPages(false)
-  const scheduleRefresh = createStaleDataRefresh(() => reloadAllPages(true))
+  const scheduleRefresh = createStaleDataRefresher(() => reloadAllPages(true))
 
   function loadFirstPage() {
     isSearching = hasRecentUserInput()
@@ -267,7 +267,7 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
   }
 
   function restart() {
-    // With other request parameters, the list may contain these rows after all.
+    // The request parameters may have changed, so the removed rows may belong in the list again.
     removedKeys.clear()
     rows.value = []
     data.value = undefined
@@ -289,12 +289,12 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
   }
 
   /**
-   * Reloads the list and waits for the result. Right after a change, first waits until the server returns the current
-   * data. If another reload starts in the meantime, for example after an action,
-   * the list ignores the reply to the first reload. This function therefore waits for the other reload, too.
+   * Reloads the list and waits for the result. If something has just changed, first waits until the server returns the
+   * new data. If another reload starts in the meantime, for example after an action, the list ignores the reply to the
+   * first reload. This function therefore waits for the other reload, too.
    */
   async function reloadAndWait() {
-    if (mayBeStale(performance.now())) await waitForCurrentData()
+    if (mayReplyBeStale(performance.now())) await waitUntilServerIsUpToDate()
     void reload()
     let awaitedReload: typeof latestReload
     while (awaitedReload !== latestReload) {

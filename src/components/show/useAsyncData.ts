@@ -9,7 +9,7 @@ import {
   NoResponseError,
   type Reply,
 } from '@/api/request'
-import { createStaleDataRefresh } from '@/api/staleData'
+import { createStaleDataRefresher } from '@/api/staleData'
 import { isLikelySuccess, retryOnce } from '@/api/withErrorToast'
 import { trackMissingData } from '@/common/failedRequests'
 import { toast } from '@/common/feedback'
@@ -40,8 +40,9 @@ interface RecordOptions<Data, Shown> extends LoadOptions {
    */
   optional?: boolean | (() => boolean)
   /**
-   * Load the data again in the background if it may be stale, because it has loaded right after a change. By default,
-   * only data with `reloadOnShow` is loaded again, because some pages fill in their form whenever the data loads.
+   * Load the data again in the background if it was loaded right after a change, because it may then be stale. By
+   * default, this only applies to data with `reloadOnShow`. Some other pages fill in their form whenever the data
+   * loads, and would overwrite the user's input.
    */
   refreshIfStale?: boolean
   /**
@@ -195,7 +196,7 @@ export function useAsyncData<Data extends EmptyValue | object, Shown extends Emp
       if (isOutdated || !isSuccess(reply)) return
       const newData = getShownData(reply)
       if (JSON.stringify(newData) !== JSON.stringify(previousData)) {
-        // Ignore a tap that would hit something else than intended, because the new data may move the page's content.
+        // The new data may move the page's content, so ignore a tap that could hit the wrong button.
         blockTaps()
         data.value = newData
       }
@@ -208,7 +209,7 @@ export function useAsyncData<Data extends EmptyValue | object, Shown extends Emp
     }
     void scheduleRefresh(requestTime)
   }
-  const scheduleRefresh = createStaleDataRefresh(refreshInBackground)
+  const scheduleRefresh = createStaleDataRefresher(refreshInBackground)
 
   async function waitForLatestLoad() {
     while (source.loading) await latestLoad

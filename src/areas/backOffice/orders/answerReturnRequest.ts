@@ -20,7 +20,7 @@ export async function answerReturnRequest(order: Order, isAccepted: boolean) {
     loading: true,
     successMessage: '已拒绝',
   })
-  // Include the unchanged return request, so that the merchant sees the customer's next one.
+  // Also remember the return request. If the customer sends another one, the order no longer counts as refused.
   if (reply) shopOrderChanges.add(order, { status: OrderState.refused, refund_i: returnRequest })
   return reply
 }

@@ -2,7 +2,7 @@ import { createRecentChanges } from '@/api/staleData'
 import type { Order } from '@/records/order'
 
 /**
- * The merchant's latest changes to orders. Without them, an order that the merchant has just shipped or refunded could
- * offer the same buttons again.
+ * The merchant's latest changes to orders. Without them, a stale reply would make an order that the merchant has just
+ * shipped or refunded offer the same buttons again.
  */
 export const shopOrderChanges = createRecentChanges<Order>()

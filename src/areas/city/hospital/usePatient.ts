@@ -1,5 +1,5 @@
 import { api, toSuccessReply, isLoginExpired, needsLogin, type Reply } from '@/api'
-import { mayBeStale } from '@/api/staleData'
+import { mayReplyBeStale } from '@/api/staleData'
 import { isSameNumber, type Numeric } from '@/common/numeric'
 import { useAsyncData } from '@/components/show/useAsyncData'
 import { $on } from '@/runtime'
@@ -10,7 +10,7 @@ export const noHospitalMessage = '请绑定患者信息和医院'
 
 /** ID of the hospital in the patient record that was loaded last. */
 let lastHospitalId: Numeric | undefined
-/** Changes to the patient that the server has saved, but may not return yet. */
+/** Saved changes to the patient, which the server's replies may not contain yet. */
 let recentChanges: PatientRecord = {}
 $on('userChanged', () => {
   lastHospitalId = undefined
@@ -18,10 +18,10 @@ $on('userChanged', () => {
 })
 
 /**
- * Waits for a request that saves changes to the patient. If it succeeds, all pages show the changes immediately, even
- * if the server still returns the old patient. Otherwise, a new patient would seem to be missing.
+ * Waits for a request that saves changes to the patient. Once it has succeeded, all pages show the changes,
+ * even while the server still returns the old record. Without this, a new patient would seem to be missing.
  */
-export async function rememberPatientChanges<SaveReply extends Reply>(
+export async function rememberPatientChangesOnceSaved<SaveReply extends Reply>(
   request: Promise<SaveReply>,
   changes: PatientRecord,
 ) {
@@ -35,7 +35,7 @@ async function loadPatientAndRememberHospital() {
   const requestTime = performance.now()
   const reply = await api.registration.getPatient({})
   if (reply.code !== 1) return reply
-  if (!mayBeStale(requestTime)) recentChanges = {}
+  if (!mayReplyBeStale(requestTime)) recentChanges = {}
   const patient = { ...reply.data, ...recentChanges }
   lastHospitalId = patient.merchant_id
   return { ...reply, data: patient }

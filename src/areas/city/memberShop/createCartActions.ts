@@ -33,7 +33,9 @@ export function createCartActions(onChange?: (product: MemberShopProduct, addedU
       return Boolean(reply)
     })
 
-  /** Waits for the change in progress. Returns false if the change has failed. The member then sees an error message. */
+  /**
+   * Waits for the change in progress. Returns false if the change has failed. The member then sees an error message.
+   */
   async function waitForRunningChange() {
     const isSuccessful = await runningChange
     return isSuccessful ?? true

@@ -32,8 +32,8 @@ export function showLoadErrorsAsToasts<AsyncData extends { errorMessage: string;
 }
 
 /**
- * Returns the stored member record. Loads the record if nothing is stored yet, because the member has opened a product
- * or the cart without seeing the shop's home page.
+ * Returns the stored member record. Loads the record if none is stored yet. This happens if the member opens a product
+ * or the cart without visiting the shop's home page first.
  */
 export const useStoredShopMember = () =>
   showLoadErrorsAsToasts(

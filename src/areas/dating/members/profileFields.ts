@@ -63,7 +63,8 @@ function createCodeChoiceField(
     name,
     field: { label: title, kind: 'choice', choices: toChoices(labels) },
     toInputValue: (profile) => convertEmptyCodeToZero(profile[name]) ?? '',
-    // Without a choice, the profile has no value. An empty string would count as 0, which is one of the choices.
+    // If the member hasn't chosen anything, store no value. An empty string would count as 0, which is one of the
+    // choices.
     toStoredValue: (code) => (code === '' ? undefined : Number(code)),
     getError: (code) => (code === '' ? `请选择${title}` : ''),
   }

@@ -38,16 +38,16 @@ export async function loadCouponForOrder(merchant_id: Numeric, couponId: Numeric
 }
 
 /**
- * Returns the product that the user buys without adding it to the cart, in the format of a cart row. Returns undefined
- * if the user orders the cart's products: the order page's URL then contains no `oneId`.
+ * Returns the product that the user buys directly, in the format of a cart row. Returns undefined if the user orders
+ * the products in the cart. The order page's URL then contains no `oneId`.
  */
 export const useBuyNowRows = ({ oneId }: { oneId?: string }) =>
   oneId ? persistCopy(() => [...store.oneGood] as ShopCartRow[]) : undefined
 
 /**
  * Creates a function that loads the products to order: those in `chosenRows`, or those in the user's cart if
- * `chosenRows` is undefined. The created function shows a message if the products, quantities or prices have changed
- * since the previous call, for example overnight or on another phone. Otherwise, the buyer might not notice the change.
+ * `chosenRows` is undefined. If the products, quantities or prices have changed since the previous call, for example
+ * overnight or on another phone, the created function shows a message, so that the buyer notices the change.
  */
 export function createOrderProductsLoader(merchantId: Numeric, priceType: PriceType, chosenRows?: ShopCartRow[]) {
   let previousLines: PricedOrderLine[] = []
@@ -81,8 +81,8 @@ const hasSameProductsAndQuantities = (lines: PricedOrderLine[], previousLines: P
     lines.some((line) => isSameNumber(line.id, id) && isSameNumber(line.norm_id, norm_id) && line.num === num),
   )
 
-/** Returns a message if an order's products, quantities or prices are no longer the same as before. */
-export function findLineChangeMessage(previousLines: PricedOrderLine[], currentLines: PricedOrderLine[]) {
+/** Returns a message if an order's products, quantities or prices have changed. */
+export function findOrderLineChangeMessage(previousLines: PricedOrderLine[], currentLines: PricedOrderLine[]) {
   if (!hasSameProductsAndQuantities(currentLines, previousLines)) return '购物车有变动，请核对订单'
   const hasSameTotal = getOrderLinesTotalInCents(currentLines) === getOrderLinesTotalInCents(previousLines)
   return hasSameTotal ? undefined : priceChangeMessage
@@ -106,7 +106,7 @@ function findOrderChangeMessage(
   // If no products are left, the page itself tells buyers where to find the products that they have paid for.
   if (!previousLines.length || !currentLines.length) return undefined
   if (missingLines.length) return '商品已不在购物车中，请先查看订单'
-  return findLineChangeMessage(previousLines, currentLines)
+  return findOrderLineChangeMessage(previousLines, currentLines)
 }
 
 /** Returns the description of the last product without a variant. The order page shows no other descriptions. */

@@ -27,7 +27,7 @@ export function useCouponSelection<Row>(
   const chosenIds = persist(shallowRef<CouponEntry['id'][]>([]))
   const list = useAsyncData(sendRequest, {
     transform: (data) => toCouponEntries(arrayOrEmpty(data?.list)),
-    // When the user returns from paying in WeChat, the coupons that the user has just spent are no longer in the list.
+    // Reload the coupons when the user returns from a payment in WeChat, to remove those that the user has just spent.
     reloadOnShow: true,
     errorMessage: false,
     // If the phone closes the app in the background, only the ids of the chosen coupons are restored afterwards. An
@@ -45,8 +45,8 @@ export function useCouponSelection<Row>(
   }
 
   /**
-   * Reloads the coupons when the user opens the list. If coupons from an earlier request can be shown, doesn't wait for
-   * the reply. Returns false and shows a message if no coupons can be loaded.
+   * Reloads the coupons when the user opens the list. Doesn't wait for the reply if there are coupons from an earlier
+   * request. Returns false and shows a message if no coupons can be loaded.
    */
   async function ensureEntriesLoaded() {
     if (list.data) {

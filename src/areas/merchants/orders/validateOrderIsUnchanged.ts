@@ -3,14 +3,14 @@ import type { PricedOrderLine } from '@/areas/merchants/shops/productPrices'
 import { toast } from '@/common/feedback'
 import type { Numeric } from '@/common/numeric'
 import { ensurePageLoaded } from '@/runtime'
-import { findLineChangeMessage, priceChangeMessage } from './orderContents'
+import { findOrderLineChangeMessage, priceChangeMessage } from './orderContents'
 
 interface DisplayedOrder {
   /** The result of `useAsyncData` that contains the prices. */
   contents: { reload: () => unknown }
-  /** Returns the total that the page shows, or undefined while the page doesn't know the total. */
+  /** Returns the total that the page shows, or undefined until the total is known. */
   getTotal: () => Numeric | undefined
-  /** Returns the ordered products, if `createOrderProductsLoader` loads them. */
+  /** Returns the ordered products. Set this if the page uses `createOrderProductsLoader`. */
   getLines?: () => PricedOrderLine[]
 }
 
@@ -29,7 +29,7 @@ export async function validateOrderIsUnchanged({ contents, getTotal, getLines = 
   if (!(await ensurePageLoaded(waitForUserOnly()))) return false
   const total = getTotal()
 
-  const haveLinesChanged = findLineChangeMessage(displayedLines, getLines()) !== undefined
+  const haveLinesChanged = findOrderLineChangeMessage(displayedLines, getLines()) !== undefined
   // `createOrderProductsLoader` has already told the user what has changed.
   if (haveLinesChanged) return false
   const hasTotalChanged = displayedTotal !== undefined && total !== undefined && total !== displayedTotal

@@ -2,8 +2,8 @@ import type { ShopRecord } from '@/records/merchant'
 import { push, type QueryValues } from '@/runtime'
 
 /**
- * Opens the order page for a shop's products. Shops that offer takeaways have an order page of their own. Riders and the
- * shop's takeaway list only get the orders from that page.
+ * Opens the order page for a shop's products. Shops that offer takeaways use a separate order page. Only orders from
+ * that page reach the riders and the shop's takeaway list.
  */
 export function openOrderPage({ takefood_status }: ShopRecord, query: QueryValues) {
   const acceptsTakeawayOrders = Number(takefood_status) === 2

@@ -3,7 +3,7 @@ import { requireLoginOnShow } from '@/actions/pageAccess'
 import { submit } from '@/actions/submit'
 import { discardIfUserChanged } from '@/actions/user'
 import { api, withErrorToast } from '@/api'
-import { createStaleDataRefresh } from '@/api/staleData'
+import { createStaleDataRefresher } from '@/api/staleData'
 import { loadVoucherCampaign } from '@/app/initialData'
 import { toast } from '@/common/feedback'
 import type { Numeric } from '@/common/numeric'
@@ -67,7 +67,7 @@ export function useCityVouchers(action: '预约' | '领取', options: CityVouche
     reservationStatus.value = Number(reply.data)
     await options.onStatusLoaded?.()
   }
-  const refreshStatusIfStale = createStaleDataRefresh(() => loadStatus(false))
+  const refreshStatusIfStale = createStaleDataRefresher(() => loadStatus(false))
 
   function reload() {
     void findCity()
@@ -89,12 +89,12 @@ export function useCityVouchers(action: '预约' | '领取', options: CityVouche
 
   /** Reserves a voucher in a category. Returns whether the request succeeded. */
   async function reserveVoucher(categoryId?: Numeric) {
-    // Wait for the current campaign, because the user may tap before the reservation status has loaded.
+    // The request contains the id of the current campaign, which may not have loaded yet.
     if (!(await ensureLoaded(loadVoucherCampaign()))) return false
     const params = { consume_typeid: categoryId, batch: store.batch }
     const reply = await submit({ call: () => api.coupon.upSubscribeEnd(params), loading: true })
-    // Don't reload the status after a success, because the server may still return the old status. Without a response,
-    // the server may have saved the reservation.
+    // After a success, don't reload the status, because the server may still return the old one. If there was no
+    // response, reload the status to find out whether the server has saved the reservation.
     if (reply) reservationStatus.value = 1
     else await loadStatus()
     return Boolean(reply)
