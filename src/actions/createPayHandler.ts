@@ -350,9 +350,9 @@ async function payOnServer({ options, type, fields, record, isStillHere }: Check
     // If the user has opened another page meanwhile, reload it, because it may still show the order as unpaid.
     if (!isStillHere()) refetchTopPage()
     await new Promise((resolve) => setTimeout(resolve, readingTime))
-    // Users who have left the payment page can return to it, so warn them before they pay again. An order with a
-    // number existed before the payment, and may still look unpaid for a moment. So warn the user in this case, too.
-    const canPayAgain = !isStillHere() || Boolean(record.orderNumber)
+    // Users who have left the payment page can return to it, so warn them before they pay again. Also warn them if the
+    // order existed before the payment, because it may still look unpaid for a moment.
+    const canPayAgain = !isStillHere() || isExistingOrder(fields, record.orderNumber)
     if (canPayAgain) addUnconfirmedAction({ ...record, done: true })
     await openPageAfterPayment(isStillHere, fields.order_type ?? OrderKind.goods, next)
   }
@@ -403,6 +403,10 @@ async function payInWeChatOrAlipay(
   if (isPaid === true) addUnconfirmedAction({ ...record, done: true })
   return doNothing
 }
+
+/** Whether a payment is for an existing order, which has a number or an id. Otherwise, the payment creates the order. */
+const isExistingOrder = ({ orderid, order_id, orderId }: PayOrder, orderNumber?: string) =>
+  [orderNumber, orderid, order_id, orderId].some(Boolean)
 
 /**
  * Waits for the reply to a payment request and returns it if the request succeeded. Otherwise, returns "needsLogin", or

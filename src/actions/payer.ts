@@ -66,10 +66,15 @@ export async function identifyPayer() {
 }
 
 /**
- * Returns the payer's `openid`. Waits for the server if `identifyPayer` has only just asked for it. Returns an empty
- * string if WeChat hasn't identified the payer.
+ * Returns the payer's `openid`. Waits for the server if `identifyPayer` has only just asked for it. If there is no
+ * `openid`, for example because the request has failed, starts again with WeChat's authorisation page and returns an
+ * empty string.
  */
 export async function waitForOpenId() {
   await openIdRequest
-  return storage.get('openid') ?? ''
+  const openId = storage.get('openid')
+  if (openId) return openId
+  openIdRequest = undefined
+  await identifyPayer()
+  return ''
 }

@@ -308,10 +308,12 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
    * to another page. After the user has edited a row on another page, the list still contains the old row until it
    * has reloaded, or even longer if the server returned stale data. Returns undefined if the action has to stop: the
    * row is gone, the user has left the page, or reloading has failed. In the last case, the list shows a message.
+   *
+   * Set `mustReload` if the row may also have changed on another phone.
    */
-  async function findLatestRow(row: Row): Promise<Row | undefined> {
+  async function findLatestRow(row: Row, { mustReload = false } = {}): Promise<Row | undefined> {
     const isStillHere = createPageCheck()
-    if (!isUpToDate || isStale) await withLoading(reloadAndWait())
+    if (mustReload || !isUpToDate || isStale) await withLoading(reloadAndWait())
     if (!isUpToDate || !isStillHere()) return undefined
     const key = getRowKey(row)
     return rows.value.find((otherRow) => getRowKey(otherRow) === key)

@@ -27,9 +27,9 @@ const statusChanges = {
 }
 
 /** Asks the buyer to confirm, then cancels the order or marks it as received. Returns the new status on success. */
-export async function updateOrderAfterConfirmation({ id }: Order, action: keyof typeof statusChanges) {
+export async function updateOrderAfterConfirmation({ id, order_number }: Order, action: keyof typeof statusChanges) {
   const { status, question, confirmText, successMessage, errorMessage } = statusChanges[action]
-  const warning = action === 'cancel' ? findCancelWarning(orderListPage) : undefined
+  const warning = action === 'cancel' ? findCancelWarning(orderListPage, order_number) : undefined
   if (!(await showConfirm({ title: '提示', content: warning ?? question, confirmText }))) return undefined
   const call = () => api.merchant.OrderEditor({ id, status })
   const reply = await submit({ call, errorMessage, successMessage })

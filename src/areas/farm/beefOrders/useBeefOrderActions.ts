@@ -77,7 +77,8 @@ export function useBeefOrderActions(reload: () => unknown) {
   const pay = createPayHandler({
     order: getPaymentFields,
     orderNumber: () => orderToPay.value?.order_number,
-    next: reload,
+    // Don't wait for the reload, so that the customer can pay for the next order in the meantime.
+    next: () => void reload(),
     statusPage: orderListPage,
   })
 

@@ -8,8 +8,8 @@ import { findOrderLineChangeMessage, priceChangeMessage } from './orderContents'
 interface DisplayedOrder {
   /** The result of `useAsyncData` that contains the prices. */
   contents: { reload: () => unknown }
-  /** Returns the total that the page shows, or undefined until the total is known. */
-  getTotal: () => Numeric | undefined
+  /** Returns the total that the page shows. Returns undefined or null until the total is known. */
+  getTotal: () => Numeric | null | undefined
   /** Returns the ordered products. Set this if the page uses `createOrderProductsLoader`. */
   getLines?: () => PricedOrderLine[]
 }
@@ -22,12 +22,12 @@ interface DisplayedOrder {
  *     if (!(await validateOrderIsUnchanged({ contents, getTotal: () => total.value }))) return
  */
 export async function validateOrderIsUnchanged({ contents, getTotal, getLines = () => [] }: DisplayedOrder) {
-  const displayedTotal = getTotal()
+  const displayedTotal = getTotal() ?? undefined
   const displayedLines = getLines()
   void contents.reload()
   // `ensurePageLoaded` waits for the reload.
   if (!(await ensurePageLoaded(waitForUserOnly()))) return false
-  const total = getTotal()
+  const total = getTotal() ?? undefined
 
   const haveLinesChanged = findOrderLineChangeMessage(displayedLines, getLines()) !== undefined
   // `createOrderProductsLoader` has already told the user what has changed.
