@@ -286,6 +286,21 @@ test('doesn’t order products that have disappeared from the cart while the use
   await customer.expectText('暂无待结算商品')
 })
 
+test('charges for a cart only once if the payment sheet is open on two phones', async () => {
+  const phones = [await openPhone({ as: '何老师' }), await openPhone({ as: '何老师' })] as const
+  for (const phone of phones) {
+    await phone.openPage('pages/wmall/shopper/place_order/place_order', { id: 14 })
+    await chooseDeliveryTime(phone)
+    await phone.tap('立即下单')
+    await phone.expectText('微信')
+  }
+  const [firstPhone, secondPhone] = phones
+  await payInWeChat(firstPhone)
+  await secondPhone.tap('微信')
+  await secondPhone.expectText('暂无待结算商品')
+  await secondPhone.expectNoText('微信')
+})
+
 test('lets the customer check the order before the payment if a dish is no longer sold', async () => {
   const customer = await openPhone({ as: '何老师' })
   await customer.openPage('pages/wmall/shopper/place_order/place_order', { id: 14 })
