@@ -171,6 +171,13 @@ test('opens a downloaded document in another app, and shows an error if there is
   await phone.expectText('失败请重新下载')
 })
 
+/** Opens a keyboard that covers the page below `visibleHeight`. */
+const openKeyboard = ({ page }: Phone, visibleHeight: number) =>
+  page.evaluate((value) => {
+    Object.defineProperty(visualViewport, 'height', { value })
+    visualViewport!.dispatchEvent(new Event('resize'))
+  }, visibleHeight)
+
 /** An address in the town where the mocked phone is. */
 const renminStreet = {
   countryName: '中国',
@@ -211,7 +218,9 @@ test('calculates the fee of an errand from the shop that the user has searched f
   await phone.tap('在哪里买？？')
   // This text is only added to the address of the pin, which is still at the phone's location.
   await phone.fillIn('选填，如门牌号、店名', '石桥镇农资店')
-  await phone.tap('选这里')
+  // With an open keyboard, the question's buttons appear where the user taps. A hasty second tap must not hit them.
+  await openKeyboard(phone, 492)
+  await phone.tapRepeatedly('选这里', { pause: 400 })
   await phone.expectText('就选你现在的位置吗？')
   // The back button only closes the question.
   await phone.pressBack()
@@ -294,13 +303,9 @@ test('keeps the address, the text field and the button above the keyboard, even 
   await phone.relaunch('pages/wmall/my/setorder/setorder')
   await phone.tap('在哪里买？？')
   await phone.fillIn('选填，如门牌号、店名', '春风超市')
-  // Open a keyboard that covers a part of the page.
-  await phone.page.evaluate((visibleHeight) => {
-    Object.defineProperty(visualViewport, 'height', { value: visibleHeight })
-    visualViewport!.dispatchEvent(new Event('resize'))
-  }, height - keyboardHeight)
+  await openKeyboard(phone, height - keyboardHeight)
   const findHiddenElements = () =>
-    phone.page.locator('.van-popup :is([role=status], input, .lm-btn)').evaluateAll((elements) => {
+    phone.page.locator('.van-popup :is(p[role=status], input, .lm-btn)').evaluateAll((elements) => {
       const isHidden = (element: Element) => {
         const { left, top, bottom } = element.getBoundingClientRect()
         const isCovered = !element.contains(document.elementFromPoint(left + 20, (top + bottom) / 2))

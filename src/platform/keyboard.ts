@@ -1,16 +1,37 @@
 import { onUnmounted, shallowRef, type CSSProperties } from 'vue'
 import { isTextField } from '@/common/isTextField'
+import { blockTaps } from '@/common/overlays'
 
-/** Closes the phone's keyboard. Returns false if it can't be open, because no text field has the focus. */
-export function closeKeyboard() {
-  const field = document.activeElement
-  if (!isTextField(field)) return false
-  ;(field as HTMLElement).blur()
-  return true
+/** Time of the last `blockTapsDuringLayoutChange` call, in milliseconds. */
+let lastLayoutChange = 0
+
+/**
+ * Ignores taps until the layout hasn't changed for almost a second. Call this whenever the layout changes, such as when
+ * the keyboard closes. The second tap of a double tap would otherwise hit something that has just moved under the
+ * finger. The returned promise resolves 0.4 seconds after the last change.
+ */
+export async function blockTapsDuringLayoutChange() {
+  lastLayoutChange = performance.now()
+  do {
+    blockTaps()
+    await new Promise((resolve) => setTimeout(resolve, 100))
+  } while (performance.now() < lastLayoutChange + 400)
+  blockTaps()
 }
 
 /**
- * Returns the position of a bottom sheet that fills the space between the status bar and the keyboard. Otherwise, the
+ * Closes the phone's keyboard. Returns a promise that resolves when the keyboard has closed. Returns undefined if no
+ * text field has the focus, because the keyboard is then closed already.
+ */
+export function closeKeyboard() {
+  const field = document.activeElement
+  if (!isTextField(field)) return undefined
+  ;(field as HTMLElement).blur()
+  return blockTapsDuringLayoutChange()
+}
+
+/**
+ * Returns the position of a bottom sheet that fills the space between the status bar and the keyboard. Without this, the
  * keyboard would cover the sheet in browsers that don't make the page smaller when the keyboard opens. These browsers
  * only shrink the visual viewport.
  */
@@ -21,7 +42,7 @@ export function useSheetAboveKeyboard() {
 
   function updateStyle() {
     const { height, pageTop, scale } = viewport
-    // If the user has zoomed in, the visual viewport is only a part of the visible page.
+    // While the user has zoomed in, the visual viewport is only a part of the page, so don't align the sheet with it.
     const isZoomed = scale > 1
     style.value = {
       top: `calc(${isZoomed ? 0 : pageTop}px + env(safe-area-inset-top, 0px) + 8px)`,
@@ -31,7 +52,7 @@ export function useSheetAboveKeyboard() {
     // Android's back button closes the keyboard, but the text field keeps the focus. Remove the focus, so that the app
     // knows that the keyboard is closed.
     const hasKeyboardClosed = height > previousHeight + 100
-    if (hasKeyboardClosed) closeKeyboard()
+    if (hasKeyboardClosed) void (closeKeyboard() ?? blockTapsDuringLayoutChange())
     previousHeight = height
   }
   updateStyle()

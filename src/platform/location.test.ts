@@ -130,7 +130,7 @@ test('looks up a corrected address right after a misspelt one, even if the phone
   const failed = forwardGeocode('石桥镇')
   await vi.dynamicImportSettled()
   await vi.advanceTimersByTimeAsync(3000)
-  expect(await failed).toBeUndefined()
+  expect(await failed).toBeNull()
   expect(await forwardGeocode('石桥镇')).toBeNull()
   expect(await reverseGeocode(coordinates)).toBeNull()
 })

@@ -72,7 +72,7 @@ function areAddressLookupsPaused() {
   return Date.now() < Math.max(pausedUntil, longPauseEnd)
 }
 
-/** Some Android phones have no address service. The app only finds out with the first lookup. */
+/** Some Android phones have no address service. The app only finds out on the first lookup. */
 let hasAddressService = isNative
 
 /** Returns whether the phone can look up addresses at the moment. */
@@ -94,10 +94,10 @@ const oneDay = 86_400_000
 let previousLookup: Promise<unknown> = Promise.resolve()
 
 /**
- * Calls the phone's address service. Returns the first address that it finds, undefined if it finds none, or null if
- * lookups are paused. Browsers can't look up addresses, so the result is always undefined there.
+ * Calls the phone's address service. Returns the addresses that it finds, undefined if it fails or doesn't reply in
+ * time, or null if lookups are paused. Browsers can't look up addresses, so the result is always undefined there.
  */
-async function findFirstAddress(
+async function findAddresses(
   callGeocoder: (geocoder: NativeGeocoderPlugin) => Promise<{ addresses?: Address[] | null }>,
   { ignorePause = false, isNeeded = () => true }: LookupOptions = {},
 ) {
@@ -121,38 +121,46 @@ async function findFirstAddress(
     return callGeocoder(NativeGeocoder)
       .catch((error: Error) => {
         // Don't pause lookups after an unknown address. The user may have misspelt it, and may want to try again.
-        const isUnknownAddress = error.message === 'Cannot find a location.'
+        if (error.message === 'Cannot find a location.') return { addresses: [] }
         if (error.message === 'Geocoder is not present on this device/emulator.') hasAddressService = false
-        const isSlowFailure = !isUnknownAddress && Date.now() - startTime > 2000
+        const isSlowFailure = Date.now() - startTime > 2000
         if (isSlowFailure) pausedUntil = Date.now() + tenMinutes
+        return undefined
       })
       .finally(() => clearTimeout(unreachableTimer))
   }
 
   const lookup = system === 'android' ? previousLookup.then(lookUpAddress) : lookUpAddress()
   previousLookup = lookup
-  const timeout = new Promise<void>((resolve) => setTimeout(resolve, lookupTimeout))
+  const timeout = new Promise<undefined>((resolve) => setTimeout(resolve, lookupTimeout))
   const result = await Promise.race([lookup, timeout])
-  // `result` is null if lookups are paused. `addresses` is null if an iPhone finds nothing.
-  return result === null ? null : result?.addresses?.[0]
+  // `addresses` is null if an iPhone finds nothing.
+  return result && (result.addresses ?? [])
 }
 
 const geocoderLanguage = { useLocale: true, defaultLocale: 'zh-CN' }
 
 /** Returns the address of a point, undefined if the phone finds none, or null if lookups are paused. */
 export async function reverseGeocode(point: Coordinates, options?: LookupOptions) {
-  const address = await findFirstAddress(
+  const addresses = await findAddresses(
     (geocoder) => geocoder.reverseGeocode({ ...point, ...geocoderLanguage }),
     options,
   )
+  if (!addresses) return addresses
+  const [address] = addresses
   return address && convertPhoneAddress(address)
 }
 
-/** Returns the place at a typed address, undefined if the phone finds none, or null if lookups are paused. */
+/**
+ * Returns the place at a typed address, or undefined if the phone doesn't know the address. Returns null if the phone
+ * couldn't look it up, or not in time.
+ */
 export async function forwardGeocode(typedAddress: string, options?: LookupOptions) {
   const request = { addressString: typedAddress, ...geocoderLanguage }
-  const address = await findFirstAddress((geocoder) => geocoder.forwardGeocode(request), options)
-  if (!address) return address
+  const addresses = await findAddresses((geocoder) => geocoder.forwardGeocode(request), options)
+  if (!addresses) return null
+  const [address] = addresses
+  if (!address) return undefined
   const { longitude, latitude } = address
   return { longitude, latitude, address: convertPhoneAddress(address) }
 }
