@@ -132,6 +132,7 @@ test('adds only one door to the cart if the response is lost, and keeps the quan
   await phone.tap('增加')
   await phone.expectText('操作可能已成功')
   expect(doorCart[0]!.quantity).toBe(3)
+  await expect.poll(() => phone.page.getByLabel('数量').inputValue()).toBe('3')
   phone.errors.length = 0
 
   findDoorVariant(doorCart[0]!.variantId)!.inventory = 0
