@@ -1,5 +1,5 @@
 import { afterAll, afterEach, vi } from 'vitest'
-import { registerChange } from '../src/api/staleData.ts'
+import { startChange } from '../src/api/staleData.ts'
 
 // The app renders toasts and dialogs into this element. Several test files can share one document, so only create the
 // element once.
@@ -23,7 +23,7 @@ for (const [name, startTimer] of Object.entries(originalFunctions)) {
 // Pretend that the last change was long ago. Otherwise, the data of the next test would count as stale.
 afterEach(() => {
   const clock = vi.spyOn(performance, 'now').mockReturnValue(-Infinity)
-  const endChange = registerChange()
+  const endChange = startChange()
   endChange()
   clock.mockRestore()
 })

@@ -51,10 +51,10 @@ interface PayOptions<Order = PayOrder> {
   order: (type?: PayType) => Order | undefined
   /**
    * Returns the order number. Set this if the payment request identifies an existing order by its id. The app needs the
-   * number to warn the user before a second payment, which could happen for two reasons:
+   * number to warn the user before a second payment for the same order:
    *
-   * - Another page may offer to pay for the same order, and send its number.
-   * - After a payment from the balance, the order may still look unpaid for a moment.
+   * - Another page may also offer to pay for this order, and identify the order by its number.
+   * - After a payment from the user's balance, the order may still look unpaid for a moment.
    */
   orderNumber?: () => unknown
   /**
@@ -287,7 +287,7 @@ function payThroughChannel(payment: CheckedPayment, channel: PaymentChannel) {
   return payInWeChatOrAlipay(payment, channel)
 }
 
-/** Returns the name of the app in which the user pays, or `''` if the server takes the money itself. */
+/** Returns the name of the app in which the user pays, or `''` if the server charges the user itself. */
 function getPaymentAppName(type?: PayType) {
   if (!isWeChatOrAlipay(type)) return ''
   return type === PayType.alipay ? '支付宝' : '微信'
@@ -404,7 +404,9 @@ async function payInWeChatOrAlipay(
   return doNothing
 }
 
-/** Whether a payment is for an existing order, which has a number or an id. Otherwise, the payment creates the order. */
+/**
+ * Whether a payment is for an existing order, which has a number or an id. Otherwise, the payment creates the order.
+ */
 const isExistingOrder = ({ orderid, order_id, orderId }: PayOrder, orderNumber?: string) =>
   [orderNumber, orderid, order_id, orderId].some(Boolean)
 

@@ -67,8 +67,8 @@ export async function identifyPayer() {
 
 /**
  * Returns the payer's `openid`. Waits for the server if `identifyPayer` has only just asked for it. If there is no
- * `openid`, for example because the request has failed, starts again with WeChat's authorisation page and returns an
- * empty string.
+ * `openid`, for example because the request has failed, opens WeChat's authorisation page again. The page then closes,
+ * so the returned text is empty.
  */
 export async function waitForOpenId() {
   await openIdRequest

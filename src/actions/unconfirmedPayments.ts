@@ -9,7 +9,7 @@ import type { PageTarget } from './openOrRefetchPage'
 /** A payment that may already have succeeded. */
 export interface UnconfirmedPayment extends UnconfirmedAction, PaymentStatusPage {
   /**
-   * Name of the app in which the user pays. Empty if the server takes the money itself, for example from the balance.
+   * Name of the app in which the user pays. Empty if the server charges the user itself, for example from the balance.
    */
   app: string
   /** Hash of the `contents` option of `createPayHandler`, which identifies the order without its number. */
@@ -17,8 +17,8 @@ export interface UnconfirmedPayment extends UnconfirmedAction, PaymentStatusPage
   /** Number of the order. Undefined if the payment also creates the order, or if the page only knows the order's id. */
   orderNumber?: string
   /**
-   * The user has seen the warning about this payment and then paid for a different order. Don't show the warning again,
-   * unless the user pays for the same order.
+   * The user has seen the warning about this payment and then paid for a different order. Only show the warning again
+   * if the user is about to pay for the order of this payment.
    */
   passed?: boolean
 }

@@ -39,8 +39,8 @@ export function copySavedFieldsToStore({ user = {}, merchant = {} }: { user?: Us
 }
 
 /**
- * Copies the merchant from a `getMerchant` reply to the store. Adds the changes that the server has saved so recently
- * that the reply may not contain them yet.
+ * Copies the merchant from a `getMerchant` reply to the store. Also applies recently saved changes that the reply may
+ * not contain yet.
  */
 export function copyMerchantToStore(reply: Awaited<ReturnType<typeof api.merchant.getMerchant>>) {
   // `msg` contains the merchant's data, or a message if the user has no merchant.

@@ -300,7 +300,7 @@ const harmlessRepeats: readonly Path[] = [
   '/api/run_order/delStaff',
   '/api/shop_collect/ShopCollectDel',
   '/api/user/del_address',
-  // Registrations at schools. A second request does no harm, and returns a new registration number.
+  // Registrations at schools. A second request does no harm, although it returns a new registration number.
   '/api/school/changSchoole',
   '/api/school/changSchooleTwo',
   // Reports of lost campus cards

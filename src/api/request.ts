@@ -10,7 +10,7 @@ import { markPortalLoginExpired, isOnLoginPage } from '@/runtime/login'
 import { getPrefetchedResponse } from './prefetched'
 import { sendAfterConfirmingRepeat } from './repeatCheck'
 import { requestRules } from './requestRules'
-import { registerChange } from './staleData'
+import { startChange } from './staleData'
 import { startupMethods } from './startupMethods'
 
 export { RepeatDeclinedError, AbortedError, toastIfNoResponse, NoResponseError } from '@/common/errors'
@@ -135,7 +135,7 @@ const addIdempotencyKey = (path: string, headers: Header): Header =>
   requestRules.needsIdempotencyKey(path) ? { ...headers, 'idempotency-key': createRandomId() } : headers
 
 async function sendHttpRequest(path: string, token: string, init: RequestInit): Promise<HttpResponse> {
-  const endChange = requestRules.mayChangeData(path) ? registerChange() : undefined
+  const endChange = requestRules.mayChangeData(path) ? startChange() : undefined
   try {
     const signal = AbortSignal.timeout(settings.requestTimeout)
     const fetchResponse = () => fetch(getApiBaseUrl() + path, { ...init, signal })

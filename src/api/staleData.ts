@@ -2,8 +2,8 @@ import { onScopeDispose } from 'vue'
 import type { Numeric } from '@/common/numeric'
 
 /*
- * Large servers read from copies of their database, which may contain a change only a second or two later. If the app
- * loads data during this time, it therefore loads the data again afterwards.
+ * Large servers read from copies of their database, which may lag a second or two behind. If the app loads data right
+ * after a change, it therefore loads the data again a little later.
  */
 
 /** How long the server may return stale data after a change, in ms. */
@@ -16,7 +16,7 @@ let lastChangeTime = -Infinity
  * Marks the start of a request that may change data on the server. Returns a function to call when the request has
  * ended, with or without a response.
  */
-export function registerChange() {
+export function startChange() {
   runningChanges++
   return function endChange() {
     runningChanges--
@@ -26,7 +26,7 @@ export function registerChange() {
 
 /** Records that data may have just changed outside the app, for example through a payment in WeChat. */
 export function recordExternalChange() {
-  const endChange = registerChange()
+  const endChange = startChange()
   endChange()
 }
 
@@ -40,19 +40,20 @@ export const mayReplyBeStale = (requestTime: number) => runningChanges > 0 || re
 export async function waitUntilServerIsUpToDate() {
   while (mayReplyBeStale(performance.now())) {
     const remainingTime = lastChangeTime + stalePeriod - performance.now()
-    // While a change is still running, it's unknown when the change will end, so check again soon.
+    // The app can't know when a request that is still running will end, so check again soon.
     await new Promise((resolve) => setTimeout(resolve, Math.max(remainingTime, 100)))
   }
 }
 
 /**
- * Returns a function to call after each load. If the loaded data may be stale, this function calls `refresh` as soon as
- * the server's replies contain all changes.
+ * Returns a function to call after each load. If the loaded data may be stale, the returned function calls `refresh` as
+ * soon as the server's replies contain all changes.
  */
 export function createStaleDataRefresher(refresh: () => unknown) {
   let isWaiting = false
   let isDisposed = false
-  onScopeDispose(() => (isDisposed = true), true)
+  const failSilently = true
+  onScopeDispose(() => (isDisposed = true), failSilently)
 
   return async function refreshIfStale(requestTime: number) {
     if (isWaiting || !mayReplyBeStale(requestTime)) return
@@ -64,8 +65,8 @@ export function createStaleDataRefresher(refresh: () => unknown) {
 }
 
 /**
- * How long to remember the user's own changes, in ms. This is longer than `stalePeriod`, because a busy server
- * sometimes needs more time.
+ * How long to remember the user's own changes, in ms. This is longer than `stalePeriod`, because a busy server may
+ * return stale data for longer.
  */
 const ownChangePeriod = 10_000
 

@@ -6,9 +6,9 @@ import { blockTaps } from '@/common/overlays'
 let lastLayoutChange = 0
 
 /**
- * Ignores taps until the layout hasn't changed for almost a second. Call this whenever the layout changes, such as when
- * the keyboard closes. The second tap of a double tap would otherwise hit something that has just moved under the
- * finger. The returned promise resolves 0.4 seconds after the last change.
+ * Ignores taps until 0.7 seconds after the last change of the layout. Call this whenever the layout changes, such as
+ * when the keyboard closes. The second tap of a double tap would otherwise hit something that has just moved under the
+ * finger. The returned promise resolves earlier, 0.4 seconds after the last change.
  */
 export async function blockTapsDuringLayoutChange() {
   lastLayoutChange = performance.now()
@@ -21,7 +21,7 @@ export async function blockTapsDuringLayoutChange() {
 
 /**
  * Closes the phone's keyboard. Returns a promise that resolves when the keyboard has closed. Returns undefined if no
- * text field has the focus, because the keyboard is then closed already.
+ * text field has the focus, because the keyboard is already closed in that case.
  */
 export function closeKeyboard() {
   const field = document.activeElement
@@ -31,9 +31,9 @@ export function closeKeyboard() {
 }
 
 /**
- * Returns the position of a bottom sheet that fills the space between the status bar and the keyboard. Without this, the
- * keyboard would cover the sheet in browsers that don't make the page smaller when the keyboard opens. These browsers
- * only shrink the visual viewport.
+ * Returns the position of a bottom sheet that fills the space between the status bar and the keyboard. Without this,
+ * the keyboard would cover the sheet in browsers that don't make the page smaller when the keyboard opens. These
+ * browsers only shrink the visual viewport.
  */
 export function useSheetAboveKeyboard() {
   const style = shallowRef<CSSProperties>()
@@ -42,7 +42,8 @@ export function useSheetAboveKeyboard() {
 
   function updateStyle() {
     const { height, pageTop, scale } = viewport
-    // While the user has zoomed in, the visual viewport is only a part of the page, so don't align the sheet with it.
+    // While the page is zoomed in, the visual viewport is only a part of it, so don't align the sheet with the
+    // viewport.
     const isZoomed = scale > 1
     style.value = {
       top: `calc(${isZoomed ? 0 : pageTop}px + env(safe-area-inset-top, 0px) + 8px)`,

@@ -153,7 +153,7 @@ export async function reverseGeocode(point: Coordinates, options?: LookupOptions
 
 /**
  * Returns the place at a typed address, or undefined if the phone doesn't know the address. Returns null if the phone
- * couldn't look it up, or not in time.
+ * couldn't look up the address, or took too long.
  */
 export async function forwardGeocode(typedAddress: string, options?: LookupOptions) {
   const request = { addressString: typedAddress, ...geocoderLanguage }

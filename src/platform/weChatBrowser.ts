@@ -9,7 +9,7 @@ import type { PayResult } from './wechat'
  */
 export const isWeChatBrowser = () => !isNative && /MicroMessenger/i.test(navigator.userAgent)
 
-/** Whether users can pay with WeChat here. Websites can't open WeChat from other browsers. */
+/** Whether the user can pay with WeChat. On the website, this only works in WeChat's own browser. */
 export const canPayWithWeChat = () => isNative || isPhoneMocked || isWeChatBrowser()
 
 /** The server's payment data for WeChat's browser. The spelling of some fields varies. */

@@ -57,7 +57,7 @@ function focusFirstVisible(...elements: (HTMLElement | null | undefined)[]) {
   }
 }
 
-/** Returns the buttons in `container` that come after a place. The container is a page or a dialog. */
+/** Returns the buttons in `container`, which is a page or a dialog, that come after `place` in the document. */
 function findButtonsAfter(place: Range, container: Element) {
   const overlay = container.closest(overlaySelector)
   const buttons = [...container.querySelectorAll<HTMLElement>(buttonSelector)]
@@ -71,10 +71,10 @@ function findButtonsAfter(place: Range, container: Element) {
 }
 
 /**
- * Returns the footer of the list around a place, and makes the footer focusable. It contains a text such as "没有更多了"
- * (no more rows).
+ * Makes the footer of the list that contains `place` focusable, and returns the footer. It shows a text such as
+ * "没有更多了" (no more rows).
  */
-function findListFooter(place: Range) {
+function getFocusableListFooter(place: Range) {
   const list = (place.startContainer as Element).closest('.list')
   const footer = list?.querySelector<HTMLElement>('.columns ~ footer')
   if (footer) footer.tabIndex = -1
@@ -90,11 +90,11 @@ function focusButtonOrNextElement(button: TappedButton | null | undefined, dialo
   if (!container || !stack.top) return
   const isInContainer = button && container.contains(button.place.startContainer)
   const elements = isInContainer
-    ? [button.element, ...findButtonsAfter(button.place, container), findListFooter(button.place)]
+    ? [button.element, ...findButtonsAfter(button.place, container), getFocusableListFooter(button.place)]
     : []
   focusFirstVisible(...elements, dialog ? null : getOrCreatePageTitleElement(stack.top))
   if (dialog) labelAndFocusDialog(dialog)
-  // The focused button can disappear, too, for example when the list reloads after an action.
+  // Track the focused button as well, because it may also disappear, for example when the list reloads.
   trackTappedButton(findTappedButton(document.activeElement!))
 }
 
@@ -203,7 +203,7 @@ const overlaySelector = '[role=dialog], .van-overlay'
 const openers: (TappedButton | null)[] = []
 
 async function onOverlayCountChange(count: number, previousCount = 0) {
-  // This function is also called once when this file loads. No overlay has opened or closed then.
+  // This function is also called once when this file loads, although no overlay has opened or closed.
   if (count === previousCount) return
   const isOpening = count > previousCount
   if (isOpening) openers.push(lastTapped)
@@ -218,7 +218,7 @@ async function onOverlayCountChange(count: number, previousCount = 0) {
   await nextTick()
   await nextTick()
   const topDialog = hideContentBehindDialog()
-  if (!isOpening) restoreFocusAfterClosing(opener, topDialog)
+  if (!isOpening) restoreFocusAfterClosingOverlay(opener, topDialog)
   else if (topDialog) labelAndFocusDialog(topDialog)
 }
 
@@ -226,7 +226,7 @@ async function onOverlayCountChange(count: number, previousCount = 0) {
  * Moves the focus back to the button that opened the closed overlay. `openDialog` is the dialog that is still open, if
  * any.
  */
-function restoreFocusAfterClosing(opener: TappedButton | null | undefined, openDialog: HTMLElement | undefined) {
+function restoreFocusAfterClosingOverlay(opener: TappedButton | null | undefined, openDialog: HTMLElement | undefined) {
   // Only move the focus if it was in the closed dialog, or on the overlay that the user has tapped to close the dialog.
   const { activeElement, body } = document
   const focusedDialog = activeElement?.closest(overlaySelector)
@@ -259,7 +259,8 @@ function restoreLostFocus() {
   if (formerParent.querySelector('.lm-bone, .van-loading')) return
   const removedButton = lastTapped
   lastTapped = null
-  // Don't take the focus away from a text field, which would close the phone's keyboard, or from a new page or dialog.
+  // Don't take the focus away from a new page, a dialog or a text field. Without the focus on a text field, the phone's
+  // keyboard would close.
   if (document.activeElement === document.body) focusButtonOrNextElement(removedButton, findTopDialog())
 }
 

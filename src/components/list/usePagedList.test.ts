@@ -2,7 +2,7 @@ import { flushPromises } from '@vue/test-utils'
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { ref } from 'vue'
 import { AbortedError, NoResponseError, type Reply } from '@/api/request'
-import { registerChange } from '@/api/staleData'
+import { startChange } from '@/api/staleData'
 import { retryFailedRequests } from '@/common/failedRequests'
 import { toast } from '@/common/feedback'
 import { blockTaps } from '@/common/overlays'
@@ -75,7 +75,7 @@ test('waits for the latest reload before it returns a row', async () => {
 test('returns a row only once it contains the latest change, and then also shows it', async () => {
   vi.useFakeTimers()
   const requestPage = vi.fn(async () => toSuccessReply([{ id: 1, phone: '旧' }]))
-  registerChange()()
+  startChange()()
   const list = usePagedList(requestPage)
   await vi.advanceTimersByTimeAsync(1000)
   const latestRow = list.findLatestRow({ id: 1, phone: '旧' })
@@ -419,7 +419,7 @@ describe('rows that change on the server', () => {
 
   test('does not show a removed row again while the server returns stale data, unless the list restarts', async () => {
     const list = await loadTwoPages()
-    registerChange()()
+    startChange()()
     list.remove(list.rows[0]!)
     returnToPage()
     await flushPromises()

@@ -1,7 +1,7 @@
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { AbortedError, type Reply } from '@/api/request'
-import { registerChange } from '@/api/staleData'
+import { startChange } from '@/api/staleData'
 import { retryFailedRequests } from '@/common/failedRequests'
 import { toast } from '@/common/feedback'
 import { $emit } from '@/runtime/events'
@@ -189,7 +189,7 @@ test('loads data again in the background if it has loaded during a change or up 
     await new Promise((resolve) => setTimeout(resolve, 50))
     return text ? { ...successReply, data: { text } } : errorReply
   }
-  const endChange = registerChange()
+  const endChange = startChange()
   const sources = {
     order: useAsyncData(() => loadRecord('order'), { reloadOnShow: true }),
     editedOrder: useAsyncData(() => loadRecord('order'), { reloadOnShow: true }),

@@ -41,8 +41,8 @@ interface RecordOptions<Data, Shown> extends LoadOptions {
   optional?: boolean | (() => boolean)
   /**
    * Load the data again in the background if it was loaded right after a change, because it may then be stale. By
-   * default, this only applies to data with `reloadOnShow`. Some other pages fill in their form whenever the data
-   * loads, and would overwrite the user's input.
+   * default, this only applies to data with `reloadOnShow`, because some pages without this option fill in their form
+   * whenever the data loads, and would overwrite the user's input.
    */
   refreshIfStale?: boolean
   /**

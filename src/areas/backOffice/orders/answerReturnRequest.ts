@@ -20,7 +20,8 @@ export async function answerReturnRequest(order: Order, isAccepted: boolean) {
     loading: true,
     successMessage: '已拒绝',
   })
-  // Also remember the return request. If the customer sends another one, the order no longer counts as refused.
+  // Include the return request, although it hasn't changed. If the customer sends a new one, `shopOrderChanges` then
+  // ignores this change, and the order shows the server's status again.
   if (reply) shopOrderChanges.add(order, { status: OrderState.refused, refund_i: returnRequest })
   return reply
 }

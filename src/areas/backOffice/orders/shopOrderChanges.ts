@@ -2,7 +2,7 @@ import { createRecentChanges } from '@/api/staleData'
 import type { Order } from '@/records/order'
 
 /**
- * The merchant's latest changes to orders. Without them, a stale reply would make an order that the merchant has just
- * shipped or refunded offer the same buttons again.
+ * The merchant's latest changes to orders. Without them, an order that the merchant has just shipped or refunded could
+ * show the same buttons again after a stale reply.
  */
 export const shopOrderChanges = createRecentChanges<Order>()

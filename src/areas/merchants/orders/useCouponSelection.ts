@@ -27,7 +27,7 @@ export function useCouponSelection<Row>(
   const chosenIds = persist(shallowRef<CouponEntry['id'][]>([]))
   const list = useAsyncData(sendRequest, {
     transform: (data) => toCouponEntries(arrayOrEmpty(data?.list)),
-    // Reload the coupons when the user returns from a payment in WeChat, to remove those that the user has just spent.
+    // Reload the coupons when the user returns from a payment in WeChat, to remove those that the user has just used.
     reloadOnShow: true,
     errorMessage: false,
     // If the phone closes the app in the background, only the ids of the chosen coupons are restored afterwards. An

@@ -93,8 +93,8 @@ export function useCityVouchers(action: '预约' | '领取', options: CityVouche
     if (!(await ensureLoaded(loadVoucherCampaign()))) return false
     const params = { consume_typeid: categoryId, batch: store.batch }
     const reply = await submit({ call: () => api.coupon.upSubscribeEnd(params), loading: true })
-    // After a success, don't reload the status, because the server may still return the old one. If there was no
-    // response, reload the status to find out whether the server has saved the reservation.
+    // If the request succeeded, don't reload the status, because the server may still return the old one. If there
+    // was no response, reload the status to find out whether the server has saved the reservation.
     if (reply) reservationStatus.value = 1
     else await loadStatus()
     return Boolean(reply)
