@@ -296,6 +296,8 @@ test('charges for a cart only once if the payment sheet is open on two phones', 
   }
   const [firstPhone, secondPhone] = phones
   await payInWeChat(firstPhone)
+  // People need at least a second to pick up another phone.
+  await secondPhone.page.waitForTimeout(1000)
   await secondPhone.tap('微信')
   await secondPhone.expectText('暂无待结算商品')
   await secondPhone.expectNoText('微信')

@@ -5,6 +5,7 @@ import { $on } from '@/runtime/events'
 import { restorePersistedState, getPersistedState } from '@/runtime/persist'
 import { stack } from '@/runtime/stack'
 import { api, withErrorToast, common, isLoginExpired, AbortedError } from '.'
+import { mayReplyBeStale } from './staleData'
 
 const mockFetch = vi.fn<typeof fetch>()
 const mockReply = (code: number, fields = {}) =>
@@ -83,6 +84,14 @@ test('applies `_setMethod` to a single request', async () => {
   // @ts-expect-error The app uploads no files with these methods, so none of them declares the field `file`.
   await api._setMethod('FormData').user.checkAd({ id: 1, file: photo })
   expect([...(getLastRequest().body as FormData).keys()]).toEqual(['id', 'photo'])
+})
+
+test('expects stale data after a change, but not after a registration that a page sends each time it loads', async () => {
+  mockReply(1)
+  await api.love.addLoveUser({})
+  expect(mayReplyBeStale(performance.now())).toBe(false)
+  await api.user.cancelUser({})
+  expect(mayReplyBeStale(performance.now())).toBe(true)
 })
 
 test('sends a new idempotency key with each request that changes something', async () => {

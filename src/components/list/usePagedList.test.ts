@@ -88,6 +88,38 @@ test('returns a row only once it contains the latest change, and then also shows
   vi.useRealTimers()
 })
 
+test('shows new rows soon after a change, but not that the list is checking for them or that the check fails', async () => {
+  vi.useFakeTimers()
+  const requestPage = vi.fn<() => Promise<Reply<{ id: number }[] | null>>>(async () => toSuccessReply([]))
+  startChange()()
+  const list = usePagedList(requestPage)
+  await vi.advanceTimersByTimeAsync(500)
+  const idleState = { loading: false, failed: false, errorMessage: '' }
+  const checks: [() => Reply<{ id: number }[] | null>, (typeof row)[]][] = [
+    [
+      () => {
+        throw new NoResponseError()
+      },
+      [],
+    ],
+    [() => ({ code: 0, msg: '系统繁忙', data: null }), []],
+    [() => toSuccessReply([row]), [row]],
+  ]
+  for (const [getReply, expectedRows] of checks) {
+    requestPage.mockImplementationOnce(async () => {
+      await new Promise((resolve) => setTimeout(resolve, 500))
+      return getReply()
+    })
+    await vi.advanceTimersByTimeAsync(2600)
+    // Another change makes the list check once more.
+    startChange()()
+    expect(list).toMatchObject({ ...idleState, rows: [] })
+    await vi.advanceTimersByTimeAsync(500)
+    expect(list).toMatchObject({ ...idleState, rows: expectedRows })
+  }
+  vi.useRealTimers()
+})
+
 test('ignores the late reply to an older search, and repeats a page after no response', async () => {
   let sendLateReply: (rows: { id: number }[]) => void = () => {}
   let searchText = '米'

@@ -47,6 +47,13 @@ export interface PageRequest {
   isPullDown: boolean
 }
 
+interface LoadPagesOptions extends Partial<PageRequest> {
+  /** Don't show errors as a toast, because the user has just seen another message. */
+  isSilent?: boolean
+  /** Don't show that the list is loading or that loading has failed, because the user already sees the list. */
+  isInBackground?: boolean
+}
+
 /** Returns the rows from a server value, which should be an array. Leaves out all items that aren't objects. */
 const getValidRows = <Row>(value: unknown) => arrayOrEmpty<Row>(value).filter((row) => typeof row === 'object')
 
@@ -74,7 +81,14 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
   const rows = shallowRef<Row[]>([])
   const data = shallowRef<Data>()
   const latestData = shallowRef<Data>()
-  const state = reactive({ loading: false, ended: false, failed: false, errorMessage: '', needsLogin: false })
+  const state = reactive({
+    loading: false,
+    isInBackground: false,
+    ended: false,
+    failed: false,
+    errorMessage: '',
+    needsLogin: false,
+  })
   /** Whether the list is loading because the user has searched or filtered it. */
   let isSearching = false
   const finishedSearchCount = shallowRef(0)
@@ -117,10 +131,7 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
   /** The latest request for the first page. */
   let latestReload: Promise<void> | undefined
 
-  /**
-   * Loads one or several pages. Set `isReload` if the list already contains these pages, and `isSilent` to show no
-   * error toast.
-   */
+  /** Loads one or several pages. Set `isReload` if the list already contains these pages. */
   function load(...params: Parameters<typeof loadPages>) {
     const loading = loadPages(...params)
     const [firstPage] = params
@@ -128,11 +139,8 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
     return loading
   }
 
-  async function loadPages(
-    firstPage: number,
-    lastPage = firstPage,
-    { isSilent = false, isReload = false, isPullDown = false } = {},
-  ): Promise<void> {
+  async function loadPages(firstPage: number, lastPage = firstPage, loadOptions: LoadPagesOptions = {}): Promise<void> {
+    const { isSilent = false, isReload = false, isPullDown = false, isInBackground = false } = loadOptions
     const requestTime = performance.now()
     if (firstPage === 1) {
       startCount++
@@ -143,7 +151,7 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
     const totalRemovedBefore = totalRemoved
     lastRequestedPage = lastPage
     setDataMissing(false)
-    Object.assign(state, { loading: true, failed: false, errorMessage: '', needsLogin: false })
+    Object.assign(state, { loading: true, isInBackground, failed: false, errorMessage: '', needsLogin: false })
     try {
       const pageNumbers = Array.from({ length: lastPage - firstPage + 1 }, (_, index) => firstPage + index)
       const request = { isReload, isPullDown }
@@ -154,10 +162,11 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
       )
       if (currentStart !== startCount) return
       const mayContainRemovedRow = firstPage === 1 && totalRemoved !== totalRemovedBefore
-      if (mayContainRemovedRow) return await load(firstPage, lastPage, { isSilent, isReload, isPullDown })
+      if (mayContainRemovedRow) return await load(firstPage, lastPage, loadOptions)
       if (isSearching) finishedSearchCount.value++
       isSearching = false
       const errorReply = replies.find((reply) => !isSuccess(reply))
+      if (errorReply && isInBackground) return undefined
       if (errorReply) {
         state.needsLogin = replies.some(needsLogin)
         return showError(errorReply, firstPage, isSilent)
@@ -171,7 +180,7 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
       )
       removedSinceLoad -= removedBeforeLoad
     } catch (error) {
-      if (currentStart !== startCount) return
+      if (currentStart !== startCount || isInBackground) return
       retry = () => (firstPage > 1 ? loadNextPage() : load(firstPage, lastPage, { isReload, isPullDown }))
       state.failed = true
       setDataMissing(!rows.value.length)
@@ -251,15 +260,26 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
     return canLoadMore ? loadNextPage() : undefined
   }
 
+  /** Loads more rows for a user who is waiting for them. If the list is busy, the rows load afterwards. */
+  function loadMoreForUser() {
+    isUserAtEnd = rows.value.length > 0 && !state.ended
+    state.isInBackground = false
+    return loadMore()
+  }
+
   /** Reloads all pages that the list has loaded so far. */
-  function reloadAllPages(isSilent: boolean) {
+  function reloadAllPages(loadOptions?: LoadPagesOptions) {
     if (!startCount) return undefined
     // Include a page that is still loading.
     const lastPage = state.loading ? lastRequestedPage : loadedPageCount
-    return load(1, Math.max(1, lastPage), { isSilent, isReload: true })
+    return load(1, Math.max(1, lastPage), { ...loadOptions, isReload: true })
   }
-  const reload = () => reloadAllPages(false)
-  const scheduleRefresh = createStaleDataRefresher(() => reloadAllPages(true))
+  const reload = () => reloadAllPages()
+  const reloadSilently = () => reloadAllPages({ isSilent: true })
+  const scheduleRefresh = createStaleDataRefresher(() => {
+    const isUserWaiting = state.loading || state.failed || state.errorMessage
+    return isUserWaiting ? reloadSilently() : reloadAllPages({ isInBackground: true })
+  })
 
   function loadFirstPage() {
     isSearching = hasRecentUserInput()
@@ -322,8 +342,7 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
   function onEndReached() {
     isAtEndOfOtherList = !isActive()
     if (isAtEndOfOtherList) return undefined
-    isUserAtEnd = rows.value.length > 0 && !state.ended
-    return loadMore()
+    return loadMoreForUser()
   }
 
   if (isVisible) {
@@ -342,12 +361,13 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
   onPullDownRefresh(() => (startCount && isActive() ? load(1, 1, { isPullDown: true }) : undefined))
   if (options.reloadOnShow) {
     onReturn(reload)
-    onRefetch(() => reloadAllPages(true))
+    onRefetch(reloadSilently)
   }
-  reloadAfterSubmit(state, () => reloadAllPages(true))
+  reloadAfterSubmit(state, reloadSilently)
   reloadAfterLogin(() => state.needsLogin || Boolean(state.errorMessage), reload)
   if (!options.manual) void loadFirstPage()
 
+  const isLoadingVisibly = computed(() => state.loading && !state.isInBackground)
   const visibleRowCount = computed(() => (isVisible ? rows.value.filter(isVisible) : rows.value).length)
 
   return reactive({
@@ -357,8 +377,8 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
     /** Text of the latest search, if the list uses `withKeyword`. */
     keywords: requestPage.keywords,
     /** The list is loading and has no rows yet. */
-    initialLoading: computed(() => !rows.value.length && state.loading),
-    loading: computed(() => state.loading),
+    initialLoading: computed(() => !rows.value.length && isLoadingVisibly.value),
+    loading: isLoadingVisibly,
     /** The last page has loaded. */
     ended: computed(() => state.ended),
     /** There was no response to the last request. */
@@ -380,7 +400,7 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
     retry: () => retry(),
     singlePage,
     loadMoreButton,
-    loadMore,
+    loadMore: loadMoreForUser,
     /** Reloads all pages that the list has loaded so far. */
     reload,
     findLatestRow,
