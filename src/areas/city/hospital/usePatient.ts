@@ -35,7 +35,8 @@ async function loadPatientAndRememberHospital() {
   const requestTime = performance.now()
   const reply = await api.registration.getPatient({})
   if (reply.code !== 1) return reply
-  if (!mayReplyBeStale(requestTime)) recentChanges = {}
+  const containsAllChanges = !mayReplyBeStale(requestTime)
+  if (containsAllChanges) recentChanges = {}
   const patient = { ...reply.data, ...recentChanges }
   lastHospitalId = patient.merchant_id
   return { ...reply, data: patient }

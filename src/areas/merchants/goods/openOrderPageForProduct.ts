@@ -63,7 +63,9 @@ export async function openOrderPageForProduct(product: MerchantProduct, options:
 async function loadShopOrShowError(shopId: Numeric = '') {
   const request = moveMsgToData(api.merchant.getMerchantOne({ merchant_id: shopId }))
   const reply = await withErrorToast(request, { loading: true })
-  return reply ? (reply.data ?? {}) : undefined
+  if (!reply) return undefined
+  // Without any data about the shop, open the standard order page.
+  return reply.data ?? {}
 }
 
 /** Returns the id of the product's subcategory. `classify_two` contains either this id or the whole category. */
