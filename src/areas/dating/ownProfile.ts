@@ -1,7 +1,7 @@
 import { computed, reactive, watch } from 'vue'
 import { discardIfUserChanged } from '@/actions/user'
 import { api, withErrorToast, toSuccessReply, needsLogin, getErrorMessage, type Reply } from '@/api'
-import { createRecentChanges } from '@/api/staleData'
+import { createRecentChanges, waitUntilServerIsUpToDate } from '@/api/staleData'
 import { showConfirm, toast } from '@/common/feedback'
 import type { Numeric } from '@/common/numeric'
 import { storage } from '@/common/storage'
@@ -55,9 +55,14 @@ async function sendRegistrationAndLoadProfile() {
   const [registrationReply, profileReply] = await Promise.all([api.love.addLoveUser({}), loadOwnProfile()])
   const hasFailed = registrationReply.code !== 1 && !needsLogin(registrationReply)
   if (hasFailed) toast(getErrorMessage(registrationReply))
-  const hasProfile = profileReply.code === 1 && profileReply.data?.id
+  const hasProfile = ({ code, data }: typeof profileReply) => code === 1 && Boolean(data?.id)
+  if (hasProfile(profileReply)) return profileReply
   // New members have no profile until they are registered, so load it again.
-  return hasProfile ? profileReply : loadOwnProfile()
+  const newProfileReply = await loadOwnProfile()
+  if (hasProfile(newProfileReply) || needsLogin(newProfileReply)) return newProfileReply
+  // The server may only return the new profile after a moment.
+  await waitUntilServerIsUpToDate()
+  return loadOwnProfile()
 }
 
 type PendingProfileReply = ReturnType<typeof sendRegistrationAndLoadProfile>
