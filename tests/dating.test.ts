@@ -151,7 +151,11 @@ test('saves several photos chosen at once, and keeps unsaved profile changes whe
   // A photo that the member has deleted there doesn't return to the album.
   await member.expectPage('pages/userModule/dating/my/index')
   await member.openPage('pages/userModule/dating/informationDetail', { flag: 21 })
-  for (let count = 0; count < 3; count++) await member.topPage.getByRole('button', { name: '删除' }).last().tap()
+  const deleteButtons = member.topPage.getByRole('button', { name: '删除' })
+  for (const remainingCount of [7, 6, 5]) {
+    await deleteButtons.last().tap()
+    await expect.poll(() => deleteButtons.count()).toBe(remainingCount)
+  }
   setFault({ path: '/api/love/getUserInfo', stale: true, times: 1 })
   await member.tap('确认')
   await member.expectPage('pages/userModule/dating/my/index')

@@ -195,7 +195,6 @@ test('keeps the cart selection when a quantity changes, and returns the points o
 test('orders the quantity that is in the cart, even if it was changed on another page or phone', async () => {
   const member = await openPhone({ as: '林小满' })
   const soapInCart = cartLines.find(({ productId }) => productId === 7)!
-  const orderButton = member.topPage.getByRole('button', { name: '确认订单' })
   await member.openPage('pages/Vantel/user/shoppingCart')
   await member.waitUntilLoaded()
   await member.tap('首页')
@@ -205,7 +204,7 @@ test('orders the quantity that is in the cart, even if it was changed on another
   await member.expectText('加入购物车')
   await member.tap('购物车')
   await member.tap('结算')
-  await orderButton.waitFor()
+  await member.expectPage('pages/Vantel/user/makeOrder')
   await member.expectText('数量: 3')
 
   soapInCart.quantity = 5
