@@ -80,8 +80,13 @@ test('lets a passenger register for a bus trip and win a ticket, which the stati
   // If the response gets lost, the ticket's new status tells the station that the passenger may board.
   setFault({ path: '/api/yunba/Write_off', drop: true, times: 1 })
   await station.relaunch('pages/cloud/hx', sampleQueries['pages/cloud/hx'])
-  await station.tap('确认核销')
+  // For a moment, the server still returns the unused ticket. A second tap must not try to redeem it again.
+  const ticketPath = '/api/yunba/getDetail'
+  setFault({ path: ticketPath, stale: true })
+  setTimeout(() => setFault({ path: ticketPath }), 2000)
+  await station.tapRepeatedly('确认核销', { pause: 1500 })
   await station.expectText('成功核销')
+  await station.expectNoText('再次提交')
   station.errors.length = 0
 
   // After an error, the station doesn't know how many tickets it has accepted.

@@ -148,6 +148,21 @@ test('saves several photos chosen at once, and keeps unsaved profile changes whe
   await choosePicture(member, '添加图片', 2)
   await member.tap('确认')
   await expect.poll(countPhotos).toBe(8)
+  // A photo that the member has deleted there doesn't return to the album.
+  await member.expectPage('pages/userModule/dating/my/index')
+  await member.openPage('pages/userModule/dating/informationDetail', { flag: 21 })
+  const deleteButtons = member.topPage.getByRole('button', { name: '删除' })
+  for (const remainingCount of [7, 6, 5]) {
+    await deleteButtons.last().tap()
+    await expect.poll(() => deleteButtons.count()).toBe(remainingCount)
+  }
+  setFault({ path: '/api/love/getUserInfo', stale: true, times: 1 })
+  await member.tap('确认')
+  await member.expectPage('pages/userModule/dating/my/index')
+  await member.waitUntilLoaded()
+  await member.tap('我的相册')
+  await choosePicture(member, '添加图片')
+  await expect.poll(countPhotos).toBe(6)
 
   const newMember = await openPhone({ as: '13800000006' })
   await newMember.openPage('pages/userModule/dating/certification')

@@ -162,13 +162,15 @@ test('keeps the cart selection when a quantity changes, and returns the points o
   expect(shopMembers[0]!.cents).toBe(initialPointsInCents)
 
   // A member who leaves before the server replies still learns that the order has reserved points.
+  let sendReply = () => {}
+  setFault({ path: '/api/vantel/makeOrder', delay: new Promise<void>((resolve) => (sendReply = resolve)) })
+  const orderRequest = member.page.waitForRequest(/makeOrder/)
   await member.tap('确认订单')
-  await member.waitUntilLoaded()
-  await member.holdResponses()
   await member.tap('确认')
+  await orderRequest
   await member.page.goBack()
   await member.expectPage('pages/Vantel/user/goodsDetail')
-  await member.deliverResponses()
+  sendReply()
   await member.expectText('支付82')
   await member.tap('取消订单')
   await member.expectText('取消成功')
@@ -190,6 +192,41 @@ test('keeps the cart selection when a quantity changes, and returns the points o
   expect(ordersOfThisProduct.map(({ status }) => status)).toEqual([returned, returned, placed])
 })
 
+test('orders the quantity that is in the cart, even if it was changed on another page or phone', async () => {
+  const member = await openPhone({ as: '林小满' })
+  const soapInCart = cartLines.find(({ productId }) => productId === 7)!
+  await member.openPage('pages/Vantel/user/shoppingCart')
+  await member.waitUntilLoaded()
+  await member.tap('首页')
+  // The cart still shows the old quantity after the member has added a third piece.
+  setFault({ path: '/api/vantel/myCar', stale: true, times: 1 })
+  await findOrderCard(member, '老肥皂').getByLabel('加入购物车').tap()
+  await member.expectText('加入购物车')
+  await member.tap('购物车')
+  await member.tap('结算')
+  await member.expectPage('pages/Vantel/user/makeOrder')
+  await member.expectText('数量: 3')
+
+  soapInCart.quantity = 5
+  await member.tap('确认订单')
+  await member.tap('确认')
+  await member.expectText('价格或数量有变动，请核对后下单')
+  await member.expectText('数量: 5')
+  await member.page.goBack()
+  await member.expectText('合计: ¥29.00')
+
+  // The cart counts from the quantity that it shows, until it has loaded the current one.
+  soapInCart.quantity = 1
+  await member.topPage.locator('.lm-row', { hasText: '老肥皂' }).getByLabel('增加').tap()
+  await member.expectText('合计: ¥19.10')
+  await member.tap('结算')
+  await member.tap('确认订单')
+  await member.tap('确认')
+  await member.expectText('下单成功')
+  const orderedQuantities = memberOrders.at(-1)!.goods!.map(({ good_num }) => Number(good_num))
+  expect(orderedQuantities).toEqual([2, 1])
+})
+
 test('shows the price that a member pays, even if it has changed since the product page or the order form was opened', async () => {
   const member = await openPhone({ as: '林小满' })
   const honey = findMemberShopProduct(3)!
@@ -201,16 +238,24 @@ test('shows the price that a member pays, even if it has changed since the produ
   await member.openPage('pages/Vantel/user/goodsDetail', { goodId: honey.id })
   await member.expectText('¥46.50')
   await changePriceAndReturn('56.50')
+  setFault({ path: '/api/vantel/getUserInfo', refuse: '系统繁忙' })
   await member.tap('立即购买')
   await member.expectPage('pages/Vantel/user/makeOrder')
   await member.expectText('¥56.50')
+  setFault({ path: '/api/vantel/getUserInfo' })
+  await changePriceAndReturn('66.50')
   // The member can choose a delivery without having seen the shop's home page.
   await member.expectText('配送')
-  await changePriceAndReturn('66.50')
+  await member.tap('确认订单')
+  await member.expectText('确认下单')
   honey.retailprice = '76.50'
+  setFault({ path: '/api/vantel/goodsDetail', refuse: '系统繁忙' })
+  await member.tap('确认')
+  await member.expectText('系统繁忙')
+  setFault({ path: '/api/vantel/goodsDetail' })
   await member.tap('确认订单')
   await member.tap('确认')
-  await member.expectText('价格已变动，请核对后下单')
+  await member.expectText('价格或数量有变动，请核对后下单')
   await member.expectText('¥76.50')
   await member.tap('确认订单')
   await member.tap('确认')

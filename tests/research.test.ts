@@ -1,5 +1,6 @@
 import { test } from 'vitest'
 import { experts } from '../server/areas/farm/research.ts'
+import { setFault } from '../server/faults.ts'
 import { choosePicture, openPhone } from './browser.ts'
 
 test('lets a company publish a research request, and an expert accept the request after registering', async () => {
@@ -55,8 +56,13 @@ test('lets a company publish a research request, and an expert accept the reques
   await expert.tap('再想想')
   // The server approves each registration after a while. Pretend that this one is old, so that it is approved now.
   registration.registeredAt = 0
+  // Until the status has loaded, the page offers the registration.
+  let sendStatus = () => {}
+  setFault({ path: '/api/niu/teamStatus', delay: new Promise<void>((resolve) => (sendStatus = resolve)) })
   await expert.openPage('pages/ranking/kylist')
-  await expert.expectText('我的信息')
+  await expert.tap('专家注册')
+  sendStatus()
+  await expert.expectPage('pages/ranking/expertDetail')
   await expert.openPage('pages/ranking/demandlist')
   await expert.tap('冬天的草料')
   await expert.tap('立即揭榜')

@@ -69,13 +69,13 @@ const purchaseOrder = {
 /** Products in the cart of the members' shop. */
 const memberShopCart = [
   {
-    id: 3,
-    FullName: '南坡土蜂蜜 500 克',
-    thumb: getPicturePath('honey-pot', 'amber'),
-    retailprice: '46.50',
+    id: 7,
+    FullName: '老肥皂 & 皂盒',
+    thumb: getPicturePath('soap', 'teal'),
+    retailprice: '3.30',
     good_num: 2,
   },
-  { id: 8, FullName: '加厚棉袜', thumb: '', retailprice: '9.90', good_num: 1 },
+  { id: 4, FullName: '红芸豆 1 公斤', thumb: '', retailprice: '12.50', good_num: 1 },
 ]
 
 /** A community's interest group, in the format in which the group list passes it to the details page. */

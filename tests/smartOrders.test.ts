@@ -138,7 +138,7 @@ test.each([
   phone.errors.length = 0
 })
 
-test('changes an existing employee’s account instead of adding another employee', async () => {
+test('changes an existing employee’s account and permissions instead of adding another employee', async () => {
   const phone = await openPhone({ as: '周德海' })
   await phone.openPage('pages/appmerchant/index/wfm/add-wfm', { id: 99 })
   await phone.expectText('没有找到这个员工')
@@ -151,6 +151,17 @@ test('changes an existing employee’s account instead of adding another employe
   await phone.fillIn('账号', '13800000001')
   await phone.tap('修改')
   await phone.expectText('修改员工成功')
-  const lastRequest = receivedRequests.filter(({ path }) => path === '/api/run_order/addStaff').at(-1)!
-  expect(lastRequest.fields).toMatchObject({ id: '1', staff_name: '小满', staff_auth: '1,2' })
+  const getLastRequest = () => receivedRequests.filter(({ path }) => path === '/api/run_order/addStaff').at(-1)!
+  expect(getLastRequest().fields).toMatchObject({ id: '1', staff_name: '小满', staff_auth: '1,2' })
+
+  // The form doesn't bring back a permission that the merchant has just removed.
+  await phone.openPage('pages/appmerchant/index/wfm/index-wfm')
+  for (const permission of ['智能订单', '会员推广']) {
+    await phone.topPage.locator('article', { hasText: '小满' }).getByText('编辑').tap()
+    await phone.tap(permission)
+    setFault({ path: '/api/run_order/getStaffDetail', stale: true, times: 1 })
+    await phone.tap('修改')
+    await phone.expectPage('pages/appmerchant/index/wfm/index-wfm')
+  }
+  expect(getLastRequest().fields.staff_auth).toBe('')
 })

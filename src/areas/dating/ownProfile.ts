@@ -1,7 +1,7 @@
 import { computed, reactive, watch } from 'vue'
 import { discardIfUserChanged } from '@/actions/user'
-import { api, withErrorToast, toSuccessReply, needsLogin, getErrorMessage } from '@/api'
-import { createRecentChanges } from '@/api/staleData'
+import { api, withErrorToast, toSuccessReply, needsLogin, getErrorMessage, type Reply } from '@/api'
+import { createRecentChanges, waitUntilServerIsUpToDate } from '@/api/staleData'
 import { showConfirm, toast } from '@/common/feedback'
 import type { Numeric } from '@/common/numeric'
 import { storage } from '@/common/storage'
@@ -29,6 +29,8 @@ const setOwnProfile = (profile: DatingMember) => store.getLoveInfo(profile)
 
 /** The changes that the server has just saved. Without them, a stale profile could make the app submit old photos. */
 const savedChanges = createRecentChanges<DatingMember>()
+/** The profile on the server. The profile in the store also contains changes that the user hasn't saved yet. */
+let savedProfile: DatingMember = {}
 
 /** Loads the signed-in user's dating profile and adds the changes that the user hasn't submitted yet. */
 async function loadOwnProfile() {
@@ -38,7 +40,8 @@ async function loadOwnProfile() {
     const memberId = String(reply.data.id)
     // Once the profile is submitted, the app saves every change on the server, so the draft is obsolete.
     if (isProfileSubmitted(reply.data)) delete profileDrafts[memberId]
-    setOwnProfile({ ...savedChanges.applyTo(reply.data), ...profileDrafts[memberId] })
+    savedProfile = savedChanges.applyTo(reply.data)
+    setOwnProfile({ ...savedProfile, ...profileDrafts[memberId] })
   }
   // Don't return `reply`, which is undefined if a different user has since logged in.
   return request
@@ -52,9 +55,14 @@ async function sendRegistrationAndLoadProfile() {
   const [registrationReply, profileReply] = await Promise.all([api.love.addLoveUser({}), loadOwnProfile()])
   const hasFailed = registrationReply.code !== 1 && !needsLogin(registrationReply)
   if (hasFailed) toast(getErrorMessage(registrationReply))
-  const hasProfile = profileReply.code === 1 && profileReply.data?.id
+  const hasProfile = ({ code, data }: typeof profileReply) => code === 1 && Boolean(data?.id)
+  if (hasProfile(profileReply)) return profileReply
   // New members have no profile until they are registered, so load it again.
-  return hasProfile ? profileReply : loadOwnProfile()
+  const newProfileReply = await loadOwnProfile()
+  if (hasProfile(newProfileReply) || needsLogin(newProfileReply)) return newProfileReply
+  // The server may only return the new profile after a moment.
+  await waitUntilServerIsUpToDate()
+  return loadOwnProfile()
 }
 
 type PendingProfileReply = ReturnType<typeof sendRegistrationAndLoadProfile>
@@ -119,17 +127,24 @@ export function updateLocalProfile(changes: DatingMember) {
   setOwnProfile({ ...store.loveInfo, ...changes })
 }
 
+/** Waits for a request that saves changes. If it succeeds, also updates the profile in the app. Returns the reply. */
+async function updateLocalProfileAfterSaving<Data>(request: Promise<Reply<Data>>, changes: DatingMember) {
+  const replyForCurrentUser = await discardIfUserChanged(request)
+  if (replyForCurrentUser?.code === 1) {
+    savedChanges.add(savedProfile, changes)
+    savedProfile = { ...savedProfile, ...changes }
+    updateLocalProfile(changes)
+  }
+  // Also return the reply if a different user has since logged in.
+  return request
+}
+
 /** Saves a profile field on the server. If this succeeds, also updates the profile in the app. */
-export async function saveProfileField(name: keyof DatingMember, value: Numeric) {
+export function saveProfileField(name: keyof DatingMember, value: Numeric) {
   // The server treats 0 as a missing value, so it expects the word `man` instead.
   const valueToSend = value === 0 ? 'man' : value
   const request = api.love.updateInfo({ key: name, value: valueToSend })
-  const reply = await discardIfUserChanged(request)
-  if (reply?.code === 1) {
-    savedChanges.add(store.loveInfo, { [name]: value })
-    updateLocalProfile({ [name]: value })
-  }
-  return request
+  return updateLocalProfileAfterSaving(request, { [name]: value })
 }
 
 /**
@@ -150,16 +165,11 @@ export async function confirmProfileSubmission() {
  * Submits the user's profile for review. Waits until the saved profile has loaded, and then calls `getData`, which
  * returns the data to submit. `answers` contains the user's input that isn't in `ownProfile` yet.
  */
-export async function sendProfileForReview(getData: () => DatingMember, answers: DatingMember = {}) {
+export function sendProfileForReview(getData: () => DatingMember, answers: DatingMember = {}) {
   const request = requestAsMember(() => api.love.registerInfo({ data: getData() }))
-  const reply = await discardIfUserChanged(request)
   // With the new status, the app saves further changes on the server instead of in the draft. Don't reload the profile
   // to get the status, because there may be no response, or the server may still return the old profile.
-  if (reply?.code === 1) {
-    savedChanges.add(store.loveInfo, answers)
-    updateLocalProfile({ ...answers, status: underReview })
-  }
-  return request
+  return updateLocalProfileAfterSaving(request, { ...answers, status: underReview })
 }
 
 /**

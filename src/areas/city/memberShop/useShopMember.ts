@@ -33,7 +33,8 @@ export function showLoadErrorsAsToasts<AsyncData extends { errorMessage: string;
 
 /**
  * Returns the stored member record. Loads the record if none is stored yet. This happens if the member opens a product
- * or the cart without visiting the shop's home page first.
+ * or the cart without visiting the shop's home page first. If loading fails, tries again when the member returns to the
+ * page.
  */
 export const useStoredShopMember = () =>
   showLoadErrorsAsToasts(
@@ -42,7 +43,7 @@ export const useStoredShopMember = () =>
         const storedMember = storage.get('vantelMembersInfo')
         return storedMember ? toSuccessReply(storedMember) : loadAndStoreShopMember()
       },
-      { optional: true },
+      { reloadOnShow: true, optional: true },
     ),
   )
 

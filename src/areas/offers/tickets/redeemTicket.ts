@@ -1,4 +1,5 @@
 import { needsLogin, AbortedError, getErrorMessage, toastIfNoResponse, type Reply } from '@/api'
+import { waitUntilServerIsUpToDate } from '@/api/staleData'
 import { toast } from '@/common/feedback'
 import { replace, createPageCheck } from '@/runtime'
 import { openLoginAndWait } from '@/runtime/login'
@@ -31,8 +32,9 @@ export async function redeemTicket(
   } catch (error) {
     if (!(error instanceof AbortedError)) throw error
     if (!isStillHere()) return toastIfNoResponse(error, '核销结果未知，请重新扫码确认')
-    // Without a response, the ticket may still have been redeemed. Reload the ticket, so that the inspector doesn't try
-    // again and get the message that the customer has already used it.
+    // Without a response, the ticket may still have been redeemed. Load its current status, so that the inspector
+    // doesn't try again and get the message that the customer has already used it.
+    await waitUntilServerIsUpToDate()
     ticket.data = undefined
     return ticket.reload()
   }
