@@ -325,6 +325,12 @@ test('lets the customer check the order before the payment if a dish is no longe
   await customer.tap('立即下单')
   await customer.expectText('购物车有变动，请核对订单')
   findProductById(2402)!.good_price++
+  setFault({ path: '/api/good/goodsList', refuse: '系统繁忙' })
+  await customer.tap('立即下单')
+  await customer.expectText('系统繁忙')
+  await customer.waitUntilLoaded()
+  await customer.expectNoText('微信')
+  setFault({ path: '/api/good/goodsList' })
   await customer.tap('立即下单')
   await customer.expectText('价格有变动，请核对订单')
   // The customer has ordered the same cart on another phone.

@@ -127,8 +127,6 @@ export function useAsyncData<Data extends EmptyValue | object, Shown extends Emp
   const data = shallowRef<Shown>()
   let latestLoadId = 0
   let latestLoad: Promise<void>
-  /** Whether the latest request was successful, so that `data` is up to date. */
-  let isUpToDate = false
   /** Whether the user was logged in when `data` was loaded. The server may send less data to guests. */
   let wasLoggedIn = false
 
@@ -146,7 +144,7 @@ export function useAsyncData<Data extends EmptyValue | object, Shown extends Emp
     const previousData = data.value
     const isDataVisible = Boolean(previousData) && wasLoggedIn === store.login
     const hasFailedTwice = Boolean(source.errorMessage) && !source.needsLogin
-    isUpToDate = false
+    source.isUpToDate = false
     setDataMissing(false)
     Object.assign(source, { loading: true, failed: false, errorMessage: '', needsLogin: false })
     try {
@@ -160,7 +158,7 @@ export function useAsyncData<Data extends EmptyValue | object, Shown extends Emp
       source.needsLogin = errorMessage !== undefined && needsLogin(reply)
       if (errorMessage === undefined) {
         data.value = getShownData(reply)
-        isUpToDate = true
+        source.isUpToDate = true
         wasLoggedIn = store.login
       } else if (!data.value) {
         source.errorMessage = errorMessage || getErrorMessage(reply)
@@ -200,7 +198,7 @@ export function useAsyncData<Data extends EmptyValue | object, Shown extends Emp
         blockTaps()
         data.value = newData
       }
-      isUpToDate = true
+      source.isUpToDate = true
       wasLoggedIn = store.login
       setDataMissing(false)
       Object.assign(source, { failed: false, errorMessage: '', needsLogin: false })
@@ -219,7 +217,7 @@ export function useAsyncData<Data extends EmptyValue | object, Shown extends Emp
   async function waitUntilLoaded() {
     await waitForLatestLoad()
     // If the user isn't logged in, another request won't help. The action itself opens the login page.
-    if (isUpToDate || source.needsLogin) return
+    if (source.isUpToDate || source.needsLogin) return
     void load(true)
     await waitForLatestLoad()
   }
@@ -238,13 +236,15 @@ export function useAsyncData<Data extends EmptyValue | object, Shown extends Emp
   const setDataMissing = trackMissingData(reload)
 
   function showFallback() {
-    isUpToDate = true
+    source.isUpToDate = true
     Object.assign(source, { data: fallback, errorMessage: '' })
   }
 
   const source = reactive({
     data,
     loading: true,
+    /** Whether the latest request was successful, so that `data` is up to date. */
+    isUpToDate: false,
     /** There was no response to the latest request. */
     failed: false,
     /** The server's error message, if there is no data to show. */
