@@ -58,8 +58,8 @@ function repeatNextTap([x, y, repeatCount, pause]: readonly [number, number, num
   function tapElementAtPosition() {
     const element = document.elementFromPoint(x, y) ?? document.body
     element.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true }))
-    if (element instanceof HTMLElement) element.click()
-    else element.dispatchEvent(new MouseEvent('click', { bubbles: true, cancelable: true }))
+    const click = new MouseEvent('click', { bubbles: true, cancelable: true, detail: 1, clientX: x, clientY: y })
+    element.dispatchEvent(click)
   }
   async function repeatTap() {
     for (let count = 0; count < repeatCount; count++) {

@@ -220,7 +220,7 @@ test('calculates the fee of an errand from the shop that the user has searched f
   await phone.fillIn('选填，如门牌号、店名', '石桥镇农资店')
   // With an open keyboard, the question's buttons appear where the user taps. A hasty second tap must not hit them.
   await openKeyboard(phone, 492)
-  await phone.tapRepeatedly('选这里', { pause: 400 })
+  await phone.tapRepeatedly('选这里', { times: 4, pause: 700 })
   await phone.expectText('就选你现在的位置吗？')
   // The back button only closes the question.
   await phone.pressBack()

@@ -45,9 +45,12 @@ export async function waitUntilServerIsUpToDate() {
   }
 }
 
+const maxRefreshAttempts = 3
+
 /**
  * Returns a function to call after each load. If the loaded data may be stale, the returned function calls `refresh` as
- * soon as the server's replies contain all changes.
+ * soon as the server's replies contain all changes. If `refresh` returns false, for example because the server is busy,
+ * the function calls `refresh` again a little later.
  */
 export function createStaleDataRefresher(refresh: () => unknown) {
   let isWaiting = false
@@ -60,7 +63,11 @@ export function createStaleDataRefresher(refresh: () => unknown) {
     isWaiting = true
     await waitUntilServerIsUpToDate()
     isWaiting = false
-    if (!isDisposed) await refresh()
+    for (let attempt = 1; attempt <= maxRefreshAttempts && !isDisposed; attempt++) {
+      const hasFailed = (await refresh()) === false
+      if (!hasFailed) return
+      await new Promise((resolve) => setTimeout(resolve, stalePeriod))
+    }
   }
 }
 

@@ -93,7 +93,6 @@ test('shows new rows soon after a change, but not that the list is checking for 
   const requestPage = vi.fn<() => Promise<Reply<{ id: number }[] | null>>>(async () => toSuccessReply([]))
   startChange()()
   const list = usePagedList(requestPage)
-  await vi.advanceTimersByTimeAsync(500)
   const idleState = { loading: false, failed: false, errorMessage: '' }
   const checks: [() => Reply<{ id: number }[] | null>, (typeof row)[]][] = [
     [
@@ -110,11 +109,9 @@ test('shows new rows soon after a change, but not that the list is checking for 
       await new Promise((resolve) => setTimeout(resolve, 500))
       return getReply()
     })
-    await vi.advanceTimersByTimeAsync(2600)
-    // Another change makes the list check once more.
-    startChange()()
+    await vi.advanceTimersByTimeAsync(3100)
     expect(list).toMatchObject({ ...idleState, rows: [] })
-    await vi.advanceTimersByTimeAsync(500)
+    await vi.advanceTimersByTimeAsync(400)
     expect(list).toMatchObject({ ...idleState, rows: expectedRows })
   }
   vi.useRealTimers()

@@ -276,9 +276,11 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
   }
   const reload = () => reloadAllPages()
   const reloadSilently = () => reloadAllPages({ isSilent: true })
-  const scheduleRefresh = createStaleDataRefresher(() => {
+  const scheduleRefresh = createStaleDataRefresher(async () => {
     const isUserWaiting = state.loading || state.failed || state.errorMessage
-    return isUserWaiting ? reloadSilently() : reloadAllPages({ isInBackground: true })
+    if (isUserWaiting) return reloadSilently()
+    await reloadAllPages({ isInBackground: true })
+    return isUpToDate
   })
 
   function loadFirstPage() {

@@ -180,18 +180,19 @@ export function useAsyncData<Data extends EmptyValue | object, Shown extends Emp
 
   /**
    * Loads the data again in the background, without a loading indicator or messages. Ignores the reply if it contains
-   * nothing new, or if the page has loaded or changed the data in the meantime.
+   * nothing new, or if the page has loaded or changed the data in the meantime. Returns false if the request has failed.
    */
   async function refreshInBackground() {
     const isRefreshNeeded = refreshIfStale || !data.value
-    if (!isRefreshNeeded || source.loading) return
+    if (!isRefreshNeeded || source.loading) return undefined
     const requestTime = performance.now()
     const loadId = latestLoadId
     const previousData = data.value
     try {
       const reply = await request()
       const isOutdated = loadId !== latestLoadId || data.value !== previousData
-      if (isOutdated || !isSuccess(reply)) return
+      if (isOutdated) return undefined
+      if (!isSuccess(reply)) return false
       const newData = getShownData(reply)
       if (JSON.stringify(newData) !== JSON.stringify(previousData)) {
         // The new data may move the page's content, so ignore a tap that could hit the wrong button.
@@ -204,8 +205,10 @@ export function useAsyncData<Data extends EmptyValue | object, Shown extends Emp
       Object.assign(source, { failed: false, errorMessage: '', needsLogin: false })
     } catch (error) {
       if (!(error instanceof AbortedError)) console.error(error)
+      return false
     }
     void scheduleRefresh(requestTime)
+    return true
   }
   const scheduleRefresh = createStaleDataRefresher(refreshInBackground)
 
