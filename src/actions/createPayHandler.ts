@@ -51,7 +51,7 @@ interface PayOptions<Order = PayOrder> {
   order: (type?: PayType) => Order | undefined
   /**
    * Returns the order number. Set this if the payment request identifies an existing order by its id. The app needs the
-   * number to warn the user before a second payment for the same order:
+   * number to warn users who are about to pay twice. This can happen for two reasons:
    *
    * - Another page may also offer to pay for this order, and identify the order by its number.
    * - After a payment from the user's balance, the order may still look unpaid for a moment.
@@ -287,7 +287,7 @@ function payThroughChannel(payment: CheckedPayment, channel: PaymentChannel) {
   return payInWeChatOrAlipay(payment, channel)
 }
 
-/** Returns the name of the app in which the user pays, or `''` if the server charges the user itself. */
+/** Returns the name of the app in which the user pays, or `''` if the user pays with neither WeChat nor Alipay. */
 function getPaymentAppName(type?: PayType) {
   if (!isWeChatOrAlipay(type)) return ''
   return type === PayType.alipay ? '支付宝' : '微信'

@@ -9,7 +9,8 @@ import type { PageTarget } from './openOrRefetchPage'
 /** A payment that may already have succeeded. */
 export interface UnconfirmedPayment extends UnconfirmedAction, PaymentStatusPage {
   /**
-   * Name of the app in which the user pays. Empty if the server charges the user itself, for example from the balance.
+   * Name of the app in which the user pays. Empty if the user pays with neither WeChat nor Alipay, for example from the
+   * balance.
    */
   app: string
   /** Hash of the `contents` option of `createPayHandler`, which identifies the order without its number. */
@@ -18,7 +19,7 @@ export interface UnconfirmedPayment extends UnconfirmedAction, PaymentStatusPage
   orderNumber?: string
   /**
    * The user has seen the warning about this payment and then paid for a different order. Only show the warning again
-   * if the user is about to pay for the order of this payment.
+   * if the user is about to pay for this payment's order a second time.
    */
   passed?: boolean
 }

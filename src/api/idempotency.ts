@@ -379,18 +379,17 @@ export const needsIdempotencyKey = (path: string) =>
   isPaymentPath(path) || isWithdrawalPath(path) || keyedPaths.has(path)
 
 /**
- * Logins and registrations that pages send each time they load. They usually change nothing. If they counted as changes,
- * the pages would reload again and again.
+ * Logins and registrations that pages send each time they load. They usually change nothing. If they counted as
+ * changes, the pages would reload again and again.
  */
 const pageLoadPaths = ['/api/love/addLoveUser', '/api/run_order/staffLogin']
 
-/**
- * Whether a request may change data on the server. Some requests, such as `/api/order/getPayOrderList`, have "pay" in
- * their path, but only read data.
- */
+/** Whether a request may change data on the server. */
 export function mayChangeData(path: string) {
   if (pageLoadPaths.includes(path)) return false
-  return keyedPaths.has(path) || (needsIdempotencyKey(path) && !/get|search|list|detail/i.test(path))
+  // `needsIdempotencyKey` also matches requests that only read payment data, such as `/api/order/getPayOrderList`.
+  const isReadRequest = /get|search|list|detail/i.test(path)
+  return keyedPaths.has(path) || (needsIdempotencyKey(path) && !isReadRequest)
 }
 
 /**

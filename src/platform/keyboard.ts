@@ -15,6 +15,7 @@ export async function blockTapsDuringLayoutChange() {
   do {
     blockTaps()
     await new Promise((resolve) => setTimeout(resolve, 100))
+    // Another call may have updated `lastLayoutChange` in the meantime.
   } while (performance.now() < lastLayoutChange + 400)
   blockTaps()
 }

@@ -140,7 +140,7 @@ async function findAddresses(
 
 const geocoderLanguage = { useLocale: true, defaultLocale: 'zh-CN' }
 
-/** Returns the address of a point, undefined if the phone finds none, or null if lookups are paused. */
+/** Returns the address of a point, undefined if the phone finds none or is too slow, or null if lookups are paused. */
 export async function reverseGeocode(point: Coordinates, options?: LookupOptions) {
   const addresses = await findAddresses(
     (geocoder) => geocoder.reverseGeocode({ ...point, ...geocoderLanguage }),

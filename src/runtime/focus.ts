@@ -57,7 +57,7 @@ function focusFirstVisible(...elements: (HTMLElement | null | undefined)[]) {
   }
 }
 
-/** Returns the buttons in `container`, which is a page or a dialog, that come after `place` in the document. */
+/** Returns the buttons that come after `place` in `container`, which is a page or a dialog. */
 function findButtonsAfter(place: Range, container: Element) {
   const overlay = container.closest(overlaySelector)
   const buttons = [...container.querySelectorAll<HTMLElement>(buttonSelector)]
@@ -71,7 +71,7 @@ function findButtonsAfter(place: Range, container: Element) {
 }
 
 /**
- * Makes the footer of the list that contains `place` focusable, and returns the footer. It shows a text such as
+ * Returns the footer of the list that contains `place`, and makes the footer focusable. The footer shows text such as
  * "没有更多了" (no more rows).
  */
 function getFocusableListFooter(place: Range) {
@@ -229,8 +229,9 @@ async function onOverlayCountChange(count: number, previousCount = 0) {
 function restoreFocusAfterClosingOverlay(opener: TappedButton | null | undefined, openDialog: HTMLElement | undefined) {
   // Only move the focus if it was in the closed dialog, or on the overlay that the user has tapped to close the dialog.
   const { activeElement, body } = document
-  const focusedDialog = activeElement?.closest(overlaySelector)
-  const hasLostFocus = activeElement === body || (focusedDialog && focusedDialog !== openDialog)
+  const focusedOverlay = activeElement?.closest(overlaySelector)
+  const isFocusInClosedOverlay = focusedOverlay && focusedOverlay !== openDialog
+  const hasLostFocus = activeElement === body || isFocusInClosedOverlay
   if (hasLostFocus) focusButtonOrNextElement(opener, openDialog)
 }
 watch(() => activeOverlays.size, onOverlayCountChange, { immediate: true, flush: 'sync' })
@@ -251,15 +252,15 @@ addEventListener('focusin', ({ target }) => {
 function restoreLostFocus() {
   if (!lastTapped) return
   const { element, place } = lastTapped
+  // When a button is removed, the browser moves the range to the button's former parent.
   const isStillOnPage = place.startContainer === element
   if (isStillOnPage) return
-  // The button is gone, so the browser has moved the range to the button's former parent. If something is loading
-  // there, wait for it. The observer then calls this function again.
+  // If something is loading there, wait for it. The observer then calls this function again.
   const formerParent = place.startContainer as Element
   if (formerParent.querySelector('.lm-bone, .van-loading')) return
   const removedButton = lastTapped
   lastTapped = null
-  // Don't take the focus away from a new page, a dialog or a text field. Without the focus on a text field, the phone's
+  // Don't take the focus away from a new page, a dialog or a text field. If a text field lost the focus, the phone's
   // keyboard would close.
   if (document.activeElement === document.body) focusButtonOrNextElement(removedButton, findTopDialog())
 }

@@ -135,7 +135,7 @@ async function updateLocalProfileAfterSaving<Data>(request: Promise<Reply<Data>>
     savedProfile = { ...savedProfile, ...changes }
     updateLocalProfile(changes)
   }
-  // Also return the reply if a different user has since logged in.
+  // Return the reply even if a different user has since logged in.
   return request
 }
 

@@ -48,9 +48,9 @@ export interface PageRequest {
 }
 
 interface LoadPagesOptions extends Partial<PageRequest> {
-  /** Don't show errors as a toast, because the user has just seen another message. */
+  /** Don't show errors as a toast. Set this if the user has just seen another message. */
   isSilent?: boolean
-  /** Don't show that the list is loading or that loading has failed, because the user already sees the list. */
+  /** Don't show that the list is loading or that loading has failed. Set this if the user can already see the list. */
   isInBackground?: boolean
 }
 
@@ -131,7 +131,7 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
   /** The latest request for the first page. */
   let latestReload: Promise<void> | undefined
 
-  /** Loads one or several pages. Set `isReload` if the list already contains these pages. */
+  /** Loads one or more pages. Set `isReload` if the list already contains these pages. */
   function load(...params: Parameters<typeof loadPages>) {
     const loading = loadPages(...params)
     const [firstPage] = params

@@ -41,7 +41,7 @@ interface RecordOptions<Data, Shown> extends LoadOptions {
   optional?: boolean | (() => boolean)
   /**
    * Load the data again in the background if it was loaded right after a change, because it may then be stale. By
-   * default, this only applies to data with `reloadOnShow`, because some pages without this option fill in their form
+   * default, this only applies to data with `reloadOnShow`. Some pages without `reloadOnShow` fill in their form
    * whenever the data loads, and would overwrite the user's input.
    */
   refreshIfStale?: boolean
@@ -180,7 +180,8 @@ export function useAsyncData<Data extends EmptyValue | object, Shown extends Emp
 
   /**
    * Loads the data again in the background, without a loading indicator or messages. Ignores the reply if it contains
-   * nothing new, or if the page has loaded or changed the data in the meantime. Returns false if the request has failed.
+   * nothing new, or if the page has loaded or changed the data in the meantime. Returns false if the request has
+   * failed.
    */
   async function refreshInBackground() {
     const isRefreshNeeded = refreshIfStale || !data.value
@@ -246,7 +247,7 @@ export function useAsyncData<Data extends EmptyValue | object, Shown extends Emp
   const source = reactive({
     data,
     loading: true,
-    /** Whether the latest request was successful, so that `data` is up to date. */
+    /** Whether the latest request succeeded, which means that `data` is up to date. */
     isUpToDate: false,
     /** There was no response to the latest request. */
     failed: false,

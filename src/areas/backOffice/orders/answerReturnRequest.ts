@@ -21,7 +21,7 @@ export async function answerReturnRequest(order: Order, isAccepted: boolean) {
     successMessage: '已拒绝',
   })
   // Include the return request, although it hasn't changed. If the customer sends a new one, `shopOrderChanges` then
-  // ignores this change, and the order shows the server's status again.
+  // ignores this refusal, and the order shows the server's status again.
   if (reply) shopOrderChanges.add(order, { status: OrderState.refused, refund_i: returnRequest })
   return reply
 }

@@ -64,7 +64,7 @@ async function loadShopOrShowError(shopId: Numeric = '') {
   const request = moveMsgToData(api.merchant.getMerchantOne({ merchant_id: shopId }))
   const reply = await withErrorToast(request, { loading: true })
   if (!reply) return undefined
-  // Without any data about the shop, open the standard order page.
+  // If there is no data about the shop, return an empty object, so that the standard order page opens.
   return reply.data ?? {}
 }
 

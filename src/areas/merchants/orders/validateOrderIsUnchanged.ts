@@ -7,7 +7,7 @@ import { findOrderLineChangeMessage, priceChangeMessage } from './orderContents'
 
 interface DisplayedOrder {
   /** The result of `useAsyncData` that contains the prices. */
-  contents: { reload: () => unknown; isUpToDate: boolean }
+  contents: { reload: () => unknown; isUpToDate: boolean; errorMessage: string }
   /** Returns the total that the page shows. Returns undefined or null until the total is known. */
   getTotal: () => Numeric | null | undefined
   /** Returns the ordered products. Set this if the page uses `createOrderProductsLoader`. */
@@ -27,8 +27,12 @@ export async function validateOrderIsUnchanged({ contents, getTotal, getLines = 
   void contents.reload()
   // `ensurePageLoaded` waits for the reload.
   if (!(await ensurePageLoaded(waitForUserOnly()))) return false
-  // The server has refused the request, for example because it's busy. The reload has already shown its error message.
-  if (!contents.isUpToDate) return false
+  if (!contents.isUpToDate) {
+    // The server has refused the request, for example because it's busy. If the page still shows the old order, the
+    // reload has already shown the error message, and `errorMessage` is empty.
+    if (contents.errorMessage) toast(contents.errorMessage)
+    return false
+  }
   const total = getTotal() ?? undefined
 
   const haveLinesChanged = findOrderLineChangeMessage(displayedLines, getLines()) !== undefined
