@@ -86,6 +86,10 @@ test('lets a guest book a homestay for two nights, and the host redeem the booki
   await guest.fillIn('备注', '晚到&money=1')
   await guest.tap('确认付款')
   await guest.expectText('价格有变动，请核对订单')
+  setFault({ path: '/api/garden/getGardenDetail', refuse: '系统繁忙' })
+  await guest.tap('确认付款')
+  await guest.expectText('系统繁忙')
+  setFault({ path: '/api/garden/getGardenDetail' })
   await guest.tap('确认付款')
   await payInWeChat(guest)
   const order = orders[0]!

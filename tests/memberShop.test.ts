@@ -207,8 +207,18 @@ test('orders the quantity that is in the cart, even if it was changed on another
   await member.expectPage('pages/Vantel/user/makeOrder')
   await member.expectText('数量: 3')
 
-  soapInCart.quantity = 5
+  // The member tries again after the server has refused the order.
+  setFault({ path: '/api/vantel/makeOrder', refuse: '系统繁忙' })
   await member.tap('确认订单')
+  await member.tap('确认')
+  await member.expectText('系统繁忙')
+  setFault({ path: '/api/vantel/makeOrder' })
+  // The page first loads the cart again.
+  const orderButton = member.topPage.getByRole('button', { name: '确认订单' })
+  await expect.poll(() => orderButton.getAttribute('aria-busy')).toBe('false')
+  await member.tap('确认订单')
+  await member.expectText('确认下单')
+  soapInCart.quantity = 5
   await member.tap('确认')
   await member.expectText('价格或数量有变动，请核对后下单')
   await member.expectText('数量: 5')

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { findSmartOrder } from '../server/areas/backOffice/smartOrders.ts'
 import { receivedRequests, setFault } from '../server/faults.ts'
+import { endSessions } from '../server/sessions.ts'
 import { SmartOrderState } from '../src/records/smartOrderState.ts'
 import { findSheetAmount, openPhone } from './browser.ts'
 
@@ -60,6 +61,11 @@ test('lets a customer post a job, an employee take the job and set its price, an
   await customer.tap('待支付')
   await customer.expectPage('pages/my/smart_order/smart_order')
   await customer.tap(jobDescription)
+  await customer.expectPage('pages/my/smart_order/smart_order_detail')
+  // Meanwhile, the customer's login has expired.
+  endSessions(101)
+  await customer.tap('去付款')
+  await customer.signIn('13800000001')
   await customer.expectPage('pages/my/smart_order/smart_order_detail')
   await customer.tap('去付款')
   await customer.tap('微信')

@@ -1,7 +1,7 @@
 import { computed, reactive, watch } from 'vue'
 import { discardIfUserChanged } from '@/actions/user'
 import { api, withErrorToast, toSuccessReply, needsLogin, getErrorMessage, type Reply } from '@/api'
-import { createRecentChanges, waitUntilServerIsUpToDate } from '@/api/staleData'
+import { createRecentChanges } from '@/api/staleData'
 import { showConfirm, toast } from '@/common/feedback'
 import type { Numeric } from '@/common/numeric'
 import { storage } from '@/common/storage'
@@ -61,7 +61,7 @@ async function sendRegistrationAndLoadProfile() {
   const newProfileReply = await loadOwnProfile()
   if (hasProfile(newProfileReply) || needsLogin(newProfileReply)) return newProfileReply
   // The server may only return the new profile after a moment.
-  await waitUntilServerIsUpToDate()
+  await new Promise((resolve) => setTimeout(resolve, 3000))
   return loadOwnProfile()
 }
 

@@ -257,6 +257,11 @@ export function useAsyncData<Data extends EmptyValue | object, Shown extends Emp
     needsLogin: false,
     reload,
     waitUntilLoaded,
+    /**
+     * Loads the data again in the background as soon as the server's replies contain all changes. Call this after the
+     * page has changed `data` itself, because the data may also have changed on another phone.
+     */
+    checkForChanges: () => scheduleRefresh(performance.now()),
     /** Shows the `fallback` data instead of the error message. */
     continueWithFallback: fallback && showFallback,
   })

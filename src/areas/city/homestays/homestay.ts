@@ -1,7 +1,7 @@
 import { api } from '@/api'
 import { arrayOrEmpty, toText } from '@/common/coerce'
 import { toCents, toYuan } from '@/common/money'
-import { useAsyncData } from '@/components/show/useAsyncData'
+import { useAsyncData, type LoadOptions } from '@/components/show/useAsyncData'
 import type { Homestay } from './replies'
 
 const millisecondsPerDay = 86_400_000
@@ -30,8 +30,8 @@ export function getStayPriceInYuan({ total_fee: pricePerNight }: Homestay, night
 export const getHomestayTags = ({ garden_tag }: Homestay) => toText(garden_tag).split('#').filter(Boolean)
 
 /** Loads a homestay by its ID. The server returns a list that contains only this homestay. */
-export const useHomestay = (homestayId?: string) =>
+export const useHomestay = (homestayId?: string, options?: LoadOptions) =>
   useAsyncData(() => api.rural.getGardenDetail({ garden_id: homestayId }), {
     transform: (homestays) => arrayOrEmpty(homestays)[0],
-    errorMessage: false,
+    ...options,
   })

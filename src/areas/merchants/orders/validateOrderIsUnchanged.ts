@@ -3,11 +3,12 @@ import type { PricedOrderLine } from '@/areas/merchants/shops/productPrices'
 import { toast } from '@/common/feedback'
 import type { Numeric } from '@/common/numeric'
 import { ensurePageLoaded } from '@/runtime'
+import { openLoginPage } from '@/runtime/login'
 import { findOrderLineChangeMessage, priceChangeMessage } from './orderContents'
 
 interface DisplayedOrder {
   /** The result of `useAsyncData` that contains the prices. */
-  contents: { reload: () => unknown; isUpToDate: boolean; errorMessage: string }
+  contents: { reload: () => unknown; isUpToDate: boolean; needsLogin: boolean; errorMessage: string }
   /** Returns the total that the page shows. Returns undefined or null until the total is known. */
   getTotal: () => Numeric | null | undefined
   /** Returns the ordered products. Set this if the page uses `createOrderProductsLoader`. */
@@ -30,7 +31,8 @@ export async function validateOrderIsUnchanged({ contents, getTotal, getLines = 
   if (!contents.isUpToDate) {
     // The server has refused the request, for example because it's busy. If the page still shows the old order, the
     // reload has already shown the error message, and `errorMessage` is empty.
-    if (contents.errorMessage) toast(contents.errorMessage)
+    if (contents.needsLogin) void openLoginPage()
+    else if (contents.errorMessage) toast(contents.errorMessage)
     return false
   }
   const total = getTotal() ?? undefined
