@@ -55,14 +55,9 @@ async function sendRegistrationAndLoadProfile() {
   const [registrationReply, profileReply] = await Promise.all([api.love.addLoveUser({}), loadOwnProfile()])
   const hasFailed = registrationReply.code !== 1 && !needsLogin(registrationReply)
   if (hasFailed) toast(getErrorMessage(registrationReply))
-  const hasProfile = ({ code, data }: typeof profileReply) => code === 1 && Boolean(data?.id)
-  if (hasProfile(profileReply)) return profileReply
+  const hasProfile = profileReply.code === 1 && profileReply.data?.id
   // New members have no profile until they are registered, so load it again.
-  const newProfileReply = await loadOwnProfile()
-  if (hasProfile(newProfileReply) || needsLogin(newProfileReply)) return newProfileReply
-  // The server may only return the new profile after a moment.
-  await new Promise((resolve) => setTimeout(resolve, 3000))
-  return loadOwnProfile()
+  return hasProfile ? profileReply : loadOwnProfile()
 }
 
 type PendingProfileReply = ReturnType<typeof sendRegistrationAndLoadProfile>
