@@ -1,6 +1,14 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { showConfirm, toast } from './feedback'
-import { pendingOverlays, showOverlay, closeTopOverlay, signalPageLeave, blockTaps } from './overlays'
+import {
+  pendingOverlays,
+  showOverlay,
+  closeTopOverlay,
+  signalPageLeave,
+  blockTaps,
+  blockTapsAfterExternalLaunch,
+  blockTapsWhileContentMoves,
+} from './overlays'
 
 const getDialogTitle = () => document.querySelector('.van-dialog__header')?.textContent
 const tapButton = async (button: 'confirm' | 'cancel') => {
@@ -56,6 +64,17 @@ test('ignores taps until a series of quick taps ends', () => {
   tap()
   expect(areTapsBlocked()).toBe(false)
   vi.useRealTimers()
+})
+
+test('ignores taps until the longer of two overlapping periods ends', () => {
+  vi.useFakeTimers()
+  const frame = document.querySelector('#frame')!
+  blockTapsAfterExternalLaunch()
+  blockTapsWhileContentMoves()
+  vi.advanceTimersByTime(900)
+  expect(frame.className).toBe('brought')
+  vi.advanceTimersByTime(200)
+  expect(frame.className).toBe('')
 })
 
 test.each([

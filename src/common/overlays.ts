@@ -21,6 +21,8 @@ function blockTapsFor(milliseconds: number) {
   const frame = document.querySelector<HTMLElement>('#frame')
   if (!frame) return
   frame.style.pointerEvents = 'none'
+  // Touches now hit the document behind the frame. Without this, two fingers on a map would zoom the whole app.
+  document.documentElement.style.touchAction = 'none'
   const blockId = ++tapBlockCount
   // Start the timer when the new content becomes visible, because a busy phone takes longer to render it.
   requestAnimationFrame(() =>
@@ -28,6 +30,7 @@ function blockTapsFor(milliseconds: number) {
       const isLatestBlock = blockId === tapBlockCount
       if (!isLatestBlock) return
       frame.style.pointerEvents = ''
+      document.documentElement.style.touchAction = ''
       removeEventListener('pointerdown', extendTapBlock)
     }, milliseconds),
   )
@@ -52,25 +55,34 @@ function extendTapBlock() {
   if (isWithinFirstSecond) blockTapsFor(500)
 }
 
-let otherSiteBlockCount = 0
+/** Number of running periods in which only scrolling and the app's keypads work. */
+let partialBlockCount = 0
 
-/**
- * Ignores taps for a second, but still allows scrolling and typing on the app's keypads. Call this when the user comes
- * from another website. A malicious website could otherwise ask the user to double-tap, so that the second tap hits a
- * button in this app.
- */
-export function blockTapsAfterExternalLaunch() {
+/** Ignores taps for a number of milliseconds, but still allows scrolling and typing on the app's keypads. */
+function blockTapsOutsideKeypads(milliseconds: number) {
   const frame = document.querySelector('#frame')
-  const blockId = ++otherSiteBlockCount
   // The stylesheet disables taps within elements of the class `brought`.
   frame?.classList.add('brought')
+  partialBlockCount++
   requestAnimationFrame(() =>
     setTimeout(() => {
-      const isLatestBlock = blockId === otherSiteBlockCount
-      if (isLatestBlock) frame?.classList.remove('brought')
-    }, 1000),
+      partialBlockCount--
+      if (!partialBlockCount) frame?.classList.remove('brought')
+    }, milliseconds),
   )
 }
+
+/**
+ * Ignores taps for a moment. Call this when new data from the server may move the page's content, because a tap could
+ * then hit the wrong button.
+ */
+export const blockTapsWhileContentMoves = () => blockTapsOutsideKeypads(300)
+
+/**
+ * Ignores taps for a second. Call this when the user comes from another website. A malicious website could otherwise ask
+ * the user to double-tap, so that the second tap hits a button in this app.
+ */
+export const blockTapsAfterExternalLaunch = () => blockTapsOutsideKeypads(1000)
 
 /**
  * Lets the back button close an overlay that has just opened. Also ignores taps for a moment. Returns a function that

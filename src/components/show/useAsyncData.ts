@@ -13,7 +13,7 @@ import { createStaleDataRefresher } from '@/api/staleData'
 import { isLikelySuccess, retryOnce } from '@/api/withErrorToast'
 import { trackMissingData } from '@/common/failedRequests'
 import { toast } from '@/common/feedback'
-import { blockTaps } from '@/common/overlays'
+import { blockTapsWhileContentMoves } from '@/common/overlays'
 import { onBeforeSubmit, onPullDownRefresh, onRefetch, onShow } from '@/runtime'
 import { $on } from '@/runtime/events'
 import { store } from '@/store'
@@ -197,7 +197,7 @@ export function useAsyncData<Data extends EmptyValue | object, Shown extends Emp
       const newData = getShownData(reply)
       if (JSON.stringify(newData) !== JSON.stringify(previousData)) {
         // The new data may move the page's content, so ignore a tap that could hit the wrong button.
-        blockTaps()
+        blockTapsWhileContentMoves()
         data.value = newData
       }
       source.isUpToDate = true
