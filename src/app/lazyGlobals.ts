@@ -1,5 +1,5 @@
 import { $uniCopy } from '@/actions/copy'
-import { $pay } from '@/actions/pay'
+import { $pay } from '@/actions/payment/pay'
 import { ScratchCard } from '@/actions/scratch'
 import { $Qiniu } from '@/actions/upload'
 import { $wxshare } from '@/actions/wxshare'

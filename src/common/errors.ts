@@ -17,7 +17,9 @@ export class RepeatDeclinedError extends AbortedError {}
  */
 export class NoResponseError extends AbortedError {}
 
+export const noResponseMessage = '网络不太好，请稍后再试'
+
 /** Shows a toast if the error is a `NoResponseError`. Use this if the page doesn't show such errors in another way. */
-export function toastIfNoResponse(error: unknown, message = '网络不太好，请稍后再试') {
+export function toastIfNoResponse(error: unknown, message = noResponseMessage) {
   if (error instanceof NoResponseError) toast(message)
 }

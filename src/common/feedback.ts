@@ -10,6 +10,7 @@ const toastDefaults = { teleport, zIndex: 10_000, role: 'alert', tabindex: undef
 export { closeToast }
 
 let latestToast: ToastOptions = {}
+let latestToastTime = -Infinity
 
 /** Returns how long a message stays visible, in milliseconds. This is long enough for slow readers. */
 function getDefaultToastDuration(message: string) {
@@ -36,10 +37,14 @@ function openToast(options: ToastOptions & { message: string }) {
   const extraMillisecond = hadExtraMillisecond ? 0 : 1
   const duration = options.duration ?? getDefaultToastDuration(options.message)
   latestToast = { ...options, ...toastDefaults, duration: duration + extraMillisecond, wordBreak: 'break-word' }
+  latestToastTime = performance.now()
   showToast(latestToast)
   const isLongMessage = !options.duration && duration > threeSeconds
   if (isLongMessage) closeLongToastOnTap()
 }
+
+/** Whether a toast has appeared since a time that `performance.now()` has returned. */
+export const hasShownToastSince = (time: number) => latestToastTime >= time
 
 /** Returns a function that closes the current toast, unless another toast has replaced it in the meantime. */
 export function createToastCloser() {

@@ -8,7 +8,7 @@ import { createPageCheck, emitPageEvent, stack } from './stack'
  *
  *     if (!(await ensureLoaded(waitForUser()))) return
  */
-export async function ensureLoaded(...requiredData: Promise<unknown>[]) {
+export async function ensureLoaded(...requiredData: (Promise<unknown> | undefined)[]) {
   const isStillHere = createPageCheck()
   try {
     await withLoading(Promise.all(requiredData))
@@ -27,6 +27,6 @@ export async function ensureLoaded(...requiredData: Promise<unknown>[]) {
  *
  *     if (await ensurePageLoaded()) await push('pages/…', { price: product.data?.price })
  */
-export function ensurePageLoaded(...otherData: Promise<unknown>[]) {
+export function ensurePageLoaded(...otherData: (Promise<unknown> | undefined)[]) {
   return ensureLoaded(emitPageEvent(stack.top, 'beforeSubmit'), ...otherData)
 }

@@ -1,6 +1,7 @@
 export { pageUrl, parseUrl, type Query, type QueryValues } from './pageUrl'
 export { $emit, $on, useEvent } from './events'
 export {
+  onBeforePayment,
   onBeforeSubmit,
   onHide,
   onPageScroll,

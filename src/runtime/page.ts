@@ -79,6 +79,11 @@ export const onRefetch = createPageHook('refetch')
  * until data has loaded.
  */
 export const onBeforeSubmit = createPageHook('beforeSubmit')
+/**
+ * Calls the listener right before a payment is sent, so that the listener can load the current price. If the returned
+ * promise rejects with an `AbortedError`, the payment isn't sent.
+ */
+export const onBeforePayment = createPageHook('beforePayment')
 /** Calls the listener when the user leaves the page, opens another page above it, or switches to another app. */
 export const onHide = createPageHook('hide')
 /**

@@ -18,7 +18,15 @@ import { isTab, windowDefaults, type WindowSettings } from './window'
  *    of a new page has loaded. Most other code only needs these two.
  */
 
-export type PageEvent = 'show' | 'hide' | 'pullDown' | 'reachBottom' | 'scroll' | 'refetch' | 'beforeSubmit'
+export type PageEvent =
+  | 'show'
+  | 'hide'
+  | 'pullDown'
+  | 'reachBottom'
+  | 'scroll'
+  | 'refetch'
+  | 'beforeSubmit'
+  | 'beforePayment'
 
 export interface Page {
   readonly id: string

@@ -67,6 +67,7 @@ test('waits for the latest reload before it returns a row', async () => {
     new Promise<Reply<{ id: number }[]>>((resolve) => sendReplies.push(() => resolve(toSuccessReply([row]))))
   const list = usePagedList(requestPage)
   const latestRow = list.findLatestRow(row)
+  await flushPromises()
   void list.reload()
   const [, sendOldReply, sendLatestReply] = sendReplies
   sendOldReply!()

@@ -9,7 +9,13 @@ import { blockTapsWhileContentMoves } from '@/common/overlays'
 import { withLoading } from '@/common/withLoading'
 import { onPullDownRefresh, onReachBottom, onRefetch, onReturn } from '@/runtime'
 import { createPageCheck } from '@/runtime/stack'
-import { reloadAfterLogin, findLoadError, reloadAfterSubmit, type LoadOptions } from '../show/useAsyncData'
+import {
+  reloadAfterLogin,
+  findLoadError,
+  reloadAfterSubmit,
+  type LoadMode,
+  type LoadOptions,
+} from '../show/useAsyncData'
 import { hasRecentUserInput } from './latestInput'
 
 /** The type of the rows in a reply. Usually, the reply's `data` is an array of rows or an object with a `list`. */
@@ -48,10 +54,7 @@ export interface PageRequest {
 }
 
 interface LoadPagesOptions extends Partial<PageRequest> {
-  /** Don't show errors as a toast. Set this if the user has just seen another message. */
-  isSilent?: boolean
-  /** Don't show that the list is loading or that loading has failed. Set this if the user can already see the list. */
-  isInBackground?: boolean
+  mode?: LoadMode
 }
 
 /** Returns the rows from a server value, which should be an array. Leaves out all items that aren't objects. */
@@ -131,7 +134,10 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
   /** The latest request for the first page. */
   let latestReload: Promise<void> | undefined
 
-  /** Loads one or more pages. Set `isReload` if the list already contains these pages. */
+  /**
+   * Loads one or more pages. Set `isReload` if the list already contains these pages. If the first page loads again in
+   * the meantime, the list ignores the reply, and the returned promise waits for the new request, too.
+   */
   function load(...params: Parameters<typeof loadPages>) {
     const loading = loadPages(...params)
     const [firstPage] = params
@@ -140,7 +146,8 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
   }
 
   async function loadPages(firstPage: number, lastPage = firstPage, loadOptions: LoadPagesOptions = {}): Promise<void> {
-    const { isSilent = false, isReload = false, isPullDown = false, isInBackground = false } = loadOptions
+    const { mode = 'normal', isReload = false, isPullDown = false } = loadOptions
+    const isInBackground = mode === 'background'
     const requestTime = performance.now()
     if (firstPage === 1) {
       startCount++
@@ -160,7 +167,7 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
           isReload ? requestPage(page, request) : retryOnce(() => requestPage(page, request), isSuccess),
         ),
       )
-      if (currentStart !== startCount) return
+      if (currentStart !== startCount) return await latestReload
       const mayContainRemovedRow = firstPage === 1 && totalRemoved !== totalRemovedBefore
       if (mayContainRemovedRow) return await load(firstPage, lastPage, loadOptions)
       if (isSearching) finishedSearchCount.value++
@@ -169,7 +176,7 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
       if (errorReply && isInBackground) return undefined
       if (errorReply) {
         state.needsLogin = replies.some(needsLogin)
-        return showError(errorReply, firstPage, isSilent)
+        return showError(errorReply, firstPage, mode)
       }
       const mayOverlap = removedBeforeLoad > 0 && !isReload
       isStale = mayReplyBeStale(requestTime) || (firstPage > 1 && isStale)
@@ -180,31 +187,34 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
       )
       removedSinceLoad -= removedBeforeLoad
     } catch (error) {
-      if (currentStart !== startCount || isInBackground) return
+      if (currentStart !== startCount) return await latestReload
+      if (isInBackground) return
       retry = () => (firstPage > 1 ? loadNextPage() : load(firstPage, lastPage, { isReload, isPullDown }))
       state.failed = true
       setDataMissing(!rows.value.length)
       // After a pull-down gesture, the user can't see the retry button, which is below the last row.
       const isRetryButtonHidden = firstPage === 1 && rows.value.length > 0
       if (!(error instanceof AbortedError)) console.error(error)
-      else if (isRetryButtonHidden && !isSilent) toastIfNoResponse(error)
+      else if (isRetryButtonHidden && mode !== 'silent') toastIfNoResponse(error)
     } finally {
       if (currentStart === startCount) {
         state.loading = false
         if (isUserAtEnd) void loadMore()
       }
-      void scheduleRefresh(requestTime)
+      // Don't reload the whole list only because its last page has loaded right after a change, such as a like. The
+      // post that the user is reading could move.
+      if (firstPage === 1) void refreshIfStale(requestTime)
     }
   }
 
   /** Shows the error in place of the rows, or as a toast if there are rows already. */
-  function showError(errorReply: Reply<Data>, firstPage: number, isSilent: boolean) {
+  function showError(errorReply: Reply<Data>, firstPage: number, mode: LoadMode) {
     const message = findLoadError(errorReply, options) ?? ''
     const hasRows = rows.value.length > 0
     // A failed reload doesn't end the list, because the user can still load more rows.
     if (firstPage > 1 || !hasRows) state.ended = true
     if (!hasRows) state.errorMessage = message || getErrorMessage(errorReply)
-    else if (!isSilent) toast(message)
+    else if (mode !== 'silent') toast(message)
   }
 
   /**
@@ -268,19 +278,18 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
   }
 
   /** Reloads all pages that the list has loaded so far. */
-  function reloadAllPages(loadOptions?: LoadPagesOptions) {
+  function reloadAllPages(mode: LoadMode) {
     if (!startCount) return undefined
     // Include a page that is still loading.
     const lastPage = state.loading ? lastRequestedPage : loadedPageCount
-    return load(1, Math.max(1, lastPage), { ...loadOptions, isReload: true })
+    return load(1, Math.max(1, lastPage), { mode, isReload: true })
   }
-  const reload = () => reloadAllPages()
-  const reloadSilently = () => reloadAllPages({ isSilent: true })
-  const scheduleRefresh = createStaleDataRefresher(async () => {
+  const reload = () => reloadAllPages('normal')
+  const reloadSilently = () => reloadAllPages('silent')
+  const refreshIfStale = createStaleDataRefresher(async () => {
     const isUserWaiting = state.loading || state.failed || state.errorMessage
-    if (isUserWaiting) return reloadSilently()
-    await reloadAllPages({ isInBackground: true })
-    return isUpToDate
+    await reloadAllPages(isUserWaiting ? 'silent' : 'background')
+    return isUserWaiting || isUpToDate
   })
 
   function loadFirstPage() {
@@ -310,19 +319,9 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
     if (!rows.value.length) void loadMore()
   }
 
-  /**
-   * Reloads the list and waits for the result. If something has just changed, first waits until the server returns the
-   * new data. If another reload starts in the meantime, for example after an action, the list ignores the reply to the
-   * first reload. This function therefore waits for the other reload, too.
-   */
-  async function reloadAndWait() {
-    if (mayReplyBeStale(performance.now())) await waitUntilServerIsUpToDate()
-    void reload()
-    let awaitedReload: typeof latestReload
-    while (awaitedReload !== latestReload) {
-      awaitedReload = latestReload
-      await awaitedReload
-    }
+  async function reloadOnceServerIsUpToDate() {
+    await waitUntilServerIsUpToDate()
+    await reload()
   }
 
   /**
@@ -335,7 +334,7 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
    */
   async function findLatestRow(row: Row, { mustReload = false } = {}): Promise<Row | undefined> {
     const isStillHere = createPageCheck()
-    if (mustReload || !isUpToDate || isStale) await withLoading(reloadAndWait())
+    if (mustReload || !isUpToDate || isStale) await withLoading(reloadOnceServerIsUpToDate())
     if (!isUpToDate || !isStillHere()) return undefined
     const key = getRowKey(row)
     return rows.value.find((otherRow) => getRowKey(otherRow) === key)

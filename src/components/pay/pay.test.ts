@@ -1,13 +1,14 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import Vant from 'vant'
 import { beforeEach, expect, test, vi } from 'vitest'
+import type { PayHandler } from '@/actions/payment/createPayHandler'
 import { push } from '@/runtime'
 import { store } from '@/store'
 import AmountKeypad from './AmountKeypad.vue'
 import balancePay from './balancePay.vue'
 import paywrap from './paywrap.vue'
 
-vi.mock('@/actions/pay', () => ({ $pay: {} }))
+vi.mock('@/actions/payment/pay', () => ({ $pay: {} }))
 vi.mock('@/runtime', async (original) => ({ ...(await original<object>()), push: vi.fn() }))
 
 beforeEach(() => {
@@ -16,9 +17,13 @@ beforeEach(() => {
   store.$patch({ userInfo: { id: 1, balance: '', pay_password: 1 } })
 })
 
-const pay = vi.fn<(type: number, password?: string) => Promise<boolean>>(async () => false)
+const pay = vi.fn<(...params: Parameters<PayHandler>) => Promise<boolean>>(async () => false)
+const getPayments = () => pay.mock.calls.map(([type, { password } = {}]) => [type, password])
 
-async function openPaymentSheet(isBalance: boolean, onDoPayType: (type: number, password?: string) => unknown = pay) {
+async function openPaymentSheet(
+  isBalance: boolean,
+  onDoPayType: InstanceType<typeof paywrap>['$props']['onDoPayType'] = pay,
+) {
   // The test never hides the rows, so that it can tap them again after the sheet has closed.
   const props = { isBalance, money: '12.5', payShow: true, 'onUpdate:payShow': () => {}, onDoPayType }
   const sheet = mount(paywrap, { props, global: { plugins: [Vant] } })
@@ -43,7 +48,7 @@ test('offers only WeChat without the balance, and ignores further taps until the
   pay.mockImplementation(() => new Promise((resolve) => (endPayment = resolve)))
   await tap('微信')
   await tap('微信')
-  expect(pay.mock.calls).toEqual([[1]])
+  expect(getPayments()).toEqual([[1, undefined]])
   endPayment(false)
   await flushPromises()
   expect(sheet.emitted('update:payShow')).toBeUndefined()
@@ -63,7 +68,7 @@ test('submits exactly the digits that the keypad shows as entered', async () => 
   expect(countFilledCells()).toBe(3)
   await tap('删除')
   await typeDigits('3456')
-  expect(pay.mock.calls).toEqual([[4, '123456']])
+  expect(getPayments()).toEqual([[4, '123456']])
 
   // The keypad forgets its digits after a payment, and also if the user closes it before the last digit.
   await tap('余额¥0')
@@ -72,7 +77,7 @@ test('submits exactly the digits that the keypad shows as entered', async () => 
   await sheet.findAll('[aria-label="关闭"]').at(-1)!.trigger('click')
   await tap('余额¥0')
   await typeDigits('000000')
-  expect(pay.mock.lastCall).toEqual([4, '000000'])
+  expect(getPayments().at(-1)).toEqual([4, '000000'])
 })
 
 test('lets the user correct a wrong password at once if the keypad stays open', async () => {
@@ -83,7 +88,7 @@ test('lets the user correct a wrong password at once if the keypad stays open', 
   await typeDigits('111111')
   expect(countFilledCells()).toBe(0)
   await typeDigits('123456')
-  expect(pay.mock.calls).toEqual([
+  expect(getPayments()).toEqual([
     [4, '111111'],
     [4, '123456'],
   ])

@@ -14,6 +14,7 @@ let emitRefetch = async () => {}
 let waitBeforeSubmit = async () => {}
 vi.mock('@/runtime', () => ({
   onPullDownRefresh: () => {},
+  onBeforePayment: () => {},
   onBeforeSubmit: (listener: () => Promise<void>) => void (waitBeforeSubmit = listener),
   onShow: (listener: () => void) => void (emitShow = listener),
   onRefetch: (listener: () => Promise<void>) => void (emitRefetch = listener),

@@ -9,12 +9,13 @@ import {
   NoResponseError,
   type Reply,
 } from '@/api/request'
-import { createStaleDataRefresher } from '@/api/staleData'
+import { createStaleDataRefresher, waitUntilServerIsUpToDate } from '@/api/staleData'
 import { isLikelySuccess, retryOnce } from '@/api/withErrorToast'
+import { noResponseMessage } from '@/common/errors'
 import { trackMissingData } from '@/common/failedRequests'
 import { toast } from '@/common/feedback'
 import { blockTapsWhileContentMoves } from '@/common/overlays'
-import { onBeforeSubmit, onPullDownRefresh, onRefetch, onShow } from '@/runtime'
+import { onBeforePayment, onBeforeSubmit, onPullDownRefresh, onRefetch, onShow } from '@/runtime'
 import { $on } from '@/runtime/events'
 import { store } from '@/store'
 
@@ -31,6 +32,15 @@ export interface LoadOptions {
   errorMessage?: string | false
 }
 
+/**
+ * What the user notices of a request:
+ *
+ * - `normal`: The page shows that it is loading. If there is an error, the page shows the message, or a toast.
+ * - `silent`: Like `normal`, but without a toast, because an action has just shown a message of its own.
+ * - `background`: Nothing. If there is an error, the page keeps what it shows.
+ */
+export type LoadMode = 'normal' | 'silent' | 'background'
+
 interface RecordOptions<Data, Shown> extends LoadOptions {
   /** Converts the data of a reply to the data that the page shows: `(data) => data?.list`. */
   transform?: (data: Data) => Shown
@@ -46,6 +56,12 @@ interface RecordOptions<Data, Shown> extends LoadOptions {
    */
   refreshIfStale?: boolean
   /**
+   * Load the data again right before a payment, because a changed price must stop the payment. By default, this applies
+   * to data with `reloadOnShow`. Pass `false` for data that doesn't belong to the order. Otherwise, nobody could pay
+   * while the server refuses to send this data.
+   */
+  reloadBeforePayment?: boolean
+  /**
    * Lets the user continue with this data after a server error. Set this for forms whose record may not exist yet: the
    * server returns the same error for a missing record as when it is busy.
    */
@@ -53,6 +69,8 @@ interface RecordOptions<Data, Shown> extends LoadOptions {
 }
 
 type EmptyValue = '' | null | undefined
+
+const noError = { failed: false, errorMessage: '', needsLogin: false }
 
 /**
  * Returns the error message for a reply, or undefined if the request succeeded. Returns an empty string if no
@@ -119,124 +137,124 @@ export function reloadAfterLogin(wasRefused: () => boolean, reload: () => unknow
  * During a reload, the page keeps showing the old data. Actions on the page wait for the data, unless it is `optional`.
  */
 export function useAsyncData<Data extends EmptyValue | object, Shown extends EmptyValue | object = Data>(
-  request: () => Promise<Reply<Data>>,
+  request: (options: { isInBackground: boolean }) => Promise<Reply<Data>>,
   options: RecordOptions<Data, Shown> = {},
 ) {
-  const { optional, fallback, refreshIfStale = options.reloadOnShow } = options
+  const { optional, fallback, reloadOnShow = false, reloadBeforePayment = reloadOnShow } = options
   const { transform = (replyData: unknown) => replyData as Shown } = options
   const data = shallowRef<Shown>()
   let latestLoadId = 0
-  let latestLoad: Promise<void>
+  let latestLoad: ReturnType<typeof runRequest>
   /** Whether the user was logged in when `data` was loaded. The server may send less data to guests. */
   let wasLoggedIn = false
 
   const isSuccess = (reply: Reply<Data>) => findLoadError(reply, options) === undefined
 
-  /** With `isSilent`, errors don't appear as a toast. Used after actions, which show a message of their own. */
-  const load = (isSilent = false) => (latestLoad = runRequest(isSilent))
+  /** Loads the data. Returns undefined after success, or else the error message. */
+  const load = (mode: LoadMode = 'normal') => (latestLoad = runRequest(mode))
 
-  /** Returns the data to show for a successful reply. Throws a `NoResponseError` if the reply contains invalid data. */
-  const getShownData = (reply: Reply<Data>) => validateRecord(transform(validateRecord(reply.data)))
-
-  async function runRequest(isSilent: boolean): Promise<void> {
+  async function runRequest(mode: LoadMode): Promise<string | undefined> {
     const requestTime = performance.now()
     const loadId = ++latestLoadId
     const previousData = data.value
-    const isDataVisible = Boolean(previousData) && wasLoggedIn === store.login
+    const isInBackground = mode === 'background'
+    const sendRequest = () => request({ isInBackground })
+    // An error may only mean that the server is busy. Retry once if the page has nothing to show yet.
     const hasFailedTwice = Boolean(source.errorMessage) && !source.needsLogin
-    source.isUpToDate = false
-    setDataMissing(false)
-    Object.assign(source, { loading: true, failed: false, errorMessage: '', needsLogin: false })
+    const isDataVisible = Boolean(previousData) && wasLoggedIn === store.login
+    const canRetry = !isInBackground && !isDataVisible && !hasFailedTwice
+    if (!isInBackground) {
+      setDataMissing(false)
+      Object.assign(source, { ...noError, loading: true, isUpToDate: false })
+    }
     try {
-      // An error may only mean that the server is busy. Retry once if the page has nothing to show yet.
-      const reply = await (isDataVisible || hasFailedTwice ? request() : retryOnce(request, isSuccess))
-      if (loadId !== latestLoadId) return
-      // If the page has changed the data during the request, the reply may be older than the change, so load again.
+      const reply = await (canRetry ? retryOnce(sendRequest, isSuccess) : sendRequest())
+      if (loadId !== latestLoadId) return await latestLoad
       const hasPageChangedData = data.value !== previousData && data.value !== toRaw(reply.data)
-      if (hasPageChangedData) return await load(isSilent)
-      const errorMessage = findLoadError(reply, options)
-      source.needsLogin = errorMessage !== undefined && needsLogin(reply)
-      if (errorMessage === undefined) {
-        data.value = getShownData(reply)
-        source.isUpToDate = true
-        wasLoggedIn = store.login
-      } else if (!data.value) {
-        source.errorMessage = errorMessage || getErrorMessage(reply)
-      } else if (!isSilent) {
-        toast(errorMessage)
+      if (hasPageChangedData) {
+        // The reply may be older than the change.
+        return isInBackground ? undefined : await load(mode)
       }
+      if (isSuccess(reply)) {
+        showData(reply, isInBackground)
+        return undefined
+      }
+      if (!isInBackground) showErrorReply(reply, mode)
+      return getErrorMessage(reply)
     } catch (error) {
-      if (loadId !== latestLoadId) return
-      source.failed = true
-      setDataMissing(!data.value)
+      if (loadId !== latestLoadId) return await latestLoad
       if (!(error instanceof AbortedError)) console.error(error)
-      // If there is no data, a toast isn't needed, because the page shows the error in place of the data.
-      else if (data.value && !isSilent) toastIfNoResponse(error)
+      if (!isInBackground) {
+        source.failed = true
+        setDataMissing(!data.value)
+        // If there is no data, a toast isn't needed, because the page shows the error in place of the data.
+        if (data.value && mode !== 'silent') toastIfNoResponse(error)
+      }
+      return noResponseMessage
     } finally {
       if (loadId === latestLoadId) source.loading = false
-      void scheduleRefresh(requestTime)
+      void refreshIfStale(requestTime)
     }
   }
 
-  /**
-   * Loads the data again in the background, without a loading indicator or messages. Ignores the reply if it contains
-   * nothing new, or if the page has loaded or changed the data in the meantime. Returns false if the request has
-   * failed.
-   */
-  async function refreshInBackground() {
-    const isRefreshNeeded = refreshIfStale || !data.value
-    if (!isRefreshNeeded || source.loading) return undefined
-    const requestTime = performance.now()
-    const loadId = latestLoadId
-    const previousData = data.value
-    try {
-      const reply = await request()
-      const isOutdated = loadId !== latestLoadId || data.value !== previousData
-      if (isOutdated) return undefined
-      if (!isSuccess(reply)) return false
-      const newData = getShownData(reply)
-      if (JSON.stringify(newData) !== JSON.stringify(previousData)) {
-        // The new data may move the page's content, so ignore a tap that could hit the wrong button.
-        blockTapsWhileContentMoves()
-        data.value = newData
-      }
-      source.isUpToDate = true
-      wasLoggedIn = store.login
-      setDataMissing(false)
-      Object.assign(source, { failed: false, errorMessage: '', needsLogin: false })
-    } catch (error) {
-      if (!(error instanceof AbortedError)) console.error(error)
-      return false
-    }
-    void scheduleRefresh(requestTime)
-    return true
+  /** Shows the data of a successful reply. Throws a `NoResponseError` if the reply contains invalid data. */
+  function showData(reply: Reply<Data>, isInBackground: boolean) {
+    const newData = validateRecord(transform(validateRecord(reply.data)))
+    const isUnchanged = isInBackground && JSON.stringify(newData) === JSON.stringify(data.value)
+    if (!isUnchanged) data.value = newData
+    // The new data may move the page's content, so ignore a tap that could hit the wrong button.
+    if (isInBackground && !isUnchanged) blockTapsWhileContentMoves()
+    wasLoggedIn = store.login
+    setDataMissing(false)
+    Object.assign(source, { ...noError, isUpToDate: true })
   }
-  const scheduleRefresh = createStaleDataRefresher(refreshInBackground)
 
-  async function waitForLatestLoad() {
-    while (source.loading) await latestLoad
+  /** Shows the server's error message in place of the data, or as a toast if there is older data. */
+  function showErrorReply(reply: Reply<Data>, mode: LoadMode) {
+    source.needsLogin = needsLogin(reply)
+    const message = findLoadError(reply, options) ?? ''
+    if (!data.value) source.errorMessage = message || getErrorMessage(reply)
+    else if (mode !== 'silent') toast(message)
   }
+
+  const refreshIfStale = createStaleDataRefresher(async () => {
+    const isRefreshNeeded = (options.refreshIfStale ?? reloadOnShow) || !data.value
+    if (!isRefreshNeeded || source.loading) return true
+    return (await load('background')) === undefined
+  })
 
   /** Waits until the current request has finished. If it has failed, sends one more request and waits for that, too. */
   async function waitUntilLoaded() {
-    await waitForLatestLoad()
+    if (source.loading) await latestLoad
     // If the user isn't logged in, another request won't help. The action itself opens the login page.
-    if (source.isUpToDate || source.needsLogin) return
-    void load(true)
-    await waitForLatestLoad()
+    if (!source.isUpToDate && !source.needsLogin) await load('silent')
   }
 
+  const isOptional = () => (typeof optional === 'function' ? optional() : optional)
+
   async function waitBeforeSubmit() {
-    const isOptional = typeof optional === 'function' ? optional() : optional
-    if (isOptional) return
+    if (isOptional()) return
     await waitUntilLoaded()
     // Stop the action only if there was no response. An error reply may just mean that the user has no record yet.
     if (source.failed) throw new NoResponseError('the data of the page is missing')
   }
 
+  /** Loads the data again before a payment. Stops the payment if this fails, because the price may have changed. */
+  async function reloadForPayment() {
+    // If the server has never sent this data, the order doesn't depend on the data.
+    const isPartOfOrder = data.value !== undefined && !isOptional()
+    if (!isPartOfOrder) return
+    await waitUntilServerIsUpToDate()
+    if (source.loading) await latestLoad
+    const errorMessage = await load('background')
+    if (errorMessage === undefined) return
+    toast(errorMessage)
+    throw new AbortedError()
+  }
+
   /** The first request. Only set while the page opens, so that its first 'show' event doesn't send a second request. */
-  let firstLoad: Promise<void> | undefined
-  const reload = () => firstLoad ?? load()
+  let firstLoad: ReturnType<typeof load> | undefined
+  const reload = async () => void (await (firstLoad ?? load()))
   const setDataMissing = trackMissingData(reload)
 
   function showFallback() {
@@ -261,17 +279,18 @@ export function useAsyncData<Data extends EmptyValue | object, Shown extends Emp
      * Loads the data again in the background as soon as the server's replies contain all changes. Call this after the
      * page has changed `data` itself, because the data may also have changed on another phone.
      */
-    checkForChanges: () => scheduleRefresh(performance.now()),
+    refreshIfStale: () => refreshIfStale(performance.now()),
     /** Shows the `fallback` data instead of the error message. */
     continueWithFallback: fallback && showFallback,
   })
   reloadAfterLogin(() => source.needsLogin || Boolean(source.errorMessage), load)
   onPullDownRefresh(reload)
   onBeforeSubmit(waitBeforeSubmit)
-  if (options.reloadOnShow) {
+  if (reloadBeforePayment) onBeforePayment(reloadForPayment)
+  if (reloadOnShow) {
     onShow(reload)
-    onRefetch(() => load(true))
-    reloadAfterSubmit(source, () => load(true))
+    onRefetch(() => load('silent'))
+    reloadAfterSubmit(source, () => load('silent'))
   }
   firstLoad = load()
   queueMicrotask(() => (firstLoad = undefined))

@@ -30,7 +30,7 @@ export function getStayPriceInYuan({ total_fee: pricePerNight }: Homestay, night
 export const getHomestayTags = ({ garden_tag }: Homestay) => toText(garden_tag).split('#').filter(Boolean)
 
 /** Loads a homestay by its ID. The server returns a list that contains only this homestay. */
-export const useHomestay = (homestayId?: string, options?: LoadOptions) =>
+export const useHomestay = (homestayId?: string, options?: LoadOptions & { reloadBeforePayment?: boolean }) =>
   useAsyncData(() => api.rural.getGardenDetail({ garden_id: homestayId }), {
     transform: (homestays) => arrayOrEmpty(homestays)[0],
     ...options,

@@ -13,6 +13,7 @@ vi.mock('@/api', () => ({
 vi.mock('@/runtime', () => ({
   onShow: (load: () => unknown) => (page.show = load),
   onPullDownRefresh: () => {},
+  onBeforePayment: () => {},
   onBeforeSubmit: () => {},
   onRefetch: () => {},
 }))

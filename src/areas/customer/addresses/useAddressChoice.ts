@@ -39,7 +39,8 @@ export function useAddressChoice({ requireRegion = false, initialId, isOptional 
       await new Promise((resolve) => setTimeout(resolve, 1000))
       return load()
     },
-    { reloadOnShow: true, errorMessage: false, optional: isOptional },
+    // The order contains the address that the user has chosen, even if the list has changed since.
+    { reloadOnShow: true, reloadBeforePayment: false, errorMessage: false, optional: isOptional },
   )
   const list = computed(() => addresses.data ?? [])
   const chosen = shallowRef<AddressRecord>()
@@ -120,6 +121,7 @@ export function useAddressChoice({ requireRegion = false, initialId, isOptional 
       return addresses.data === undefined ? '地址加载失败，请重试' : message
     },
     reload: addresses.reload,
+    waitUntilLoaded: addresses.waitUntilLoaded,
     choose(address: AddressRecord) {
       // A new address that arrives later must not replace the choice.
       hasJustAddedAddress.value = false

@@ -1,5 +1,5 @@
+import { findCancelWarning, isPaymentReported } from '@/actions/payment/unconfirmedPayments'
 import { submit } from '@/actions/submit'
-import { findCancelWarning, isPaymentReported } from '@/actions/unconfirmedPayments'
 import { api } from '@/api'
 import { showConfirm } from '@/common/feedback'
 import { getMallProducts, toBoughtProduct, type Order } from '@/records/order'

@@ -36,7 +36,8 @@ export function useWallet<TypeName extends string>({
     const reply = await cardTypes[type].loadCards(status)
     return { ...reply, data: { type, replyData: reply.data, cards: arrayOrEmpty<object>(reply.data?.list) } }
   }
-  const list = useAsyncData(loadCards, { reloadOnShow })
+  // The price of a new card doesn't depend on the user's other cards.
+  const list = useAsyncData(loadCards, { reloadOnShow, reloadBeforePayment: false })
   watch(
     () => list.data,
     (loaded) => {

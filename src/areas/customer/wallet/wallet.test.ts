@@ -12,6 +12,7 @@ import { useWallet } from './useWallet'
 vi.mock('@/runtime', async (real) => ({
   ...(await real<object>()),
   onPullDownRefresh: vi.fn(),
+  onBeforePayment: () => {},
   onBeforeSubmit: vi.fn(),
   onRefetch: vi.fn(),
   onShow: vi.fn(),

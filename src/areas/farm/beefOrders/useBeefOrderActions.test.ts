@@ -16,8 +16,9 @@ test.each([
 ])('with payment type %i and a balance of 6000 yuan, an order for %s yuan shows: %s', async (type, price, message) => {
   confirm.mockClear()
   store.userInfo = { balance: '6000.00' }
-  const { openPaymentSheet, pay } = useBeefOrderActions(() => {})
-  openPaymentSheet({ id: 1, order_price: price })
+  const order = { id: 1, order_price: price, status: 1 }
+  const { openPaymentSheet, pay } = useBeefOrderActions({ getOrders: () => [order], reload: () => {} })
+  openPaymentSheet(order)
   expect([await pay.canPay(type), confirm.mock.lastCall?.[0].content]).toEqual([!message, message])
 })
 

@@ -1,10 +1,11 @@
-import { ref } from 'vue'
-import { createPayHandler } from '@/actions/createPayHandler'
+import { computed, ref } from 'vue'
+import { createPayHandler } from '@/actions/payment/createPayHandler'
+import { findCancelWarning } from '@/actions/payment/unconfirmedPayments'
 import { submit } from '@/actions/submit'
-import { findCancelWarning } from '@/actions/unconfirmedPayments'
 import { api } from '@/api'
 import { showConfirm, toast } from '@/common/feedback'
 import { toCents } from '@/common/money'
+import { isSameNumber } from '@/common/numeric'
 import { PayType } from '@/records/payType'
 import { store } from '@/store'
 import { BeefOrderStatus, type BeefOrder } from './beefOrder'
@@ -36,8 +37,15 @@ async function explainPaymentProblemAndOfferCard(title: string, explanation: str
   if (wantsCard) toast('开发中...')
 }
 
-/** Lets customers pay for their beef orders, cancel them and confirm the delivery. Calls `reload` after each change. */
-export function useBeefOrderActions(reload: () => unknown) {
+interface BeefOrderSource {
+  /** Returns the orders that the page shows. */
+  getOrders: () => BeefOrder[]
+  /** Loads the orders again. Called after each change. */
+  reload: () => unknown
+}
+
+/** Lets customers pay for their beef orders, cancel them and confirm the delivery. */
+export function useBeefOrderActions({ getOrders, reload }: BeefOrderSource) {
   /** Asks the customer to confirm the action, then cancels the order or marks it as received. */
   async function updateOrderAfterConfirmation({ id, order_number }: BeefOrder, action: keyof typeof statusChanges) {
     const { status, question, confirmText, errorMessage } = statusChanges[action]
@@ -49,33 +57,35 @@ export function useBeefOrderActions(reload: () => unknown) {
   }
 
   const isPaymentSheetOpen = ref(false)
-  const orderToPay = ref<BeefOrder>()
+  const idToPay = ref<BeefOrder['id']>()
+  const orderToPay = computed(() => getOrders().find(({ id }) => id === idToPay.value))
   function openPaymentSheet(order: BeefOrder) {
-    orderToPay.value = order
+    idToPay.value = order.id
     isPaymentSheetOpen.value = true
   }
 
   /**
-   * Returns the fields of the payment request. If the customer can't use this payment method, explains why and returns
-   * undefined.
+   * Returns the fields of the payment request, or undefined if the order is already paid or cancelled. If the customer
+   * can't use this payment method, explains why and returns false.
    */
-  function getPaymentFields(payType?: PayType) {
-    const { id, order_price } = orderToPay.value ?? {}
+  function findPaymentFields(payType?: PayType) {
+    const { id, order_price, status } = orderToPay.value ?? {}
+    if (!isSameNumber(status, BeefOrderStatus.unpaid)) return undefined
     const amountInCents = toCents(order_price)
     if (payType === PayType.weChat && amountInCents >= weChatLimitInCents) {
       void explainPaymentProblemAndOfferCard('支付限额', '订单限额,请购买卡。')
-      return undefined
+      return false
     }
     if (payType === PayType.balance && toCents(store.userInfo.balance) < amountInCents) {
       void explainPaymentProblemAndOfferCard('余额不足', '余额不足,请购买卡。')
-      return undefined
+      return false
     }
     // `niu_ka` tells the server that this is a beef order.
     const fields = { orderid: id, niu_ka: 1 }
     return payType === PayType.weChat ? { ...fields, openid: store.userInfo.openid ?? '' } : fields
   }
   const pay = createPayHandler({
-    order: getPaymentFields,
+    order: findPaymentFields,
     orderNumber: () => orderToPay.value?.order_number,
     // Don't wait for the reload, so that the customer can pay for the next order in the meantime.
     next: () => void reload(),

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { MallProductDetails, MallCartLine } from '@/records/mall'
-import { calculatePriceForBuyer, createCartLine, calculateCartTotals, getLineWithCurrentDiscount } from './mallPrices'
+import { calculatePriceForBuyer, createCartLine, calculateCartTotals } from './mallPrices'
 
 const createProduct = (
   thirdGoods: MallProductDetails['thirdGoods'],
@@ -96,14 +96,6 @@ test('a cart line describes the chosen variant, or the product if there are no v
     max: 30,
     transport: 6,
   })
-})
-
-test('applies the member discount if the buyer is a member now, even if the product was in the cart before', () => {
-  const product = createProduct({ lv_discount: 90 })
-  const [memberLine, nonMemberLine] = [member, nonMember].map((buyer) => createCartLine(product, buyer, purchase))
-  expect(getLineWithCurrentDiscount(nonMemberLine!, member.membership)).toEqual(memberLine)
-  const { member_price, member_discount } = getLineWithCurrentDiscount(memberLine!, nonMember.membership)
-  expect([member_price, member_discount]).toEqual([undefined, undefined])
 })
 
 test('adds up the amounts of all cart lines', () => {

@@ -120,22 +120,6 @@ export function createCartLine(product: MallProductDetails, buyer: MallBuyer, pu
   return line
 }
 
-/**
- * Returns a cart line with the discount for the buyer's current membership. The membership may have begun or ended
- * since the buyer added the product to the cart.
- */
-export function getLineWithCurrentDiscount(line: MallCartLine, membership: MallBuyer['membership']): MallCartLine {
-  // Despite their names, `member_price` is the amount that members save, and `member_discount` is the percentage of the
-  // price that they pay.
-  const percentPaidByMembers = toNumberOrZero(line.member_discount)
-  if (!isActiveMembership(membership) || !percentPaidByMembers) {
-    const { member_price, member_discount, ...lineWithoutDiscount } = line
-    return lineWithoutDiscount
-  }
-  const discountInCents = getMemberDiscountInCents(toCents(line.price), percentPaidByMembers)
-  return { ...line, member_price: toYuan(discountInCents) }
-}
-
 /** Adds up the prices, member discounts, shipping fees and coupon limits of all cart or order lines. */
 export function calculateCartTotals(lines: MallCartLine[]) {
   const totals = { productsInCents: 0, memberDiscountInCents: 0, shippingInCents: 0, couponLimitInCents: 0 }

@@ -6,6 +6,7 @@ vi.mock('@/runtime', () => ({
   onShow: vi.fn(),
   onRefetch: vi.fn(),
   onPullDownRefresh: vi.fn(),
+  onBeforePayment: () => {},
   onBeforeSubmit: vi.fn(),
   push: vi.fn(),
   pageUrl: vi.fn(),

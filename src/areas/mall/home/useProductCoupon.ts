@@ -2,6 +2,7 @@ import { computed, reactive } from 'vue'
 import { submit } from '@/actions/submit'
 import { api, toSuccessReply } from '@/api'
 import { toast } from '@/common/feedback'
+import type { Numeric } from '@/common/numeric'
 import { useAsyncData } from '@/components/show/useAsyncData'
 import { requireLoginWithToast } from './requireLoginWithToast'
 
@@ -9,7 +10,7 @@ import { requireLoginWithToast } from './requireLoginWithToast'
  * Loads the coupon that the mall offers for a single product. After claiming the coupon, users have a limited time to
  * spend it. Resellers get no coupons.
  */
-export function useProductCoupon(product: { third_id?: string; type?: string }, isResale = false) {
+export function useProductCoupon(product: { third_id?: Numeric; type?: string }, isResale = false) {
   const couponData = useAsyncData(
     async () => (isResale ? toSuccessReply(null) : api.third_goods.handleGetGoodsCoupon(product)),
     // Reload when the user returns to the page after logging in or spending the coupon.
@@ -41,6 +42,7 @@ export function useProductCoupon(product: { third_id?: string; type?: string }, 
   }
 
   return reactive({
+    couponData,
     isAvailable: computed(() => Number(valueInYuan.value) > 0 && Number(couponData.data?.goods?.single_coupon) === 1),
     valueInYuan,
     isClaimed,

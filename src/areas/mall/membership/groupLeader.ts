@@ -10,6 +10,8 @@ export const useGroupLeaderTerm = () =>
   useAsyncData(() => api.third_goods.handleGetTeamMaster({}), {
     // The user may return from WeChat after paying for a new term.
     reloadOnShow: true,
+    // The price doesn't depend on the current term.
+    reloadBeforePayment: false,
     acceptAnySuccessCode: true,
     errorMessage: false,
   })

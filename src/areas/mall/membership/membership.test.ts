@@ -12,7 +12,7 @@ test('paying for a plan sends its price and duration', async () => {
   store.login = true
   store.userInfo = { id: 345 }
   const pay = vi.spyOn(api.payment, 'CZ_doPay').mockResolvedValue({ code: 0, msg: '余额不足', data: null } as never)
-  await createPlanPayHandler(OrderKind.membership, () => memberTaskPlans[1]!)(4, '123456')
+  await createPlanPayHandler(OrderKind.membership, () => memberTaskPlans[1]!)(4, { password: '123456' })
   expect(pay).toHaveBeenCalledWith({
     total_money: 88,
     money: 88,

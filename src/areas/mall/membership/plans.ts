@@ -1,4 +1,4 @@
-import { createPayHandler } from '@/actions/createPayHandler'
+import { createPayHandler } from '@/actions/payment/createPayHandler'
 import type { OrderKind } from '@/records/orderKind'
 import { pageUrl } from '@/runtime'
 import { store } from '@/store'

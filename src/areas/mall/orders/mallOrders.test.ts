@@ -8,11 +8,13 @@ import { calculateOrderAmounts, createPaymentParams, type MallOrder } from './ma
 import { useSupplierShipping } from './supplierShipping'
 import { filterUsableCoupons, useOrderCoupons } from './useOrderCoupons'
 
+let waitBeforeSubmit = async () => {}
 vi.mock('@/runtime', () => ({
   onShow: vi.fn(),
   onRefetch: vi.fn(),
   onPullDownRefresh: vi.fn(),
-  onBeforeSubmit: vi.fn(),
+  onBeforePayment: () => {},
+  onBeforeSubmit: (listener: () => Promise<void>) => void (waitBeforeSubmit = listener),
   push: vi.fn(),
   pageUrl: vi.fn(),
 }))
@@ -196,24 +198,24 @@ test('an order is blocked if a supplier refuses it, but can be retried if the se
   const getShipping = vi.spyOn(api.third_goods, 'doGetOrderDetail')
   const mockSupplierReply = (data: object | null) =>
     getShipping.mockResolvedValue({ code: data ? 1 : 0, msg: '系统繁忙', data } as never)
-  const address = shallowRef({ id: 1, address: '重庆市' })
+  const chosen = shallowRef({ id: 1, address: '重庆市' })
   const lines = reactive([createLine({ sku: 'a' })])
-  const shipping = useSupplierShipping(lines, () => address.value)
+  const shipping = useSupplierShipping(lines, reactive({ chosen, waitUntilLoaded: async () => {} }))
 
   mockSupplierReply(null)
-  await shipping.waitUntilLoaded()
+  await waitBeforeSubmit()
   expect([shipping.isKnown, shipping.isRefused]).toEqual([false, false])
   mockSupplierReply({ code: 1, data: [{ freight: 600 }, { freight: '500' }] })
-  await shipping.waitUntilLoaded()
+  await waitBeforeSubmit()
   expect([shipping.isKnown, shipping.feeInCents]).toEqual([true, 1100])
   mockSupplierReply(null)
-  address.value = { id: 3, address: '重庆市' }
+  chosen.value = { id: 3, address: '重庆市' }
   await nextTick()
-  await shipping.waitUntilLoaded()
+  await waitBeforeSubmit()
   expect([shipping.isKnown, shipping.feeInCents]).toEqual([false, 1100])
 
   mockSupplierReply({ code: 10002, msg: '您的地址暂时不能配送' })
-  address.value = { id: 2, address: '青海省' }
+  chosen.value = { id: 2, address: '青海省' }
   await vi.waitFor(() => expect([shipping.isRefused, shipping.feeInCents]).toEqual([true, 0]))
   mockSupplierReply({ code: 1, data: [{ freight: 900 }] })
   lines[0]!.num = 3

@@ -1,11 +1,12 @@
-import { reactive, watch } from 'vue'
+import { nextTick, reactive, watch } from 'vue'
 import { api, getErrorMessage } from '@/api'
+import type { AddressChoiceState } from '@/areas/customer/addresses/useAddressChoice'
 import { arrayOrEmpty, toText } from '@/common/coerce'
 import { toast } from '@/common/feedback'
 import { withLoading } from '@/common/withLoading'
 import type { MallCartLine } from '@/records/mall'
 import type { AddressRecord } from '@/records/place'
-import { onBeforeSubmit } from '@/runtime'
+import { onBeforePayment, onBeforeSubmit } from '@/runtime'
 
 /** Whether a supplier ships the product. The platform ships all other products itself. */
 export const isShippedBySupplier = ({ type }: MallCartLine) => Number(type) === 1
@@ -40,27 +41,29 @@ export function loadSupplierShippingFees(lines: MallCartLine[], address: Address
  * Loads the suppliers' shipping fee for an order. Reloads the fee whenever the address or a quantity changes. Users
  * can't pay until the fee has loaded.
  *
- *     const shipping = useSupplierShipping(lines, () => address.chosen)
+ *     const address = useAddressChoice({ requireRegion: true })
+ *     const shipping = useSupplierShipping(lines, address)
  */
-export function useSupplierShipping(lines: MallCartLine[], getAddress: () => AddressRecord | undefined) {
+export function useSupplierShipping(
+  lines: MallCartLine[],
+  address: Pick<AddressChoiceState, 'chosen' | 'waitUntilLoaded'>,
+) {
   const needsSuppliers = lines.some(isShippedBySupplier)
   const shipping = reactive({
     feeInCents: 0,
     isKnown: !needsSuppliers,
     /** Whether the suppliers can't deliver the order, because of the address or because too few units are in stock. */
     isRefused: false,
-    waitUntilLoaded,
   })
   let latestRequestNumber = 0
   let latestRequest: Promise<void> = Promise.resolve()
 
   async function loadFee(): Promise<void> {
-    const address = getAddress()
-    if (!needsSuppliers || !address) return undefined
+    if (!needsSuppliers || !address.chosen) return undefined
     const requestNumber = ++latestRequestNumber
     shipping.isKnown = false
     shipping.isRefused = false
-    const reply = await withLoading(loadSupplierShippingFees(lines, address))
+    const reply = await withLoading(loadSupplierShippingFees(lines, address.chosen))
     // If the address or a quantity has changed in the meantime, ignore this reply and wait for the newer request.
     if (requestNumber !== latestRequestNumber) return latestRequest
 
@@ -84,11 +87,15 @@ export function useSupplierShipping(lines: MallCartLine[], getAddress: () => Add
 
   /** Waits until the shipping fee has loaded. If the latest request has failed, sends a new one. */
   async function waitUntilLoaded() {
+    await address.waitUntilLoaded()
+    // As soon as the address is known, the watcher below requests the fee.
+    await nextTick()
     await latestRequest.catch(() => {})
     if (!shipping.isKnown) await reloadFee()
   }
 
-  watch(() => [getAddress(), ...lines.map(({ num }) => num)], reloadFee)
+  watch(() => [address.chosen, ...lines.map(({ num }) => num)], reloadFee)
   onBeforeSubmit(waitUntilLoaded)
+  onBeforePayment(reloadFee)
   return shipping
 }

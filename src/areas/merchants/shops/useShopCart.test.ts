@@ -15,6 +15,7 @@ vi.mock('@/runtime', () => ({
   push,
   onReturn: vi.fn(),
   onPullDownRefresh: vi.fn(),
+  onBeforePayment: () => {},
   onBeforeSubmit: (listener: () => unknown) => beforeSubmitListeners.push(listener),
   ensurePageLoaded: () => Promise.all(beforeSubmitListeners.map((listener) => listener())),
   createPageCheck: () => () => true,

@@ -25,6 +25,7 @@ const { getMoney, loop, getCoordinates } = vi.hoisted(() => ({
 vi.mock('@/api', async (original) => ({ ...(await original<object>()), api: { leg_work: { getMoney, loop } } }))
 vi.mock('@/platform/location', () => ({ getCoordinates }))
 vi.mock('@/common/feedback', () => ({ toast: vi.fn() }))
+vi.mock('@/runtime', async (original) => ({ ...(await original<object>()), onBeforePayment: () => {} }))
 beforeEach(() => vi.clearAllMocks())
 
 const [takeawayType, errandType] = [10, 11]
@@ -171,7 +172,7 @@ test('shows only the fee for the current form, and no fee while it is loading', 
   expect(fee.yuan).toBe('7.00')
 
   // The user has moved the address on the map, which doesn't change its ID.
-  form.deliveryAddress = { id: 1 }
+  form.deliveryAddress = { id: 1, lat: 29.6 }
   await flushPromises()
   expect(fee.yuan).toBe('')
   replies[2]!('')

@@ -1,6 +1,7 @@
 import { reactive, ref, watch } from 'vue'
 import { api, getErrorMessage } from '@/api'
 import { toast } from '@/common/feedback'
+import { onBeforePayment } from '@/runtime'
 import { toErrandFeeParams, type ErrandForm } from './errandForm'
 
 /**
@@ -10,21 +11,27 @@ import { toErrandFeeParams, type ErrandForm } from './errandForm'
 export function useErrandFee(form: ErrandForm) {
   const yuan = ref('')
   let latestRequest = 0
+  let loadedRouteJson = ''
 
   async function load() {
     const request = ++latestRequest
-    yuan.value = ''
     const params = toErrandFeeParams(form)
+    // If the customer moves the address on the map, its ID stays the same, so compare the whole address.
+    const routeJson = JSON.stringify([form.pickupPlace, form.deliveryAddress, form.weight])
+    // While the fee for the same errand reloads, keep the old fee, so that an open payment sheet can stay open.
+    if (routeJson !== loadedRouteJson) yuan.value = ''
     if (!params) return
     const reply = await api.leg_work.getMoney(params)
     const isOutdated = request !== latestRequest
     if (isOutdated) return
-    if (reply.code === 1) yuan.value = String(reply.data ?? '')
-    else toast(getErrorMessage(reply))
+    loadedRouteJson = routeJson
+    yuan.value = reply.code === 1 ? String(reply.data ?? '') : ''
+    if (reply.code !== 1) toast(getErrorMessage(reply))
   }
   // `toErrandFeeParams` returns a new object each time, so the fee reloads even if the params stay the same. The
   // customer may have moved the chosen address on the map, which doesn't change its ID.
   watch(() => toErrandFeeParams(form), load)
+  onBeforePayment(load)
 
   return reactive({ yuan, load })
 }

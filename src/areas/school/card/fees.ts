@@ -1,8 +1,7 @@
-import { ref } from 'vue'
-import { createPayHandler } from '@/actions/createPayHandler'
+import { computed, ref } from 'vue'
+import { createPayHandler } from '@/actions/payment/createPayHandler'
 import { api } from '@/api'
 import { toText } from '@/common/coerce'
-import { toast } from '@/common/feedback'
 import { isSameNumber } from '@/common/numeric'
 import { storage } from '@/common/storage'
 import type { ShopRecord } from '@/records/merchant'
@@ -61,13 +60,22 @@ export function loadSchoolFee(schoolId: string, feeId: string) {
   return fetchFee({ payment_orderid: feeId })
 }
 
+interface SchoolFeeSource {
+  getSchool: () => ShopRecord | null | undefined
+  /** Returns the fees that the page shows. */
+  getFees: () => SchoolFee[]
+}
+
 /**
  * Lets the user pay a school's fees. `startFeePayment(fee)` opens the payment sheet, which calls `payFee` with the
  * chosen payment method. One school has its own payment API and is always paid with WeChat. For this school,
  * `startFeePayment` opens WeChat right away.
  */
-export function useSchoolFeePayment(schoolId: string, getSchool: () => ShopRecord | null | undefined) {
-  const selectedFee = ref<SchoolFee>({})
+export function useSchoolFeePayment(schoolId: string, { getSchool, getFees }: SchoolFeeSource) {
+  const selectedFeeId = ref<SchoolFee['id']>()
+  const selectedFee = computed(() => getFees().find(({ id }) => id === selectedFeeId.value) ?? {})
+  // Another parent may have paid the fee in the meantime.
+  const isUnpaid = () => Number(selectedFee.value.status) === SchoolFeeStatus.unpaid
   const isPaymentSheetOpen = ref(false)
   // `pay_type` 2 means that parents pay the school in the operator's WeChat mini program.
   const requiresMiniProgram = () => Number(getSchool()?.pay_type) === 2
@@ -80,10 +88,11 @@ export function useSchoolFeePayment(schoolId: string, getSchool: () => ShopRecor
 
   const payFee = createPayHandler({
     order() {
+      if (!isUnpaid()) return undefined
       const { id, merchant_id, total_fee } = selectedFee.value
       const school = getSchool()
       // Don't pay without the school's record, which determines the account that receives the money.
-      if (!school) return void toast('学校信息加载失败，请稍后再试')
+      if (!school) return '学校信息加载失败，请稍后再试'
       const order = {
         order_type: OrderKind.schoolFee,
         shop_id: merchant_id ?? schoolId,
@@ -101,13 +110,14 @@ export function useSchoolFeePayment(schoolId: string, getSchool: () => ShopRecor
   })
   const payFeeWithSeparateApi = createPayHandler({
     // `jlb` tells the server that the order is for the school that has its own payment API.
-    order: () => ({ orderid: selectedFee.value.id, openid: store.userInfo.openid ?? '', jlb: 'jlb' }),
+    order: () =>
+      isUnpaid() ? { orderid: selectedFee.value.id, openid: store.userInfo.openid ?? '', jlb: 'jlb' } : undefined,
     checkUnpaid: api.payment.CZ_doPay,
     ...statusPageOptions,
   })
 
   async function startFeePayment(fee: SchoolFee) {
-    selectedFee.value = fee
+    selectedFeeId.value = fee.id
     if (hasSeparateFeeApi(schoolId)) await payFeeWithSeparateApi(PayType.weChat)
     else isPaymentSheetOpen.value = true
   }

@@ -1,12 +1,12 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { createPayHandler } from '@/actions/createPayHandler'
+import { createPayHandler } from '@/actions/payment/createPayHandler'
 import { api } from '@/api'
 import { toast } from '@/common/feedback'
 import { storage } from '@/common/storage'
 import { getSchoolCardSystem, type CampusCard } from './cardSystems'
 import { createCardTopUpHandler, findTopUpAmountError } from './topUp'
 
-vi.mock('@/actions/createPayHandler', () => ({ createPayHandler: vi.fn() }))
+vi.mock('@/actions/payment/createPayHandler', () => ({ createPayHandler: vi.fn() }))
 vi.mock('@/common/feedback', async (original) => ({ ...(await original<object>()), toast: vi.fn() }))
 beforeEach(() => void vi.clearAllMocks())
 
@@ -45,7 +45,7 @@ function createTopUp(
     setReserving: () => {},
   }))
   const options = vi.mocked(createPayHandler).mock.lastCall![0]
-  return { ...options, order: options.order(1), isPaidInApp: (options.weChatInApp as () => boolean)() }
+  return { ...options, order: options.order(1) as object, isPaidInApp: (options.weChatInApp as () => boolean)() }
 }
 
 const cardSystemPayment = '/api/Pay/SchoolWx_DoPay'
@@ -63,23 +63,22 @@ test.each([
   const { order, isPaidInApp, reserve } = createTopUp(schoolId, usesBashu, pay_type)
   expect(order).toMatchObject({ ...fields, pay_mode: 'pay_url' in fields ? 'wx' : 'app', money: 50 })
   expect(isPaidInApp).toBe(!('pay_url' in fields))
-  await reserve!(order!)
+  await reserve!(order)
   expect(reservation).toHaveBeenCalledTimes(schoolId === 2359 ? 1 : 0)
 })
 
 test('refuses to top up a missing or blocked card, or without a reservation from the card system', async () => {
-  expect(createTopUp(2313, false, 1, null).order).toBeUndefined()
-  expect(toast).toHaveBeenLastCalledWith('学生信息有误')
-  expect(createTopUp(2313, false, 1, { findTopUpError: () => '账户挂失无法充值' }).order).toBeUndefined()
-  expect(toast).toHaveBeenLastCalledWith('账户挂失无法充值')
+  expect(createTopUp(2313, false, 1, null).order).toBe('学生信息有误')
+  const blockedCard = { findTopUpError: () => '账户挂失无法充值' }
+  expect(createTopUp(2313, false, 1, blockedCard).order).toBe('账户挂失无法充值')
 
   const { reserve, order } = createTopUp(2359, false, 1)
   const reservation = vi
     .spyOn(api.school, 'DLdoPay')
     .mockResolvedValue({ code: 1, msg: '', data: { data: { recId: 9 } } })
-  expect(await reserve!(order!)).toEqual({ recid: 9 })
+  expect(await reserve!(order)).toEqual({ recid: 9 })
   expect(reservation).toHaveBeenCalledWith({ fueling_id: 2359, use_type: 1, price: 50, idcard: 'acc' })
   reservation.mockResolvedValue({ code: 0, msg: '系统维护', data: null })
-  expect(await reserve!(order!)).toBeUndefined()
+  expect(await reserve!(order)).toBeUndefined()
   expect(toast).toHaveBeenLastCalledWith('系统维护')
 })

@@ -1,4 +1,4 @@
-import { createPayHandler } from '@/actions/createPayHandler'
+import { createPayHandler } from '@/actions/payment/createPayHandler'
 import { api, withErrorToast, moveMsgToData } from '@/api'
 import type { RequestParams } from '@/api/replies'
 import { getCurrentTimeInChina } from '@/common/chinaTime'
@@ -49,11 +49,11 @@ export function createCardTopUpHandler(getTopUp: () => CardTopUp) {
     return Number(getTopUp().school?.pay_type) === 2
   }
 
-  function createOrder() {
+  function createOrderOrError() {
     const { card, school, money } = getTopUp()
-    if (!card || !school) return void toast('学生信息有误')
+    if (!card || !school) return '学生信息有误'
     const topUpError = card.findTopUpError(getCurrentTimeInChina())
-    if (topUpError) return void toast(topUpError)
+    if (topUpError) return topUpError
 
     // Use the login of the displayed card. The user may have logged in to another child's card in a second window.
     const { login, topUpAccount } = card
@@ -83,7 +83,7 @@ export function createCardTopUpHandler(getTopUp: () => CardTopUp) {
     }
   }
 
-  type TopUpOrder = NonNullable<ReturnType<typeof createOrder>>
+  type TopUpOrder = Exclude<ReturnType<typeof createOrderOrError>, string>
   type Reservation = Pick<RequestParams['school.SchoolWx_DoPay'], 'recid'>
 
   async function reserveTopUp(order: TopUpOrder): Promise<Reservation | undefined> {
@@ -108,7 +108,7 @@ export function createCardTopUpHandler(getTopUp: () => CardTopUp) {
   }
 
   return createPayHandler({
-    order: createOrder,
+    order: createOrderOrError,
     reserve: reserveTopUp,
     weChatInApp: () => !requiresMiniProgram(),
     statusPage: 'pages/userModule/school/balance',

@@ -9,7 +9,7 @@ import {
   consumeWeChatAuthCode,
 } from '@/platform/weChatBrowser'
 import { openPortalLoginPage } from '@/runtime/login'
-import type { PageTarget } from './openOrRefetchPage'
+import type { PageTarget } from '../openOrRefetchPage'
 
 /** An account that pays in place of the signed-in user. It has its own login and its own bills. */
 export interface Payer {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { hashOrder } from './unconfirmedPayments'
+import { hashOrder } from './hashOrder'
 
 const createMallOrder = (product: object, fields = {}) => ({ order_type: 24, goods: [product], ...fields })
 const honey = { goods_id: '885001', sku: 31, num: 1, single_coupon: 7 }

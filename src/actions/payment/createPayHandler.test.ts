@@ -10,13 +10,13 @@ import { pageUrl, parseUrl } from '@/runtime/pageUrl'
 import { restorePersistedState, getPersistedState } from '@/runtime/persist'
 import { stack } from '@/runtime/stack'
 import { store } from '@/store'
+import { $getUserInfo } from '../user'
 import { createPayHandler } from './createPayHandler'
 import { $pay } from './pay'
 import { createTalentPayer } from './payer'
 import { findCancelWarning } from './unconfirmedPayments'
-import { $getUserInfo } from './user'
 
-vi.mock('./user', () => ({ $getUserInfo: vi.fn(async () => false), waitForUserOnly: vi.fn() }))
+vi.mock('../user', () => ({ $getUserInfo: vi.fn(async () => false), waitForUserOnly: vi.fn() }))
 vi.mock('@/common/feedback', () => ({
   $Loading: vi.fn(),
   showConfirm: vi.fn(),
@@ -51,7 +51,13 @@ const order = () => ({
 const resultPage = '/pages/my/order/order'
 
 const openPage = (url: string) =>
-  void (stack.top = { id: url, path: parseUrl(url).path, url, unsentFields: { remarks: 'important' } } as never)
+  void (stack.top = {
+    id: url,
+    path: parseUrl(url).path,
+    url,
+    unsentFields: { remarks: 'important' },
+    hooks: new Map(),
+  } as never)
 
 const clock = vi.spyOn(Date, 'now')
 /** Simulates that the phone has closed the app in the background, and that the user reopens it after some minutes. */
@@ -107,23 +113,25 @@ test.each([
   ['a request without a payment type', undefined, {}, {}, replaceUrl, [resultPage]],
 ] as const)('pays with %s', async (_, type, options, sentFields, finalCall, finalArguments) => {
   const send = vi.fn(async () => paid)
+  if (type === 5) storage.set('talent_token', 'talent')
   const pay = createPayHandler({ order, next: resultPage, send, ...options })
   // The promise resolves before the next page opens, so that the payment sheet closes immediately.
-  expect(await pay(type, type === 4 ? '123456' : undefined)).toBe(true)
+  expect(await pay(type, { password: '123456' })).toBe(true)
   await vi.runAllTimersAsync()
   expect(send.mock.calls).toEqual(sentFields ? [[{ ...order(), ...sentFields }]] : [])
   expect(vi.mocked(finalCall).mock.calls).toEqual([finalArguments])
   const finalCalls = [appletPay, wxpay, alipay, replaceUrl]
   expect(finalCalls.filter((call) => vi.mocked(call).mock.calls.length > 0)).toEqual([finalCall])
   expect(stack.top?.unsentFields).toEqual({})
+  storage.remove('talent_token')
 })
 
 test('allows only one payment at a time, until the next page has opened', async () => {
   let receiveReply: (reply: Reply<unknown>) => void = () => {}
   const send = vi.fn(() => new Promise<Reply<unknown>>((resolve) => (receiveReply = resolve)))
   const pay = createPayHandler({ order, send })
-  const firstPayment = pay(4, '111111')
-  expect(await pay(4, '222222')).toBe(false)
+  const firstPayment = pay(4, { password: '111111' })
+  expect(await pay(4, { password: '222222' })).toBe(false)
   expect(await createPayHandler({ order })(1)).toBe(false)
   await flushPromises()
   receiveReply({ code: 0, msg: '支付密码不对', data: null })
@@ -131,11 +139,11 @@ test('allows only one payment at a time, until the next page has opened', async 
   expect(toast).toHaveBeenCalledWith('支付密码不对')
   expect(stack.top?.unsentFields).toEqual({ remarks: 'important' })
 
-  const secondPayment = pay(4, '123456')
+  const secondPayment = pay(4, { password: '123456' })
   await flushPromises()
   receiveReply(paid)
   expect(await secondPayment).toBe(true)
-  expect(await pay(4, '123456')).toBe(false)
+  expect(await pay(4, { password: '123456' })).toBe(false)
   await vi.runAllTimersAsync()
   expect(send).toHaveBeenCalledTimes(2)
   expect(appletPay).not.toHaveBeenCalled()
@@ -149,14 +157,14 @@ test('stays on the current page if the user has left the payment page, and asks 
     openPage('/pages/tabBar/my/my')
     return paid
   })
-  expect(await pay(4, '123456')).toBe(true)
+  expect(await pay(4, { password: '123456' })).toBe(true)
   await vi.runAllTimersAsync()
   expect(replace).not.toHaveBeenCalled()
   expect(refetchTopPage).toHaveBeenCalledOnce()
 
   openPage('/pages/publicPage/pay?merchant_id=11')
   vi.mocked(askYesNo).mockResolvedValue(false)
-  expect(await pay(4, '123456')).toBe(true)
+  expect(await pay(4, { password: '123456' })).toBe(true)
   expect(askYesNo).toHaveBeenCalledWith(expect.objectContaining({ title: expect.stringMatching(/ 已支付成功$/) }))
   expect(send).toHaveBeenCalledOnce()
 })
@@ -188,24 +196,24 @@ test('asks before any other payment after a lost response', async () => {
   vi.mocked(showConfirm).mockResolvedValue(false)
   // The Alipay payment was only being prepared, so no money has moved.
   await expect(pay(2)).rejects.toBeInstanceOf(NoResponseError)
-  expect(await pay(4, '123456')).toBe(true)
+  expect(await pay(4, { password: '123456' })).toBe(true)
   expect(showConfirm).toHaveBeenCalledTimes(1)
 
   send.mockResolvedValue(paid)
   const payOtherOrder = createPayHandler({ order: () => ({ money: 5 }), send })
   vi.mocked(askYesNo).mockResolvedValue(undefined)
   // The back button only closes the question.
-  expect(await payOtherOrder(4, '123456')).toBe(false)
+  expect(await payOtherOrder(4, { password: '123456' })).toBe(false)
   vi.mocked(askYesNo).mockResolvedValue(false)
-  expect(await payOtherOrder(4, '123456')).toBe(true)
+  expect(await payOtherOrder(4, { password: '123456' })).toBe(true)
   await flushPromises()
   expect(send).toHaveBeenCalledTimes(2)
   // This page shows the order that may already be paid, not the one that the user wants to pay now.
   expect(pushUrl).toHaveBeenCalledExactlyOnceWith('/pages/my/check/check')
   vi.mocked(askYesNo).mockResolvedValue(true)
-  expect(await pay(4, '123456')).toBe(true)
+  expect(await pay(4, { password: '123456' })).toBe(true)
   await vi.runAllTimersAsync()
-  expect(await pay(4, '123456')).toBe(true)
+  expect(await pay(4, { password: '123456' })).toBe(true)
   expect(askYesNo).toHaveBeenCalledTimes(3)
 })
 
@@ -214,7 +222,7 @@ test('asks about a payment without a response once, and again only before the sa
   vi.mocked(askYesNo).mockResolvedValue(true)
   const questionCounts: number[] = []
   for (const ticketing_id of [1, 2, 3, 1]) {
-    await createPayHandler({ order: () => ({ order_type: 18, ticketing_id }), send })(4, '123456')
+    await createPayHandler({ order: () => ({ order_type: 18, ticketing_id }), send })(4, { password: '123456' })
     await vi.runAllTimersAsync()
     questionCounts.push(vi.mocked(askYesNo).mock.calls.length)
   }
@@ -224,10 +232,10 @@ test('asks about a payment without a response once, and again only before the sa
 test('opens the login page before asking if the login has expired, since the balance would be outdated', async () => {
   const send = vi.fn(async (): Promise<Reply<unknown>> => Promise.reject(new NoResponseError('')))
   const pay = createPayHandler({ order, send })
-  await pay(4, '123456')
+  await pay(4, { password: '123456' })
   await vi.runAllTimersAsync()
   vi.mocked($getUserInfo).mockImplementationOnce(async () => void (store.login = false))
-  void pay(4, '123456')
+  void pay(4, { password: '123456' })
   await flushPromises()
   expect(askYesNo).not.toHaveBeenCalled()
   expect(push).toHaveBeenCalledWith('pages/login/login', { url: stack.top?.url })
@@ -342,17 +350,17 @@ test('asks before paying again if a restart has restored the page of a paid orde
   const pay = createPayHandler({ order, send })
   const payTicket = createPayHandler({ order: () => ({ order_type: 18, ticketing_id: 1 }), send })
   for (const payOrder of [pay, payTicket, pay]) {
-    await payOrder(4, '123456')
+    await payOrder(4, { password: '123456' })
     await vi.advanceTimersByTimeAsync(1000)
   }
   expect(askYesNo).not.toHaveBeenCalled()
   reopenAppAfter(20)
   vi.mocked(askYesNo).mockResolvedValue(false)
-  await pay(4, '123456')
-  await payTicket(4, '123456')
+  await pay(4, { password: '123456' })
+  await payTicket(4, { password: '123456' })
   const alreadyPaid = expect.stringMatching(/ 已支付成功$/)
   expect(vi.mocked(askYesNo).mock.calls.map(([{ title }]) => title)).toEqual([alreadyPaid, alreadyPaid])
-  await createPayHandler({ order: () => ({ order_type: 18, ticketing_id: 2 }), send })(4, '123456')
+  await createPayHandler({ order: () => ({ order_type: 18, ticketing_id: 2 }), send })(4, { password: '123456' })
   expect(send).toHaveBeenCalledTimes(4)
 })
 
@@ -361,19 +369,19 @@ test('keeps asking about a lost response until the same order is paid successful
   const pay = createPayHandler({ order, send })
   const payWithWeChat = createPayHandler({ order, send, weChatInApp: true })
   vi.mocked(askYesNo).mockResolvedValue(true)
-  await pay(4, '123456')
+  await pay(4, { password: '123456' })
   await vi.runAllTimersAsync()
   send.mockResolvedValueOnce({ ...paid, code: 0 })
-  await pay(4, '111111')
+  await pay(4, { password: '111111' })
   wxpay.mockResolvedValueOnce(false)
   await payWithWeChat(1)
   appletPay.mockResolvedValueOnce(false)
   await pay(1)
-  await pay(4, '123456')
+  await pay(4, { password: '123456' })
   await vi.runAllTimersAsync()
   const mayBePaid = expect.stringMatching(/^今天 \d+:\d\d 的付款可能已成功$/)
   expect(vi.mocked(askYesNo).mock.calls.map(([{ title }]) => title)).toEqual(Array(4).fill(mayBePaid))
-  await pay(4, '123456')
+  await pay(4, { password: '123456' })
   expect(askYesNo).toHaveBeenCalledTimes(4)
 })
 
@@ -383,11 +391,11 @@ test('asks about a lost response for 20 hours, even if another user has logged i
   clock.mockReturnValue(0)
   storage.remove('unsure')
   storage.switchToUser(user)
-  await pay(4, '123456')
+  await pay(4, { password: '123456' })
   await vi.runAllTimersAsync()
   storage.clearUserData()
   store.userInfo = { id: ++user }
-  await pay(4, '123456')
+  await pay(4, { password: '123456' })
   await vi.runAllTimersAsync()
   expect(askYesNo).not.toHaveBeenCalled()
 
@@ -398,7 +406,7 @@ test('asks about a lost response for 20 hours, even if another user has logged i
   ] as const) {
     clock.mockReturnValue(hours * 3_600_000)
     vi.mocked(askYesNo).mockResolvedValue(undefined)
-    await pay(4, '123456')
+    await pay(4, { password: '123456' })
     await vi.runAllTimersAsync()
     expect(askYesNo).toHaveBeenCalledTimes(questionCount)
   }
@@ -411,7 +419,7 @@ test.each([
   [{ code: 0, msg: 'token已过期' }, true],
   [{ code: 0, msg: '余额不足' }, false],
 ])('after the reply %o, opens the login page: %s', async (reply, opensLogin) => {
-  await createPayHandler({ order, send: async () => ({ ...reply, data: null }) })(4, '123456')
+  await createPayHandler({ order, send: async () => ({ ...reply, data: null }) })(4, { password: '123456' })
   const loginPage = ['pages/login/login', { url: stack.top?.url }]
   expect(vi.mocked(push).mock.calls).toEqual(opensLogin ? [loginPage] : [])
 })
@@ -464,7 +472,7 @@ test('asks before an existing order is paid again on any page, but not before ot
     ['QH2', 1],
   ]) {
     const order = () => ({ order_id: 7, payment_order, pay_mode: 'app' })
-    await createPayHandler({ order, send, orderNumber: () => orderNumber, statusPage })(4, '123456')
+    await createPayHandler({ order, send, orderNumber: () => orderNumber, statusPage })(4, { password: '123456' })
     await vi.runAllTimersAsync()
     questionCounts.push(vi.mocked(askYesNo).mock.calls.length - 2)
   }

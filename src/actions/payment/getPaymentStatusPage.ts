@@ -1,7 +1,7 @@
 import { orderCentreKinds, OrderKind } from '@/records/orderKind'
 import { SmartOrderState } from '@/records/smartOrderState'
 import { pageUrl } from '@/runtime/pageUrl'
-import type { PageTarget } from './openOrRefetchPage'
+import type { PageTarget } from '../openOrRefetchPage'
 import type { Payer } from './payer'
 
 /**

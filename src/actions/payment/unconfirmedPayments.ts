@@ -1,10 +1,9 @@
-import { parseJson, arrayOrEmpty } from '@/common/coerce'
-import { hashText } from '@/common/hashText'
 import { storage } from '@/common/storage'
 import { getUnconfirmedActions, isRecentAction, type UnconfirmedAction } from '@/runtime/unconfirmedActions'
 import { store } from '@/store'
+import type { PageTarget } from '../openOrRefetchPage'
 import type { PaymentStatusPage } from './getPaymentStatusPage'
-import type { PageTarget } from './openOrRefetchPage'
+import { hashOrder } from './hashOrder'
 
 /** A payment that may already have succeeded. */
 export interface UnconfirmedPayment extends UnconfirmedAction, PaymentStatusPage {
@@ -72,57 +71,4 @@ export function findCancelWarning(orderListPage: PageTarget, orderNumber?: strin
     (payment) => !payment.orderNumber || !orderNumber || payment.orderNumber === orderNumber,
   )
   return mayBePaid ? '如果刚才已支付此订单，到账需要一点时间。仍要取消订单？' : undefined
-}
-
-/** Fields that identify an existing order, or what the user buys and for whom. */
-const identifyingFields = [
-  'order_type',
-  'orderid',
-  'order_id',
-  'orderId',
-  'order_door_id',
-  'payment_id',
-  'payment_order',
-  // Shops, coupons, tickets and job offers
-  'merchant_id',
-  'shop_id',
-  'coupon_id',
-  'ticketing_id',
-  'position_id',
-  // Water and gas accounts of households, campus cards, and homestays with the booked nights
-  'house_number',
-  'fueling_id',
-  'acc_no',
-  'school_code',
-  'garden_type_name',
-  'garden_arrive_time',
-  // Destinations of errands, and recipients of gifts
-  'takefood_address',
-  'toUserPhone',
-]
-/** Fields that identify a product and its variant. The mall, door orders and merchants use different field names. */
-const productIdFields = ['goods_id', 'sku', 'good_id', 'id', 'norm_id']
-
-/** Joins the values of the named fields into one string. Missing, empty and zero values all count as empty. */
-const joinFieldValues = (record: Record<string, unknown>, names: string[]) =>
-  names.map((name) => record[name] || '').join(' ')
-
-/** Returns the order number in a payment request. Undefined if the request contains none. */
-export const findOrderNumber = (order: Record<string, unknown>) => order.order_number ?? order.out_trade_no
-
-/**
- * Returns a hash that is the same for every attempt to pay an order, on any page. It's based on the order number if
- * there is one, and otherwise on what the user buys. It ignores everything that can change between two attempts:
- * amounts, quantities, notes, the delivery address, and applied coupons, cards and points.
- */
-export function hashOrder(order: Record<string, unknown>, orderNumber = findOrderNumber(order)): string {
-  // `payment_order` distinguishes a deposit from the final payment.
-  if (orderNumber) return hashText([orderNumber, order.payment_order].join(' '))
-  const lineItems = order.goods ?? order.goods_message ?? parseJson(order.goodsInfo)
-  const products = arrayOrEmpty<Record<string, unknown>>(lineItems).map((item) =>
-    joinFieldValues(item, productIdFields),
-  )
-  // Use only the products, because payments with stored-value cards lack other fields, such as the kind of order.
-  if (products.length) return hashText(products.toSorted().join())
-  return hashText(joinFieldValues(order, identifyingFields))
 }

@@ -1,0 +1,233 @@
+import { nextTick } from 'vue'
+import { hasShownToastSince, toast } from '@/common/feedback'
+import type { Numeric } from '@/common/numeric'
+import { withLoading } from '@/common/withLoading'
+import { canPayWithWeChat } from '@/platform/weChatBrowser'
+import { PayType } from '@/records/payType'
+import { createPageCheck, ensureLoaded, ensurePageLoaded } from '@/runtime'
+import { markInputSent } from '@/runtime/confirmLeave'
+import { openLoginAndWait } from '@/runtime/login'
+import { emitPageEvent, getTopPage } from '@/runtime/stack'
+import { store } from '@/store'
+import { $getUserInfo, waitForUserOnly } from '../user'
+import { confirmGuestPayment } from './confirmGuestPayment'
+import {
+  findPaymentChangeMessage,
+  getDisplayedPayment,
+  orderChangeMessage,
+  type DisplayedPayment,
+} from './displayedPayment'
+import { createTalentPayer, waitForOpenId } from './payer'
+import type { DefaultSendOptions, PaymentOutcome, PayOptions, PayOrder } from './payOptions'
+import { getPaymentChannel, isWeChatOrAlipay, payThroughChannel } from './payThroughChannel'
+import { createUnconfirmedPayment, warnAboutDoublePayment } from './warnAboutDoublePayment'
+
+interface PaymentDetails {
+  /** The payment password, if the user pays from the balance. */
+  password?: string
+  /** Returns the amount that the user sees, in yuan. */
+  getAmount?: () => Numeric | null | undefined
+}
+
+export interface PayHandler {
+  (type?: PayType, details?: PaymentDetails): Promise<boolean>
+  canPay: (type: PayType) => Promise<boolean>
+  getDisplayedPayment: (amountInYuan?: Numeric | null) => DisplayedPayment
+}
+
+/**
+ * State of the current payment. The app allows only one payment at a time. After a successful payment, users can't pay
+ * again until the next page has opened.
+ */
+let currentPayment: 'inProgress' | 'paid' | undefined
+
+/**
+ * Creates the function that pays an order. Use it for everything that costs money. People only pay for what they see:
+ * right before the payment, the function loads the page's data again, and pays nothing if the order has changed. It also
+ * prevents double payments after quick taps or a lost response, and sends users without a valid login to the login page
+ * and back. The `paywrap` sheet asks for the payment type and then calls the function:
+ *
+ *     const pay = createPayHandler({
+ *       order: () => ({ order_type: OrderKind.housekeeping, orderid: order.id, money: order.price }),
+ *       next: pageUrl('pages/my/order/order'),
+ *     })
+ *     <paywrap v-model:pay-show="paying" is-balance :money="order.price" @do-pay-type="pay" />
+ *
+ * The order's fields must match `PaymentParams` or, if you set `send`, the params of that method.
+ *
+ * The function resolves to true if the sheet can close: the payment is over, the order has changed, or the user wants to
+ * check an earlier payment first. It resolves to false if the user can try again. Call it without a payment type if
+ * `send` takes the money in its own way, such as from stored-value cards.
+ */
+export function createPayHandler<Order extends object>(
+  options: PayOptions<Order> & DefaultSendOptions<Order>,
+): PayHandler
+export function createPayHandler(options: PayOptions): PayHandler {
+  async function pay(type?: PayType, details: PaymentDetails = {}): Promise<boolean> {
+    if (currentPayment) {
+      if (currentPayment === 'inProgress') toast('正在付款，请稍等')
+      return false
+    }
+    currentPayment = 'inProgress'
+    const page = getTopPage()
+    let outcome: PaymentOutcome
+    try {
+      outcome = await processPayment(options, type, details)
+    } finally {
+      currentPayment = undefined
+    }
+    if (outcome === 'aborted') return false
+    if (outcome === 'needsLogin') {
+      const isLoggedIn = await openLoginAndWait(page, findPortalAccount(options, type)?.openLogin)
+      if (!isLoggedIn) return false
+      return isWeChatOrAlipay(type) ? pay(type, details) : remindToPayAfterLogin()
+    }
+    currentPayment = 'paid'
+    // Don't wait for the next page, so that the payment sheet closes immediately.
+    void Promise.resolve(outcome()).finally(() => (currentPayment = undefined))
+    return true
+  }
+
+  /**
+   * Returns whether the order is complete, and tells the user what is missing if not. `paywrap` calls this function
+   * before it asks for the payment password.
+   */
+  async function canPay(type: PayType) {
+    if (!(await ensureOrderLoaded(options))) return false
+    const order = options.order(type)
+    if (typeof order === 'object') return true
+    explainOrderProblem(order)
+    return false
+  }
+  return Object.assign(pay, {
+    canPay,
+    getDisplayedPayment: (amountInYuan?: Numeric | null) => getDisplayedPayment(options, amountInYuan),
+  })
+}
+
+/**
+ * Reminds users after a login that they still have to pay. The login can be so quick that they believe the payment has
+ * succeeded. Returns false, which keeps the payment sheet open.
+ */
+function remindToPayAfterLogin() {
+  const duration = 4000
+  toast('登录成功，刚才的订单尚未支付', duration)
+  return false
+}
+
+/** Returns the account that has to log in to the talent portal. Undefined if the app's own user pays. */
+const findPortalAccount = ({ payer }: PayOptions, type?: PayType) =>
+  type === PayType.talentWallet ? createTalentPayer() : payer
+
+/** Runs all checks that prevent wrong, failed and double payments, and then pays through the right channel. */
+async function processPayment(
+  options: PayOptions,
+  type: PayType | undefined,
+  { password, getAmount }: PaymentDetails,
+): Promise<PaymentOutcome> {
+  const { allowGuests, reserve, prepareForWeChatBrowser } = options
+  // People who open a payment link may not have the app, so don't tell them to pay there.
+  const isPaymentLink = prepareForWeChatBrowser !== undefined
+  if (isPaymentLink && !canPayWithWeChat()) {
+    toast('请在微信中打开此链接付款')
+    return 'aborted'
+  }
+  function needsLogin() {
+    const portalAccount = findPortalAccount(options, type)
+    const isLoggedIn = Boolean(portalAccount ? portalAccount.id() : store.login)
+    const canPayAsGuest = type === PayType.weChat && allowGuests
+    return !isLoggedIn && !canPayAsGuest
+  }
+  if (needsLogin()) return 'needsLogin'
+
+  const page = getTopPage()
+  const isStillHere = createPageCheck()
+  const getCurrentPayment = () => getDisplayedPayment(options, getAmount?.())
+  const agreedPayment = await getAgreedPayment(options, type, getCurrentPayment)
+  if (!agreedPayment) return 'aborted'
+  const orderAtTap = options.order(type)
+  if (typeof orderAtTap !== 'object') return explainOrderProblem(orderAtTap)
+
+  const record = createUnconfirmedPayment(options, type)
+  const answer = await warnAboutDoublePayment(record, options)
+  if (answer !== 'continue') return answer
+
+  const reloadTime = performance.now()
+  const isReloaded = await reloadOrder(options)
+  // If the login has expired, reloading fails, too.
+  if (isStillHere() && needsLogin()) return 'needsLogin'
+  if (!isReloaded) return 'aborted'
+  const order = options.order(type)
+  const changeMessage = findPaymentChangeMessage(agreedPayment, getCurrentPayment())
+  if (typeof order !== 'object' || changeMessage) {
+    const message = typeof order === 'string' ? order : (changeMessage ?? orderChangeMessage)
+    // The page may have already said what has changed, such as a product that is no longer sold.
+    return () => (hasShownToastSince(reloadTime) ? undefined : toast(message))
+  }
+
+  const channel = getPaymentChannel(options, type)
+  const fields: PayOrder = { ...order }
+  if (type) fields.type = type
+  if (type === PayType.balance) fields.password = password
+  if (channel === 'weChatBrowser') {
+    fields.type = PayType.inWeChat
+    fields.openid = await withLoading(waitForOpenId())
+  }
+  if (reserve) {
+    const reservedFields = await reserve(fields)
+    if (!reservedFields || !isStillHere()) return 'aborted'
+    Object.assign(fields, reservedFields)
+  }
+
+  const outcome = await payThroughChannel({ options, type, fields, record, isStillHere }, channel)
+  // The order now contains the user's input, such as a long note, so the app no longer has to warn about losing it.
+  if (typeof outcome === 'function') markInputSent(page)
+  return outcome
+}
+
+/**
+ * Returns what the user has just agreed to by tapping a payment method, or undefined if the payment must stop. Waits for
+ * the page only if the order is incomplete, because the page has just opened or the user has just logged in. If the page
+ * is only loading its data again, the user has agreed to the order that the page still shows.
+ */
+async function getAgreedPayment(
+  options: PayOptions,
+  type: PayType | undefined,
+  getCurrentPayment: () => DisplayedPayment,
+) {
+  const isComplete = typeof options.order() === 'object'
+  if (!isComplete && !(await ensureOrderLoaded(options))) return undefined
+  const payment = getCurrentPayment()
+  const needsGuestConfirmation = options.allowGuests && getPaymentChannel(options, type) === 'miniProgram'
+  if (!needsGuestConfirmation) return payment
+  const wasLoggedIn = store.login
+  if (!(await confirmGuestPayment())) return undefined
+  // Without a login, coupons and cards no longer apply, so the user has now agreed to another order.
+  return store.login === wasLoggedIn ? payment : getCurrentPayment()
+}
+
+/** Tells the user why there is no order to pay for. Returns the outcome of the payment. */
+function explainOrderProblem(problem: string | false | undefined): PaymentOutcome {
+  if (problem === undefined) return () => toast(orderChangeMessage)
+  if (problem) toast(problem)
+  return 'aborted'
+}
+
+/**
+ * Waits until the page has loaded. Also waits for the app's user, unless another account pays. Otherwise, the order
+ * could lack its price or its buyer.
+ */
+const ensureOrderLoaded = ({ payer }: PayOptions) => ensurePageLoaded(payer ? undefined : waitForUserOnly())
+
+/**
+ * Loads the page's prices and the user again. Returns false if the payment must stop, because they haven't loaded or the
+ * user has left the page. If the login has expired on the server, this also clears `store.login`.
+ */
+async function reloadOrder(options: PayOptions) {
+  if (!(await ensureOrderLoaded(options))) return false
+  const pricesRequest = emitPageEvent(getTopPage(), 'beforePayment')
+  const isReloaded = await ensureLoaded(pricesRequest, options.payer ? undefined : $getUserInfo())
+  // Wait until the payment sheet shows the new amount.
+  await nextTick()
+  return isReloaded
+}

@@ -1,0 +1,29 @@
+import { acceptAnySuccessCode, api, toSuccessReply } from '@/api'
+import { getProductVariants } from '@/areas/mall/home/mallPrices'
+import { useAsyncData } from '@/components/show/useAsyncData'
+import type { MallCartLine } from '@/records/mall'
+
+/** Loads the product of a cart line, and finds the chosen variant. Returns an error if it's no longer sold. */
+async function loadProductAndVariant({ goods_id, type, sku }: MallCartLine) {
+  const reply = await acceptAnySuccessCode(api.third_goods.doGetGoodsDetail({ id: goods_id, type: String(type) }))
+  const product = reply.data?.data ?? undefined
+  const variant = product && getProductVariants(product).find(({ id }) => String(id) === String(sku))
+  const isSold = product && (variant || !sku)
+  if (isSold || reply.code !== 1) return { ...reply, data: product ? { product, variant } : undefined }
+  return { code: 0, msg: '商品已下架', data: undefined }
+}
+
+/**
+ * Loads the products of a mall order, in the same order as its lines. The cart contains the prices of the day when the
+ * user added the products, but the server refuses orders with old prices.
+ */
+export const useCurrentProducts = (lines: MallCartLine[]) =>
+  useAsyncData(
+    async () => {
+      const replies = await Promise.all(lines.map(loadProductAndVariant))
+      const errorReply = replies.find(({ code }) => code !== 1)
+      if (errorReply) return { ...errorReply, data: undefined }
+      return toSuccessReply(replies.map(({ data }) => data))
+    },
+    { reloadOnShow: true },
+  )
