@@ -4,6 +4,7 @@ import { findLastSms } from '../server/sms.ts'
 import { DoorState } from '../src/records/doorState.ts'
 import { choosePicture, openPhone, type Phone } from './browser.ts'
 import { sampleQueries } from './samples.ts'
+import { openInWeChatBrowser } from './weChatBrowser.ts'
 
 /** Pays the amount on the open payment page from the balance, and goes back to the order. */
 async function payAndGoBack(phone: Phone, amountInYuan: string) {
@@ -87,9 +88,40 @@ test('doesn’t charge the dealer if the supplier has just changed the deposit',
   await phone.expectText(/1404/)
   order.deposit = '1500.00'
   await phone.payWithBalance()
-  await phone.expectText('供应商已修改金额，请核对后支付')
+  await phone.expectText('价格有变动，请核对订单')
   await phone.expectText(/1500/)
   expect(order.status).toBe(DoorState.depositDue)
+})
+
+test('takes a deposit only once from two people, even if the final payment has the same amount', async () => {
+  const order = doorOrders.find(({ id }) => id === 91013)!
+  Object.assign(order, { deposit: '990.00', small_balance: '990.00' })
+  const consumer = await openPhone({ as: '林小满' })
+  await openInWeChatBrowser(consumer, 'pages/doorDupplyChain/agentSell/orderPay', { id: order.id })
+  const returnToApp = () => consumer.page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  async function openPaymentSheet() {
+    Object.assign(order, { deposit_time: 0, status: DoorState.depositDue })
+    await returnToApp()
+    await consumer.expectText('待付订金')
+    await consumer.tap('立即支付')
+    await consumer.expectText('微信')
+  }
+  const payDepositOnOtherPhone = () => Object.assign(order, { deposit_time: 1, status: DoorState.depositPaid })
+
+  await openPaymentSheet()
+  payDepositOnOtherPhone()
+  await consumer.tap('微信')
+  await consumer.expectText('订单有变动，请核对后支付')
+  await consumer.expectText('待付尾款')
+  await consumer.expectNoText('微信')
+
+  // If the page loads the order before the tap, the payment sheet closes.
+  await openPaymentSheet()
+  payDepositOnOtherPhone()
+  await returnToApp()
+  await consumer.expectText('待付尾款')
+  await consumer.expectNoText('微信')
+  expect(order.small_balance_time).toBe(0)
 })
 
 test('asks before a salesperson pays the same deposit again while the server hasn’t registered the first payment', async () => {

@@ -65,7 +65,7 @@ test('shows a new ticket price when the user returns to the app, and never charg
   await visitor.tap('立即下单')
   offer.price = '95.00'
   await visitor.payWithBalance()
-  await visitor.expectText('票价已变动，请核对后支付')
+  await visitor.expectText('价格有变动，请核对订单')
   await visitor.expectText('¥95.00')
   expect(payments).toHaveLength(paymentCount)
   await visitor.tap('立即下单')

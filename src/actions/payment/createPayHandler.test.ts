@@ -19,6 +19,7 @@ import { findCancelWarning } from './unconfirmedPayments'
 vi.mock('../user', () => ({ $getUserInfo: vi.fn(async () => false), waitForUserOnly: vi.fn() }))
 vi.mock('@/common/feedback', () => ({
   $Loading: vi.fn(),
+  hasShownToastSince: () => false,
   showConfirm: vi.fn(),
   askYesNo: vi.fn(),
   toast: vi.fn(),
@@ -124,6 +125,44 @@ test.each([
   expect(finalCalls.filter((call) => vi.mocked(call).mock.calls.length > 0)).toEqual([finalCall])
   expect(stack.top?.unsentFields).toEqual({})
   storage.remove('talent_token')
+})
+
+const shopOrder = {
+  order_type: 1,
+  address_id: 3,
+  goods_message: [
+    { id: 5, norm_id: 2, num: 1, good_introduce: '现磨' },
+    { id: 6, num: 3 },
+  ],
+}
+const [flour, rice] = shopOrder.goods_message
+const orderChange = '订单有变动，请核对后支付'
+const priceChange = '价格有变动，请核对订单'
+test.each<[string, { order?: object; amount?: number }, string | undefined]>([
+  ['nothing', {}, undefined],
+  ['the price', { amount: 60 }, priceChange],
+  ['a quantity', { order: { ...shopOrder, goods_message: [flour, { ...rice, num: 1 }] } }, orderChange],
+  ['the address', { order: { ...shopOrder, address_id: 4 } }, orderChange],
+  ['a coupon that is used up', { order: { ...shopOrder, user_third_coupon_id: [] } }, orderChange],
+  ['the order, which has been paid on another phone', { order: undefined }, orderChange],
+  ['only the payment that is due', { order: { ...shopOrder, payment_order: 2 } }, orderChange],
+  [
+    'only descriptions, the order of the products, and the user’s `openid`',
+    { order: { ...shopOrder, openid: 'o1', goods_message: [rice, { ...flour, good_introduce: '石磨' }] } },
+    undefined,
+  ],
+])('loads the order again before the payment, and only pays if nothing has changed: %s', async (_, change, message) => {
+  const shown = { order: { ...shopOrder, user_third_coupon_id: [7] } as object | undefined, amount: 55 }
+  const reload = () => {
+    const order = change.order && { user_third_coupon_id: [7], ...change.order }
+    Object.assign(shown, change, 'order' in change && { order })
+  }
+  stack.top!.hooks.set('beforePayment', new Set([reload]))
+  const send = vi.fn(async () => paid)
+  const pay = createPayHandler({ order: () => shown.order, send })
+  // The payment sheet closes in any case.
+  expect(await pay(4, { getAmount: () => shown.amount })).toBe(true)
+  expect([send.mock.calls.length, vi.mocked(toast).mock.lastCall?.[0]]).toEqual(message ? [0, message] : [1, undefined])
 })
 
 test('allows only one payment at a time, until the next page has opened', async () => {

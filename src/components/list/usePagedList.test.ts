@@ -121,6 +121,18 @@ test('shows new rows soon after a change, but not that the list is checking for 
   vi.useRealTimers()
 })
 
+test('doesn’t reload all pages because the user scrolls to the next page right after a change', async () => {
+  vi.useFakeTimers()
+  const requestPage = vi.fn(async (page: number) => toSuccessReply([{ id: page }]))
+  usePagedList(requestPage)
+  await vi.advanceTimersByTimeAsync(5000)
+  startChange()()
+  reachEnd()
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(requestPage.mock.calls.map(([page]) => page)).toEqual([1, 2])
+  vi.useRealTimers()
+})
+
 test('ignores the late reply to an older search, and repeats a page after no response', async () => {
   let sendLateReply: (rows: { id: number }[]) => void = () => {}
   let searchText = '米'

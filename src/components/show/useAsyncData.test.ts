@@ -1,6 +1,6 @@
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { AbortedError, type Reply } from '@/api/request'
+import { AbortedError, NoResponseError, type Reply } from '@/api/request'
 import { startChange } from '@/api/staleData'
 import { retryFailedRequests } from '@/common/failedRequests'
 import { toast } from '@/common/feedback'
@@ -12,9 +12,10 @@ let emitShow = () => {}
 let emitRefetch = async () => {}
 /** Does what `submit` does before it sends an action: waits for the data of the page. */
 let waitBeforeSubmit = async () => {}
+let reloadBeforePayment = async () => {}
 vi.mock('@/runtime', () => ({
   onPullDownRefresh: () => {},
-  onBeforePayment: () => {},
+  onBeforePayment: (listener: () => Promise<void>) => void (reloadBeforePayment = listener),
   onBeforeSubmit: (listener: () => Promise<void>) => void (waitBeforeSubmit = listener),
   onShow: (listener: () => void) => void (emitShow = listener),
   onRefetch: (listener: () => Promise<void>) => void (emitRefetch = listener),
@@ -211,6 +212,28 @@ test('loads data again in the background if it has loaded during a change or up 
   expect(getTexts()).toEqual(['已支付', '已收货', '旧地址', '新订单'])
   expect(sources.newOrder.errorMessage).toBe('')
   vi.useRealTimers()
+})
+
+test('loads the data again before a payment, and stops the payment if this fails', async () => {
+  const request = vi.fn<() => Promise<Reply<{ name: string } | null>>>().mockResolvedValue(errorReply)
+  const source = useAsyncData(request, { reloadOnShow: true })
+  await flushPromises()
+  request.mockClear()
+  // The order doesn't depend on data that the server has never sent.
+  await reloadBeforePayment()
+  expect(request).not.toHaveBeenCalled()
+
+  request.mockResolvedValue(successReply)
+  await source.reload()
+  request.mockResolvedValueOnce({ ...successReply, data: { name: '面' } })
+  await reloadBeforePayment()
+  expect(source.data).toEqual({ name: '面' })
+  request.mockResolvedValueOnce(errorReply)
+  await expect(reloadBeforePayment()).rejects.toBeInstanceOf(AbortedError)
+  request.mockRejectedValueOnce(new NoResponseError())
+  await expect(reloadBeforePayment()).rejects.toBeInstanceOf(AbortedError)
+  expect(vi.mocked(toast).mock.calls).toEqual([['商品已下架'], ['网络不太好，请稍后再试']])
+  expect(source).toMatchObject({ data: { name: '面' }, failed: false })
 })
 
 test('asks guests to log in, and loads the data after the login', async () => {

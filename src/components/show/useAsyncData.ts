@@ -254,7 +254,7 @@ export function useAsyncData<Data extends EmptyValue | object, Shown extends Emp
 
   /** The first request. Only set while the page opens, so that its first 'show' event doesn't send a second request. */
   let firstLoad: ReturnType<typeof load> | undefined
-  const reload = async () => void (await (firstLoad ?? load()))
+  const reload = () => firstLoad ?? load()
   const setDataMissing = trackMissingData(reload)
 
   function showFallback() {
