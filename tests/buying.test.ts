@@ -47,6 +47,7 @@ test('lets a buyer find a shop, choose a variant of a product, order it and pay'
   await phone.topPage.locator('.lm-card', { hasText: '桑溪镇一季稻' }).first().getByText('待发货').waitFor()
   // The same cart can't be ordered again from a form that is still open on another phone.
   await otherPhone.tap('立即下单')
+  await otherPhone.tap('微信')
   await otherPhone.expectText('已付款的请在订单中查看')
 })
 
@@ -105,6 +106,7 @@ test('doesn’t charge for the same cart of the mall a second time on another ph
   await secondPhone.expectText(alreadyOrdered)
   await secondPhone.expectNoText(alreadyOrdered)
   await secondPhone.tap('立即下单')
+  await secondPhone.tap('微信')
   await secondPhone.expectText(alreadyOrdered)
   expect(payments).toHaveLength(paymentCount + 1)
 
@@ -134,6 +136,7 @@ test('charges the amount on the payment sheet for an order with a coupon, even i
   await phone.expectText('合计:¥5.99')
   findProductById(2002)!.good_price = 49.9
   await phone.tap('立即下单')
+  await phone.tap('微信')
   await phone.expectText('价格有变动，请核对订单')
   await phone.tap('立即下单')
   expect(await expectSameAmountInWeChat(phone)).toBe('¥15.01')
@@ -145,6 +148,7 @@ test('charges the amount on the payment sheet for an order with a coupon, even i
   // The shop stops selling the product.
   findProductById(2002)!.good_shelves_status = 2
   await phone.tap('立即下单')
+  await phone.tap('微信')
   await phone.expectText('有商品已下架，请核对订单')
 })
 

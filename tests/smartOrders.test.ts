@@ -65,10 +65,8 @@ test('lets a customer post a job, an employee take the job and set its price, an
   // Meanwhile, the customer's login has expired.
   endSessions(101)
   await customer.tap('去付款')
-  await customer.signIn('13800000001')
-  await customer.expectPage('pages/my/smart_order/smart_order_detail')
-  await customer.tap('去付款')
   await customer.tap('微信')
+  await customer.signIn('13800000001')
   await customer.expectText('微信支付')
   await customer.tap('支付')
   await customer.expectPage('pages/publicPage/successpay')

@@ -323,19 +323,21 @@ test('lets the customer check the order before the payment if a dish is no longe
   // The customer adds a portion on another phone.
   cart.find(({ good_id }) => good_id === 2402)!.good_num++
   await customer.tap('立即下单')
+  await customer.tap('微信')
   await customer.expectText('购物车有变动，请核对订单')
   findProductById(2402)!.good_price++
   setFault({ path: '/api/good/goodsList', refuse: '系统繁忙' })
   await customer.tap('立即下单')
+  await customer.tap('微信')
   await customer.expectText('系统繁忙')
-  await customer.waitUntilLoaded()
-  await customer.expectNoText('微信')
   setFault({ path: '/api/good/goodsList' })
-  await customer.tap('立即下单')
+  await customer.expectNoText('系统繁忙')
+  await customer.tap('微信')
   await customer.expectText('价格有变动，请核对订单')
   // The customer has ordered the same cart on another phone.
   cart.length = 0
   await customer.tap('立即下单')
+  await customer.tap('微信')
   await customer.expectText('暂无待结算商品')
 })
 

@@ -34,6 +34,7 @@ test('sells a set meal, and lets the shop redeem the buyer’s code only once', 
   await buyer.expectText('到店')
   couponsOnSale.find(({ coupon_title }) => coupon_title === '米糕豆浆双人餐')!.price = '19.00'
   await buyer.tap('立即下单')
+  await buyer.tap('微信')
   await buyer.expectText('价格有变动，请核对订单')
   await buyer.tap('立即下单')
   await buyer.tap('微信')

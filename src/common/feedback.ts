@@ -43,8 +43,13 @@ function openToast(options: ToastOptions & { message: string }) {
   if (isLongMessage) closeLongToastOnTap()
 }
 
-/** Whether a toast has appeared since a time that `performance.now()` has returned. */
-export const hasShownToastSince = (time: number) => latestToastTime >= time
+/**
+ * Shows a message unless another one has appeared since a time that `performance.now()` has returned. Use this for a
+ * general message about a change that the page itself may have just explained, such as a product that is no longer sold.
+ */
+export function toastUnlessShownSince(time: number, message: string) {
+  if (latestToastTime < time) toast(message)
+}
 
 /** Returns a function that closes the current toast, unless another toast has replaced it in the meantime. */
 export function createToastCloser() {

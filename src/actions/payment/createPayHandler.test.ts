@@ -19,10 +19,10 @@ import { findCancelWarning } from './unconfirmedPayments'
 vi.mock('../user', () => ({ $getUserInfo: vi.fn(async () => false), waitForUserOnly: vi.fn() }))
 vi.mock('@/common/feedback', () => ({
   $Loading: vi.fn(),
-  hasShownToastSince: () => false,
   showConfirm: vi.fn(),
   askYesNo: vi.fn(),
   toast: vi.fn(),
+  toastUnlessShownSince: (_time: number, message: string) => toast(message),
   toastSuccess: vi.fn(),
 }))
 vi.mock('@/runtime', async (original) => ({

@@ -1,5 +1,5 @@
 import { nextTick } from 'vue'
-import { hasShownToastSince, toast } from '@/common/feedback'
+import { toast, toastUnlessShownSince } from '@/common/feedback'
 import type { Numeric } from '@/common/numeric'
 import { withLoading } from '@/common/withLoading'
 import { canPayWithWeChat } from '@/platform/weChatBrowser'
@@ -22,15 +22,26 @@ import type { DefaultSendOptions, PaymentOutcome, PayOptions, PayOrder } from '.
 import { getPaymentChannel, isWeChatOrAlipay, payThroughChannel } from './payThroughChannel'
 import { createUnconfirmedPayment, warnAboutDoublePayment } from './warnAboutDoublePayment'
 
+/** Returns the amount that the user sees, in yuan. */
+type GetAmount = () => Numeric | null | undefined
+
 interface PaymentDetails {
   /** The payment password, if the user pays from the balance. */
   password?: string
-  /** Returns the amount that the user sees, in yuan. */
-  getAmount?: () => Numeric | null | undefined
+  getAmount?: GetAmount
 }
 
 export interface PayHandler {
   (type?: PayType, details?: PaymentDetails): Promise<boolean>
+  /**
+   * Waits until the page has loaded. Call this before opening the payment sheet. Returns false if the order has changed
+   * in the meantime, because the sheet would cover the change.
+   */
+  ensureOrderLoaded: (getAmount: GetAmount) => Promise<boolean>
+  /**
+   * Returns whether the order is complete, and tells the user what is missing if not. `paywrap` calls this function
+   * before it asks for the payment password.
+   */
   canPay: (type: PayType) => Promise<boolean>
   getDisplayedPayment: (amountInYuan?: Numeric | null) => DisplayedPayment
 }
@@ -88,19 +99,21 @@ export function createPayHandler(options: PayOptions): PayHandler {
     return true
   }
 
-  /**
-   * Returns whether the order is complete, and tells the user what is missing if not. `paywrap` calls this function
-   * before it asks for the payment password.
-   */
-  async function canPay(type: PayType) {
-    if (!(await ensureOrderLoaded(options))) return false
-    const order = options.order(type)
-    if (typeof order === 'object') return true
-    explainOrderProblem(order)
-    return false
-  }
   return Object.assign(pay, {
-    canPay,
+    async ensureOrderLoaded(getAmount: GetAmount) {
+      const startTime = performance.now()
+      const displayedPayment = getDisplayedPayment(options, getAmount())
+      if (!(await waitForOrderData(options))) return false
+      const message = findPaymentChangeMessage(displayedPayment, getDisplayedPayment(options, getAmount()))
+      if (message) toastUnlessShownSince(startTime, message)
+      return !message
+    },
+    async canPay(type: PayType) {
+      if (!(await waitForOrderData(options))) return false
+      const order = options.order(type)
+      if (typeof order === 'string') toast(order)
+      return typeof order === 'object'
+    },
     getDisplayedPayment: (amountInYuan?: Numeric | null) => getDisplayedPayment(options, amountInYuan),
   })
 }
@@ -146,7 +159,9 @@ async function processPayment(
   const agreedPayment = await getAgreedPayment(options, type, getCurrentPayment)
   if (!agreedPayment) return 'aborted'
   const orderAtTap = options.order(type)
-  if (typeof orderAtTap !== 'object') return explainOrderProblem(orderAtTap)
+  if (orderAtTap === undefined) return () => toast(orderChangeMessage)
+  if (typeof orderAtTap === 'string') toast(orderAtTap)
+  if (typeof orderAtTap !== 'object') return 'aborted'
 
   const record = createUnconfirmedPayment(options, type)
   const answer = await warnAboutDoublePayment(record, options)
@@ -161,8 +176,7 @@ async function processPayment(
   const changeMessage = findPaymentChangeMessage(agreedPayment, getCurrentPayment())
   if (typeof order !== 'object' || changeMessage) {
     const message = typeof order === 'string' ? order : (changeMessage ?? orderChangeMessage)
-    // The page may have already said what has changed, such as a product that is no longer sold.
-    return () => (hasShownToastSince(reloadTime) ? undefined : toast(message))
+    return () => toastUnlessShownSince(reloadTime, message)
   }
 
   const channel = getPaymentChannel(options, type)
@@ -196,7 +210,7 @@ async function getAgreedPayment(
   getCurrentPayment: () => DisplayedPayment,
 ) {
   const isComplete = typeof options.order() === 'object'
-  if (!isComplete && !(await ensureOrderLoaded(options))) return undefined
+  if (!isComplete && !(await waitForOrderData(options))) return undefined
   const payment = getCurrentPayment()
   const needsGuestConfirmation = options.allowGuests && getPaymentChannel(options, type) === 'miniProgram'
   if (!needsGuestConfirmation) return payment
@@ -206,25 +220,18 @@ async function getAgreedPayment(
   return store.login === wasLoggedIn ? payment : getCurrentPayment()
 }
 
-/** Tells the user why there is no order to pay for. Returns the outcome of the payment. */
-function explainOrderProblem(problem: string | false | undefined): PaymentOutcome {
-  if (problem === undefined) return () => toast(orderChangeMessage)
-  if (problem) toast(problem)
-  return 'aborted'
-}
-
 /**
  * Waits until the page has loaded. Also waits for the app's user, unless another account pays. Otherwise, the order
  * could lack its price or its buyer.
  */
-const ensureOrderLoaded = ({ payer }: PayOptions) => ensurePageLoaded(payer ? undefined : waitForUserOnly())
+const waitForOrderData = ({ payer }: PayOptions) => ensurePageLoaded(payer ? undefined : waitForUserOnly())
 
 /**
  * Loads the page's prices and the user again. Returns false if the payment must stop, because they haven't loaded or the
  * user has left the page. If the login has expired on the server, this also clears `store.login`.
  */
 async function reloadOrder(options: PayOptions) {
-  if (!(await ensureOrderLoaded(options))) return false
+  if (!(await waitForOrderData(options))) return false
   const pricesRequest = emitPageEvent(getTopPage(), 'beforePayment')
   const isReloaded = await ensureLoaded(pricesRequest, options.payer ? undefined : $getUserInfo())
   // Wait until the payment sheet shows the new amount.

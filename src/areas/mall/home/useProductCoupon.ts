@@ -31,7 +31,7 @@ export function useProductCoupon(product: { third_id?: Numeric; type?: string },
     }
   }
 
-  let claimedCouponLoad: Promise<void> | undefined
+  let claimedCouponLoad: Promise<unknown> | undefined
   async function claim() {
     if (!(await requireLoginWithToast())) return
     const reply = await submit({ call: () => api.third_goods.handleReciveGoodsCoupon(product), loading: true })
