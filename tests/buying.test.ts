@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { acceptsTaps } from '../scripts/phone.ts'
+import { cart } from '../server/areas/merchants/cart.ts'
 import { groupLeaderCoupons } from '../server/data/coupons.ts'
 import { claimedProductCoupons } from '../server/data/mall.ts'
 import { orders } from '../server/data/orders.ts'
@@ -122,6 +123,20 @@ test('doesn’t charge for the same cart of the mall a second time on another ph
   await secondPhone.payWithBalance()
   await secondPhone.expectText(alreadyOrdered)
   expect(payments).toHaveLength(paymentCount + 2)
+})
+
+test('doesn’t take money from stored-value cards for a cart that was just ordered on another phone', async () => {
+  const phone = await openPhone({ as: '林小满' })
+  await phone.openPage('pages/merchant/place_order/place_order', { id: 11 })
+  await phone.tap('立即下单')
+  await phone.tap('臻享卡')
+  await phone.tap(/8600 2101 0001/)
+  const paymentCount = payments.length
+  const otherRows = cart.filter(({ merchant_message_id }) => merchant_message_id !== 11)
+  cart.splice(0, cart.length, ...otherRows)
+  await phone.tap('立即支付')
+  await phone.expectText('暂无待结算商品')
+  expect(payments).toHaveLength(paymentCount)
 })
 
 test('charges the amount on the payment sheet for an order with a coupon, even if the price has risen or the coupon is used', async () => {
