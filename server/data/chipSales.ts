@@ -147,6 +147,7 @@ export function findSellableAnimal(farmId: number, chip: unknown) {
 
 /** Records that a farm has sold an animal. `sale` contains the buyer's contact details, the weight and the price. */
 export function recordAnimalSale(animal: Animal, sale: Omit<HerdTradeEntry, 'create_at'>) {
+  withdrawAnimalsFromSale([animal.xinpian_num!])
   // Derive the sale's ID from the animal's ID, as the sample data does.
   const saleId = 7000 + animal.id
   animal.toInfo = { id: saleId, ...sale, create_at: formatTime(nowInSeconds()) }
@@ -157,9 +158,7 @@ export function markChipSaleAsPaid(sale: StoredChipSale) {
   sale.status = ChipSaleStatus.paid
   const buyer = { merchant_name: sale.nickname, merchant_phone: sale.phone, merchant_address: sale.address }
   for (const { xinpian_num, weight, unit_price } of sale.soldAnimals) {
-    const animal = findSellableAnimal(sale.farmId, xinpian_num)
-    // Skip animals that the farm has deleted or sold elsewhere in the meantime.
-    if (animal) recordAnimalSale(animal, { ...buyer, weight, unit_price })
+    recordAnimalSale(findAnimalByChip(xinpian_num)!, { ...buyer, weight, unit_price })
   }
 }
 
@@ -190,15 +189,14 @@ export function markChipSaleAsDelivered(sale: StoredChipSale) {
   }
 }
 
-/** Removes animals from all sales carts. Call it after the animals were sold or deleted. */
-export function removeFromSalesCarts(chips: string[]) {
+/**
+ * Removes animals from the sales carts, and cancels their unpaid sales. Call this when a farm sells or deletes animals,
+ * so that nobody else can sell or pay for them.
+ */
+export function withdrawAnimalsFromSale(chips: string[]) {
   const remainingLines = chipCartLines.filter(({ xinpian_num }) => !chips.includes(xinpian_num))
   // Other modules hold a reference to this array, so change it in place.
   chipCartLines.splice(0, chipCartLines.length, ...remainingLines)
-}
-
-/** Cancels all unpaid sales of these animals. Call it before selling them again, so that two buyers can't both pay. */
-export function cancelUnpaidSales(chips: string[]) {
   for (const sale of chipSales) {
     const includesChip = sale.soldAnimals.some(({ xinpian_num }) => chips.includes(xinpian_num))
     if (includesChip && sale.status === ChipSaleStatus.unpaid) sale.status = ChipSaleStatus.cancelled
