@@ -230,10 +230,8 @@ test('sells and charges for neither an animal that a colleague has just sold nor
   const orderid = (await getNewSaleId(seller))!
   await seller.expectText('100')
 
-  await seller.openPage('pages/buysellcattle/cattleorderpay', { orderid })
-  await seller.expectText('立即支付')
   await callApi('/api/niu/delGood', { xinpian_num: getChipNumber(125) }, createTokenForUser('吴春生'))
-  await seller.tap('立即支付')
-  await seller.tap('微信')
+  await seller.openPage('pages/buysellcattle/cattleorderpay', { orderid })
   await seller.expectText('该订单已取消')
+  expect((await callApi('/standin/pay', { orderid, type: 1 })).msg).toBe('该订单已取消')
 })

@@ -7,7 +7,6 @@ import {
 import type { FarmRole } from '../../src/areas/farm/roles.ts'
 import { formatTime } from '../../src/common/time.ts'
 import type { HerdTradeEntry } from '../../src/records/cattle.ts'
-import { firstChipSaleId } from '../pay.ts'
 import { hoursAgo, nextId, nowInSeconds, table } from '../tables.ts'
 import { findAnimalByChip, animals, penNames, type Animal } from './farm.ts'
 import { findManagedFarmId, getFarmIdsOfVet } from './farmPeople.ts'
@@ -62,7 +61,7 @@ const mengYuanshan = { nickname: '孟远山', phone: '13800000013', address: '�
 
 export const chipSales = table('chipSales', () => [
   createSampleChipSale({
-    id: firstChipSaleId,
+    id: 1_500_001,
     farmId: 20,
     status: ChipSaleStatus.signed,
     animalId: 130,
@@ -70,7 +69,7 @@ export const chipSales = table('chipSales', () => [
     buyer: wuChunsheng,
   }),
   createSampleChipSale({
-    id: firstChipSaleId + 1,
+    id: 1_500_002,
     farmId: 20,
     status: ChipSaleStatus.paid,
     animalId: 201,
@@ -78,7 +77,7 @@ export const chipSales = table('chipSales', () => [
     buyer: wuChunsheng,
   }),
   createSampleChipSale({
-    id: firstChipSaleId + 2,
+    id: 1_500_003,
     farmId: 13,
     status: ChipSaleStatus.unpaid,
     animalId: 128,
@@ -174,7 +173,7 @@ export function markChipSaleAsDelivered(sale: StoredChipSale) {
     const sellersRecord = findAnimalByChip(xinpian_num)!
     animals.push({
       ...sellersRecord,
-      id: nextId(animals),
+      id: nextId(),
       farm: buyerFarmId,
       pen: penNames[0],
       niu_weight: weight,

@@ -138,7 +138,7 @@ export const chipArea: Area = {
       if (isInCart) return refuse('这头牛已经在销售车里了')
       chipCartLines.push(
         createChipCartLine({
-          id: nextId(chipCartLines),
+          id: nextId(),
           animalId: animal.id,
           weight: String(weight),
           unit_price: String(unit_price),
@@ -173,7 +173,7 @@ export const chipArea: Area = {
       if (!toUser || !toUserAddress || !hasValidPhone) return refuse('请填写正确的收货信息')
       if (!redeemSmsCode(findShopById(farmId)!.merchant_phone, code)) return refuse('验证码不对')
       withdrawAnimalsFromSale(soldAnimals.map(({ xinpian_num }) => xinpian_num))
-      const id = nextId(chipSales)
+      const id = nextId()
       chipSales.push({
         id,
         farmId,

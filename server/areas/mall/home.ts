@@ -141,7 +141,7 @@ export const mallArea: Area = {
       if (findUnusedProductCoupon(product, me.id)) return refuse('你已经领过了')
       const twoDays = 48 * 3600
       claimedProductCoupons.push({
-        id: nextId(claimedProductCoupons),
+        id: nextId(),
         user_id: me.id,
         goods_id: product.id,
         money: product.single_money,
