@@ -103,7 +103,9 @@ const filterMallProducts = ({ category_id, search_words, tag, share_scale }: Fie
   })
 
 const findUnusedProductCoupon = (product: MallProduct, personId: number | undefined) =>
-  claimedProductCoupons.find((coupon) => coupon.user_id === personId && coupon.goods_id === product.id && !coupon.used)
+  claimedProductCoupons.find(
+    (coupon) => coupon.user_id === personId && coupon.goods_id === product.id && !coupon.status,
+  )
 
 export const mallArea: Area = {
   third_goods: {
@@ -146,7 +148,7 @@ export const mallArea: Area = {
         goods_id: product.id,
         money: product.single_money,
         over_time: nowInSeconds() + twoDays,
-        used: false,
+        status: 0,
       })
       return ok()
     }),
