@@ -225,6 +225,7 @@ test('sells and charges for neither an animal that a colleague has just sold nor
 
   // The seller checks the cart, and sells the other animal. The form still contains the buyer.
   await seller.tap('关闭')
+  await seller.expectNoText(soldAnimal.xinpian_num)
   await seller.tap('提交订单')
   await seller.tap('确认')
   const orderid = (await getNewSaleId(seller))!
