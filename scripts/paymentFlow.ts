@@ -396,10 +396,10 @@ function describeMessages(messages: string[]) {
 
 /**
  * Converts a value to text for a comparison. Replaces everything that differs between two runs: times, order numbers
- * that contain a time, and the port of the local server.
+ * that contain a time, the IDs of new rows, and the port of the local server.
  */
 const toComparableText = (value: unknown) =>
-  JSON.stringify(value).replace(/ \d\d:\d\d(:\d\d)?|\b1[78]\d{8}\b|(?<=\bQH)\d{12}|localhost:\d+/g, '…')
+  JSON.stringify(value).replace(/ \d\d:\d\d(:\d\d)?|\b1[78]\d{8}\b|(?<=\bQH)\d{12}|4\d{7}\b|localhost:\d+/g, '…')
 
 /** Returns one line with the recipient of each submission, followed by one line for each of its fields. */
 const toComparableLines = (submissions: Submission[]) =>
@@ -409,7 +409,7 @@ const toComparableLines = (submissions: Submission[]) =>
   })
 
 /** Describes how the submissions differ from the expected ones. Returns undefined if they are the same. */
-function describeSubmissionDifferences(expected: Submission[], actual: Submission[]) {
+export function describeSubmissionDifferences(expected: Submission[], actual: Submission[]) {
   const expectedLines = toComparableLines(expected)
   const actualLines = toComparableLines(actual)
   const missingLines = expectedLines.filter((line) => !actualLines.includes(line))

@@ -113,7 +113,7 @@ export function sendChatMessage(
   msg_type: number = MessageType.text,
 ) {
   if (hasBlockedUser({ userId: to_uid, blockedUserId: from_uid })) return
-  const message = { id: nextId(messages), from_uid, to_uid, msg_type, content, create_time: nowInSeconds() }
+  const message = { id: nextId(), from_uid, to_uid, msg_type, content, create_time: nowInSeconds() }
   messages.push(message)
   const row = toChatMessageRow(message)
   // Users who write to themselves get the message only once.

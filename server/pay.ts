@@ -5,6 +5,7 @@ import { OrderKind } from '../src/records/orderKind.ts'
 import { OrderState } from '../src/records/orderState.ts'
 import { PayType } from '../src/records/payType.ts'
 import { ok, refuse, type Fields, type Reply } from './area.ts'
+import { chipSales } from './data/chipSales.ts'
 import { takeBackCommission } from './data/commissions.ts'
 import { restoreCardsAfterRefund, storedCards } from './data/coupons.ts'
 import { createSampleServiceOrders } from './data/housekeeping.ts'
@@ -79,8 +80,6 @@ export const chipSaleKind = -3
 export const campusCardTopUpKind = -4
 /** Tuition fee for the one school with its own payment API. The request contains `jlb`. */
 export const jlbSchoolFeeKind = -5
-/** Lowest order number for cattle sold by chip number. Fees have lower numbers, so the server can tell them apart. */
-export const firstChipSaleId = 1_500_001
 
 /** Whether a payment request is for a beef order, which the app marks with `niu_ka: 1`. */
 export const isBeefOrderPayment = ({ niu_ka, orderid }: Fields) => Number(niu_ka) === 1 && Boolean(orderid)
@@ -392,7 +391,7 @@ function getImpliedOrderKind(fields: Fields) {
   if (isBeefOrderPayment(fields)) return beefOrderKind
   if (fields.school_type) return campusCardTopUpKind
   if (fields.jlb) return jlbSchoolFeeKind
-  if (Number(fields.orderid) >= firstChipSaleId) return chipSaleKind
+  if (chipSales.some(({ id }) => id === Number(fields.orderid))) return chipSaleKind
   return fields.orderid ? orderFeeKind : OrderKind.scanToPay
 }
 

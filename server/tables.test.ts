@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { resetTables, formatHoursAgo } from './tables.ts'
-import { callApi } from './testing.ts'
+import { callApi, logIn } from './testing.ts'
 
 afterEach(() => {
   vi.useRealTimers()
@@ -23,4 +23,17 @@ test('offers a flash sale every day if the server runs for days, and dates new s
 
   resetTables()
   expect(new Date(formatHoursAgo(0).replace(' ', 'T')).getDate()).toBe(sixDaysLater.getDate())
+})
+
+test('never gives the ID of a deleted row to a new row, not even after a reset', async () => {
+  const token = await logIn('13800000001')
+  const addAndDeleteFavourite = async () => {
+    const { data: id } = await callApi('/api/shop_collect/ShopCollectAdd', { merchant_message_id: 12 }, token)
+    expect((await callApi('/api/shop_collect/ShopCollectDel', { id }, token)).code).toBe(1)
+    return id
+  }
+  const ids = [await addAndDeleteFavourite(), await addAndDeleteFavourite()]
+  resetTables()
+  ids.push(await addAndDeleteFavourite())
+  expect(new Set(ids).size).toBe(3)
 })

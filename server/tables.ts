@@ -57,7 +57,14 @@ export function resetTables() {
   }
 }
 
-export const nextId = (rows: { id?: number }[]) => Math.max(0, ...rows.map(({ id }) => id ?? 0)) + 1
+/** The last ID that a new row has got. All rows of the sample data have lower IDs. */
+const idCounter = keepAcrossReloads('idCounter', () => ({ lastId: 40_000_000 }))
+
+/**
+ * Returns the ID for a new row. No two rows ever get the same ID, even if one of them has been deleted. Otherwise, a
+ * page that still shows the deleted row would change the new one.
+ */
+export const nextId = () => ++idCounter.lastId
 
 const secondsPerHour = 3600
 const secondsPerDay = 24 * secondsPerHour

@@ -46,7 +46,9 @@ test('lets a buyer find a shop, choose a variant of a product, order it and pay'
 
   await phone.openPage('pages/my/order/order', { status: 0 })
   await phone.topPage.locator('.lm-card', { hasText: '桑溪镇一季稻' }).first().getByText('待发货').waitFor()
-  // The same cart can't be ordered again from a form that is still open on another phone.
+  // The same cart can't be ordered again from a form that is still open on another phone. People need at least a second
+  // to pick up another phone.
+  await otherPhone.page.waitForTimeout(1000)
   await otherPhone.tap('立即下单')
   await otherPhone.tap('微信')
   await otherPhone.expectText('已付款的请在订单中查看')

@@ -1,7 +1,10 @@
 import { expect, test } from 'vitest'
+import { chipSales, withdrawAnimalsFromSale } from '../server/data/chipSales.ts'
 import { findAnimalByChip, getChipNumber } from '../server/data/farm.ts'
 import { setFault } from '../server/faults.ts'
+import { createTokenForUser } from '../server/sessions.ts'
 import { findLastSms } from '../server/sms.ts'
+import { callApi } from '../server/testing.ts'
 import { choosePicture, openPhone, photographQrCode, scanPhoto, type Phone } from './browser.ts'
 import { openInWeChatBrowser } from './weChatBrowser.ts'
 
@@ -29,8 +32,7 @@ async function submitSale(phone: Phone) {
   await phone.tap('确认')
 }
 
-async function submitSaleAndGetId(phone: Phone) {
-  await submitSale(phone)
+async function getNewSaleId(phone: Phone) {
   await phone.expectPage('pages/buysellcattle/cardshare')
   return phone.page.evaluate(() => new URLSearchParams(location.hash.split('?')[1]).get('id'))
 }
@@ -61,7 +63,8 @@ test('lets a farmer sell cattle after reading their chips, and the buyer pay, si
   await seller.expectText('请输入单价')
   await seller.fillIn('单价(元/斤)', '14.5')
   await seller.tap('立即销售')
-  const singleSaleId = await submitSaleAndGetId(seller)
+  await submitSale(seller)
+  const singleSaleId = await getNewSaleId(seller)
   await seller.expectNoText('下单成功')
   const paymentCode = await photographQrCode(seller)
 
@@ -74,7 +77,8 @@ test('lets a farmer sell cattle after reading their chips, and the buyer pay, si
   await seller.topPage.locator('.lm-bar').getByText('¥100').waitFor()
   await seller.tap('全选')
   await seller.tap('提交订单')
-  const cartSaleId = await submitSaleAndGetId(seller)
+  await submitSale(seller)
+  const cartSaleId = await getNewSaleId(seller)
   await seller.expectText('200')
   await seller.openPage('pages/buysellcattle/cardcar')
   await seller.expectText('还没有待售的牛')
@@ -198,4 +202,37 @@ test('offers the payment code for a sale even if the server’s response is lost
   await seller.expectPage('pages/buysellcattle/cardshare')
   setFault({ path: '/api/niu/makeOrderFromXp' })
   seller.errors.length = 0
+})
+
+test('sells and charges for neither an animal that a colleague has just sold nor one that has died', async () => {
+  const seller = await openPhone({ as: '吴春生' })
+  await seller.openPage('pages/buysellcattle/cardcar')
+  await seller.tap('全选')
+  await seller.tap('提交订单')
+  setFault({ path: '/api/niu/makeOrderFromXp', refuse: '系统繁忙' })
+  await submitSale(seller)
+  await seller.expectText('系统繁忙')
+  setFault({ path: '/api/niu/makeOrderFromXp' })
+
+  // A colleague sells one of the animals to the same buyer. The cart reloads when the seller returns to the app.
+  const soldAnimal = { xinpian_num: getChipNumber(124), weight: '586', unit_price: '14.2' }
+  withdrawAnimalsFromSale([soldAnimal.xinpian_num])
+  chipSales.push({ ...chipSales.at(-1)!, id: 1500004, soldAnimals: [soldAnimal] })
+  await seller.page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await seller.waitUntilLoaded()
+  await seller.tap('确认')
+  await seller.expectText('牛只有变动，请核对后再提交')
+
+  // The seller checks the cart, and sells the other animal. The form still contains the buyer.
+  await seller.tap('关闭')
+  await seller.expectNoText(soldAnimal.xinpian_num)
+  await seller.tap('提交订单')
+  await seller.tap('确认')
+  const orderid = (await getNewSaleId(seller))!
+  await seller.expectText('100')
+
+  await callApi('/api/niu/delGood', { xinpian_num: getChipNumber(125) }, createTokenForUser('吴春生'))
+  await seller.openPage('pages/buysellcattle/cattleorderpay', { orderid })
+  await seller.expectText('该订单已取消')
+  expect((await callApi('/standin/pay', { orderid, type: 1 })).msg).toBe('该订单已取消')
 })

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { wonPrizes } from '../server/data/communities.ts'
 import { findLastSms } from '../server/sms.ts'
 import { choosePicture, openPhone, type Phone } from './browser.ts'
 
@@ -207,7 +208,10 @@ test('lets a homeowner win a prize with a scratch card, and only the sponsor mar
   const stranger = await openPhone({ as: '何老师' })
   const sponsor = await openPhone({ as: '周德海' })
   for (const phone of [stranger, sponsor]) {
-    await phone.openPage('pages/userModule/community/draw/merchantsValidation', { prize_id: 3, small_area_id: 1 })
+    await phone.openPage('pages/userModule/community/draw/merchantsValidation', {
+      prize_id: wonPrizes.at(-1)!.id,
+      small_area_id: 1,
+    })
     await phone.expectText('3栋1单元502')
     await phone.tap('登记领取')
     await phone.expectText(phone === sponsor ? '登记成功' : '只有赞助商家能登记')

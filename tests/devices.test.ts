@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { devices } from '../server/areas/backOffice/devices.ts'
 import { receivedRequests } from '../server/faults.ts'
 import { openPhone } from './browser.ts'
 
@@ -42,7 +43,8 @@ test('registers a merchant’s printer only once after a double tap, and lets th
   const row = phone.page.locator('article', { hasText: '4004821799' })
   await row.getByRole('switch').tap()
   await expect.poll(() => row.getByRole('switch').getAttribute('aria-checked')).toBe('false')
-  expect(getRequestFields('Editor')).toEqual([{ ...printer, id: 6, status: switchedOff }])
+  const { id } = devices.at(-1)!
+  expect(getRequestFields('Editor')).toEqual([{ ...printer, id, status: switchedOff }])
   await phone.expectPage('pages/appmerchant/index/printer/index-printer')
 
   // Editing the printer doesn't turn it on again.
@@ -52,7 +54,7 @@ test('registers a merchant’s printer only once after a double tap, and lets th
   await phone.expectPage('pages/appmerchant/index/printer/index-printer')
   expect(getRequestFields('Editor').at(-1)).toEqual({
     ...printer,
-    id: '6',
+    id: String(id),
     peripherals_key: 'xyz',
     status: switchedOff,
   })

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { repairs } from '../server/areas/doors/repair.ts'
 import { findUnexpiredFee } from '../server/data/fees.ts'
 import { freightOrders } from '../server/data/freight.ts'
 import { createTokenForUser } from '../server/sessions.ts'
@@ -134,7 +135,7 @@ test('notifies the customer, the sales manager and the repairer about door order
     ['许木匠', '维修师傅接不了这单，换一家试试', '重新下单'],
     ['许木匠', '修好了，等你付款', '去支付'],
   ])
-  await callApiAs('石磊', 'doorRepair/acceptOrder', { id: 92008 })
+  await callApiAs('石磊', 'doorRepair/acceptOrder', { id: repairs.at(-1)!.id })
   await expectNotices([['许木匠', '维修师傅接单了，会按时上门', '护墙板起翘']])
 })
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { findPointsProduct } from '../server/areas/offers/pointsMall.ts'
+import { findPointsProduct, purchases } from '../server/areas/offers/pointsMall.ts'
 import { receivedRequests, setFault } from '../server/faults.ts'
 import { openPhone } from './browser.ts'
 
@@ -66,7 +66,7 @@ test('exchanges points for a product once after a double tap, and redeems the pi
   await phone.page.getByAltText('二维码').waitFor()
 
   const counter = await openPhone({ as: '赵大勇' })
-  await counter.openPage('pages/my/integralMall/cancelAfterVerification', { id: 6 })
+  await counter.openPage('pages/my/integralMall/cancelAfterVerification', { id: purchases[0]!.id })
   await counter.tap('确认核销')
   await counter.expectText('已核销')
 

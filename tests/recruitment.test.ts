@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { decideCompanyProfile } from '../server/areas/jobs/recruitment.ts'
-import { jobPostings } from '../server/data/recruiters.ts'
+import { companies, jobPostings } from '../server/data/recruiters.ts'
 import { setFault } from '../server/faults.ts'
 import { choosePicture, findSheetAmount, openPhone, type Phone } from './browser.ts'
 
@@ -43,7 +43,7 @@ test('lets a company publish positions, and an applicant write a résumé, apply
   await company.tap('我是企业，我要招人')
   await company.expectText('公司资料正在审核中')
   const approved = 2
-  expect(decideCompanyProfile({ id: 706, status: approved }).code).toBe(1)
+  expect(decideCompanyProfile({ id: companies.at(-1)!.id, status: approved }).code).toBe(1)
   await company.tap('我是企业，我要招人')
   await company.expectPage('pages/recruitment/enterprise/index')
 

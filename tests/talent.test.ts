@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { decideTalentRegistration, decideTalentApplication } from '../server/areas/jobs/talent.ts'
+import { decideTalentRegistration, decideTalentApplication, registrations } from '../server/areas/jobs/talent.ts'
 import { talentAccounts, talentApplications } from '../server/data/talents.ts'
 import { receivedRequests, setFault } from '../server/faults.ts'
 import { payments } from '../server/pay.ts'
@@ -149,7 +149,7 @@ test('lets a user register for the talent portal, and sign in after the approval
   await phone.fillIn('手机号', '13800000005')
   await phone.tap('确认提交')
   await phone.expectText('审核中')
-  decideTalentRegistration({ id: 2, status: 2 })
+  decideTalentRegistration({ id: registrations.at(-1)!.id, status: 2 })
   await phone.relaunch('pages/userModule/talent/signIn/register')
   await phone.expectText('审核成功')
   await phone.relaunch('pages/userModule/talent/signIn/signIn')

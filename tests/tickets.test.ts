@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { findTicketOffer } from '../server/areas/offers/tickets.ts'
+import { findTicketOffer, tickets } from '../server/areas/offers/tickets.ts'
 import { payments } from '../server/pay.ts'
 import { openPhone, photographQrCode, scanPhoto } from './browser.ts'
 
@@ -88,14 +88,14 @@ test('refuses a QR code with the number of another visitor’s ticket, and asks 
 })
 
 test('checks whether a ticket was redeemed if the reply is lost, instead of redeeming it again', async () => {
-  // The new ticket 4 is a package that includes the ticket 15 twice.
+  // The visitor buys a package that includes the ticket 15 twice.
   const visitor = await openPhone({ as: '林小满' })
   await visitor.openPage('pages/ticket/ticketDetail', { id: 2 })
   await visitor.tap('立即下单')
   await visitor.payWithBalance()
   await visitor.expectText('购买成功，可在我的订单查看')
   const gate = await openPhone({ as: '赵大勇' })
-  for (const ticket of [{ id: 2 }, { id: 4, destroyid: 15 }]) {
+  for (const ticket of [{ id: 2 }, { id: tickets[0]!.id, destroyid: 15 }]) {
     await gate.openPage('pages/ticket/tickethx', ticket)
     await gate.expectText('待核销')
     await gate.dropResponses()

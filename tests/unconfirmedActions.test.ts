@@ -162,7 +162,7 @@ test('asks about the last WeChat payment when the user orders a product again, e
   await expect.poll(() => getCallParams('CapacitorWechat.openMiniProgram')).toHaveLength(1)
   await switchToOtherApp()
   // Without this coupon, the next order costs more.
-  coupon.used = true
+  coupon.status = 1
   await switchBack()
   await pressBack()
   await phone.expectPage('pages/third_goods/goods/goods')

@@ -64,7 +64,7 @@ test('sells a set meal, and lets the shop redeem the buyer’s code only once', 
   await merchant.tap('确认核销')
   await merchant.expectPage('pages/userModule/discountCoupon/verificationCode')
   await merchant.expectText('成功核销')
-  const { code, order_id } = userCoupons.at(-1)!
+  const { id: coupon_id, code, order_id } = userCoupons.at(-1)!
   const { order_number } = findOrderById(order_id)!
   expect(getRedemptions()).toEqual([{ merchant_id: 11, order_number, code, type: 2 }])
   await merchant.tap('扫码核销')
@@ -74,7 +74,7 @@ test('sells a set meal, and lets the shop redeem the buyer’s code only once', 
   await merchant.tap('确认核销')
   await merchant.expectText('这张券已经核销过了')
 
-  await buyer.relaunch('pages/userModule/discountCoupon/combopay', { coupon_id: 707 })
+  await buyer.relaunch('pages/userModule/discountCoupon/combopay', { coupon_id })
   await buyer.expectText('已使用')
   expect(await buyer.page.locator('img[src*="order/code"]').count()).toBe(0)
 })

@@ -1,5 +1,11 @@
 import { expect, test } from 'vitest'
-import { replyFailures, recordPaymentFlow, testFailureCase, testSecondPayment } from '../scripts/paymentFlow.ts'
+import {
+  describeSubmissionDifferences,
+  replyFailures,
+  recordPaymentFlow,
+  testFailureCase,
+  testSecondPayment,
+} from '../scripts/paymentFlow.ts'
 import { people } from '../server/data/people.ts'
 import { endSessions } from '../server/sessions.ts'
 import { openPhone, type Phone } from './browser.ts'
@@ -74,5 +80,5 @@ test.each([
   const result = await recordPaymentFlow(openPhoneForTest, { ...flow, steps })
   expect(result.problem).toBeUndefined()
   const submissionsWithoutLogin = result.submissions.filter(({ to }) => to !== '/api/user/login')
-  expect(submissionsWithoutLogin).toEqual(submissions)
+  expect(describeSubmissionDifferences(submissions, submissionsWithoutLogin)).toBeUndefined()
 })

@@ -99,7 +99,7 @@ export function hasBlockedUser({ userId, blockedUserId }: { userId: number; bloc
 
 export function blockUser(userId: number, blockedUserId: number) {
   if (hasBlockedUser({ userId, blockedUserId })) return
-  blocks.push({ id: nextId(blocks), uid: userId, to_uid: blockedUserId, createtime: nowInSeconds() })
+  blocks.push({ id: nextId(), uid: userId, to_uid: blockedUserId, createtime: nowInSeconds() })
 }
 
 export function unblockUser(userId: number, blockedUserId: number) {

@@ -7,7 +7,6 @@ import {
 import type { FarmRole } from '../../src/areas/farm/roles.ts'
 import { formatTime } from '../../src/common/time.ts'
 import type { HerdTradeEntry } from '../../src/records/cattle.ts'
-import { firstChipSaleId } from '../pay.ts'
 import { hoursAgo, nextId, nowInSeconds, table } from '../tables.ts'
 import { findAnimalByChip, animals, penNames, type Animal } from './farm.ts'
 import { findManagedFarmId, getFarmIdsOfVet } from './farmPeople.ts'
@@ -62,7 +61,7 @@ const mengYuanshan = { nickname: '孟远山', phone: '13800000013', address: '�
 
 export const chipSales = table('chipSales', () => [
   createSampleChipSale({
-    id: firstChipSaleId,
+    id: 1_500_001,
     farmId: 20,
     status: ChipSaleStatus.signed,
     animalId: 130,
@@ -70,7 +69,7 @@ export const chipSales = table('chipSales', () => [
     buyer: wuChunsheng,
   }),
   createSampleChipSale({
-    id: firstChipSaleId + 1,
+    id: 1_500_002,
     farmId: 20,
     status: ChipSaleStatus.paid,
     animalId: 201,
@@ -78,7 +77,7 @@ export const chipSales = table('chipSales', () => [
     buyer: wuChunsheng,
   }),
   createSampleChipSale({
-    id: firstChipSaleId + 2,
+    id: 1_500_003,
     farmId: 13,
     status: ChipSaleStatus.unpaid,
     animalId: 128,
@@ -147,6 +146,7 @@ export function findSellableAnimal(farmId: number, chip: unknown) {
 
 /** Records that a farm has sold an animal. `sale` contains the buyer's contact details, the weight and the price. */
 export function recordAnimalSale(animal: Animal, sale: Omit<HerdTradeEntry, 'create_at'>) {
+  withdrawAnimalsFromSale([animal.xinpian_num!])
   // Derive the sale's ID from the animal's ID, as the sample data does.
   const saleId = 7000 + animal.id
   animal.toInfo = { id: saleId, ...sale, create_at: formatTime(nowInSeconds()) }
@@ -157,9 +157,7 @@ export function markChipSaleAsPaid(sale: StoredChipSale) {
   sale.status = ChipSaleStatus.paid
   const buyer = { merchant_name: sale.nickname, merchant_phone: sale.phone, merchant_address: sale.address }
   for (const { xinpian_num, weight, unit_price } of sale.soldAnimals) {
-    const animal = findSellableAnimal(sale.farmId, xinpian_num)
-    // Skip animals that the farm has deleted or sold elsewhere in the meantime.
-    if (animal) recordAnimalSale(animal, { ...buyer, weight, unit_price })
+    recordAnimalSale(findAnimalByChip(xinpian_num)!, { ...buyer, weight, unit_price })
   }
 }
 
@@ -175,7 +173,7 @@ export function markChipSaleAsDelivered(sale: StoredChipSale) {
     const sellersRecord = findAnimalByChip(xinpian_num)!
     animals.push({
       ...sellersRecord,
-      id: nextId(animals),
+      id: nextId(),
       farm: buyerFarmId,
       pen: penNames[0],
       niu_weight: weight,
@@ -190,15 +188,14 @@ export function markChipSaleAsDelivered(sale: StoredChipSale) {
   }
 }
 
-/** Removes animals from all sales carts. Call it after the animals were sold or deleted. */
-export function removeFromSalesCarts(chips: string[]) {
+/**
+ * Removes animals from the sales carts, and cancels their unpaid sales. Call this when a farm sells or deletes animals,
+ * so that nobody else can sell or pay for them.
+ */
+export function withdrawAnimalsFromSale(chips: string[]) {
   const remainingLines = chipCartLines.filter(({ xinpian_num }) => !chips.includes(xinpian_num))
   // Other modules hold a reference to this array, so change it in place.
   chipCartLines.splice(0, chipCartLines.length, ...remainingLines)
-}
-
-/** Cancels all unpaid sales of these animals. Call it before selling them again, so that two buyers can't both pay. */
-export function cancelUnpaidSales(chips: string[]) {
   for (const sale of chipSales) {
     const includesChip = sale.soldAnimals.some(({ xinpian_num }) => chips.includes(xinpian_num))
     if (includesChip && sale.status === ChipSaleStatus.unpaid) sale.status = ChipSaleStatus.cancelled

@@ -97,7 +97,7 @@ export function claimOffers(giver: Giver, me: Person, id?: unknown, taskId?: unk
 
 function givePickupCardToUser({ money, title }: Offer, recipient: Person) {
   pickupCards.push({
-    id: nextId(pickupCards),
+    id: nextId(),
     user_id: recipient.id,
     // 0 means that the platform's mall accepts the card.
     merchant_id: 0,

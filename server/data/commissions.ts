@@ -69,7 +69,7 @@ export function payCommission(sharerId: unknown, orderId: number, goods_name: st
   sharer.cents += cents
   const earned = toYuan(cents)
   commissions.unshift({
-    id: nextId(commissions),
+    id: nextId(),
     user_id: sharer.id,
     buyer: order.user_id,
     order_id: orderId,

@@ -1,6 +1,7 @@
 import { toCents, toYuan } from '../../src/common/money.ts'
 import { formatTime } from '../../src/common/time.ts'
 import { hoursAgo, nowInSeconds, table, formatHoursAgo } from '../tables.ts'
+import { claimedProductCoupons } from './mall.ts'
 import { porkShopId } from './stalls.ts'
 
 /** A prepaid card with a fixed amount for one merchant. */
@@ -88,8 +89,17 @@ export const groupLeaderCoupons = table('groupCoupons', (): GroupCoupon[] =>
   })),
 )
 
-/** Marks pickup cards and group leaders' coupons as used for an order. Returns `orderId` for convenience. */
-export function markCardsUsedForOrder(cards: (PickupCard | GroupCoupon)[], orderId: number) {
+/** A card or coupon with which a customer can pay for part of an order. */
+interface OrderCard {
+  /** 0: unused, 1: used. */
+  status: number
+  /** Ids of the orders that were paid with the card. */
+  orders?: number[]
+  use_time?: string
+}
+
+/** Marks cards and coupons as used for an order. Returns `orderId` for convenience. */
+export function markCardsUsedForOrder(cards: OrderCard[], orderId: number) {
   const used = 1
   for (const card of cards) {
     card.status = used
@@ -103,7 +113,8 @@ export function markCardsUsedForOrder(cards: (PickupCard | GroupCoupon)[], order
 /** Makes the cards and coupons that were used for a refunded order valid again. */
 export function restoreCardsAfterRefund(orderId: number) {
   const unused = { status: 0, orders: undefined, use_time: undefined }
-  for (const card of [...pickupCards, ...groupLeaderCoupons]) {
+  const cards: OrderCard[] = [...pickupCards, ...groupLeaderCoupons, ...platformCoupons, ...claimedProductCoupons]
+  for (const card of cards) {
     if (card.orders?.includes(orderId)) Object.assign(card, unused)
   }
   for (const productCard of productCards) {

@@ -21,7 +21,7 @@ export function creditUserBalance(userId: unknown, reason: string, cents: number
   const person = findPersonById(userId)
   if (!person) return
   person.cents += cents
-  credits.push({ id: nextId(credits), user_id: person.id, time: nowInSeconds(), title: reason, cents })
+  credits.push({ id: nextId(), user_id: person.id, time: nowInSeconds(), title: reason, cents })
   // `isMerchants=2` opens the user's own wallet. 1 would open the wallet of the user's shop.
   const walletPageUrl = '/pages/appmerchant/index/bankCard/index-wallet?isMerchants=2'
   notifyAboutPayment(person.id, `${reason}到账 ${toYuan(cents)} 元`, walletPageUrl)

@@ -245,7 +245,7 @@ export function findOrCreateDatingMember(person: Person) {
   const existingMember = findDatingMember(person)
   if (existingMember) return existingMember
   // `status` 0: the profile hasn't been submitted for review. `user_status` 0: the member isn't suspended.
-  const newMember = { id: nextId(datingMembers), user_id: person.id, status: 0, user_status: 0 } as Member
+  const newMember = { id: nextId(), user_id: person.id, status: 0, user_status: 0 } as Member
   datingMembers.push(newMember)
   return newMember
 }

@@ -50,7 +50,7 @@ export const findUnexpiredFee = (id: unknown) => fees.find((fee) => fee.id === N
 
 /** Adds an unpaid fee, and returns its ID. */
 export function addFee(shopId: number, order_price: number, expiresAt?: number) {
-  const fee = { id: nextId(fees), shopId, order_price, status: FeeStatus.unpaid, expiresAt }
+  const fee = { id: nextId(), shopId, order_price, status: FeeStatus.unpaid, expiresAt }
   fees.push(fee)
   return fee.id
 }

@@ -361,11 +361,11 @@ export function getMallUnitPriceInCents(product: MallProduct, variantId: unknown
   return Math.round((getAgreementPriceInCents(regularPriceInCents) * percentWithMargin) / 100)
 }
 
-/** Coupons that users have claimed. Each coupon is valid for one product. */
+/** Coupons that users have claimed. Each coupon is valid for one product. `status` is 0 for unused and 1 for used. */
 export const claimedProductCoupons = table(
   'singleCoupons',
-  (): { id: number; user_id: number; goods_id: number; money: number; over_time: number; used: boolean }[] => [
-    { id: 1, user_id: 101, goods_id: 5015, money: 8, over_time: hoursAgo(-50), used: false },
+  (): { id: number; user_id: number; goods_id: number; money: number; over_time: number; status: number }[] => [
+    { id: 1, user_id: 101, goods_id: 5015, money: 8, over_time: hoursAgo(-50), status: 0 },
   ],
 )
 

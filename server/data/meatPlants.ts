@@ -1,6 +1,6 @@
 import type { MeatOrderAnimal, MeatOrder } from '../../src/areas/farm/meatOrder.ts'
 import { getPicturePath, getQrCodePath } from '../pictures/paths.ts'
-import { nextId, table, formatHoursAgo } from '../tables.ts'
+import { table, formatHoursAgo } from '../tables.ts'
 import { findAnimalByChip, animals, getChipNumber } from './farm.ts'
 import type { Person } from './people.ts'
 import { findShopById, findShopByOwner } from './shops.ts'
@@ -190,7 +190,6 @@ export const getBeefLabelUrl = (id: number, isPatty = false) =>
 export const getBeefLabelQrCodePath = (id: number, isPatty = false) =>
   `/img${getQrCodePath(getBeefLabelUrl(id, isPatty))}`
 
-export const getNextOrderAnimalId = () => nextId(meatOrders.flatMap(({ detail }) => detail))
 /** Finds an animal by its chip number in the orders of one type: slaughter or cutting. */
 export const findAnimalInOrders = (chip: string, type: MeatOrderType) =>
   meatOrders

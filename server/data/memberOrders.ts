@@ -72,7 +72,7 @@ export function createMemberShopOrder(
     status: placed,
     short: 0,
     points: totalCents,
-    order_no: `GH20261223${String(id).slice(-4)}`,
+    order_no: `GH2612${id}`,
     // Six digits that differ from order to order.
     pick_up_code: `${(id * 7919) % 900_000}`.padStart(6, '1'),
     price: toYuan(totalCents),

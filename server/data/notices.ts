@@ -322,7 +322,7 @@ export function notifyUser(personId: number | undefined, title: string, url: str
     desc: '',
     content: '',
     create_time: formatTime(nowInSeconds()),
-    id: nextId(notices),
+    id: nextId(),
     to: personId,
     unread: true,
   })

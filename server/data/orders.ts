@@ -567,7 +567,7 @@ export const findOrderById = (id: unknown) => orders.find((order) => order.id ==
  *     addOrder(me.id, { order_type: OrderKind.mall, cents, orderedMallProducts: fields.goods })
  */
 export function addOrder(user_id: number, newOrder: NewOrder): number {
-  const id = nextId(orders)
+  const id = nextId()
   orders.unshift(createOrder(id, user_id, nowInSeconds(), newOrder))
   return id
 }

@@ -163,7 +163,7 @@ export function findOrCreatePerson(mobile: string): Person {
   if (existingPerson) return existingPerson
   // The user isn't a driver (`is_sj`), a member (`vip`) or a wholesaler.
   const record = { user_nickname: '', image: '', sex: 0, is_sj: 0, vip: 0, isWholesale: 0 }
-  const newPerson = { id: nextId(people), mobile, password: initialPassword, payPassword: '', cents: 0, record }
+  const newPerson = { id: nextId(), mobile, password: initialPassword, payPassword: '', cents: 0, record }
   people.push(newPerson)
   return newPerson
 }

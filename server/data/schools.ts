@@ -234,7 +234,7 @@ export const topUpReservations = table('cardReservations', (): TopUpReservation[
 
 /** Reserves a campus card top-up and returns the reservation's id. */
 export function createTopUpReservation(account: string, amountInCents: number) {
-  const id = nextId(topUpReservations)
+  const id = nextId()
   topUpReservations.push({ id, account, amountInCents })
   return id
 }

@@ -372,7 +372,7 @@ export const shops = table('shops', () => [
 export function addShop(ownerId: number, name: string, otherFields: Partial<Shop>) {
   const defaultPicture: [string, Tint] = ['convenience-store', 'sand']
   const defaultLocation: [string, number, number] = ['青禾县桑溪镇槐树街', 29.549, 106.5569]
-  const newShop = createShop(nextId(shops), ownerId, name, '', defaultPicture, defaultLocation, {
+  const newShop = createShop(nextId(), ownerId, name, '', defaultPicture, defaultLocation, {
     shop_sales_num: 0,
     ...otherFields,
   })

@@ -187,7 +187,7 @@ export function giveCouponToUser(userId: number, coupon: CouponOnSale, cents = 0
     shopId: coupon.merchant_id,
     coupon_id: coupon.id,
   })
-  userCoupons.push(createUserCoupon(nextId(userCoupons), userId, orderId, { ...coupon, price: toYuan(cents) }))
+  userCoupons.push(createUserCoupon(nextId(), userId, orderId, { ...coupon, price: toYuan(cents) }))
   return orderId
 }
 
@@ -268,7 +268,7 @@ export const cityVouchers = table('vouchers', () => {
 
 /** Gives a user a voucher that the user has won in the city's lottery. Returns the id of the voucher. */
 export function giveLotteryVoucherToUser(userId: number, discount: number, minimumPurchase: number, phoneId: string) {
-  const id = nextId(cityVouchers)
+  const id = nextId()
   const voucher = createCityVoucher(id, userId, voucherType.lottery, [discount, minimumPurchase])
   cityVouchers.push({ ...voucher, user_cid: phoneId })
   return id

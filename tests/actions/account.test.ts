@@ -131,7 +131,7 @@ testActions([
     ],
     sends: {
       '/api/shop_collect/ShopCollectAdd': { user_id: 101, merchant_message_id: '11' },
-      '/api/shop_collect/ShopCollectDel': { id: 3 },
+      '/api/shop_collect/ShopCollectDel': { id: expect.any(Number) },
     },
   },
   {

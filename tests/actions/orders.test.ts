@@ -174,10 +174,10 @@ testActions([
     title: "hands over the second member's order at the counter",
     user: '罗四妹',
     page: 'pages/Vantel/merchants/picking',
-    steps: ['自提', ['GH202612230003', '未提'], ['确认提货', '确认']],
+    steps: ['自提', ['GH26128400003', '未提'], ['确认提货', '确认']],
     sends: { '/api/vantel/ztOrderStatus': { orderId: 8400003 } },
-    shows: ['GH202612230002'],
-    hides: ['GH202612230003'],
+    shows: ['GH26128400002'],
+    hides: ['GH26128400003'],
   },
   {
     title: 'pays an unpaid order with the price of the variant that the buyer has chosen',

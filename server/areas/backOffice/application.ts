@@ -122,7 +122,7 @@ export const merchantApplicationArea: Area = {
       if (findShopByOwner(me.id)) return refuse('您已经是商户了')
       if (previousApplication?.status === underReview) return refuse('申请正在审核中')
       const application: MerchantApplication = {
-        ...(previousApplication ?? { id: nextId(merchantApplications), user_id: me.id, merchant_type: 0 }),
+        ...(previousApplication ?? { id: nextId(), user_id: me.id, merchant_type: 0 }),
         ...fields,
         ...(Array.isArray(id_card_img) && { id_card_img: joinIdCardPicturePaths(id_card_img) }),
         classify_one: findShopCategory(classify_one),

@@ -27,7 +27,7 @@ export function approveServiceProvider({ mobile }: Fields) {
   const person = applicant && findPersonByMobile(mobile)
   if (!person || findServiceProvider(person.id)) return refuse('没有可以通过的申请')
   providers.push({
-    id: nextId(providers),
+    id: nextId(),
     user_id: person.id,
     service_name: applicant.name,
     service_login_name: applicant.mobile,

@@ -31,7 +31,7 @@ const createSampleDevice = (
   ...otherFields,
 })
 
-const devices = table('devices', () => [
+export const devices = table('devices', () => [
   createSampleDevice(1, printer, '易联云', '4004821763', '收单/商品', { peripherals_key: 'k7fq2m9xw4tz' }),
   createSampleDevice(2, printer, '易联云', '4004821790', '商品', { peripherals_key: 'p3hd8c5vn1sy', status: off }),
   createSampleDevice(3, speaker, 'FY200', 'FY2026110873', '收单'),
@@ -66,7 +66,7 @@ export const deviceArea: Area = {
       if (devices.some(({ peripherals_number }) => peripherals_number === number)) return refuse('这台设备已经添加过了')
       devices.push({
         ...parseDeviceFields(fields),
-        id: nextId(devices),
+        id: nextId(),
         merchant_message_id: shop.id,
         peripherals_type: Number(fields.peripherals_type) === printer ? printer : speaker,
       })

@@ -126,14 +126,13 @@ export const productArea: Area = {
       const productFields = parseProductFields(fields)
       const { good_name, good_price, good_img } = productFields
       if (!good_name || !good_price || !good_img) return refuse('商品信息不完整')
-      const id = nextId(products)
       const variants = norm as Fields[]
       products.push({
-        ...createEmptyProduct(id, shop.id),
+        ...createEmptyProduct(nextId(), shop.id),
         ...productFields,
         create_time: formatTime(nowInSeconds()),
         review_ends: nowInSeconds() + reviewDuration,
-        goodNorm: variants.map((variant, index) => createProductVariant(id * 10 + index + 1, variant)),
+        goodNorm: variants.map((variant) => createProductVariant(nextId(), variant)),
       })
       return ok()
     }),
@@ -175,8 +174,7 @@ export const productArea: Area = {
     addNorm: requireMerchant(({ good_id, ...fields }, shop) => {
       const product = findShopProduct(shop, good_id)
       if (!product || !fields.name || !Number(fields.price)) return refuse('规格信息不完整')
-      const lastId = Math.max(product.id * 10, ...product.goodNorm.map(({ id }) => id))
-      const variant = createProductVariant(lastId + 1, fields)
+      const variant = createProductVariant(nextId(), fields)
       product.goodNorm.push(variant)
       return ok(variant)
     }),
@@ -192,7 +190,7 @@ export const productArea: Area = {
       const nameError = findCategoryNameError(shop, { name })
       if (nameError) return refuse(nameError)
       shopCategories.push({
-        id: nextId(shopCategories),
+        id: nextId(),
         merchant_message_id: shop.id,
         name: String(name).trim(),
         classify_img: shop.merchant_img ?? '',

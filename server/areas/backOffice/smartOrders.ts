@@ -270,19 +270,12 @@ export const smartOrderArea: Area = {
       const address = findAddress(me.id, addressId)
       const serviceType = findServiceType(cateid)
       if (!serviceType || !address || !description || !time) return refuse('订单内容不完整')
-      const order = createSmartOrder(
-        nextId(smartOrders),
-        me.id,
-        Number(serviceType.id),
-        String(description),
-        String(time),
-        {
-          user_name: address.nickname,
-          user_phone: address.phone,
-          address: address.address,
-          detailed_address: address.detailed_address,
-        },
-      )
+      const order = createSmartOrder(nextId(), me.id, Number(serviceType.id), String(description), String(time), {
+        user_name: address.nickname,
+        user_phone: address.phone,
+        address: address.address,
+        detailed_address: address.detailed_address,
+      })
       smartOrders.push(order)
       return ok({ orderid: order.id, location: `${address.lng ?? ''},${address.lat ?? ''}` }, '下单成功')
     }),
@@ -384,7 +377,7 @@ export const smartOrderArea: Area = {
         staff_auth: String(staff_auth ?? ''),
       }
       if (existingEmployee) Object.assign(existingEmployee, employeeFields)
-      else employees.push({ id: nextId(employees), merchant_message_id: shop.id, ...employeeFields })
+      else employees.push({ id: nextId(), merchant_message_id: shop.id, ...employeeFields })
       return ok(null, existingEmployee ? '修改成功' : '添加成功')
     }),
     doDeleteStaff: requireLogin(({ id }, { me }) => {

@@ -172,7 +172,7 @@ export const withdrawalArea: Area = {
       // Only the personal balance is stored. The shop's balance is calculated from its payments and withdrawals.
       if (!shop) me.cents -= cents
       withdrawals.push({
-        id: nextId(withdrawals),
+        id: nextId(),
         shopId: shop?.id ?? 0,
         personId: me.id,
         isToBankCard: false,
@@ -203,7 +203,7 @@ export const withdrawalArea: Area = {
       if (!shop.cash_card_no) return refuse('请先绑定银行卡')
       if (cents < minWithdrawal) return refuse('余额不足2元，不能提现')
       withdrawals.push({
-        id: nextId(withdrawals),
+        id: nextId(),
         shopId: shop.id,
         personId: shop.user_id,
         isToBankCard: true,

@@ -33,7 +33,7 @@ function createBusTicket({ id, userId, eventId, passengerName, drawTime, redeemT
     status: redeemTime ? BusTicketStatus.redeemed : BusTicketStatus.unused,
     end_time: drawTime + ticketLifetimeInSeconds,
     // Multiply the ID by a large number, so that the secret codes look random.
-    yunba_code: `YB${(id * 7_368_787) % 10_000_000}`,
+    yunba_code: `YB${(id * 7_368_787) % 100_000_000}`,
     yunba_number: `QHYB${String(id).padStart(6, '0')}`,
     create_time: formatTime(drawTime),
   }
@@ -102,7 +102,7 @@ export const busArea: Area = {
       const drawTime = nowInSeconds() + secondsUntilDraw
       busTickets.unshift(
         createBusTicket({
-          id: nextId(busTickets),
+          id: nextId(),
           userId: me.id,
           eventId: currentEventId,
           passengerName: String(name),

@@ -267,7 +267,7 @@ export const communityArea: Area = {
       const prizeIndex = (wonPrizeCount + 1) % prizes.length
       const { type_name, amount } = prizes[prizeIndex]!
       if (type_name === '红包') creditUserBalance(me.id, '抽奖红包', Math.round(amount * 100))
-      const wonPrize = { id: nextId(wonPrizes), area: home.area, user: me.id, prizeIndex, isCollected: false }
+      const wonPrize = { id: nextId(), area: home.area, user: me.id, prizeIndex, isCollected: false }
       wonPrizes.push(wonPrize)
       return ok(toPublicWonPrize(wonPrize))
     }),
@@ -357,7 +357,7 @@ export const communityArea: Area = {
       }
 
       const article = existingArticle ?? {
-        id: nextId(articles),
+        id: nextId(),
         area: community.id,
         categoryId,
         user: me.id,

@@ -30,7 +30,7 @@ function parseSubmittedPost({ title, content, img }: Fields) {
 type NewPost = Pick<Post, 'title' | 'content' | 'img' | 'kind' | 'class_id'>
 /** Adds a post that nobody has viewed or liked (`dz_num`) yet. */
 function addForumPost(posts: Post[], author: Person, newPost: NewPost) {
-  posts.push({ id: nextId(posts), uid: author.id, views: 0, dz_num: 0, add_time: nowInSeconds(), ...newPost })
+  posts.push({ id: nextId(), uid: author.id, views: 0, dz_num: 0, add_time: nowInSeconds(), ...newPost })
 }
 
 /** Wraps a handler that edits or deletes a post in the city forum, so that only the post's author can call it. */

@@ -144,7 +144,7 @@ export const hospitalArea: Area = {
       )
       if (isAlreadyBooked) return refuse('您已经预约过这个时段')
       bookings.push({
-        id: nextId(bookings),
+        id: nextId(),
         userId: me.id,
         hospitalId: hospital.id,
         slot: chosenSlot,

@@ -212,7 +212,7 @@ export const housekeepingArea: Area = {
       if (!address) return refuse('请选择服务地址')
       const visitTime = Date.parse(String(time).replaceAll('-', '/'))
       if (!(visitTime > Date.now())) return refuse('请重新选择服务时间')
-      const id = nextId(serviceOrders)
+      const id = nextId()
       const variant = getServiceVariants(service).find(({ id: variantId }) => variantId === Number(specsId))!
       serviceOrders.push({
         id,

@@ -100,7 +100,7 @@ export const laundryArea: Area = {
       )
       if (!canCleanAll) return refuse('有一件现在不洗了')
       laundryOrders.push({
-        id: nextId(laundryOrders),
+        id: nextId(),
         user: me.id,
         time: nowInSeconds(),
         address: address.id,

@@ -306,7 +306,7 @@ export const memberShopArea: Area = {
 
       const order = createMemberShopOrder(
         member,
-        nextId(memberOrders),
+        nextId(),
         isDelivery ? DeliveryMethod.delivery : DeliveryMethod.pickup,
         requestedProducts,
         nowInSeconds(),

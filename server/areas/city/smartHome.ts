@@ -87,7 +87,7 @@ export const smartHomeArea: Area = {
       if (!deviceTypes.includes(String(name))) return refuse('没有这种设备')
       const isAlreadyAdded = savedDevices.some((device) => device.apcos_number === apcos_number)
       if (isAlreadyAdded) return okWithStatusAndResult(0, '设备已经添加过了')
-      savedDevices.push({ id: nextId(savedDevices), userId: me.id, name, product_code, apcos_number, device_mac })
+      savedDevices.push({ id: nextId(), userId: me.id, name, product_code, apcos_number, device_mac })
       return okWithStatusAndResult(1, '添加成功')
     }),
     checkOnline_s: requireLogin(({ device_mac }) => {

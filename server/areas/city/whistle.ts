@@ -101,7 +101,7 @@ export const whistleArea: Area = {
       const hasTopic = appealTopics.some(({ id }) => id === Number(appeal_type))
       if (!appeal_title || !appeal_content || !hasTopic) return refuse('诉求内容不完整')
       appeals.push({
-        id: Math.max(lastSampleAppealId + 1, nextId(appeals)),
+        id: nextId(),
         account: account.id,
         create_time: nowInSeconds(),
         status: appealStatus.waiting,

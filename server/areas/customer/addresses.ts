@@ -29,7 +29,7 @@ export const addressArea: Area = {
     edit_address: requireLogin((fields, { me }) => {
       if (!fields.id) {
         const type = Number(fields.type) === 1 ? 1 : 2
-        addresses.push({ ...pickEditableAddressFields(fields), type, id: nextId(addresses), user_id: me.id })
+        addresses.push({ ...pickEditableAddressFields(fields), type, id: nextId(), user_id: me.id })
         return ok(null, '添加成功')
       }
       const address = findAddress(me.id, fields.id)

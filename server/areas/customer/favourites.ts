@@ -56,11 +56,10 @@ export const favouriteArea: Area = {
       return ok(paginate(history, page).map(({ id, good_id }) => ({ id, ...getProductAndShopName(good_id) })))
     }),
     GoodHistoryAdd: requireLogin(({ good_id }, { me }) => {
-      const id = nextId(viewedProducts)
       // Remove the user's earlier entry for this product, so that the product moves to the top of the list.
       const previousIndex = viewedProducts.findIndex((row) => row.user_id === me.id && row.good_id === Number(good_id))
       if (previousIndex >= 0) viewedProducts.splice(previousIndex, 1)
-      viewedProducts.unshift({ id, user_id: me.id, good_id: Number(good_id) })
+      viewedProducts.unshift({ id: nextId(), user_id: me.id, good_id: Number(good_id) })
       return ok()
     }),
     GoodHistoryDel: requireLogin(({ id }, { me }) => {
@@ -79,7 +78,7 @@ export const favouriteArea: Area = {
         (row) => row.user_id === me.id && row.good_id === favourite.good_id && row.type === favourite.type,
       )
       if (existing) return ok(existing.id)
-      const id = nextId(favourites)
+      const id = nextId()
       favourites.push({ id, ...favourite })
       return ok(id)
     }),

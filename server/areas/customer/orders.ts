@@ -226,7 +226,7 @@ export const orderArea: Area = {
       const isValidRating = stars >= 1 && stars <= 5
       if (!isValidRating || !discuss_content) return refuse('请写下评价')
       reviews.unshift({
-        id: nextId(reviews),
+        id: nextId(),
         user_id: me.id,
         order_id: Number(order_id) || 0,
         merchant_message_id: Number(merchant_message_id) || 0,

@@ -32,7 +32,7 @@ const createSignUpHandler = (openEvents: readonly { id: number }[]) =>
     if (hasSignedUp(eventId, me)) return refuse('你已经报过名了')
     const answers = pickTrimmedStrings(fields, [...requiredFields, ...optionalFields])
     if (requiredFields.some((name) => !answers[name])) return refuse('请把资料填写完整')
-    guests.push({ ...answers, id: nextId(guests), event: eventId, owner: me.id, votes: 0, voters: [] })
+    guests.push({ ...answers, id: nextId(), event: eventId, owner: me.id, votes: 0, voters: [] })
     return ok(null, '报名成功')
   })
 

@@ -83,7 +83,7 @@ const getRelationsToMember = (memberId: number, kind: RelationKind) =>
  */
 function addMemberRelation(from: number, to: number, kind: RelationKind) {
   removeMemberRelation(from, to, kind)
-  relations.push({ id: nextId(relations), from, to, kind, at: nowInSeconds() })
+  relations.push({ id: nextId(), from, to, kind, at: nowInSeconds() })
 }
 
 function removeMemberRelation(from: number, to: number, kind: RelationKind) {
@@ -263,7 +263,7 @@ export const datingMemberArea: Area = {
     upcontent: requireLogin(({ content }, { me }) => {
       if (!String(content ?? '').trim()) return refuse('请写下你的问题')
       questions.push({
-        id: nextId(questions),
+        id: nextId(),
         uid: me.id,
         content: String(content),
         create_time: nowInSeconds(),

@@ -105,7 +105,7 @@ function addNewsComment(item: NewsItem, { content, commentId }: Fields, me: Memb
   const parentId = commentId === undefined ? undefined : Number(commentId)
   const hasParentComment = item.comments.some(({ id }) => id === parentId)
   if (parentId && !hasParentComment) return refuse('这条评论已经删除了')
-  const id = nextId(datingNews.flatMap(({ comments }) => comments))
+  const id = nextId()
   item.comments.push({ id, uid: me.id, replyToId: parentId, content: String(content), create_at: nowInSeconds() })
   return ok(null)
 }
@@ -114,7 +114,7 @@ function addNewsComment(item: NewsItem, { content, commentId }: Fields, me: Memb
 function publishNewsItem(me: Member, fields: Partial<NewsItem> & Pick<NewsItem, 'kind'>) {
   const isApproved = Number(me.status) === 1
   if (!isApproved) return refuse('未认证,请先实名认证')
-  datingNews.push(createNewsItem({ id: nextId(datingNews), uid: me.id, create_at: nowInSeconds(), ...fields }))
+  datingNews.push(createNewsItem({ id: nextId(), uid: me.id, create_at: nowInSeconds(), ...fields }))
   return ok(null, '发布成功')
 }
 

@@ -60,7 +60,7 @@ function getIncomeStatement(manager: Person, isReprint: boolean) {
   if (isReprint && !lastStatement) return refuse('还没有打印过对账单')
 
   const newStatement = {
-    id: nextId(printedStatements),
+    id: nextId(),
     from: getNextStatementStartTime(supplier.id),
     to: nowInSeconds(),
   }

@@ -292,8 +292,8 @@ function createOrderOrError(fields: Fields, me: Person): StoredDoorOrder | strin
 
   const { nickname, phone, address, detailed_address } = savedAddress
   const status = isSalesmanOrder ? DoorState.depositDue : DoorState.toReview
-  return createDoorOrder(nextId(doorOrders), brandId, status, 0, quantities, {
-    requestId: Math.max(...doorOrders.map(({ requestId }) => requestId)) + 1,
+  return createDoorOrder(nextId(), brandId, status, 0, quantities, {
+    requestId: nextId(),
     buyer: me.id,
     salesman: isSalesmanOrder ? me.id : undefined,
     is_merchant: Number(isSalesmanOrder),

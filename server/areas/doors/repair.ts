@@ -144,7 +144,7 @@ function createRepairOrder(
     ...otherValues,
   }
 }
-const repairs = table('doorRepairs', (): Repair[] => [
+export const repairs = table('doorRepairs', (): Repair[] => [
   createRepairOrder(92001, 91009, 105, RepairState.paid, 24 * 40, '门锁打不开，钥匙插进去转不动', { price: '80.00' }),
   createRepairOrder(92002, 91016, 102, RepairState.paid, 72, '卷帘门卡在半路', {
     repair_address: '青禾县桑溪镇老槐树粮油铺',
@@ -316,21 +316,13 @@ export const doorRepairArea: Area = {
       const isComplete = repair_descc && repair_time && repair_timeb && repair_address && repair_img.length
       if (!isComplete) return refuse('请把维修信息填完整')
 
-      const repair = createRepairOrder(
-        nextId(repairs),
-        doorOrder.id,
-        me.id,
-        RepairState.booked,
-        0,
-        String(repair_descc),
-        {
-          repair_time,
-          repair_timeb,
-          repair_address,
-          repair_img,
-          companyId: company.id,
-        },
-      )
+      const repair = createRepairOrder(nextId(), doorOrder.id, me.id, RepairState.booked, 0, String(repair_descc), {
+        repair_time,
+        repair_timeb,
+        repair_address,
+        repair_img,
+        companyId: company.id,
+      })
       repairs.push(repair)
       updateDoorOrderRepairStatus(repair, doorOrderRepairStatus.inProgress)
       const newOrdersPage = `/pages/doorDupplyChain/require/recOrder?current=${RepairState.booked}`
@@ -372,7 +364,7 @@ export const doorRepairArea: Area = {
       }
       const company = previousCompany ?? {
         ...application,
-        id: nextId(companies),
+        id: nextId(),
         ownerId: me.id,
         merchant_img: null,
         merchant_phone: me.mobile,

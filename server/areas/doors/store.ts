@@ -207,7 +207,7 @@ export const doorStoreArea: Area = {
       // Each brand's store has its own cart, so remember in which store the user added the product.
       const brandId = getStoreBrandId(pinpai, findDoorProduct(variant.good_id)!)
       if (line) Object.assign(line, { brandId, quantity })
-      else doorCart.push({ id: nextId(doorCart), personId: me.id, brandId, variantId: variant.id, quantity })
+      else doorCart.push({ id: nextId(), personId: me.id, brandId, variantId: variant.id, quantity })
       return ok(null, '加入成功')
     }),
     delCar: requireLogin(({ norm_id }, { me }) => {

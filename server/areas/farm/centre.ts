@@ -41,7 +41,7 @@ export const farmCentreArea: Area = {
     applyLoanNiu: requireLogin(({ token, ...fields }, { me }) => {
       if (requiredLoanFields.some((name) => !fields[name])) return refuse('申请内容不完整')
       if (loanApplications.some(({ user_id }) => user_id === me.id)) return refuse('您的申请正在审核中')
-      loanApplications.push({ id: nextId(loanApplications), user_id: me.id, fields })
+      loanApplications.push({ id: nextId(), user_id: me.id, fields })
       return ok()
     }),
   },
@@ -53,7 +53,7 @@ export const farmCentreArea: Area = {
       if (error) return refuse(error)
       const isAlreadyAdmin = farmAdmins.some((admin) => admin.farm === farmId && admin.phone === String(phone))
       if (isAlreadyAdmin) return refuse('这个人已经是管理员了')
-      farmAdmins.push({ id: nextId(farmAdmins), farm: farmId, boss_name: String(boss_name), phone: String(phone) })
+      farmAdmins.push({ id: nextId(), farm: farmId, boss_name: String(boss_name), phone: String(phone) })
       return ok()
     }),
     editmanager: requireFarmOwner(({ id, boss_name, phone }, farmId) => {
@@ -78,7 +78,7 @@ export const farmCentreArea: Area = {
       if (!id && currentVet) return refuse('已经有兽医了')
       const newDetails = { shouyi_name: String(shouyi_name), shouyi_phone: String(shouyi_phone) }
       if (currentVet) Object.assign(currentVet, newDetails)
-      else farmVets.push({ id: nextId(farmVets), farm: farmId, ...newDetails })
+      else farmVets.push({ id: nextId(), farm: farmId, ...newDetails })
       return ok()
     }),
   },

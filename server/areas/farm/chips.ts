@@ -6,7 +6,7 @@ import { ok, paginate, refuse, requireLogin, type Area, type Fields } from '../.
 import {
   chipCartLines,
   markChipSaleAsDelivered,
-  removeFromSalesCarts,
+  withdrawAnimalsFromSale,
   createChipCartLine,
   findLatestSaleByChip,
   findSellableAnimal,
@@ -14,7 +14,6 @@ import {
   chipSales,
   markChipSaleAsPaid,
   getAnimalDeliveryStatus,
-  cancelUnpaidSales,
   type SoldAnimal,
   type StoredChipSale,
 } from '../../data/chipSales.ts'
@@ -29,7 +28,6 @@ import { sendSmsCode, redeemSmsCode } from '../../sms.ts'
 import { nextId, nowInSeconds } from '../../tables.ts'
 
 const createSaleNotFoundReply = () => refuse('没有找到订单')
-const notPayableMessage = '订单不用付款'
 
 /** Converts a sale to the app's format. Leaves out the animals, because each API method formats them differently. */
 function toChipSaleWithoutAnimals(sale: StoredChipSale): ChipSale {
@@ -56,12 +54,16 @@ const getSoldAnimalsWithBreed = (sale: StoredChipSale) =>
 const findRequestedSale = ({ orderid, orderId, order_id }: Fields) =>
   chipSales.find(({ id }) => id === Number(orderid ?? orderId ?? order_id))
 
+/** Returns the deposit for a sale in cents, or an error message if the buyer can't pay for it. */
+function getDepositOrError(sale: StoredChipSale | undefined) {
+  if (!sale) return '没有找到订单'
+  if (sale.status === ChipSaleStatus.cancelled) return '该订单已取消'
+  if (sale.status !== ChipSaleStatus.unpaid) return '该订单已支付'
+  return Number(depositPerAnimal) * 100 * sale.soldAnimals.length
+}
+
 registerOrderKind(chipSaleKind, {
-  getPriceOrError(fields) {
-    const sale = findRequestedSale(fields)
-    const isUnpaid = sale?.status === ChipSaleStatus.unpaid
-    return isUnpaid ? Number(depositPerAnimal) * 100 * sale.soldAnimals.length : notPayableMessage
-  },
+  getPriceOrError: (fields) => getDepositOrError(findRequestedSale(fields)),
   onPaid(fields, me) {
     const sale = findRequestedSale(fields)!
     // If the buyer's phone number doesn't belong to any user, the seller has probably mistyped it. Replace it with the
@@ -93,24 +95,27 @@ const sendSignOffCode = requireLogin((fields, { me }) => {
 
 /**
  * Returns the animals that a farm wants to sell. `goodData` contains either the ID of a single animal, or the IDs of
- * several lines in the farm's sales cart. Animals that can't be sold are left out.
+ * several lines in the farm's sales cart. Returns an error message if the farm can't sell all of them.
  */
-function getAnimalsToSell({ form_car, goodData, weight, unit_price }: Fields, farmId: number): SoldAnimal[] {
+function getAnimalsToSellOrError(
+  { form_car, goodData, weight, unit_price }: Fields,
+  farmId: number,
+): SoldAnimal[] | string {
   const isFromCart = Number(form_car) === 1
   if (isFromCart) {
     const cartLineIds = String(goodData).split('|')
-    return chipCartLines
-      .filter((line) => line.farmId === farmId && cartLineIds.includes(String(line.id)))
-      .filter((line) => findSellableAnimal(farmId, line.xinpian_num))
-      .map((line) => ({
-        xinpian_num: line.xinpian_num,
-        weight: String(line.weight),
-        unit_price: String(line.unit_price),
-      }))
+    const lines = chipCartLines.filter((line) => line.farmId === farmId && cartLineIds.includes(String(line.id)))
+    // A colleague may have sold or deleted an animal since the user has selected it.
+    if (lines.length < cartLineIds.length) return '牛只有变动，请核对后再提交'
+    return lines.map((line) => ({
+      xinpian_num: line.xinpian_num,
+      weight: String(line.weight),
+      unit_price: String(line.unit_price),
+    }))
   }
   const chip = animals.find(({ id }) => id === Number(goodData))?.xinpian_num
   const xinpian_num = findSellableAnimal(farmId, chip)?.xinpian_num
-  if (!xinpian_num || !weight || !unit_price) return []
+  if (!xinpian_num || !weight || !unit_price) return '没有找到这头牛'
   return [{ xinpian_num, weight: String(weight), unit_price: String(unit_price) }]
 }
 
@@ -133,7 +138,7 @@ export const chipArea: Area = {
       if (isInCart) return refuse('这头牛已经在销售车里了')
       chipCartLines.push(
         createChipCartLine({
-          id: nextId(chipCartLines),
+          id: nextId(),
           animalId: animal.id,
           weight: String(weight),
           unit_price: String(unit_price),
@@ -154,7 +159,7 @@ export const chipArea: Area = {
     delGood: requireFarm(({ xinpian_num }, farmId) => {
       const animal = findSellableAnimal(farmId, xinpian_num)
       if (!animal) return refuse('没有找到这头牛')
-      removeFromSalesCarts([animal.xinpian_num!])
+      withdrawAnimalsFromSale([animal.xinpian_num!])
       // Don't delete the record, because the vet's cases refer to it. Only clear the animal's farm and chip number.
       Object.assign(animal, { farm: 0, xinpian_num: '' })
       return ok()
@@ -162,15 +167,13 @@ export const chipArea: Area = {
     sendMakeOrderMsg: requireFarm((_fields, farmId) => sendSmsCode(findShopById(farmId)!.merchant_phone)),
     makeOrderFromXp: requireFarm((fields, farmId) => {
       const { toUser, toUserPhone, toUserAddress, code, descc } = fields
-      const soldAnimals = getAnimalsToSell(fields, farmId)
-      if (!soldAnimals.length) return refuse('没有找到这头牛')
+      const soldAnimals = getAnimalsToSellOrError(fields, farmId)
+      if (typeof soldAnimals === 'string') return refuse(soldAnimals)
       const hasValidPhone = /^1\d{10}$/.test(String(toUserPhone))
       if (!toUser || !toUserAddress || !hasValidPhone) return refuse('请填写正确的收货信息')
       if (!redeemSmsCode(findShopById(farmId)!.merchant_phone, code)) return refuse('验证码不对')
-      const chips = soldAnimals.map(({ xinpian_num }) => xinpian_num)
-      removeFromSalesCarts(chips)
-      cancelUnpaidSales(chips)
-      const id = nextId(chipSales)
+      withdrawAnimalsFromSale(soldAnimals.map(({ xinpian_num }) => xinpian_num))
+      const id = nextId()
       chipSales.push({
         id,
         farmId,
@@ -199,7 +202,8 @@ export const chipArea: Area = {
     },
     /** Prepares a payment in WeChat's built-in browser. For the mini program, only checks that the sale is unpaid. */
     doPayniu(fields, { me = guest }) {
-      if (findRequestedSale(fields)?.status !== ChipSaleStatus.unpaid) return refuse(notPayableMessage)
+      const depositOrError = getDepositOrError(findRequestedSale(fields))
+      if (typeof depositOrError === 'string') return refuse(depositOrError)
       if (Number(fields.type) !== PayType.inWeChat) return ok()
       return startPaymentInWeChatBrowser(me, chipSaleKind, fields)
     },

@@ -300,7 +300,7 @@ function createTradeDocument(
     if (!input[name]) return refuse(`请填写${label}`)
   }
   if (!/^1\d{10}$/.test(input.yifang_phone!)) return refuse('请填写正确的乙方电话')
-  const id = nextId(documents)
+  const id = nextId()
   documents.push({
     ...input,
     ...derivedValues,

@@ -151,7 +151,7 @@ export const feedingArea: Area = {
       for (const { type, amount } of usedFeed) stock[type] -= amount
       const getTextParam = (name: keyof typeof params) => String(params[name] ?? '')
       feedings.push({
-        id: nextId(feedings),
+        id: nextId(),
         farm: farmId,
         create_at: formatTime(nowInSeconds()),
         niu_num: countPennedAnimals(farmId),

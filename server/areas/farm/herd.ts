@@ -95,7 +95,7 @@ export const herdArea: Area = {
       animals.push({
         ...emptyFields,
         ...pickTrimmedStrings(params, registrationFields),
-        id: nextId(animals),
+        id: nextId(),
         farm: farmId,
         niu_cate: String(params.good_name),
         create_time: nowInSeconds(),

@@ -6,7 +6,6 @@ import {
   beefLabels,
   getAnimalsAvailableForOrder,
   getMeatPlantRole,
-  getNextOrderAnimalId,
   getMeatOrderNumberPrefix,
   getSlaughterhouseContact,
   MeatOrderStatus,
@@ -74,7 +73,7 @@ const createAddOrderHandler = (type: MeatOrderType) =>
     const good_num = Number(fields.good_num)
     if (!Number.isInteger(good_num) || good_num < 1) return refuse('请输入数量')
     if (!fields.img_c_jigou_name) return refuse('请选择工厂合格证的检测机构')
-    const id = nextId(meatOrders)
+    const id = nextId()
     const certificateFieldNames = getCertificateFieldNames(['img', 'img_a', 'img_b', 'img_c'])
     meatOrders.push({
       ...pickRequestFields(fields, [...certificateFieldNames, 'img_other', 'img_other_time']),
@@ -104,7 +103,7 @@ const createAddAnimalsHandler = (type: MeatOrderType) =>
     for (const { niu_xinpian: chip, jieliuma: enteredCode } of chosenAnimals) {
       // The slaughterhouse assigns a receiving code (`jieliuma`) to each animal. The cutting plant can't change it.
       const jieliuma = type === MeatOrderType.slaughter ? enteredCode : availableAnimals.get(chip)!.jieliuma
-      order.detail.push({ id: getNextOrderAnimalId(), niu_xinpian: chip, jieliuma })
+      order.detail.push({ id: nextId(), niu_xinpian: chip, jieliuma })
     }
     return ok(null, '添加成功')
   })

@@ -177,7 +177,7 @@ function publishTradeNotice(info_type: number, params: Fields, owner: Person) {
     .filter(Boolean)
   const ageInHours = 0
   notices.push(
-    createTradeNotice(nextId(notices), owner.id, info_type, ageInHours, {
+    createTradeNotice(nextId(), owner.id, info_type, ageInHours, {
       ...input,
       type: Number(params.type) || 0,
       imgs,

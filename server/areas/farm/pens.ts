@@ -154,7 +154,7 @@ function addArrivingAnimal(farmId: number, user: Person, fields: Partial<StoredA
   if (!fields.good_name || !fields.niu_bianhao) return refuse('请填写品种和耳标号')
   const isEarTagUsed = animals.some((animal) => animal.state !== 'gone' && animal.niu_bianhao === fields.niu_bianhao)
   if (isEarTagUsed) return refuse('这个耳标已经添加过了')
-  const id = nextId(animals)
+  const id = nextId()
   // The animal gets its certificate and arrival time when it enters the pen.
   const emptyFields = { dwjyhgzm: '', create_time: '' }
   animals.push({ ...fields, ...emptyFields, id, farmId, userId: user.id, state: 'added' })
@@ -177,7 +177,7 @@ const createOutdatedAnimalListError = () => refuse('牛只有变动，请核对�
 
 /** Saves a truckload and returns its ID. */
 function saveTruckload(farmId: number, type: number, fields: Partial<StoredBatch>) {
-  const id = nextId(batches)
+  const id = nextId()
   batches.push({ ...fields, id, farmId, type, create_at: formatTime(nowInSeconds()) })
   return id
 }

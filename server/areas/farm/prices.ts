@@ -48,7 +48,7 @@ export const cattlePriceArea: Area = {
     niuYang: requireLogin(() => ok(breeds.slice(0, 3))),
     addNiuYang: requireLogin(({ token, ...input }, { me }) => {
       if (requiredFields.some((name) => !input[name])) return refuse('预定信息不完整')
-      reservations.push({ id: nextId(reservations), user_id: me.id, input })
+      reservations.push({ id: nextId(), user_id: me.id, input })
       return ok(null, '预定成功')
     }),
   },

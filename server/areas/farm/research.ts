@@ -209,7 +209,7 @@ export const researchArea: Area = {
       if (!input) return refuse('请填写完整')
       const previous = findExpertByUser(me.id)
       if (previous && getExpertStatus(previous) !== rejected) return refuse('您已经注册过了')
-      experts.push({ ...input, id: nextId(experts), ownerId: me.id, registeredAt: nowInSeconds() })
+      experts.push({ ...input, id: nextId(), ownerId: me.id, registeredAt: nowInSeconds() })
       return ok(null, '提交成功，请等待审核')
     }),
     getleixing: requireLogin(() => ok(businessTypes)),
@@ -218,7 +218,7 @@ export const researchArea: Area = {
       if (!input) return refuse('请填写完整')
       researchRequests.push({
         ...input,
-        id: nextId(researchRequests),
+        id: nextId(),
         ownerId: me.id,
         create_at: formatTime(nowInSeconds()),
       })

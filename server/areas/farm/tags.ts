@@ -91,7 +91,7 @@ export const earTagArea: Area = {
       if (taggedAnimals.some(({ number }) => number === tag.number)) return refuse('这个耳标已经登记过了')
       const { number, femaleNumber, url, age_year, age_month, weight } = tag
       taggedAnimals.unshift({
-        id: nextId(taggedAnimals),
+        id: nextId(),
         shop: shop.id,
         farm_name: farmName,
         house_name: placeName,

@@ -43,7 +43,7 @@ const cases = table('vetCases', () => [
 ])
 /** Adds a handled case for a treatment that the vet has entered without a report from the farm. */
 export function addHandledVetCase(animalId: number, treatment: HealthEntry) {
-  cases.push({ id: nextId(cases), animalId, ...treatment, ...handledCaseStatus })
+  cases.push({ id: nextId(), animalId, ...treatment, ...handledCaseStatus })
 }
 
 const getAnimalOfVetCase = ({ animalId }: StoredCase) => animals.find(({ id }) => id === animalId)!

@@ -195,7 +195,7 @@ function createVideoUrlReply(deviceCode: unknown, shop: Shop, startTime = 'live'
 function addBarnOrVehicle(farmId: number, { house_type, houseName, deviceCode, chepai }: Fields) {
   const isNameTaken = houses.some(({ farm, name }) => farm === farmId && name === houseName)
   if (!houseName || isNameTaken) return refuse('请换一个名称')
-  const id = nextId(houses)
+  const id = nextId()
   const cameraPair = createCameraPair(id, [deviceCode], { chepai })
   houses.push({ id, farm: farmId, type: Number(house_type), name: houseName, cameraPair })
   return ok(null, '添加成功')
@@ -222,7 +222,7 @@ export const farmVideoArea: Area = {
     addFarm: requireMonitoredFarms(({ name, type, fuzeren, fuzeren_phone, eat_type }, shop) => {
       if (!name || !fuzeren || !fuzeren_phone || !eat_type || !type) return refuse('请把养殖场的信息填完整')
       if (getMonitoredFarms(shop).some((farm) => farm.name === name)) return refuse('已经有同名的养殖场了')
-      farms.push(createMonitoredFarm(nextId(farms), shop.id, { name, type, fuzeren, fuzeren_phone, eat_type }))
+      farms.push(createMonitoredFarm(nextId(), shop.id, { name, type, fuzeren, fuzeren_phone, eat_type }))
       return ok(null, '添加成功')
     }),
     editFarm: requireMonitoredFarms(({ farmId, name, type, fuzeren, fuzeren_phone, eat_type }, shop) => {
@@ -284,7 +284,7 @@ export const farmVideoArea: Area = {
       for (const vehicle of previousVehicles) vehicle.cameraPair!.sj_info = ''
       newVehicle.cameraPair!.sj_info = createDriver(sj_name, sj_phone)
       const isKnownDriver = drivers.some((driver) => driver.shop === shop.id && driver.sj_phone === sj_phone)
-      if (!isKnownDriver) drivers.push({ id: nextId(drivers), shop: shop.id, ...createDriver(sj_name, sj_phone) })
+      if (!isKnownDriver) drivers.push({ id: nextId(), shop: shop.id, ...createDriver(sj_name, sj_phone) })
       return ok(null, '绑定成功')
     }),
 
@@ -325,9 +325,9 @@ export const farmVideoArea: Area = {
     getInfoFromDeviceCode: requireCameras(({ device_code }, shop) => {
       const house = getBarnsAndVehicles(shop).find((row) => hasCameraWithCode(row, device_code))
       if (!house) return refuse(device_code ? '没有找到这个设备' : '没有绑定设备')
-      // Make up measurements that differ from camera to camera.
+      // Make up measurements that differ from camera to camera. New barns have high IDs, so only use the remainder.
       const isSecondCamera = house.cameraPair?.device_codeb === device_code
-      const cameraNumber = house.id + Number(isSecondCamera)
+      const cameraNumber = (house.id % 11) + Number(isSecondCamera)
       return ok({
         env_temp: 9.5 + cameraNumber / 2,
         env_humidity: 68 + cameraNumber,

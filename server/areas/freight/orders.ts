@@ -277,7 +277,7 @@ export const freightOrderArea: Area = {
       if (toCents(orderFields.postage) <= 0) return refuse('运费请填写数字')
 
       freightOrders.push({
-        ...createFreightOrder(nextId(freightOrders), shop.id, freightPublished, 0, { pay_type: '', ...orderFields }),
+        ...createFreightOrder(nextId(), shop.id, freightPublished, 0, { pay_type: '', ...orderFields }),
         create_at: formatTime(nowInSeconds()),
         offeredAt: nowInSeconds() + simulationDelayInSeconds,
       })
@@ -337,7 +337,7 @@ export const freightOrderArea: Area = {
       if (!order || order.status < freightUnderWay) return refuse(order ? statusChangedError : notFoundError)
       const joinPaths = (paths: unknown) => [paths ?? []].flat().join('|')
       freightUploads.push({
-        id: nextId(freightUploads),
+        id: nextId(),
         orderId: order.id,
         create_at: formatTime(nowInSeconds()),
         descc: String(descc ?? ''),

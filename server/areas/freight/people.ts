@@ -89,7 +89,7 @@ export const freightPeopleArea: Area = {
       }
       if (!fields.id) {
         const type = Number(fields.type) === addressType.sender ? addressType.sender : addressType.recipient
-        addresses.push({ ...addressFields, id: nextId(addresses), user_id: me.id, type })
+        addresses.push({ ...addressFields, id: nextId(), user_id: me.id, type })
         return ok(null, '添加成功')
       }
       const address = findFreightAddress(me.id, fields.id)

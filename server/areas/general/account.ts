@@ -69,7 +69,7 @@ export const accountArea: Area = {
       if (!consumeVerifiedSmsCode(phone, code)) return refuse('请先验证手机号')
       const mobile = String(phone)
       const record = { user_nickname: '', image: '', sex: 0, is_sj: 0, vip: 0, isWholesale: 0 }
-      people.push({ id: nextId(people), mobile, password: String(password), payPassword: '', cents: 0, record })
+      people.push({ id: nextId(), mobile, password: String(password), payPassword: '', cents: 0, record })
       return ok(null, '注册成功')
     },
     forget_password({ mobile, password, code }) {

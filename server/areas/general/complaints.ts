@@ -17,7 +17,7 @@ export const complaintArea: Area = {
       if (!findPersonById(complaint_uid)) return refuse('没有找到这个人')
       if (!complaint_content) return refuse('举报内容不能为空')
       complaints.push({
-        id: nextId(complaints),
+        id: nextId(),
         from_uid: me.id,
         complaint_uid: Number(complaint_uid),
         complaint_content: String(complaint_content),

@@ -252,7 +252,7 @@ const createSaveResumeEntryHandler = (listName: ResumeListName, fieldNames: read
     const wasDeleted = Boolean(fields.id) && !existingEntry
     if (wasDeleted) return refuse('这条记录已经删除了')
     if (existingEntry) Object.assign(existingEntry, submittedFields)
-    else entries.push({ id: nextId(entries), ...submittedFields })
+    else entries.push({ id: nextId(), ...submittedFields })
     return ok(null, '保存成功')
   })
 
@@ -335,7 +335,7 @@ export const recruitmentArea: Area = {
         ({ applicantId, jobPostingId }) => applicantId === me.id && jobPostingId === posting.id,
       )
       if (hasApplied) return refuse('已经投递过了')
-      const id = nextId(jobApplications)
+      const id = nextId()
       jobApplications.push({
         id,
         applicantId: me.id,
@@ -450,7 +450,7 @@ export const recruitmentArea: Area = {
       const profile = pickTrimmedStrings(fields, companyFields)
       if (!profile.name || !profile.business_license_img) return refuse('公司资料不完整')
       const existingCompany = findCompanyByRecruiter(me)
-      const company = existingCompany ?? { id: nextId(companies), recruiterId: me.id, reviewStatus: underReview }
+      const company = existingCompany ?? { id: nextId(), recruiterId: me.id, reviewStatus: underReview }
       if (company.reviewStatus === approved) company.pendingChanges = profile
       else Object.assign(company, profile, { reviewStatus: underReview })
       if (!existingCompany) companies.push(company)
@@ -491,7 +491,7 @@ export const recruitmentArea: Area = {
       // A company can have one open job posting for free, and pays for all others.
       const isFree = !jobPostings.some((posting) => posting.companyId === company.id && isJobPostingOpen(posting))
       const posting = existingPosting ?? {
-        id: nextId(jobPostings),
+        id: nextId(),
         companyId: company.id,
         position_id: 0,
         publishedAt: 0,

@@ -146,7 +146,7 @@ interface StoredRegistration extends Registration {
   user_id: number
   status: number
 }
-const registrations = table('talentRegistrations', (): StoredRegistration[] => [
+export const registrations = table('talentRegistrations', (): StoredRegistration[] => [
   {
     id: 1,
     user_id: 108,
@@ -332,7 +332,7 @@ export const talentArea: Area = {
         last_handle_status: 0,
       }
       const application = existingApplication ?? {
-        id: nextId(talentApplications),
+        id: nextId(),
         user_id: me.id,
         classify_id: Number(id),
         comment: unrated,
@@ -364,7 +364,7 @@ export const talentArea: Area = {
       if (existingRegistration?.status === underReview) return refuse('申请正在审核中')
       if (!fields.name || !fields.mobile) return refuse('请填写姓名和手机号')
       const registration = { ...pickTrimmedStrings(fields, registrationFields), user_id: me.id, status: underReview }
-      const id = existingRegistration?.id ?? nextId(registrations)
+      const id = existingRegistration?.id ?? nextId()
       if (existingRegistration) Object.assign(existingRegistration, registration)
       else registrations.push({ ...registration, id })
       logApprovalLinks(

@@ -103,7 +103,9 @@ const filterMallProducts = ({ category_id, search_words, tag, share_scale }: Fie
   })
 
 const findUnusedProductCoupon = (product: MallProduct, personId: number | undefined) =>
-  claimedProductCoupons.find((coupon) => coupon.user_id === personId && coupon.goods_id === product.id && !coupon.used)
+  claimedProductCoupons.find(
+    (coupon) => coupon.user_id === personId && coupon.goods_id === product.id && !coupon.status,
+  )
 
 export const mallArea: Area = {
   third_goods: {
@@ -141,12 +143,12 @@ export const mallArea: Area = {
       if (findUnusedProductCoupon(product, me.id)) return refuse('你已经领过了')
       const twoDays = 48 * 3600
       claimedProductCoupons.push({
-        id: nextId(claimedProductCoupons),
+        id: nextId(),
         user_id: me.id,
         goods_id: product.id,
         money: product.single_money,
         over_time: nowInSeconds() + twoDays,
-        used: false,
+        status: 0,
       })
       return ok()
     }),

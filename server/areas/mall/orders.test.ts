@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
+import { refundOrder } from '../../pay.ts'
 import { resetTables } from '../../tables.ts'
 import { callApi, logIn } from '../../testing.ts'
 
@@ -41,6 +42,18 @@ test('the server calculates the price of a mall order itself, and removes the pr
   expect(paidOrder).toMatchObject({ order_type: 24, status: 2, order_price: '128.81' })
   expect(paidOrder).toMatchObject({ discount: '10.00', takefood_user: '6.99', order_message: '含运费6.00元' })
   expect((await pay({ user_third_coupon_id: 783 })).code).toBe(0)
+})
+
+test('coupons and pickup cards can be used again after the order has been refunded', async () => {
+  const pan = { ...line, goods_id: 885001, sku: '885001-1', num: 1 }
+  const torch = { ...line, goods_id: 885015, sku: '', num: 1 }
+  const usedCards = { user_coupon_id: 791, user_third_coupon_id: 783, single_coupon: [1] }
+  const buyWithCards = () => pay({ goods: [pan, torch], total_money: '189.00', ...usedCards })
+  const { code, data } = await buyWithCards()
+  expect(code).toBe(1)
+  expect((await buyWithCards()).code).toBe(0)
+  refundOrder(data.order_id)
+  expect((await buyWithCards()).code).toBe(1)
 })
 
 test('a membership can only be bought at a price from the app, and extends the current membership', async () => {

@@ -66,7 +66,7 @@ function getUsableMallCoupons(user: Person) {
   return {
     platformCoupons: platformCoupons.filter((coupon) => coupon.status === unusedStatus && isValidForUser(coupon)),
     pickupCards: mallPickupCards.filter((card) => card.status === unusedStatus && isValidForUser(card)),
-    productCoupons: claimedProductCoupons.filter((coupon) => !coupon.used && isValidForUser(coupon)),
+    productCoupons: claimedProductCoupons.filter((coupon) => coupon.status === unusedStatus && isValidForUser(coupon)),
   }
 }
 
@@ -219,8 +219,6 @@ registerOrderKind(OrderKind.mall, {
   onPaid(fields, me, cents) {
     const order = calculateMallOrderOrError(fields, me)
     if (typeof order === 'string') throw new Error(order)
-    if (order.platformCoupon) order.platformCoupon.status = 1
-    for (const coupon of order.productCoupons) coupon.used = true
     const orderedLines = parseRequestList(fields.goods)
     removeOrderedLinesFromMallCart(orderedLines, me)
     const orderId = addOrder(me.id, {
@@ -235,7 +233,10 @@ registerOrderKind(OrderKind.mall, {
       takefood_user: order.memberDiscount ? toYuan(order.memberDiscount) : '',
     })
     payCommission(fields.share_user_id, orderId, order.lines[0]!.product.title, order.sharerCommission)
-    return markCardsUsedForOrder(order.pickupCard ? [order.pickupCard] : [], orderId)
+    const usedCards = [order.platformCoupon, order.pickupCard, ...order.productCoupons].filter(
+      (card) => card !== undefined,
+    )
+    return markCardsUsedForOrder(usedCards, orderId)
   },
 })
 

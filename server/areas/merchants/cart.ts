@@ -119,7 +119,7 @@ export const cartArea: Area = {
 
       if (!row) {
         row = {
-          id: nextId(cart),
+          id: nextId(),
           user_id: me.id,
           merchant_message_id,
           good_id,

@@ -25,6 +25,7 @@ test('charges the price that the app has shown, and uses up the coupons and the 
   expect(money).toBe('25.00')
   const order = (await callApi('/api/order/getOrderDetail', { id }, token)).data[0]
   expect(order).toMatchObject({ status: 2, now_money: '25.00', discount: '20.00', takefood_user: '5.00' })
+  expect(order).toMatchObject({ third_coupon_info: '提货卡', user_third_coupon_id: '781' })
   expect((await callApi('/api/good/getShopCartList', { merchant_message_id: 11 }, token)).data).toEqual([])
   expect((await payForBeans('12.50')).msg).toBe('优惠券已经用过了')
 })

@@ -230,6 +230,7 @@ function registerProductOrders(orderKind: typeof OrderKind.goods | typeof OrderK
         discountInCents,
       ) as PricedOrder
       updateCartAndStockAfterPayment(lines, buyer)
+      const usedPickupCards = coupons.filter((coupon) => !('leader_id' in coupon))
       const orderId = addOrder(buyer.id, {
         order_type: orderKind,
         cents,
@@ -240,6 +241,10 @@ function registerProductOrders(orderKind: typeof OrderKind.goods | typeof OrderK
         discount: discountInCents ? toYuan(discountInCents) : '',
         // Despite its name, this field contains the discount for platform members.
         takefood_user: memberDiscountInCents ? toYuan(memberDiscountInCents) : '',
+        ...(usedPickupCards.length && {
+          third_coupon_info: '提货卡',
+          user_third_coupon_id: usedPickupCards.map(({ id }) => id).join('、'),
+        }),
         ...(isMeal && { status: OrderState.sent }),
       })
       payCommissionForSharedProducts(lines, orderId, fields.share_user_id)

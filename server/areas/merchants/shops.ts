@@ -105,7 +105,7 @@ export const shopArea: Area = {
         (favourite) => favourite.user_id === me.id && favourite.merchant_message_id === shop.id,
       )
       if (existingFavourite) return ok(existingFavourite.id)
-      const id = nextId(favouriteShops)
+      const id = nextId()
       favouriteShops.push({ id, user_id: me.id, merchant_message_id: shop.id })
       return ok(id)
     }),

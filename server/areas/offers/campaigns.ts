@@ -120,7 +120,7 @@ function claimPickupCardPrize(person: Person | undefined) {
     person.record.vip = 1
   } else {
     pickupCards.push({
-      id: nextId(pickupCards),
+      id: nextId(),
       user_id: person.id,
       // 0 means that the platform's mall accepts the card.
       merchant_id: 0,

@@ -96,7 +96,7 @@ export const couponArea: Area = {
       if (exchangeCode.usedBy) return refuse('兑换码已经用过了')
       exchangeCode.usedBy = me.id
       const { coupon_money } = exchangeCode
-      pickupCards.push({ id: nextId(pickupCards), user_id: me.id, merchant_id: 11, coupon_money, status: 0 })
+      pickupCards.push({ id: nextId(), user_id: me.id, merchant_id: 11, coupon_money, status: 0 })
       return ok({ coupon_money })
     }),
   },

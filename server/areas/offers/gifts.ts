@@ -116,7 +116,7 @@ registerOrderKind(OrderKind.pickupCard, {
   onPaid({ toUserName = '', toUserPhone, descc, sendName, sendPhone }, me, cents) {
     const order_id = addOrder(me.id, { order_type: OrderKind.pickupCard, cents, status: OrderState.sent })
     gifts.unshift({
-      id: nextId(gifts),
+      id: nextId(),
       user_id: me.id,
       user_name: toUserName,
       user_phone: String(toUserPhone),
@@ -151,7 +151,7 @@ export const giftArea: Area = {
       const gift = gifts.find((row) => row.id === Number(id))
       if (gift?.user_phone !== me.mobile || String(realPhone) !== me.mobile) return refuse('这张礼品卡不是送给你的')
       if (getGiftCardStatus(gift) !== giftStatus.notAccepted) return refuse('这张礼品卡已经领过了')
-      gift.card_id = nextId(pickupCards)
+      gift.card_id = nextId()
       pickupCards.push({
         id: gift.card_id,
         user_id: me.id,

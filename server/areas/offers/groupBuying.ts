@@ -46,7 +46,7 @@ export const groupBuyingArea: Area = {
       if (!/^1\d{10}$/.test(getText('user_phone'))) return refuse('请输入正确的联系电话')
       if (['1', '2'].includes(type) && !goods.length) return refuse('请选择商品')
       applications.unshift({
-        id: nextId(applications),
+        id: nextId(),
         user_id: me.id,
         type,
         user_name: getText('user_name'),

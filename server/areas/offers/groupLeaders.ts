@@ -47,7 +47,7 @@ const requireGroupLeader = <Params, Result extends Reply>(
 /** Gives a customer a coupon from a group leader. Pass `linkId` if the customer claimed the coupon through a link. */
 function giveGroupLeaderCoupon(userId: number, leaderId: number, amountInYuan: number, linkId?: number) {
   groupLeaderCoupons.unshift({
-    id: nextId(groupLeaderCoupons),
+    id: nextId(),
     user_id: userId,
     merchant_id: platformShopId,
     coupon_money: amountInYuan,
@@ -97,7 +97,7 @@ export const groupLeaderArea: Area = {
         money: Number(money),
         create_at: formatTime(nowInSeconds()),
       }
-      couponLinks.unshift({ id: nextId(couponLinks), status: 1, ...link })
+      couponLinks.unshift({ id: nextId(), status: 1, ...link })
       return ok(null, '创建成功')
     }),
     tuanshareedit: requireGroupLeader(({ id }, { me }) => {

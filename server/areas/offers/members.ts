@@ -148,7 +148,7 @@ export const merchantMemberArea: Area = {
       if (findShopMembership(me.id, merchantId)) return refuse('已经是该商家会员了')
       if (!memberName || !/^\d{4}-\d\d-\d\d$/.test(memberBirthday)) return refuse('请填写姓名和生日')
       shopMembers.push({
-        id: nextId(shopMembers),
+        id: nextId(),
         merchant_id: Number(merchantId),
         user_id: me.id,
         member_name: String(memberName),
@@ -192,7 +192,7 @@ export const merchantMemberArea: Area = {
       // Each draw wins the next cell instead of a random one, so that testers soon see every prize.
       const cell = lottery.prizes[lotteryDraws.length % lottery.prizes.length]!
       lotteryDraws.push({
-        id: nextId(lotteryDraws),
+        id: nextId(),
         merchant_id,
         member_id: member.id,
         time: now,

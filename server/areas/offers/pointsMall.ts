@@ -70,7 +70,7 @@ function createSamplePointsPurchase(
   return { id, user_id: sampleUserId, name, img, integral, type, status, create_time: formatHoursAgo(ageInHours) }
 }
 /** Products that users have bought with points, newest first. */
-const purchases = table('exchanges', () => {
+export const purchases = table('exchanges', () => {
   const { shipping, pickup } = deliveryType
   const { waiting, shipped, received } = purchaseStatus
   return [
@@ -115,7 +115,7 @@ export const pointsMallArea: Area = {
       product.inventory -= 1
       const { name, img, integral } = product
       purchases.unshift({
-        id: nextId(purchases),
+        id: nextId(),
         user_id: me.id,
         name,
         img,

@@ -132,7 +132,7 @@ function createUserTicket(
     create_time: formatTime(purchaseTime),
     status: isUsed ? ticketStatus.used : ticketStatus.unused,
     // Derive a unique, random-looking number from the id.
-    code: `QHP${(id * 7_368_787) % 10_000_000}`,
+    code: `QHP${(id * 7_368_787) % 100_000_000}`,
     ticketing,
     includedTickets: includedIndexes.map((offerIndex, position) => {
       const { title, img, price, original_price } = singleTicketOffers[offerIndex]!
@@ -144,7 +144,7 @@ function createUserTicket(
   }
 }
 
-const tickets = table('tickets', () => [
+export const tickets = table('tickets', () => [
   createUserTicket(3, 101, 1, hoursAgo(20), [0]),
   createUserTicket(2, 101, 9, hoursAgo(44)),
   createUserTicket(1, 101, 5, hoursAgo(190), [0]),
@@ -173,7 +173,7 @@ registerOrderKind(OrderKind.ticket, {
   onPaid({ ticketing_id }, me, cents) {
     const offer = findTicketOffer(ticketing_id)!
     offer.sale++
-    tickets.unshift(createUserTicket(nextId(tickets), me.id, offer.id, nowInSeconds()))
+    tickets.unshift(createUserTicket(nextId(), me.id, offer.id, nowInSeconds()))
     return addOrder(me.id, {
       order_type: OrderKind.ticket,
       cents,
@@ -236,7 +236,7 @@ export const ticketArea: Area = {
       if (includedTicket) includedTicket.status = includedTicketStatus.used
       else ticket.status = ticketStatus.used
       redeemedTickets.unshift({
-        id: nextId(redeemedTickets),
+        id: nextId(),
         title: String((includedTicket ?? ticket.ticketing).title),
         use_time: nowInSeconds(),
         admin_name: String(me.record.user_nickname),
