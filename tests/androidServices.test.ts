@@ -247,6 +247,23 @@ test('calculates the fee of an errand from the shop that the user has searched f
   await expect.poll(findFeeRequest).toMatchObject({ fields: { lat: 29.6, lng: 106.67 } })
 })
 
+test('asks a user without a location to search for a shop, and doesn’t repeat the name of the shop', async () => {
+  const phone = await openAndroid()
+  await phone.openPage('pages/wmall/my/setorder/setorder')
+  await phone.setPluginReply('Geolocation', 'getCurrentPosition', { error: 'Location services are not enabled' })
+  await phone.tap('在哪里买？？')
+  await phone.fillIn('选填，如门牌号、店名', '石桥镇农资店')
+  await phone.tap('选这里')
+  await phone.expectText('请搜索，或在地图上选择位置')
+  const shop = { ...shiqiaoTown, thoroughfare: '石桥街', areasOfInterest: ['石桥镇农资店'] }
+  await phone.setPluginReply('NativeGeocoder', 'forwardGeocode', { addresses: [shop] })
+  await phone.fillIn('搜索店名或地址', '石桥镇农资店')
+  await phone.tap('选这里')
+  await phone.expectText('重庆市青禾县石桥街石桥镇农资店')
+  await phone.tap('选这里')
+  await phone.expectText('石桥镇农资店')
+})
+
 test('lets the user choose a place by touching the map, but not by zooming or closing the keyboard', async () => {
   const phone = await openAndroid('周德海')
   await phone.openPage('pages/appmerchant/mine/alter-coor')
@@ -287,6 +304,11 @@ test('lets the user choose a place by touching the map, but not by zooming or cl
   // A double tap counts as one tap. Send both taps at once, because a late second tap would choose another point.
   const startTap = () => touch('touchStart', centerX + 100)
   await Promise.all([startTap(), touch('touchEnd'), startTap(), touch('touchEnd')])
+  // The map has just jumped, so the app ignores taps for a moment. Two fingers must not zoom the whole page meanwhile.
+  await touch('touchStart', centerX - 20, centerX + 20)
+  for (const distance of [40, 60, 80, 100]) await touch('touchMove', centerX - distance, centerX + distance)
+  await touch('touchEnd')
+  expect(await phone.page.evaluate(() => visualViewport!.scale)).toBe(1)
   // The chosen point replaces the search.
   await expect.poll(() => searchField.inputValue()).toBe('')
   await phone.tap('选这里')

@@ -146,6 +146,22 @@ test('keeps the product filters within reach after the merchant has scrolled dow
   await merchant.expectNoText('五谷礼盒')
 })
 
+test('keeps showing the result of a search when the product list reloads after a failed action', async () => {
+  const merchant = await openPhone({ as: '周德海' })
+  await merchant.openPage('pages/appmerchant/index/pdm/index_pdm')
+  await merchant.fillIn('按名称搜索', '五谷礼盒')
+  const getProductCount = () => merchant.topPage.getByText(/^产品ID/).count()
+  await expect.poll(getProductCount).toBe(1)
+  setFault({ path: '/api/good/GoodsOn', refuse: '系统繁忙' })
+  await merchant.tap('下架')
+  await merchant.expectText('下架失败')
+  await merchant.waitUntilLoaded()
+  expect(await getProductCount()).toBe(1)
+  // A new tab shows all of its products, although the search field still contains the text.
+  await merchant.tap('已上架')
+  await expect.poll(getProductCount).toBeGreaterThan(1)
+})
+
 test('hides a deleted product in the customer’s favourites and browsing history', async () => {
   const phone = await openPhone({ as: '林小满' })
   const deletedProductId = 2701

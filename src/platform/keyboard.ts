@@ -32,6 +32,17 @@ export function closeKeyboard() {
 }
 
 /**
+ * If the keyboard is open, a touch only closes it. Call this when a touch starts on an element that would otherwise
+ * react to it, such as a map.
+ */
+export function interceptTouchIfKeyboardOpen(touch: TouchEvent) {
+  const wasKeyboardOpen = closeKeyboard() !== undefined
+  if (!wasKeyboardOpen) return
+  touch.preventDefault()
+  touch.stopPropagation()
+}
+
+/**
  * Returns the position of a bottom sheet that fills the space between the status bar and the keyboard. Without this,
  * the keyboard would cover the sheet in browsers that don't make the page smaller when the keyboard opens. These
  * browsers only shrink the visual viewport.

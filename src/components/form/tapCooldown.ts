@@ -25,11 +25,11 @@ function ignoreButtonTapsFor(durationInMs: number) {
 export const startTapCooldown = () => ignoreButtonTapsFor(500)
 
 /**
- * Call this after a tap has opened another step of a form. Ignores a quick second tap, which could hit the submit
- * button. Also focuses the heading or the first label of the new step, because a screen reader would otherwise stay at
- * the buttons below the fields.
+ * Call this after a tap has opened another step of a form. Ignores a quick second tap, because the submit button may
+ * now be under the finger. Also focuses the heading or the first label of the new step, because a screen reader would
+ * otherwise stay at the buttons below the fields.
  */
-export function focusNewFormStep(step: Element | null | undefined) {
+export function startNewFormStep(step: Element | null | undefined) {
   startTapCooldown()
   // Moving the focus away from a text field would close the phone's keyboard.
   if (isTextField(document.activeElement)) return

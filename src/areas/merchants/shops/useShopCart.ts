@@ -87,7 +87,7 @@ export function useShopCart(options: ShopCartOptions) {
   let pendingChange: Promise<boolean> | undefined
 
   /** Sends a change, and keeps its promise in `pendingChange` until the request has finished. */
-  function startChange(sendChange: () => Promise<boolean>) {
+  function changeCart(sendChange: () => Promise<boolean>) {
     const change = loadCartAndSendChange(sendChange).finally(() => {
       if (pendingChange === change) pendingChange = undefined
     })
@@ -135,7 +135,7 @@ export function useShopCart(options: ShopCartOptions) {
   async function addUnit(productId?: Numeric, variantId?: Numeric) {
     if (!store.login && !(await requireLogin())) return undefined
     if (pendingChange) return undefined
-    return startChange(async () => {
+    return changeCart(async () => {
       const row = findRow(productId, variantId)
       const params = { merchant_message_id: shop.id, good_id: productId, good_num: 1, norm_id: variantId || '' }
       const reply = await withErrorToast(() => api.user.AddShopCar(row ? { ...params, id: row.id } : params))
@@ -152,7 +152,7 @@ export function useShopCart(options: ShopCartOptions) {
     if (pendingChange) return undefined
     const row = findRow(productId, variantId)
     if (!row) return toast('至少选购一件')
-    return startChange(async () => {
+    return changeCart(async () => {
       const reply = await withErrorToast(() => api.user.DelShopCar({ id: row.id }))
       if (!reply) return false
       updateCartRow(row, Number(row.good_num) - 1)
@@ -165,12 +165,12 @@ export function useShopCart(options: ShopCartOptions) {
    * typed quantity afterwards.
    */
   async function setQuantity(productId: Numeric | undefined, quantity: number) {
-    // If the user is logged in, call `startChange` immediately. The user may tap the checkout button next, and the
+    // If the user is logged in, call `changeCart` immediately. The user may tap the checkout button next, and the
     // checkout only waits for changes that have already started.
     if (!store.login && !(await requireLogin())) return undefined
     const previousChange = pendingChange
     let isChanged = false
-    await startChange(async () => {
+    await changeCart(async () => {
       await previousChange?.catch(() => {})
       if (quantity === getQuantity(productId)) return true
       const row = findRow(productId, 0)
