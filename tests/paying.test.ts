@@ -98,7 +98,9 @@ test('completes a payment once if the user goes back and forward in the meantime
   await phone.openPage('pages/tabBar/my/my')
   await buyMembership(phone)
   setFault({ path: paymentPath, delay: 2000 })
+  const paymentRequest = phone.page.waitForRequest(`**${paymentPath}`)
   await phone.payWithBalance()
+  await paymentRequest
   await phone.page.goBack()
   await phone.expectPage('pages/tabBar/my/my')
   await phone.page.goForward()
