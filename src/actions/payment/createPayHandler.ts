@@ -19,7 +19,7 @@ import {
 } from './displayedPayment'
 import { createTalentPayer, waitForOpenId } from './payer'
 import type { DefaultSendOptions, PaymentOutcome, PayOptions, PayOrder } from './payOptions'
-import { getPaymentChannel, isWeChatOrAlipay, payThroughChannel } from './payThroughChannel'
+import { getPaymentChannel, isWeChatOrAlipay, payThroughChannel, type PaymentChannel } from './payThroughChannel'
 import { createUnconfirmedPayment, warnAboutDoublePayment } from './warnAboutDoublePayment'
 
 /** Returns the amount that the user sees, in yuan. */
@@ -180,13 +180,7 @@ async function processPayment(
   }
 
   const channel = getPaymentChannel(options, type)
-  const fields: PayOrder = { ...order }
-  if (type) fields.type = type
-  if (type === PayType.balance) fields.password = password
-  if (channel === 'weChatBrowser') {
-    fields.type = PayType.inWeChat
-    fields.openid = await withLoading(waitForOpenId())
-  }
+  const fields: PayOrder = { ...order, ...(await getPaymentMethodFields(channel, type, password)) }
   if (reserve) {
     const reservedFields = await reserve(fields)
     if (!reservedFields || !isStillHere()) return 'aborted'
@@ -197,6 +191,13 @@ async function processPayment(
   // The order now contains the user's input, such as a long note, so the app no longer has to warn about losing it.
   if (typeof outcome === 'function') markInputSent(page)
   return outcome
+}
+
+/** Returns the fields of the payment request that depend on the payment method. */
+async function getPaymentMethodFields(channel: PaymentChannel, type?: PayType, password?: string) {
+  if (channel === 'weChatBrowser') return { type: PayType.inWeChat, openid: await withLoading(waitForOpenId()) }
+  if (type === PayType.balance) return { type, password }
+  return type ? { type } : {}
 }
 
 /**

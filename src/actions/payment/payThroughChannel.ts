@@ -33,7 +33,7 @@ const doNothing = () => {}
 export const isWeChatOrAlipay = (type?: PayType) =>
   type === PayType.weChat || type === PayType.alipay || type === PayType.inWeChat
 
-type PaymentChannel = 'server' | 'alipay' | 'weChat' | 'weChatBrowser' | 'miniProgram'
+export type PaymentChannel = 'server' | 'alipay' | 'weChat' | 'weChatBrowser' | 'miniProgram'
 
 /** Returns where the user pays: on the server (for example from the balance), or in one of the payment apps. */
 export function getPaymentChannel(
