@@ -44,10 +44,10 @@ function openToast(options: ToastOptions & { message: string }) {
 }
 
 /**
- * Shows a message unless another one has appeared since a time that `performance.now()` has returned. Use this for a
- * general message about a change that the page itself may have just explained, such as a product that is no longer sold.
+ * Shows a message unless any other toast has appeared since `time`, which is a value of `performance.now()`. Use this
+ * for a general message, such as "the order has changed", if the page may have just shown a more specific one.
  */
-export function toastUnlessShownSince(time: number, message: string) {
+export function toastIfNoneSince(time: number, message: string) {
   if (latestToastTime < time) toast(message)
 }
 

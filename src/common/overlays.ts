@@ -21,7 +21,8 @@ function blockTapsFor(milliseconds: number) {
   const frame = document.querySelector<HTMLElement>('#frame')
   if (!frame) return
   frame.style.pointerEvents = 'none'
-  // Touches now hit the document behind the frame. Without this, two fingers on a map would zoom the whole app.
+  // Touches now reach the document behind the frame. Disable its gestures, so that a pinch on a map doesn't zoom the
+  // whole app.
   document.documentElement.style.touchAction = 'none'
   const blockId = ++tapBlockCount
   // Start the timer when the new content becomes visible, because a busy phone takes longer to render it.
@@ -55,7 +56,7 @@ function extendTapBlock() {
   if (isWithinFirstSecond) blockTapsFor(500)
 }
 
-/** Number of running periods in which only scrolling and the app's keypads work. */
+/** Number of `blockTapsOutsideKeypads` calls whose time isn't over yet. */
 let partialBlockCount = 0
 
 /** Ignores taps for a number of milliseconds, but still allows scrolling and typing on the app's keypads. */
@@ -64,6 +65,7 @@ function blockTapsOutsideKeypads(milliseconds: number) {
   // The stylesheet disables taps within elements of the class `brought`.
   frame?.classList.add('brought')
   partialBlockCount++
+  // Start the timer when the new content becomes visible.
   requestAnimationFrame(() =>
     setTimeout(() => {
       partialBlockCount--

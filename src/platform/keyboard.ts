@@ -32,8 +32,8 @@ export function closeKeyboard() {
 }
 
 /**
- * If the keyboard is open, a touch only closes it. Call this when a touch starts on an element that would otherwise
- * react to it, such as a map.
+ * If the keyboard is open, closes the keyboard and cancels the touch. Call this when a touch starts on an element that
+ * reacts to touches, such as a map.
  */
 export function interceptTouchIfKeyboardOpen(touch: TouchEvent) {
   const wasKeyboardOpen = closeKeyboard() !== undefined

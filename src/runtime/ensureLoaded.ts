@@ -14,6 +14,7 @@ export async function ensureLoaded(...requiredData: (Promise<unknown> | undefine
     await withLoading(Promise.all(requiredData))
   } catch (error) {
     if (!(error instanceof AbortedError)) throw error
+    // This shows a message only if there was no response. If the server has refused a request, the user knows already.
     if (isStillHere()) toastIfNoResponse(error)
     return false
   }
@@ -28,5 +29,6 @@ export async function ensureLoaded(...requiredData: (Promise<unknown> | undefine
  *     if (await ensurePageLoaded()) await push('pages/…', { price: product.data?.price })
  */
 export function ensurePageLoaded(...otherData: (Promise<unknown> | undefined)[]) {
+  // The page's loaders listen to this event, and return a promise for their data.
   return ensureLoaded(emitPageEvent(stack.top, 'beforeSubmit'), ...otherData)
 }

@@ -22,7 +22,7 @@ vi.mock('@/common/feedback', () => ({
   showConfirm: vi.fn(),
   askYesNo: vi.fn(),
   toast: vi.fn(),
-  toastUnlessShownSince: (_time: number, message: string) => toast(message),
+  toastIfNoneSince: (_time: number, message: string) => toast(message),
   toastSuccess: vi.fn(),
 }))
 vi.mock('@/runtime', async (original) => ({

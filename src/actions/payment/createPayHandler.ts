@@ -1,5 +1,5 @@
 import { nextTick } from 'vue'
-import { toast, toastUnlessShownSince } from '@/common/feedback'
+import { toast, toastIfNoneSince } from '@/common/feedback'
 import type { Numeric } from '@/common/numeric'
 import { withLoading } from '@/common/withLoading'
 import { canPayWithWeChat } from '@/platform/weChatBrowser'
@@ -83,15 +83,18 @@ export function createPayHandler(options: PayOptions): PayHandler {
     const page = getTopPage()
     let outcome: PaymentOutcome
     try {
-      outcome = await processPayment(options, type, details)
+      outcome = await checkAndPay(options, type, details)
     } finally {
       currentPayment = undefined
     }
     if (outcome === 'aborted') return false
     if (outcome === 'needsLogin') {
-      const isLoggedIn = await openLoginAndWait(page, findPortalAccount(options, type)?.openLogin)
+      const isLoggedIn = await openLoginAndWait(page, findTalentPayer(options, type)?.openLogin)
       if (!isLoggedIn) return false
-      return isWeChatOrAlipay(type) ? pay(type, details) : remindToPayAfterLogin()
+      if (isWeChatOrAlipay(type)) return pay(type, details)
+      remindToPayAfterLogin()
+      // Keep the payment sheet open.
+      return false
     }
     currentPayment = 'paid'
     // Don't wait for the next page, so that the payment sheet closes immediately.
@@ -105,7 +108,7 @@ export function createPayHandler(options: PayOptions): PayHandler {
       const displayedPayment = getDisplayedPayment(options, getAmount())
       if (!(await waitForOrderData(options))) return false
       const message = findPaymentChangeMessage(displayedPayment, getDisplayedPayment(options, getAmount()))
-      if (message) toastUnlessShownSince(startTime, message)
+      if (message) toastIfNoneSince(startTime, message)
       return !message
     },
     async canPay(type: PayType) {
@@ -120,20 +123,19 @@ export function createPayHandler(options: PayOptions): PayHandler {
 
 /**
  * Reminds users after a login that they still have to pay. The login can be so quick that they believe the payment has
- * succeeded. Returns false, which keeps the payment sheet open.
+ * succeeded.
  */
 function remindToPayAfterLogin() {
   const duration = 4000
   toast('登录成功，刚才的订单尚未支付', duration)
-  return false
 }
 
-/** Returns the account that has to log in to the talent portal. Undefined if the app's own user pays. */
-const findPortalAccount = ({ payer }: PayOptions, type?: PayType) =>
+/** Returns the talent portal account that pays, or undefined if the user of the app pays. */
+const findTalentPayer = ({ payer }: PayOptions, type?: PayType) =>
   type === PayType.talentWallet ? createTalentPayer() : payer
 
 /** Runs all checks that prevent wrong, failed and double payments, and then pays through the right channel. */
-async function processPayment(
+async function checkAndPay(
   options: PayOptions,
   type: PayType | undefined,
   { password, getAmount }: PaymentDetails,
@@ -146,8 +148,8 @@ async function processPayment(
     return 'aborted'
   }
   function needsLogin() {
-    const portalAccount = findPortalAccount(options, type)
-    const isLoggedIn = Boolean(portalAccount ? portalAccount.id() : store.login)
+    const talentPayer = findTalentPayer(options, type)
+    const isLoggedIn = Boolean(talentPayer ? talentPayer.id() : store.login)
     const canPayAsGuest = type === PayType.weChat && allowGuests
     return !isLoggedIn && !canPayAsGuest
   }
@@ -156,8 +158,8 @@ async function processPayment(
   const page = getTopPage()
   const isStillHere = createPageCheck()
   const getCurrentPayment = () => getDisplayedPayment(options, getAmount?.())
-  const agreedPayment = await getAgreedPayment(options, type, getCurrentPayment)
-  if (!agreedPayment) return 'aborted'
+  const acceptedPayment = await getPaymentAcceptedByUser(options, type, getCurrentPayment)
+  if (!acceptedPayment) return 'aborted'
   const orderAtTap = options.order(type)
   if (orderAtTap === undefined) return () => toast(orderChangeMessage)
   if (typeof orderAtTap === 'string') toast(orderAtTap)
@@ -168,15 +170,15 @@ async function processPayment(
   if (answer !== 'continue') return answer
 
   const reloadTime = performance.now()
-  const isReloaded = await reloadOrder(options)
-  // If the login has expired, reloading fails, too.
+  const isReloaded = await reloadPricesAndUser(options)
+  // Check the login first, because an expired login also makes the reload fail.
   if (isStillHere() && needsLogin()) return 'needsLogin'
   if (!isReloaded) return 'aborted'
   const order = options.order(type)
-  const changeMessage = findPaymentChangeMessage(agreedPayment, getCurrentPayment())
+  const changeMessage = findPaymentChangeMessage(acceptedPayment, getCurrentPayment())
   if (typeof order !== 'object' || changeMessage) {
     const message = typeof order === 'string' ? order : (changeMessage ?? orderChangeMessage)
-    return () => toastUnlessShownSince(reloadTime, message)
+    return () => toastIfNoneSince(reloadTime, message)
   }
 
   const channel = getPaymentChannel(options, type)
@@ -201,11 +203,11 @@ async function getPaymentMethodFields(channel: PaymentChannel, type?: PayType, p
 }
 
 /**
- * Returns what the user has just agreed to by tapping a payment method, or undefined if the payment must stop. Waits for
- * the page only if the order is incomplete, because the page has just opened or the user has just logged in. If the page
- * is only loading its data again, the user has agreed to the order that the page still shows.
+ * Returns the order and the amount that the user has accepted by tapping a payment method, or undefined if the payment
+ * must stop. If the page has just opened or the user has just logged in, the order may be incomplete, so waits for the
+ * page first. Doesn't wait for a reload, because the user has accepted the order that is on the screen.
  */
-async function getAgreedPayment(
+async function getPaymentAcceptedByUser(
   options: PayOptions,
   type: PayType | undefined,
   getCurrentPayment: () => DisplayedPayment,
@@ -217,7 +219,7 @@ async function getAgreedPayment(
   if (!needsGuestConfirmation) return payment
   const wasLoggedIn = store.login
   if (!(await confirmGuestPayment())) return undefined
-  // Without a login, coupons and cards no longer apply, so the user has now agreed to another order.
+  // If the login has expired, the order no longer contains the user's coupons and cards. The user has agreed to that.
   return store.login === wasLoggedIn ? payment : getCurrentPayment()
 }
 
@@ -228,11 +230,12 @@ async function getAgreedPayment(
 const waitForOrderData = ({ payer }: PayOptions) => ensurePageLoaded(payer ? undefined : waitForUserOnly())
 
 /**
- * Loads the page's prices and the user again. Returns false if the payment must stop, because they haven't loaded or the
- * user has left the page. If the login has expired on the server, this also clears `store.login`.
+ * Loads the page's prices and the user's data again. Returns false if the payment must stop, because a request has
+ * failed or the user has left the page. If the login has expired on the server, this also clears `store.login`.
  */
-async function reloadOrder(options: PayOptions) {
+async function reloadPricesAndUser(options: PayOptions) {
   if (!(await waitForOrderData(options))) return false
+  // The page's loaders listen to this event, and return a promise for their new data.
   const pricesRequest = emitPageEvent(getTopPage(), 'beforePayment')
   const isReloaded = await ensureLoaded(pricesRequest, options.payer ? undefined : $getUserInfo())
   // Wait until the payment sheet shows the new amount.

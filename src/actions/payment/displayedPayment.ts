@@ -1,13 +1,13 @@
 import { toCents } from '@/common/money'
 import type { Numeric } from '@/common/numeric'
-import { describeOrder } from './hashOrder'
-import type { PayOptions } from './payOptions'
+import { getOrderFingerprint } from './hashOrder'
+import type { OrderOrProblem, PayOptions, PayOrder } from './payOptions'
 
 /** What the user agrees to by paying: the order on the page, and the amount on the payment sheet. */
 export interface DisplayedPayment {
   /**
-   * The result of `describeOrder`, or 'nothing' if nothing is left to pay for. Undefined while the order is incomplete,
-   * for example because a fee is loading.
+   * The result of `getOrderFingerprint`, or 'nothing' if nothing is left to pay for. Undefined while the order is
+   * incomplete, for example because a fee is loading.
    */
   order?: string
   /** 0 if the amount isn't known. */
@@ -15,15 +15,18 @@ export interface DisplayedPayment {
 }
 
 export function getDisplayedPayment(options: PayOptions, amountInYuan?: Numeric | null): DisplayedPayment {
-  const order = options.order()
-  const amountInCents = toCents(amountInYuan)
-  if (order === undefined) return { order: 'nothing', amountInCents }
-  return { order: typeof order === 'object' ? describeOrder(order) : undefined, amountInCents }
+  return { order: getDisplayedOrder(options.order()), amountInCents: toCents(amountInYuan) }
+}
+
+function getDisplayedOrder(order: OrderOrProblem<PayOrder>) {
+  if (order === undefined) return 'nothing'
+  // If the page returns an error message instead of an order, the order is incomplete.
+  return typeof order === 'object' ? getOrderFingerprint(order) : undefined
 }
 
 export const orderChangeMessage = '订单有变动，请核对后支付'
 
-/** Returns a message if the order or its amount has changed since the user has seen them. */
+/** Returns a message if the order or its amount has changed since the user saw them. */
 export function findPaymentChangeMessage(displayed: DisplayedPayment, current: DisplayedPayment) {
   const areAmountsKnown = displayed.amountInCents > 0 && current.amountInCents > 0
   if (areAmountsKnown && displayed.amountInCents !== current.amountInCents) return '价格有变动，请核对订单'

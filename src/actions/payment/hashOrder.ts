@@ -32,7 +32,7 @@ const productIdFields = ['goods_id', 'sku', 'good_id', 'id', 'norm_id']
 
 /** Fields with the quantity of a product. */
 const quantityFields = ['num', 'good_num']
-/** Fields with everything else that the user can see in an order before paying: address, coupons, cards and plan. */
+/** All other fields whose values the user sees before paying: address, coupons, cards and plan. */
 const visibleFields = [
   'address_id',
   'user_coupon_id',
@@ -50,8 +50,8 @@ function joinFieldValues(record: Record<string, unknown>, names: string[]) {
   return values.map((value) => value || '').join(' ')
 }
 
-/** Joins the named fields of all products in an order. The result doesn't depend on the order of the products. */
-function describeProducts(order: Record<string, unknown>, fieldNames: string[]) {
+/** Joins the named fields of all products in an order. The sequence of the products doesn't matter. */
+function joinProductFields(order: Record<string, unknown>, fieldNames: string[]) {
   const products = arrayOrEmpty<Record<string, unknown>>(
     order.goods ?? order.goods_message ?? parseJson(order.goodsInfo),
   )
@@ -72,19 +72,19 @@ export const findOrderNumber = (order: Record<string, unknown>) => order.order_n
 export function hashOrder(order: Record<string, unknown>, orderNumber = findOrderNumber(order)): string {
   // `payment_order` distinguishes a deposit from the final payment.
   if (orderNumber) return hashText([orderNumber, order.payment_order].join(' '))
-  const products = describeProducts(order, productIdFields)
+  const products = joinProductFields(order, productIdFields)
   // Use only the products, because payments with stored-value cards lack other fields, such as the kind of order.
   return hashText(products || joinFieldValues(order, identifyingFields))
 }
 
 /**
- * Returns a text that changes if the user would see a difference between two orders, apart from the amount. For
- * example, the text contains the quantities, but not the descriptions of the products.
+ * Returns a string for comparing orders. If the user would see a difference between two orders, apart from the amount,
+ * their strings differ. For example, the string contains quantities, but no product descriptions.
  */
-export const describeOrder = (order: Record<string, unknown>) =>
+export const getOrderFingerprint = (order: Record<string, unknown>) =>
   [
     findOrderNumber(order),
     joinFieldValues(order, identifyingFields),
     joinFieldValues(order, visibleFields),
-    describeProducts(order, [...productIdFields, ...quantityFields]),
+    joinProductFields(order, [...productIdFields, ...quantityFields]),
   ].join('\n')

@@ -16,13 +16,13 @@ export type SendOrder<Order> = (order: NoInfer<Order>) => Promise<Reply<unknown>
  * - the fields of the payment request,
  * - an error message, if the user has to change something first,
  * - `false`, if the page has just explained in a dialog why it can't take this payment, or
- * - undefined, if nothing is left to pay for, for example because somebody else has just paid the order.
+ * - undefined, if nothing is left to pay for, for example because somebody else has just paid for the order.
  */
 export type OrderOrProblem<Order> = Order | string | false | undefined
 
 export interface PayOptions<Order = PayOrder> {
   /**
-   * Returns the order. The app calls this function several times for each payment, also without a payment type, so only
+   * Returns the order. The app calls this function several times per payment, sometimes without a payment type, so only
    * open a dialog if `type` is set. Return an error message instead of showing it.
    */
   order: (type?: PayType) => OrderOrProblem<Order>

@@ -61,8 +61,8 @@ interface CheckedPayment {
   isStillHere: () => boolean
 }
 
-/** Returns what follows after a successful payment. */
-const getNextStep = ({ options: { next }, type }: CheckedPayment) =>
+/** Returns the URL of the page to open after a successful payment, or the function to call instead. */
+const getNextPageOrAction = ({ options: { next }, type }: CheckedPayment) =>
   typeof next === 'function' ? () => next(type) : next
 
 export function payThroughChannel(payment: CheckedPayment, channel: PaymentChannel) {
@@ -114,7 +114,7 @@ async function payOnServer(payment: CheckedPayment): Promise<PaymentOutcome> {
     // order existed before the payment, because it may still look unpaid for a moment.
     const canPayAgain = !isStillHere() || isExistingOrder(fields, record.orderNumber)
     if (canPayAgain) addUnconfirmedAction({ ...record, done: true })
-    await openPageAfterPayment(isStillHere, fields.order_type ?? OrderKind.goods, getNextStep(payment))
+    await openPageAfterPayment(isStillHere, fields.order_type ?? OrderKind.goods, getNextPageOrAction(payment))
   }
 }
 
@@ -147,7 +147,7 @@ async function payInWeChatOrAlipay(
   }
 
   const orderKind = fields.order_type ?? OrderKind.goods
-  const next = getNextStep(payment)
+  const next = getNextPageOrAction(payment)
   const openPaymentApp = () => {
     if (channel === 'alipay') return $pay.alipay(reply, orderKind, next)
     if (channel === 'weChatBrowser') return $pay.browserPay(prepared?.pay_info, orderKind, next)

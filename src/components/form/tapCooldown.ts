@@ -29,7 +29,7 @@ export const startTapCooldown = () => ignoreButtonTapsFor(500)
  * now be under the finger. Also focuses the heading or the first label of the new step, because a screen reader would
  * otherwise stay at the buttons below the fields.
  */
-export function startNewFormStep(step: Element | null | undefined) {
+export function focusNewFormStep(step: Element | null | undefined) {
   startTapCooldown()
   // Moving the focus away from a text field would close the phone's keyboard.
   if (isTextField(document.activeElement)) return

@@ -135,8 +135,8 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
   let latestReload: Promise<void> | undefined
 
   /**
-   * Loads one or more pages. Set `isReload` if the list already contains these pages. If the first page loads again in
-   * the meantime, the list ignores the reply, and the returned promise waits for the new request, too.
+   * Loads one or more pages. If somebody requests the first page again before the reply arrives, the list ignores this
+   * reply, and the returned promise also waits for the new request.
    */
   function load(...params: Parameters<typeof loadPages>) {
     const loading = loadPages(...params)
@@ -201,8 +201,8 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
         state.loading = false
         if (isUserAtEnd) void loadMore()
       }
-      // Don't reload the whole list only because its last page has loaded right after a change, such as a like. The
-      // post that the user is reading could move.
+      // Only refresh the list after its first page has loaded. While the user scrolls through further pages, a refresh
+      // could move the post that the user is reading.
       if (firstPage === 1) void refreshIfStale(requestTime)
     }
   }

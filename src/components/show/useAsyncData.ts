@@ -33,11 +33,11 @@ export interface LoadOptions {
 }
 
 /**
- * What the user notices of a request:
+ * How much of a request the user sees:
  *
  * - `normal`: The page shows that it is loading. If there is an error, the page shows the message, or a toast.
  * - `silent`: Like `normal`, but without a toast, because an action has just shown a message of its own.
- * - `background`: Nothing. If there is an error, the page keeps what it shows.
+ * - `background`: Nothing, except for the new data. If there is an error, the page stays as it is.
  */
 export type LoadMode = 'normal' | 'silent' | 'background'
 
@@ -150,7 +150,7 @@ export function useAsyncData<Data extends EmptyValue | object, Shown extends Emp
 
   const isSuccess = (reply: Reply<Data>) => findLoadError(reply, options) === undefined
 
-  /** Loads the data. Returns undefined after success, or else the error message. */
+  /** Loads the data. Returns the error message, or undefined on success. */
   const load = (mode: LoadMode = 'normal') => (latestLoad = runRequest(mode))
 
   async function runRequest(mode: LoadMode): Promise<string | undefined> {
@@ -241,7 +241,7 @@ export function useAsyncData<Data extends EmptyValue | object, Shown extends Emp
 
   /** Loads the data again before a payment. Stops the payment if this fails, because the price may have changed. */
   async function reloadForPayment() {
-    // If the server has never sent this data, the order doesn't depend on the data.
+    // Data that has never loaded can't be part of the order that the user sees.
     const isPartOfOrder = data.value !== undefined && !isOptional()
     if (!isPartOfOrder) return
     await waitUntilServerIsUpToDate()

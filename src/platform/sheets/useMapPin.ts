@@ -29,8 +29,8 @@ function formatAddressAndName(found: LocationRecord['address'] | null | undefine
 }
 
 /**
- * Provides the pin with which the user chooses a place on a map, and looks up its address. The pin starts at the phone's
- * location.
+ * Manages the pin that marks the chosen place on a map, and looks up the address of the pin. The pin starts at the
+ * phone's location.
  */
 export function useMapPin() {
   /** Undefined until the first place or the map of the whole country appears. */
@@ -83,7 +83,7 @@ export function useMapPin() {
     },
     /** Moves the pin to the result of a search. */
     showFoundPlace({ address, ...coordinates }: Coordinates & Pick<LocationRecord, 'address'>) {
-      // Without a street, the phone may only have found the town or the county, even if the result has a name.
+      // If the address has no street, the search may have found only the town or the county, even if there is a name.
       const type = address.street ? 'chosenPlace' : 'town'
       showPin({ ...coordinates, ...formatAddressAndName(address), type })
     },

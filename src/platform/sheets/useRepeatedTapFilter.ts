@@ -2,18 +2,18 @@ import { onUnmounted } from 'vue'
 
 /**
  * Ignores further taps by an impatient user who has already tapped a button. Use this for a button that moves away when
- * the keyboard closes. The further taps would otherwise hit what is now in its place, such as the button of a dialog.
+ * the keyboard closes. The further taps could otherwise hit a button of a dialog that is now in the same place.
  */
 export function useRepeatedTapFilter(getButton: () => Element | undefined) {
   /** The latest tap on the button. */
   let buttonTap: MouseEvent | undefined
-  /** Time of the latest tap on the button, or of the latest ignored tap after it. */
-  let lastRepeatTime = 0
+  /** Time of the latest tap that was on the button or ignored. */
+  let lastTapTime = 0
 
   function isRepeatedTap(tap: MouseEvent, firstTap: MouseEvent) {
     const isAtSamePlace = Math.hypot(tap.clientX - firstTap.clientX, tap.clientY - firstTap.clientY) < 40
-    const isSoonAfterPreviousTap = tap.timeStamp < lastRepeatTime + 1200
-    // After this time, the user has certainly seen what is under the finger now.
+    const isSoonAfterPreviousTap = tap.timeStamp < lastTapTime + 1200
+    // After 2.5 seconds, the user must have seen what is now under the finger.
     const isSoonAfterFirstTap = tap.timeStamp < firstTap.timeStamp + 2500
     return isAtSamePlace && isSoonAfterPreviousTap && isSoonAfterFirstTap
   }
@@ -25,7 +25,7 @@ export function useRepeatedTapFilter(getButton: () => Element | undefined) {
     if (isOnButton) buttonTap = tap
     else if (buttonTap && isRepeatedTap(tap, buttonTap)) tap.stopPropagation()
     else return
-    lastRepeatTime = tap.timeStamp
+    lastTapTime = tap.timeStamp
   }
   addEventListener('click', ignoreRepeatedTap, true)
   onUnmounted(() => removeEventListener('click', ignoreRepeatedTap, true))

@@ -39,8 +39,13 @@ export function useAddressChoice({ requireRegion = false, initialId, isOptional 
       await new Promise((resolve) => setTimeout(resolve, 1000))
       return load()
     },
-    // The order contains the address that the user has chosen, even if the list has changed since.
-    { reloadOnShow: true, reloadBeforePayment: false, errorMessage: false, optional: isOptional },
+    {
+      reloadOnShow: true,
+      // The order keeps the chosen address, even if the list has changed.
+      reloadBeforePayment: false,
+      errorMessage: false,
+      optional: isOptional,
+    },
   )
   const list = computed(() => addresses.data ?? [])
   const chosen = shallowRef<AddressRecord>()

@@ -36,8 +36,11 @@ export function useWallet<TypeName extends string>({
     const reply = await cardTypes[type].loadCards(status)
     return { ...reply, data: { type, replyData: reply.data, cards: arrayOrEmpty<object>(reply.data?.list) } }
   }
-  // The price of a new card doesn't depend on the user's other cards.
-  const list = useAsyncData(loadCards, { reloadOnShow, reloadBeforePayment: false })
+  const list = useAsyncData(loadCards, {
+    reloadOnShow,
+    // A new card costs the same, whatever cards the user already has.
+    reloadBeforePayment: false,
+  })
   watch(
     () => list.data,
     (loaded) => {

@@ -10,7 +10,7 @@ export const useGroupLeaderTerm = () =>
   useAsyncData(() => api.third_goods.handleGetTeamMaster({}), {
     // The user may return from WeChat after paying for a new term.
     reloadOnShow: true,
-    // The price doesn't depend on the current term.
+    // A new term costs the same for everybody, with or without a current term.
     reloadBeforePayment: false,
     acceptAnySuccessCode: true,
     errorMessage: false,

@@ -5,7 +5,7 @@ import type { PlatformCoupon } from '@/records/coupon'
 import type { MallCartLine } from '@/records/mall'
 import { groupCartRows } from './groupCartRows'
 import { calculateOrderAmounts, createPaymentParams, type MallOrder } from './mallOrder'
-import { useSupplierShipping } from './supplierShipping'
+import { useSupplierShippingFee } from './supplierShipping'
 import { filterUsableCoupons, useOrderCoupons } from './useOrderCoupons'
 
 let waitBeforeSubmit = async () => {}
@@ -200,7 +200,7 @@ test('an order is blocked if a supplier refuses it, but can be retried if the se
     getShipping.mockResolvedValue({ code: data ? 1 : 0, msg: '系统繁忙', data } as never)
   const chosen = shallowRef({ id: 1, address: '重庆市' })
   const lines = reactive([createLine({ sku: 'a' })])
-  const shipping = useSupplierShipping(lines, reactive({ chosen, waitUntilLoaded: async () => {} }))
+  const shipping = useSupplierShippingFee(lines, reactive({ chosen, waitUntilLoaded: async () => {} }))
 
   mockSupplierReply(null)
   await waitBeforeSubmit()

@@ -42,9 +42,9 @@ export function loadSupplierShippingFees(lines: MallCartLine[], address: Address
  * can't pay until the fee has loaded.
  *
  *     const address = useAddressChoice({ requireRegion: true })
- *     const shipping = useSupplierShipping(lines, address)
+ *     const shipping = useSupplierShippingFee(lines, address)
  */
-export function useSupplierShipping(
+export function useSupplierShippingFee(
   lines: MallCartLine[],
   address: Pick<AddressChoiceState, 'chosen' | 'waitUntilLoaded'>,
 ) {

@@ -3,19 +3,20 @@ import { getProductVariants } from '@/areas/mall/home/mallPrices'
 import { useAsyncData } from '@/components/show/useAsyncData'
 import type { MallCartLine } from '@/records/mall'
 
-/** Loads the product of a cart line, and finds the chosen variant. Returns an error if it's no longer sold. */
+/** Loads the product of a cart line, and finds the chosen variant. Returns an error if either is no longer sold. */
 async function loadProductAndVariant({ goods_id, type, sku }: MallCartLine) {
   const reply = await acceptAnySuccessCode(api.third_goods.doGetGoodsDetail({ id: goods_id, type: String(type) }))
   const product = reply.data?.data ?? undefined
   const variant = product && getProductVariants(product).find(({ id }) => String(id) === String(sku))
-  const isSold = product && (variant || !sku)
-  if (isSold || reply.code !== 1) return { ...reply, data: product ? { product, variant } : undefined }
-  return { code: 0, msg: '商品已下架', data: undefined }
+  if (reply.code !== 1) return { ...reply, data: undefined }
+  const isVariantMissing = Boolean(sku) && !variant
+  if (!product || isVariantMissing) return { code: 0, msg: '商品已下架', data: undefined }
+  return toSuccessReply({ product, variant })
 }
 
 /**
- * Loads the products of a mall order, in the same order as its lines. The cart contains the prices of the day when the
- * user added the products, but the server refuses orders with old prices.
+ * Loads the products for the lines of a mall order, in the same sequence. The cart keeps the prices from the day when
+ * the user added the products, but the server refuses orders with old prices.
  */
 export const useCurrentProducts = (lines: MallCartLine[]) =>
   useAsyncData(

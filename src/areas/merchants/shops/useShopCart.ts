@@ -165,8 +165,8 @@ export function useShopCart(options: ShopCartOptions) {
    * typed quantity afterwards.
    */
   async function setQuantity(productId: Numeric | undefined, quantity: number) {
-    // If the user is logged in, call `changeCart` immediately. The user may tap the checkout button next, and the
-    // checkout only waits for changes that have already started.
+    // Don't `await` anything if the user is logged in. The user may tap the checkout button next, and the checkout only
+    // waits for changes that have already started.
     if (!store.login && !(await requireLogin())) return undefined
     const previousChange = pendingChange
     let isChanged = false
