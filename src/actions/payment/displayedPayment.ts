@@ -3,7 +3,7 @@ import type { Numeric } from '@/common/numeric'
 import { getOrderFingerprint } from './hashOrder'
 import type { OrderOrProblem, PayOptions, PayOrder } from './payOptions'
 
-/** What the user agrees to by paying: the order on the page, and the amount on the payment sheet. */
+/** The order on the page and the amount on the payment sheet, which the user agrees to by paying. */
 export interface DisplayedPayment {
   /**
    * The result of `getOrderFingerprint`, or 'nothing' if nothing is left to pay for. Undefined while the order is

@@ -11,7 +11,7 @@ export type PayOrder = Record<string, unknown> & { order_type?: number }
 export type SendOrder<Order> = (order: NoInfer<Order>) => Promise<Reply<unknown>>
 
 /**
- * What a page returns when the user pays:
+ * Result of the option `order`:
  *
  * - the fields of the payment request,
  * - an error message, if the user has to change something first,

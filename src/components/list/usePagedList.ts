@@ -135,8 +135,8 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
   let latestReload: Promise<void> | undefined
 
   /**
-   * Loads one or more pages. If somebody requests the first page again before the reply arrives, the list ignores this
-   * reply, and the returned promise also waits for the new request.
+   * Loads one or more pages. If the first page loads again before the reply arrives, the list ignores this reply, and the
+   * returned promise also waits for the new request.
    */
   function load(...params: Parameters<typeof loadPages>) {
     const loading = loadPages(...params)
