@@ -63,10 +63,16 @@ function getUsableMallCoupons(user: Person) {
   const unusedStatus = 0
   // Pickup cards with a merchant can only be used in that merchant's shop.
   const mallPickupCards = pickupCards.filter((card) => !card.merchant_id)
+  const unusedProductCoupons = claimedProductCoupons.filter(
+    (coupon) => coupon.status === unusedStatus && isValidForUser(coupon),
+  )
   return {
     platformCoupons: platformCoupons.filter((coupon) => coupon.status === unusedStatus && isValidForUser(coupon)),
     pickupCards: mallPickupCards.filter((card) => card.status === unusedStatus && isValidForUser(card)),
-    productCoupons: claimedProductCoupons.filter((coupon) => coupon.status === unusedStatus && isValidForUser(coupon)),
+    // An order uses at most one coupon for each product. The user may have two, because a refund returns the used one.
+    productCoupons: unusedProductCoupons.filter(
+      ({ goods_id }, index) => unusedProductCoupons.findIndex((coupon) => coupon.goods_id === goods_id) === index,
+    ),
   }
 }
 
