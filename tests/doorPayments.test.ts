@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest'
 import { doorOrders } from '../server/data/doorOrders.ts'
+import { findDoorVariant } from '../server/data/doors.ts'
 import { findLastSms } from '../server/sms.ts'
 import { DoorState } from '../src/records/doorState.ts'
-import { choosePicture, openPhone, type Phone } from './browser.ts'
+import { choosePicture, expectSameAmountInWeChat, openPhone, type Phone } from './browser.ts'
 import { sampleQueries } from './samples.ts'
 import { openInWeChatBrowser } from './weChatBrowser.ts'
 
@@ -91,6 +92,20 @@ test('doesn’t charge the dealer if the supplier has just changed the deposit',
   await phone.expectText('价格有变动，请核对订单')
   await phone.expectText(/1500/)
   expect(order.status).toBe(DoorState.depositDue)
+})
+
+test('shows the new deposit instead of charging it if the supplier has changed it while the payment sheet is open', async () => {
+  const phone = await openPhone({ as: '许木匠' })
+  const orderForm = 'pages/doorDupplyChain/cart/makeOrder'
+  await phone.openPage(orderForm, sampleQueries[orderForm])
+  await phone.tap('提交订单')
+  await phone.expectText('微信')
+  findDoorVariant(55110)!.start_num = 780
+  await phone.tap('微信')
+  await phone.expectText('价格有变动，请核对订单')
+  await phone.waitUntilLoaded()
+  await phone.tap('提交订单')
+  await expectSameAmountInWeChat(phone)
 })
 
 test('takes a deposit only once from two people, even if the final payment has the same amount', async () => {

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { fees } from '../server/data/fees.ts'
 import { freightOrders } from '../server/data/freight.ts'
 import { drivers } from '../server/data/freightPeople.ts'
 import { receivedRequests, setFault } from '../server/faults.ts'
@@ -153,6 +154,19 @@ test('asks a driver to check the price again if the shipper has just changed it'
   expect(receivedRequests.filter(({ path }) => path.endsWith('/sjQueren'))).toEqual([])
   await driver.tap('确认运费')
   await driver.expectText('确认成功')
+})
+
+test('tells the shipper that a colleague has already paid the freight costs, and leaves the payment page', async () => {
+  const shipper = await openPhone({ as: '周德海' })
+  await shipper.openPage('pages/tabBar/my/my')
+  await shipper.openPage('pages/pay/vxPay', { orderId: 6013, type: 3 })
+  await shipper.tap('勾选代表您阅读并同意')
+  await shipper.tap('立即支付')
+  await shipper.expectText('微信')
+  fees.find(({ id }) => id === 6013)!.status = 2
+  await shipper.tap('微信')
+  await shipper.expectText('订单已支付')
+  await shipper.expectPage('pages/tabBar/my/my')
 })
 
 test('keeps the pictures and notes of two deliveries apart, even if an upload or a response arrives late', async () => {

@@ -74,15 +74,24 @@ export async function $getMerchant() {
   return undefined
 }
 
-/** Reloads the user. Call this after every change to the user's profile, password, card or balance. */
-export async function $getUserInfo() {
-  if (!hasLoginToken()) return false
+/**
+ * Loads the current user into the store again. Also returns the reply, which contains the reason after an error. Returns
+ * undefined if nobody is logged in.
+ */
+export async function reloadUser() {
+  if (!hasLoginToken()) return undefined
   const requestTime = performance.now()
   const reply = await discardIfUserChanged(api.user.userInfo({}))
   void refreshUserIfStale(requestTime)
-  if (reply?.code !== 1) return undefined
-  store.getUserInfo(reply.data && userChanges.applyTo(reply.data))
-  return undefined
+  if (reply?.code === 1) store.getUserInfo(reply.data && userChanges.applyTo(reply.data))
+  return reply
+}
+
+/** Reloads the user. Call this after every change to the user's profile, password, card or balance. */
+export async function $getUserInfo() {
+  const isLoggedIn = hasLoginToken()
+  await reloadUser()
+  return isLoggedIn ? undefined : false
 }
 
 const refreshUserIfStale = createStaleDataRefresher(() => $getUserInfo())

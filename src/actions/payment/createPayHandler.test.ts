@@ -10,13 +10,17 @@ import { pageUrl, parseUrl } from '@/runtime/pageUrl'
 import { restorePersistedState, getPersistedState } from '@/runtime/persist'
 import { stack } from '@/runtime/stack'
 import { store } from '@/store'
-import { $getUserInfo } from '../user'
+import { $getUserInfo, reloadUser } from '../user'
 import { createPayHandler } from './createPayHandler'
 import { $pay } from './pay'
 import { createTalentPayer } from './payer'
 import { findCancelWarning } from './unconfirmedPayments'
 
-vi.mock('../user', () => ({ $getUserInfo: vi.fn(async () => false), waitForUserOnly: vi.fn() }))
+vi.mock('../user', () => ({
+  $getUserInfo: vi.fn(async () => false),
+  reloadUser: vi.fn(async () => ({ code: 1 })),
+  waitForUserOnly: vi.fn(),
+}))
 vi.mock('@/common/feedback', () => ({
   $Loading: vi.fn(),
   showConfirm: vi.fn(),
@@ -28,7 +32,12 @@ vi.mock('@/common/feedback', () => ({
 vi.mock('@/runtime', async (original) => ({
   ...(await original<object>()),
   emitToTopPage: vi.fn(),
-  ensureLoaded: vi.fn(async (...needed: unknown[]) => Boolean(await Promise.all(needed))),
+  ensureLoaded: vi.fn(async (...needed: unknown[]) =>
+    Promise.all(needed).then(
+      () => true,
+      () => false,
+    ),
+  ),
   ensurePageLoaded: vi.fn(async () => true),
   push: vi.fn(),
   pushUrl: vi.fn(),
@@ -141,10 +150,11 @@ const priceChange = '价格有变动，请核对订单'
 test.each<[string, { order?: object; amount?: number }, string | undefined]>([
   ['nothing', {}, undefined],
   ['the price', { amount: 60 }, priceChange],
+  ['the price, which is now unknown because a fee hasn’t loaded', { amount: 0 }, priceChange],
   ['a quantity', { order: { ...shopOrder, goods_message: [flour, { ...rice, num: 1 }] } }, orderChange],
   ['the address', { order: { ...shopOrder, address_id: 4 } }, orderChange],
   ['a coupon that is used up', { order: { ...shopOrder, user_third_coupon_id: [] } }, orderChange],
-  ['the order, which has been paid on another phone', { order: undefined }, orderChange],
+  ['the order, which has been paid on another phone', { order: undefined, amount: 0 }, orderChange],
   ['only the payment that is due', { order: { ...shopOrder, payment_order: 2 } }, orderChange],
   [
     'only descriptions, the order of the products, and the user’s `openid`',
@@ -163,6 +173,15 @@ test.each<[string, { order?: object; amount?: number }, string | undefined]>([
   // The payment sheet closes in any case.
   expect(await pay(4, { getAmount: () => shown.amount })).toBe(true)
   expect([send.mock.calls.length, vi.mocked(toast).mock.lastCall?.[0]]).toEqual(message ? [0, message] : [1, undefined])
+})
+
+test('pays nothing if the user closes the payment sheet meanwhile, or if the server refuses to send the user', async () => {
+  const send = vi.fn(async () => paid)
+  const pay = createPayHandler({ order, send })
+  expect(await pay(4, { isCancelled: () => true })).toBe(false)
+  vi.mocked(reloadUser).mockResolvedValueOnce({ code: 0, msg: '系统繁忙', data: {} })
+  expect(await pay(4)).toBe(false)
+  expect([send.mock.calls, vi.mocked(toast).mock.calls]).toEqual([[], [['系统繁忙']]])
 })
 
 test('allows only one payment at a time, until the next page has opened', async () => {
@@ -464,7 +483,7 @@ test.each([
 })
 
 test('opens the login page instead of the mini program if the login has expired', async () => {
-  vi.mocked($getUserInfo).mockImplementationOnce(async () => (store.login = false))
+  vi.mocked(reloadUser).mockImplementationOnce(async () => void (store.login = false))
   expect(await createPayHandler({ order })(1)).toBe(false)
   expect(appletPay).not.toHaveBeenCalled()
   expect(push).toHaveBeenCalledExactlyOnceWith('pages/login/login', { url: stack.top?.url })

@@ -1,4 +1,5 @@
 import { nextTick } from 'vue'
+import { AbortedError, getErrorMessage, needsLogin } from '@/api'
 import { toast, toastIfNoneSince } from '@/common/feedback'
 import type { Numeric } from '@/common/numeric'
 import { withLoading } from '@/common/withLoading'
@@ -9,9 +10,10 @@ import { markInputSent } from '@/runtime/confirmLeave'
 import { openLoginAndWait } from '@/runtime/login'
 import { emitPageEvent, getTopPage } from '@/runtime/stack'
 import { store } from '@/store'
-import { $getUserInfo, waitForUserOnly } from '../user'
+import { reloadUser, waitForUserOnly } from '../user'
 import { confirmGuestPayment } from './confirmGuestPayment'
 import {
+  fillInUnknownDetails,
   findPaymentChangeMessage,
   getDisplayedPayment,
   orderChangeMessage,
@@ -29,6 +31,10 @@ interface PaymentDetails {
   /** The payment password, if the user pays from the balance. */
   password?: string
   getAmount?: GetAmount
+  /** What the user has seen on the payment sheet since it opened. By default, what the user sees now. */
+  displayedPayment?: DisplayedPayment
+  /** Returns whether the user has closed the payment sheet since the payment started. */
+  isCancelled?: () => boolean
 }
 
 export interface PayHandler {
@@ -138,7 +144,7 @@ const findTalentPayer = ({ payer }: PayOptions, type?: PayType) =>
 async function checkAndPay(
   options: PayOptions,
   type: PayType | undefined,
-  { password, getAmount }: PaymentDetails,
+  { password, getAmount, displayedPayment, isCancelled }: PaymentDetails,
 ): Promise<PaymentOutcome> {
   const { allowGuests, reserve, prepareForWeChatBrowser } = options
   // People who open a payment link may not have the app, so don't tell them to pay there.
@@ -158,7 +164,7 @@ async function checkAndPay(
   const page = getTopPage()
   const isStillHere = createPageCheck()
   const getCurrentPayment = () => getDisplayedPayment(options, getAmount?.())
-  const acceptedPayment = await getPaymentAcceptedByUser(options, type, getCurrentPayment)
+  const acceptedPayment = await getPaymentAcceptedByUser(options, type, getCurrentPayment, displayedPayment)
   if (!acceptedPayment) return 'aborted'
   const orderAtTap = options.order(type)
   if (orderAtTap === undefined) return () => toast(orderChangeMessage)
@@ -173,7 +179,7 @@ async function checkAndPay(
   const isReloaded = await reloadPricesAndUser(options)
   // Check the login first, because an expired login also makes the reload fail.
   if (isStillHere() && needsLogin()) return 'needsLogin'
-  if (!isReloaded) return 'aborted'
+  if (!isReloaded || isCancelled?.()) return 'aborted'
   const order = options.order(type)
   const changeMessage = findPaymentChangeMessage(acceptedPayment, getCurrentPayment())
   if (typeof order !== 'object' || changeMessage) {
@@ -211,10 +217,11 @@ async function getPaymentAcceptedByUser(
   options: PayOptions,
   type: PayType | undefined,
   getCurrentPayment: () => DisplayedPayment,
+  displayedPayment?: DisplayedPayment,
 ) {
   const isComplete = typeof options.order() === 'object'
   if (!isComplete && !(await waitForOrderData(options))) return undefined
-  const payment = getCurrentPayment()
+  const payment = fillInUnknownDetails(displayedPayment, getCurrentPayment())
   const needsGuestConfirmation = options.allowGuests && getPaymentChannel(options, type) === 'miniProgram'
   if (!needsGuestConfirmation) return payment
   const wasLoggedIn = store.login
@@ -229,6 +236,15 @@ async function getPaymentAcceptedByUser(
  */
 const waitForOrderData = ({ payer }: PayOptions) => ensurePageLoaded(payer ? undefined : waitForUserOnly())
 
+/** Loads the user again. Stops the payment if this fails, because the price may depend on the user's membership. */
+async function reloadUserForPayment() {
+  const reply = await reloadUser()
+  const isRefused = reply && reply.code !== 1 && !needsLogin(reply)
+  if (!isRefused) return
+  toast(getErrorMessage(reply))
+  throw new AbortedError()
+}
+
 /**
  * Loads the page's prices and the user's data again. Returns false if the payment must stop, because a request has
  * failed or the user has left the page. If the login has expired on the server, this also clears `store.login`.
@@ -237,7 +253,7 @@ async function reloadPricesAndUser(options: PayOptions) {
   if (!(await waitForOrderData(options))) return false
   // The page's loaders listen to this event, and return a promise for their new data.
   const pricesRequest = emitPageEvent(getTopPage(), 'beforePayment')
-  const isReloaded = await ensureLoaded(pricesRequest, options.payer ? undefined : $getUserInfo())
+  const isReloaded = await ensureLoaded(pricesRequest, options.payer ? undefined : reloadUserForPayment())
   // Wait until the payment sheet shows the new amount.
   await nextTick()
   return isReloaded

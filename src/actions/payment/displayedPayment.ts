@@ -24,12 +24,20 @@ function getDisplayedOrder(order: OrderOrProblem<PayOrder>) {
   return typeof order === 'object' ? getOrderFingerprint(order) : undefined
 }
 
+/** Returns a displayed payment. If its order or its amount is unknown, takes this detail from another one. */
+export const fillInUnknownDetails = (displayed: DisplayedPayment | undefined, other: DisplayedPayment) => ({
+  order: displayed?.order ?? other.order,
+  amountInCents: displayed?.amountInCents || other.amountInCents,
+})
+
 export const orderChangeMessage = '订单有变动，请核对后支付'
 
 /** Returns a message if the order or its amount has changed since the user saw them. */
 export function findPaymentChangeMessage(displayed: DisplayedPayment, current: DisplayedPayment) {
-  const areAmountsKnown = displayed.amountInCents > 0 && current.amountInCents > 0
-  if (areAmountsKnown && displayed.amountInCents !== current.amountInCents) return '价格有变动，请核对订单'
+  // If nothing is left to pay for, the amount has usually changed, too, but that isn't the reason.
+  const isNothingLeft = current.order === 'nothing'
+  const hasAmountChanged = displayed.amountInCents > 0 && displayed.amountInCents !== current.amountInCents
+  if (hasAmountChanged && !isNothingLeft) return '价格有变动，请核对订单'
   const areOrdersKnown = displayed.order !== undefined && current.order !== undefined
   return areOrdersKnown && displayed.order !== current.order ? orderChangeMessage : undefined
 }

@@ -287,9 +287,11 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
   const reload = () => reloadAllPages('normal')
   const reloadSilently = () => reloadAllPages('silent')
   const refreshIfStale = createStaleDataRefresher(async () => {
-    const isUserWaiting = state.loading || state.failed || state.errorMessage
-    await reloadAllPages(isUserWaiting ? 'silent' : 'background')
-    return isUserWaiting || isUpToDate
+    // Let the current request finish first. It may be for a pull-down gesture, which also clears the search field.
+    if (state.loading) return false
+    const hasError = state.failed || state.errorMessage
+    await reloadAllPages(hasError ? 'silent' : 'background')
+    return hasError || isUpToDate
   })
 
   function loadFirstPage() {

@@ -1,5 +1,5 @@
 import { reactive, ref, watch } from 'vue'
-import { api, getErrorMessage } from '@/api'
+import { AbortedError, api, getErrorMessage } from '@/api'
 import { toast } from '@/common/feedback'
 import { onBeforePayment } from '@/runtime'
 import { toErrandFeeParams, type ErrandForm } from './errandForm'
@@ -13,6 +13,7 @@ export function useErrandFee(form: ErrandForm) {
   let latestRequest = 0
   let loadedRouteJson = ''
 
+  /** Loads the fee. Returns false if the server has refused to send it, which also shows the server's message. */
   async function load() {
     const request = ++latestRequest
     const params = toErrandFeeParams(form)
@@ -20,18 +21,25 @@ export function useErrandFee(form: ErrandForm) {
     const routeJson = JSON.stringify([form.pickupPlace, form.deliveryAddress, form.weight])
     // While the fee for the same errand reloads, keep the old fee, so that an open payment sheet can stay open.
     if (routeJson !== loadedRouteJson) yuan.value = ''
-    if (!params) return
+    if (!params) return true
     const reply = await api.leg_work.getMoney(params)
     const isOutdated = request !== latestRequest
-    if (isOutdated) return
+    if (isOutdated) return true
+    if (reply.code !== 1) {
+      toast(getErrorMessage(reply))
+      return false
+    }
     loadedRouteJson = routeJson
-    yuan.value = reply.code === 1 ? String(reply.data ?? '') : ''
-    if (reply.code !== 1) toast(getErrorMessage(reply))
+    yuan.value = String(reply.data ?? '')
+    return true
   }
   // `toErrandFeeParams` returns a new object each time, so the fee reloads even if the params stay the same. The
   // customer may have moved the chosen address on the map, which doesn't change its ID.
   watch(() => toErrandFeeParams(form), load)
-  onBeforePayment(load)
+  onBeforePayment(async () => {
+    // Stop the payment, because the fee may have changed.
+    if (!(await load())) throw new AbortedError()
+  })
 
   return reactive({ yuan, load })
 }

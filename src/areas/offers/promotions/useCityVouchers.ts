@@ -58,16 +58,17 @@ export function useCityVouchers(action: '预约' | '领取', options: CityVouche
     else if (options.locationErrorMessage && !location?.isLookupPaused) toast(options.locationErrorMessage)
   }
 
-  async function loadStatus(loading = options.loading) {
+  async function loadStatus({ isInBackground = false } = {}) {
     const requestTime = performance.now()
-    const reply = await discardIfUserChanged(withErrorToast(requestReservationStatus(), { loading }))
+    const requestOptions = isInBackground ? { errorMessage: false as const } : { loading: options.loading }
+    const reply = await discardIfUserChanged(withErrorToast(requestReservationStatus(), requestOptions))
     void refreshStatusIfStale(requestTime)
     statusLoadFailed.value = !reply && reservationStatus.value === undefined
     if (!reply) return
     reservationStatus.value = Number(reply.data)
     await options.onStatusLoaded?.()
   }
-  const refreshStatusIfStale = createStaleDataRefresher(() => loadStatus(false))
+  const refreshStatusIfStale = createStaleDataRefresher(() => loadStatus({ isInBackground: true }))
 
   function reload() {
     void findCity()
