@@ -75,7 +75,7 @@ export async function $getMerchant() {
 }
 
 /**
- * Loads the current user into the store again. Also returns the reply, which contains the reason after an error. Returns
+ * Loads the current user into the store again. Returns the server's reply, so that the caller can handle errors, or
  * undefined if nobody is logged in.
  */
 export async function reloadUser() {

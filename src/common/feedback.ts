@@ -44,7 +44,7 @@ function openToast(options: ToastOptions & { message: string }) {
 }
 
 /**
- * Shows a message unless any other toast has appeared since `time`, which is a value of `performance.now()`. Use this
+ * Shows a message unless another toast has appeared since `time`, which is a value of `performance.now()`. Use this
  * for a general message, such as "the order has changed", if the page may have just shown a more specific one.
  */
 export function toastIfNoneSince(time: number, message: string) {

@@ -12,14 +12,14 @@ import { emitPageEvent, getTopPage } from '@/runtime/stack'
 import { store } from '@/store'
 import { reloadUser, waitForUserOnly } from '../user'
 import { confirmGuestPayment } from './confirmGuestPayment'
-import {
-  fillInUnknownDetails,
-  findPaymentChangeMessage,
-  getDisplayedPayment,
-  orderChangeMessage,
-  type DisplayedPayment,
-} from './displayedPayment'
 import { createTalentPayer, waitForOpenId } from './payer'
+import {
+  findPaymentChangeMessage,
+  getPaymentSnapshot,
+  orderChangeMessage,
+  withFallback,
+  type PaymentSnapshot,
+} from './paymentSnapshot'
 import type { DefaultSendOptions, PaymentOutcome, PayOptions, PayOrder } from './payOptions'
 import { getPaymentChannel, isWeChatOrAlipay, payThroughChannel, type PaymentChannel } from './payThroughChannel'
 import { createUnconfirmedPayment, warnAboutDoublePayment } from './warnAboutDoublePayment'
@@ -31,8 +31,8 @@ interface PaymentDetails {
   /** The payment password, if the user pays from the balance. */
   password?: string
   getAmount?: GetAmount
-  /** What the user has seen on the payment sheet since it opened. By default, what the user sees now. */
-  displayedPayment?: DisplayedPayment
+  /** The order and the amount that the user saw when the payment sheet opened. By default, those on the screen now. */
+  firstSnapshot?: PaymentSnapshot
   /** Returns whether the user has closed the payment sheet since the payment started. */
   isCancelled?: () => boolean
 }
@@ -49,14 +49,14 @@ export interface PayHandler {
    * before it asks for the payment password.
    */
   canPay: (type: PayType) => Promise<boolean>
-  getDisplayedPayment: (amountInYuan?: Numeric | null) => DisplayedPayment
+  getPaymentSnapshot: (amountInYuan?: Numeric | null) => PaymentSnapshot
 }
 
 /**
  * State of the current payment. The app allows only one payment at a time. After a successful payment, users can't pay
  * again until the next page has opened.
  */
-let currentPayment: 'inProgress' | 'paid' | undefined
+let paymentState: 'inProgress' | 'finished' | undefined
 
 /**
  * Creates the function that pays an order. Use it for everything that costs money. People only pay for what they see:
@@ -81,17 +81,17 @@ export function createPayHandler<Order extends object>(
 ): PayHandler
 export function createPayHandler(options: PayOptions): PayHandler {
   async function pay(type?: PayType, details: PaymentDetails = {}): Promise<boolean> {
-    if (currentPayment) {
-      if (currentPayment === 'inProgress') toast('正在付款，请稍等')
+    if (paymentState) {
+      if (paymentState === 'inProgress') toast('正在付款，请稍等')
       return false
     }
-    currentPayment = 'inProgress'
+    paymentState = 'inProgress'
     const page = getTopPage()
     let outcome: PaymentOutcome
     try {
       outcome = await checkAndPay(options, type, details)
     } finally {
-      currentPayment = undefined
+      paymentState = undefined
     }
     if (outcome === 'aborted') return false
     if (outcome === 'needsLogin') {
@@ -102,18 +102,18 @@ export function createPayHandler(options: PayOptions): PayHandler {
       // Keep the payment sheet open.
       return false
     }
-    currentPayment = 'paid'
+    paymentState = 'finished'
     // Don't wait for the next page, so that the payment sheet closes immediately.
-    void Promise.resolve(outcome()).finally(() => (currentPayment = undefined))
+    void Promise.resolve(outcome()).finally(() => (paymentState = undefined))
     return true
   }
 
   return Object.assign(pay, {
     async ensureOrderLoaded(getAmount: GetAmount) {
       const startTime = performance.now()
-      const displayedPayment = getDisplayedPayment(options, getAmount())
+      const earlierSnapshot = getPaymentSnapshot(options, getAmount())
       if (!(await waitForOrderData(options))) return false
-      const message = findPaymentChangeMessage(displayedPayment, getDisplayedPayment(options, getAmount()))
+      const message = findPaymentChangeMessage(earlierSnapshot, getPaymentSnapshot(options, getAmount()))
       if (message) toastIfNoneSince(startTime, message)
       return !message
     },
@@ -123,7 +123,7 @@ export function createPayHandler(options: PayOptions): PayHandler {
       if (typeof order === 'string') toast(order)
       return typeof order === 'object'
     },
-    getDisplayedPayment: (amountInYuan?: Numeric | null) => getDisplayedPayment(options, amountInYuan),
+    getPaymentSnapshot: (amountInYuan?: Numeric | null) => getPaymentSnapshot(options, amountInYuan),
   })
 }
 
@@ -144,7 +144,7 @@ const findTalentPayer = ({ payer }: PayOptions, type?: PayType) =>
 async function checkAndPay(
   options: PayOptions,
   type: PayType | undefined,
-  { password, getAmount, displayedPayment, isCancelled }: PaymentDetails,
+  { password, getAmount, firstSnapshot, isCancelled }: PaymentDetails,
 ): Promise<PaymentOutcome> {
   const { allowGuests, reserve, prepareForWeChatBrowser } = options
   // People who open a payment link may not have the app, so don't tell them to pay there.
@@ -153,23 +153,24 @@ async function checkAndPay(
     toast('请在微信中打开此链接付款')
     return 'aborted'
   }
-  function needsLogin() {
+  function isLoginMissing() {
     const talentPayer = findTalentPayer(options, type)
     const isLoggedIn = Boolean(talentPayer ? talentPayer.id() : store.login)
     const canPayAsGuest = type === PayType.weChat && allowGuests
     return !isLoggedIn && !canPayAsGuest
   }
-  if (needsLogin()) return 'needsLogin'
+  if (isLoginMissing()) return 'needsLogin'
 
   const page = getTopPage()
   const isStillHere = createPageCheck()
-  const getCurrentPayment = () => getDisplayedPayment(options, getAmount?.())
-  const acceptedPayment = await getPaymentAcceptedByUser(options, type, getCurrentPayment, displayedPayment)
-  if (!acceptedPayment) return 'aborted'
-  const orderAtTap = options.order(type)
-  if (orderAtTap === undefined) return () => toast(orderChangeMessage)
-  if (typeof orderAtTap === 'string') toast(orderAtTap)
-  if (typeof orderAtTap !== 'object') return 'aborted'
+  const getCurrentSnapshot = () => getPaymentSnapshot(options, getAmount?.())
+  const acceptedSnapshot = await getAcceptedSnapshot(options, type, getCurrentSnapshot, firstSnapshot)
+  if (!acceptedSnapshot) return 'aborted'
+  const orderBeforeReload = options.order(type)
+  // Nothing is left to pay for, so let the payment sheet close.
+  if (orderBeforeReload === undefined) return () => toast(orderChangeMessage)
+  if (typeof orderBeforeReload === 'string') toast(orderBeforeReload)
+  if (typeof orderBeforeReload !== 'object') return 'aborted'
 
   const record = createUnconfirmedPayment(options, type)
   const answer = await warnAboutDoublePayment(record, options)
@@ -178,10 +179,10 @@ async function checkAndPay(
   const reloadTime = performance.now()
   const isReloaded = await reloadPricesAndUser(options)
   // Check the login first, because an expired login also makes the reload fail.
-  if (isStillHere() && needsLogin()) return 'needsLogin'
+  if (isStillHere() && isLoginMissing()) return 'needsLogin'
   if (!isReloaded || isCancelled?.()) return 'aborted'
   const order = options.order(type)
-  const changeMessage = findPaymentChangeMessage(acceptedPayment, getCurrentPayment())
+  const changeMessage = findPaymentChangeMessage(acceptedSnapshot, getCurrentSnapshot())
   if (typeof order !== 'object' || changeMessage) {
     const message = typeof order === 'string' ? order : (changeMessage ?? orderChangeMessage)
     return () => toastIfNoneSince(reloadTime, message)
@@ -210,24 +211,25 @@ async function getPaymentMethodFields(channel: PaymentChannel, type?: PayType, p
 
 /**
  * Returns the order and the amount that the user has accepted by tapping a payment method, or undefined if the payment
- * must stop. If the page has just opened or the user has just logged in, the order may be incomplete, so waits for the
- * page first. Doesn't wait for a reload, because the user has accepted the order that is on the screen.
+ * must stop. If the page has just opened or the user has just logged in, the order may be incomplete. This function then
+ * waits for the page first. It doesn't wait for a reload, because the user has accepted the order that is on the screen.
  */
-async function getPaymentAcceptedByUser(
+async function getAcceptedSnapshot(
   options: PayOptions,
   type: PayType | undefined,
-  getCurrentPayment: () => DisplayedPayment,
-  displayedPayment?: DisplayedPayment,
+  getCurrentSnapshot: () => PaymentSnapshot,
+  firstSnapshot?: PaymentSnapshot,
 ) {
   const isComplete = typeof options.order() === 'object'
   if (!isComplete && !(await waitForOrderData(options))) return undefined
-  const payment = fillInUnknownDetails(displayedPayment, getCurrentPayment())
+  const snapshot = withFallback(firstSnapshot, getCurrentSnapshot())
   const needsGuestConfirmation = options.allowGuests && getPaymentChannel(options, type) === 'miniProgram'
-  if (!needsGuestConfirmation) return payment
+  if (!needsGuestConfirmation) return snapshot
   const wasLoggedIn = store.login
   if (!(await confirmGuestPayment())) return undefined
-  // If the login has expired, the order no longer contains the user's coupons and cards. The user has agreed to that.
-  return store.login === wasLoggedIn ? payment : getCurrentPayment()
+  // If the login has expired, the order no longer contains the user's coupons and cards. The user has just agreed to pay
+  // without them.
+  return store.login === wasLoggedIn ? snapshot : getCurrentSnapshot()
 }
 
 /**
@@ -236,7 +238,10 @@ async function getPaymentAcceptedByUser(
  */
 const waitForOrderData = ({ payer }: PayOptions) => ensurePageLoaded(payer ? undefined : waitForUserOnly())
 
-/** Loads the user again. Stops the payment if this fails, because the price may depend on the user's membership. */
+/**
+ * Loads the user again. Stops the payment if the server refuses, because the price may depend on the user's membership.
+ * The caller handles an expired login.
+ */
 async function reloadUserForPayment() {
   const reply = await reloadUser()
   const isRefused = reply && reply.code !== 1 && !needsLogin(reply)

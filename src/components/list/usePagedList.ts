@@ -287,7 +287,7 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
   const reload = () => reloadAllPages('normal')
   const reloadSilently = () => reloadAllPages('silent')
   const refreshIfStale = createStaleDataRefresher(async () => {
-    // Let the current request finish first. It may be for a pull-down gesture, which also clears the search field.
+    // Let the current request finish first. Otherwise, a pull-down gesture couldn't clear the search field any more.
     if (state.loading) return false
     const hasError = state.failed || state.errorMessage
     await reloadAllPages(hasError ? 'silent' : 'background')

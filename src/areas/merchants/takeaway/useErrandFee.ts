@@ -13,7 +13,7 @@ export function useErrandFee(form: ErrandForm) {
   let latestRequest = 0
   let loadedRouteJson = ''
 
-  /** Loads the fee. Returns false if the server has refused to send it, which also shows the server's message. */
+  /** Loads the fee. If the server refuses, shows the server's message and returns false. */
   async function load() {
     const request = ++latestRequest
     const params = toErrandFeeParams(form)
@@ -37,7 +37,7 @@ export function useErrandFee(form: ErrandForm) {
   // customer may have moved the chosen address on the map, which doesn't change its ID.
   watch(() => toErrandFeeParams(form), load)
   onBeforePayment(async () => {
-    // Stop the payment, because the fee may have changed.
+    // Stop the payment, because the fee on the page may be outdated.
     if (!(await load())) throw new AbortedError()
   })
 
