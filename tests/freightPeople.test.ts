@@ -131,7 +131,6 @@ test('lets a merchant publish a freight order with saved addresses, and asks bef
   await phone.expectText(/桑溪镇新码头3号/)
   // The order gets the new version even if the address book still shows the old one, whether the merchant chooses the
   // address again or only goes back.
-  setFault({ path: '/api/door/getUserAdd', stale: true })
   for (const [street, returnToOrder] of [
     ['桑溪镇新码头4号', () => phone.page.goBack()],
     ['桑溪镇新码头3号', () => phone.tap(/秦素芬/)],
@@ -140,6 +139,7 @@ test('lets a merchant publish a freight order with saved addresses, and asks bef
     await phone.waitUntilLoaded()
     await card.getByText('修改').tap()
     await phone.fillIn('街道门牌号', street)
+    setFault({ path: '/api/door/getUserAdd', stale: true, times: 1 })
     await phone.tap('确认修改')
     await phone.expectPage('pages/my/driverorder/address-list')
     await phone.waitUntilLoaded()

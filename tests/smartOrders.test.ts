@@ -106,7 +106,7 @@ test('lets a customer set the price of a job in the order list, and pay in the m
   await phone.tap('完成')
   await otherOrder.getByText('¥90').waitFor()
   // The customer returns from another app, and the server still returns the old price.
-  setFault({ path: '/api/run_order/getRunOrderList', stale: true })
+  setFault({ path: '/api/run_order/getRunOrderList', stale: true, times: 1 })
   await phone.page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
   await otherOrder.getByText('¥80').waitFor()
   await otherOrder.getByText('立即付款').tap()
