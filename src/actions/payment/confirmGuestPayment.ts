@@ -18,7 +18,7 @@ export async function confirmGuestPayment() {
     confirmText: '去登录',
     cancelText: '不登录，直接支付',
   })
-  if (wantsLogin) void openLoginPage()
+  if (wantsLogin) await openLoginPage()
   // If the user closes the dialog without an answer, `wantsLogin` is undefined and the payment stops.
   const wantsToPayAsGuest = wantsLogin === false
   return wantsToPayAsGuest
