@@ -4,7 +4,14 @@ import { common, AbortedError, NoResponseError, type Callback, type FormFile, ty
 import { requestRules } from './requestRules'
 import { startupMethods } from './startupMethods'
 
-export { acceptAnySuccessCode, withErrorToast, isLikelySuccess, moveMsgToData, retryOnce } from './withErrorToast'
+export {
+  acceptAnySuccessCode,
+  combineReplies,
+  withErrorToast,
+  isLikelySuccess,
+  moveMsgToData,
+  retryOnce,
+} from './withErrorToast'
 export {
   common,
   toSuccessReply,

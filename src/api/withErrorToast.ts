@@ -3,7 +3,15 @@ import { toast } from '@/common/feedback'
 import { withLoading } from '@/common/withLoading'
 import { openLoginPage, openLoginAndWait } from '@/runtime/login'
 import { createPageCheck, getTopPage } from '@/runtime/stack'
-import { isLoginExpired, needsLogin, AbortedError, getErrorMessage, toastIfNoResponse, type Reply } from './request'
+import {
+  isLoginExpired,
+  needsLogin,
+  AbortedError,
+  getErrorMessage,
+  toastIfNoResponse,
+  toSuccessReply,
+  type Reply,
+} from './request'
 
 interface RequestOptions<Answer> {
   /** Returns whether the request succeeded. By default, this is the case if the reply's `code` is 1. */
@@ -63,6 +71,16 @@ export async function moveMsgToData<Payload>(request: Promise<Reply<unknown, Pay
   // With other codes, `msg` is usually an error message, but it may still be the payload.
   const payload = typeof msg === 'object' ? msg : undefined
   return { code, msg: getErrorMessage({ msg }), data: payload as Payload }
+}
+
+/**
+ * Waits for several replies, and returns one reply with all their data in an array. If a request has failed, returns its
+ * error instead: `useAsyncData(() => combineReplies(ids.map((goodId) => api.door.goodsDetail({ goodId }))))`.
+ */
+export async function combineReplies<Data>(requests: Promise<Reply<Data>>[]): Promise<Reply<Data[] | null>> {
+  const replies = await Promise.all(requests)
+  const errorReply = replies.find(({ code }) => code !== 1)
+  return errorReply ? { ...errorReply, data: null } : toSuccessReply(replies.map(({ data }) => data))
 }
 
 /**

@@ -1,4 +1,4 @@
-import { acceptAnySuccessCode, api, toSuccessReply } from '@/api'
+import { acceptAnySuccessCode, api, combineReplies, toSuccessReply } from '@/api'
 import { getProductVariants } from '@/areas/mall/home/mallPrices'
 import { useAsyncData } from '@/components/show/useAsyncData'
 import type { MallCartLine } from '@/records/mall'
@@ -19,12 +19,4 @@ async function loadProductAndVariant({ goods_id, type, sku }: MallCartLine) {
  * the user added the products, but the server refuses orders with old prices.
  */
 export const useCurrentProducts = (lines: MallCartLine[]) =>
-  useAsyncData(
-    async () => {
-      const replies = await Promise.all(lines.map(loadProductAndVariant))
-      const errorReply = replies.find(({ code }) => code !== 1)
-      if (errorReply) return { ...errorReply, data: undefined }
-      return toSuccessReply(replies.map(({ data }) => data))
-    },
-    { reloadOnShow: true },
-  )
+  useAsyncData(() => combineReplies(lines.map(loadProductAndVariant)), { reloadOnShow: true })
