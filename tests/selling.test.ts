@@ -162,7 +162,7 @@ test('opens no other order if a merchant taps 同意退货 twice', async () => {
   await phone.tap('用户退货')
   const returnButtons = phone.topPage.getByRole('button', { name: '同意退货' })
   await expect.poll(() => returnButtons.count()).toBeGreaterThan(1)
-  await phone.tapRepeatedly(returnButtons.first(), { pause: 350 })
+  await phone.tapRepeatedly(returnButtons.first(), { pause: 250 })
   await phone.expectText('已同意')
   await phone.waitUntilLoaded()
   await phone.expectPage('pages/appmerchant/index/order/order-state')
