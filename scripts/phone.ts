@@ -48,7 +48,7 @@ export async function createPhone(browser: Browser, appUrl: string, token?: stri
  * Returns whether the app reacts to taps. It ignores them for a moment after a page or an overlay has opened. This
  * function runs in the page.
  */
-export const acceptsTaps = () => !document.querySelector('#frame:is(.brought, [style*="pointer-events: none"])')
+export const acceptsTaps = () => !document.querySelector('#frame:is(.taps-blocked, [style*="pointer-events: none"])')
 
 /**
  * Waits for a tap, and then repeats it at the position (x, y), even if another element has appeared there. `pause` is

@@ -84,7 +84,9 @@ test('refunds each payment for an order to the account that it came from', async
 
 test('lets guests pay a shop, but not use coupons or pay for other kinds of orders', async () => {
   const order = { type: 1, merchant_id: 11, money: '5', token: '' }
-  expect((await callApi('/standin/pay', order)).data.money).toBe('5.00')
+  for (const token of ['', 'expired']) {
+    expect((await callApi('/standin/pay', { ...order, token })).data.money).toBe('5.00')
+  }
   expect((await callApi('/standin/pay', { ...order, user_third_coupon_id: 781 })).code).toBe(0)
   expect((await callApi('/standin/pay', { ...order, order_type: 25 })).code).toBe(401)
 })

@@ -406,7 +406,8 @@ function getExternalPaymentOrError(fields: Fields, me: Person | undefined): Paym
   if (preparedPayment) return findUnpayableOrderError(preparedPayment) ?? preparedPayment
 
   const orderType = Number(fields.order_type ?? getImpliedOrderKind(fields))
-  const canPayAsGuest = orderKindsForGuests.includes(orderType) && !fields.token
+  // A guest's request may contain an expired login token, which the app adds to each request.
+  const canPayAsGuest = orderKindsForGuests.includes(orderType)
   const payer = me ?? (canPayAsGuest ? guest : undefined)
   if (!payer) return refuse('token不能为空', 401)
   const paymentOrError = createPaymentOrError(payer, orderType, fields)

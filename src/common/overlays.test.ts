@@ -72,7 +72,7 @@ test('ignores taps until the longer of two overlapping periods ends', () => {
   blockTapsAfterExternalLaunch()
   blockTapsWhileContentMoves()
   vi.advanceTimersByTime(900)
-  expect(frame.className).toBe('brought')
+  expect(frame.className).toBe('taps-blocked')
   vi.advanceTimersByTime(200)
   expect(frame.className).toBe('')
 })

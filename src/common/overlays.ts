@@ -56,20 +56,20 @@ function extendTapBlock() {
   if (isWithinFirstSecond) blockTapsFor(500)
 }
 
-/** Number of `blockTapsOutsideKeypads` calls whose time isn't over yet. */
+/** Number of `blockTapsOutsideKeypads` calls that are still in effect. */
 let partialBlockCount = 0
 
 /** Ignores taps for a number of milliseconds, but still allows scrolling and typing on the app's keypads. */
 function blockTapsOutsideKeypads(milliseconds: number) {
   const frame = document.querySelector('#frame')
-  // The stylesheet disables taps within elements of the class `brought`.
-  frame?.classList.add('brought')
+  // The stylesheet disables taps within elements of the class `taps-blocked`.
+  frame?.classList.add('taps-blocked')
   partialBlockCount++
   // Start the timer when the new content becomes visible.
   requestAnimationFrame(() =>
     setTimeout(() => {
       partialBlockCount--
-      if (!partialBlockCount) frame?.classList.remove('brought')
+      if (!partialBlockCount) frame?.classList.remove('taps-blocked')
     }, milliseconds),
   )
 }

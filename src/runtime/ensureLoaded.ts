@@ -14,7 +14,8 @@ export async function ensureLoaded(...requiredData: (Promise<unknown> | undefine
     await withLoading(Promise.all(requiredData))
   } catch (error) {
     if (!(error instanceof AbortedError)) throw error
-    // This shows a message only if there was no response. If the server has refused a request, the user knows already.
+    // Only show a message if there was no response. If the server has refused a request, the user has already seen its
+    // message.
     if (isStillHere()) toastIfNoResponse(error)
     return false
   }

@@ -14,10 +14,10 @@ import { reloadUser, waitForUserOnly } from '../user'
 import { confirmGuestPayment } from './confirmGuestPayment'
 import { createTalentPayer, waitForOpenId } from './payer'
 import {
-  findPaymentChangeMessage,
+  findOrderChangeMessage,
   getPaymentSnapshot,
   orderChangeMessage,
-  withFallback,
+  fillUnknownValues,
   type PaymentSnapshot,
 } from './paymentSnapshot'
 import type { DefaultSendOptions, PaymentOutcome, PayOptions, PayOrder } from './payOptions'
@@ -31,7 +31,7 @@ interface PaymentDetails {
   /** The payment password, if the user pays from the balance. */
   password?: string
   getAmount?: GetAmount
-  /** The order and the amount that the user saw when the payment sheet opened. By default, those on the screen now. */
+  /** The order and the amount that the user saw when the payment sheet opened. Defaults to what is on the screen now. */
   firstSnapshot?: PaymentSnapshot
   /** Returns whether the user has closed the payment sheet since the payment started. */
   isCancelled?: () => boolean
@@ -41,7 +41,7 @@ export interface PayHandler {
   (type?: PayType, details?: PaymentDetails): Promise<boolean>
   /**
    * Waits until the page has loaded. Call this before opening the payment sheet. Returns false if the order has changed
-   * in the meantime, because the sheet would cover the change.
+   * in the meantime. Don't open the sheet then, because it would hide the change from the user.
    */
   ensureOrderLoaded: (getAmount: GetAmount) => Promise<boolean>
   /**
@@ -112,13 +112,13 @@ export function createPayHandler(options: PayOptions): PayHandler {
     async ensureOrderLoaded(getAmount: GetAmount) {
       const startTime = performance.now()
       const earlierSnapshot = getPaymentSnapshot(options, getAmount())
-      if (!(await waitForOrderData(options))) return false
-      const message = findPaymentChangeMessage(earlierSnapshot, getPaymentSnapshot(options, getAmount()))
+      if (!(await ensurePageAndUserLoaded(options))) return false
+      const message = findOrderChangeMessage(earlierSnapshot, getPaymentSnapshot(options, getAmount()))
       if (message) toastIfNoneSince(startTime, message)
       return !message
     },
     async canPay(type: PayType) {
-      if (!(await waitForOrderData(options))) return false
+      if (!(await ensurePageAndUserLoaded(options))) return false
       const order = options.order(type)
       if (typeof order === 'string') toast(order)
       return typeof order === 'object'
@@ -167,7 +167,7 @@ async function checkAndPay(
   const acceptedSnapshot = await getAcceptedSnapshot(options, type, getCurrentSnapshot, firstSnapshot)
   if (!acceptedSnapshot) return 'aborted'
   const orderBeforeReload = options.order(type)
-  // Nothing is left to pay for, so let the payment sheet close.
+  // Nothing is left to pay for. Return a function, so that the payment sheet closes.
   if (orderBeforeReload === undefined) return () => toast(orderChangeMessage)
   if (typeof orderBeforeReload === 'string') toast(orderBeforeReload)
   if (typeof orderBeforeReload !== 'object') return 'aborted'
@@ -182,7 +182,7 @@ async function checkAndPay(
   if (isStillHere() && isLoginMissing()) return 'needsLogin'
   if (!isReloaded || isCancelled?.()) return 'aborted'
   const order = options.order(type)
-  const changeMessage = findPaymentChangeMessage(acceptedSnapshot, getCurrentSnapshot())
+  const changeMessage = findOrderChangeMessage(acceptedSnapshot, getCurrentSnapshot())
   if (typeof order !== 'object' || changeMessage) {
     const message = typeof order === 'string' ? order : (changeMessage ?? orderChangeMessage)
     return () => toastIfNoneSince(reloadTime, message)
@@ -211,8 +211,8 @@ async function getPaymentMethodFields(channel: PaymentChannel, type?: PayType, p
 
 /**
  * Returns the order and the amount that the user has accepted by tapping a payment method, or undefined if the payment
- * must stop. If the page has just opened or the user has just logged in, the order may be incomplete. This function then
- * waits for the page first. It doesn't wait for a reload, because the user has accepted the order that is on the screen.
+ * must stop. If the order is incomplete, because the page has just opened or the user has just logged in, waits until it
+ * has loaded. Doesn't wait for a mere reload, because the user has accepted the order that is on the screen.
  */
 async function getAcceptedSnapshot(
   options: PayOptions,
@@ -221,8 +221,8 @@ async function getAcceptedSnapshot(
   firstSnapshot?: PaymentSnapshot,
 ) {
   const isComplete = typeof options.order() === 'object'
-  if (!isComplete && !(await waitForOrderData(options))) return undefined
-  const snapshot = withFallback(firstSnapshot, getCurrentSnapshot())
+  if (!isComplete && !(await ensurePageAndUserLoaded(options))) return undefined
+  const snapshot = fillUnknownValues(firstSnapshot, getCurrentSnapshot())
   const needsGuestConfirmation = options.allowGuests && getPaymentChannel(options, type) === 'miniProgram'
   if (!needsGuestConfirmation) return snapshot
   const wasLoggedIn = store.login
@@ -236,7 +236,7 @@ async function getAcceptedSnapshot(
  * Waits until the page has loaded. Also waits for the app's user, unless another account pays. Otherwise, the order
  * could lack its price or its buyer.
  */
-const waitForOrderData = ({ payer }: PayOptions) => ensurePageLoaded(payer ? undefined : waitForUserOnly())
+const ensurePageAndUserLoaded = ({ payer }: PayOptions) => ensurePageLoaded(payer ? undefined : waitForUserOnly())
 
 /**
  * Loads the user again. Stops the payment if the server refuses, because the price may depend on the user's membership.
@@ -255,7 +255,8 @@ async function reloadUserForPayment() {
  * failed or the user has left the page. If the login has expired on the server, this also clears `store.login`.
  */
 async function reloadPricesAndUser(options: PayOptions) {
-  if (!(await waitForOrderData(options))) return false
+  // Let missing data load first, because the event below only reloads data that has loaded before.
+  if (!(await ensurePageAndUserLoaded(options))) return false
   // The page's loaders listen to this event, and return a promise for their new data.
   const pricesRequest = emitPageEvent(getTopPage(), 'beforePayment')
   const isReloaded = await ensureLoaded(pricesRequest, options.payer ? undefined : reloadUserForPayment())

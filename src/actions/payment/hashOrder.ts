@@ -45,7 +45,7 @@ const visibleFields = [
 
 /** Joins the values of the named fields into one string. Missing, empty and zero values all count as empty. */
 function joinFieldValues(record: Record<string, unknown>, names: string[]) {
-  // The server may return coupons in a different order each time.
+  // Sort arrays, because the server may return the same coupons in a different sequence.
   const values = names.map((name) => (Array.isArray(record[name]) ? record[name].toSorted().join() : record[name]))
   return values.map((value) => value || '').join(' ')
 }
@@ -78,8 +78,8 @@ export function hashOrder(order: Record<string, unknown>, orderNumber = findOrde
 }
 
 /**
- * Returns a string for comparing orders. If the user would see a difference between two orders, apart from the amount,
- * their strings differ. For example, the string contains quantities, but no product descriptions.
+ * Returns a string that changes if something changes that the user checks before paying, such as the address or a
+ * quantity. Leaves out the amount, because `PaymentSnapshot` contains it separately.
  */
 export const getOrderFingerprint = (order: Record<string, unknown>) =>
   [

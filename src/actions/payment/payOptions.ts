@@ -11,7 +11,7 @@ export type PayOrder = Record<string, unknown> & { order_type?: number }
 export type SendOrder<Order> = (order: NoInfer<Order>) => Promise<Reply<unknown>>
 
 /**
- * Result of the option `order`:
+ * Result of the `order` option:
  *
  * - the fields of the payment request,
  * - an error message, if the user has to change something first,
@@ -91,6 +91,6 @@ export type DefaultSendOptions<Order> =
 
 /**
  * Result of a payment attempt: the reason why nothing was paid, or a function that shows the result or opens the next
- * page. With a function, the payment sheet closes.
+ * page. If the outcome is a function, the payment sheet closes.
  */
 export type PaymentOutcome = 'aborted' | 'needsLogin' | (() => unknown)

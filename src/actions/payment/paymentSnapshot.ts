@@ -3,11 +3,14 @@ import type { Numeric } from '@/common/numeric'
 import { getOrderFingerprint } from './hashOrder'
 import type { OrderOrProblem, PayOptions, PayOrder } from './payOptions'
 
+/** The fingerprint if nothing is left to pay for. */
+const nothingToPay = 'nothing'
+
 /** The order and the amount that the user sees at a certain time. The app compares snapshots to find out what changed. */
 export interface PaymentSnapshot {
   /**
-   * The result of `getOrderFingerprint`, or 'nothing' if nothing is left to pay for. Undefined while the order is
-   * incomplete, for example because a fee is loading.
+   * The result of `getOrderFingerprint`, or `nothingToPay`. Undefined while the order is incomplete, for example because
+   * a fee is loading.
    */
   orderFingerprint?: string
   /** 0 if the amount isn't known. */
@@ -20,13 +23,16 @@ export const getPaymentSnapshot = (options: PayOptions, amountInYuan?: Numeric |
 })
 
 function getFingerprintIfComplete(order: OrderOrProblem<PayOrder>) {
-  if (order === undefined) return 'nothing'
+  if (order === undefined) return nothingToPay
   // If the page returns an error message instead of an order, the order is incomplete.
   return typeof order === 'object' ? getOrderFingerprint(order) : undefined
 }
 
-/** Returns a snapshot with its unknown order or amount replaced by that of `fallback`. */
-export const withFallback = (snapshot: PaymentSnapshot | undefined, fallback: PaymentSnapshot): PaymentSnapshot => ({
+/** Returns the snapshot. If its order or its amount is unknown, takes the value from `fallback`. */
+export const fillUnknownValues = (
+  snapshot: PaymentSnapshot | undefined,
+  fallback: PaymentSnapshot,
+): PaymentSnapshot => ({
   orderFingerprint: snapshot?.orderFingerprint ?? fallback.orderFingerprint,
   amountInCents: snapshot?.amountInCents || fallback.amountInCents,
 })
@@ -34,11 +40,13 @@ export const withFallback = (snapshot: PaymentSnapshot | undefined, fallback: Pa
 export const orderChangeMessage = '订单有变动，请核对后支付'
 
 /** Returns a message if the order or its amount has changed between two snapshots. */
-export function findPaymentChangeMessage(earlier: PaymentSnapshot, current: PaymentSnapshot) {
-  const hasAmountChanged = earlier.amountInCents > 0 && earlier.amountInCents !== current.amountInCents
-  // If the order has been paid meanwhile, the amount changes, too. In this case, only mention the order.
-  const isNothingLeft = current.orderFingerprint === 'nothing'
-  if (hasAmountChanged && !isNothingLeft) return '价格有变动，请核对订单'
+export function findOrderChangeMessage(earlier: PaymentSnapshot, current: PaymentSnapshot) {
+  const wasAmountKnown = earlier.amountInCents > 0
+  const hasAmountChanged = wasAmountKnown && earlier.amountInCents !== current.amountInCents
+  // If somebody has paid for the order in the meantime, its amount has changed, too. Only mention the order then.
+  if (hasAmountChanged && current.orderFingerprint !== nothingToPay) return '价格有变动，请核对订单'
+
   const areOrdersKnown = earlier.orderFingerprint !== undefined && current.orderFingerprint !== undefined
-  return areOrdersKnown && earlier.orderFingerprint !== current.orderFingerprint ? orderChangeMessage : undefined
+  const hasOrderChanged = areOrdersKnown && earlier.orderFingerprint !== current.orderFingerprint
+  return hasOrderChanged ? orderChangeMessage : undefined
 }

@@ -135,8 +135,8 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
   let latestReload: Promise<void> | undefined
 
   /**
-   * Loads one or more pages. If the first page loads again before the reply arrives, the list ignores this reply, and the
-   * returned promise also waits for the new request.
+   * Loads one or more pages. If the list reloads its first page before the reply arrives, it ignores the outdated reply,
+   * and the returned promise also waits for the reload.
    */
   function load(...params: Parameters<typeof loadPages>) {
     const loading = loadPages(...params)
@@ -287,7 +287,8 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
   const reload = () => reloadAllPages('normal')
   const reloadSilently = () => reloadAllPages('silent')
   const refreshIfStale = createStaleDataRefresher(async () => {
-    // Let the current request finish first. Otherwise, a pull-down gesture couldn't clear the search field any more.
+    // Don't replace a request that is still running. After a pull-down gesture, for example, only the reply to its own
+    // request clears the search field.
     if (state.loading) return false
     const hasError = state.failed || state.errorMessage
     await reloadAllPages(hasError ? 'silent' : 'background')

@@ -33,7 +33,7 @@ function formatAddressAndName(found: LocationRecord['address'] | null | undefine
  * phone's location.
  */
 export function useMapPin() {
-  /** Undefined until the first place or the map of the whole country appears. */
+  /** Undefined until the map shows a place or, if the phone doesn't find its location, the whole country. */
   const pin = ref<Pin>()
   const zoom = ref(zoomLevels.phoneLocation)
   let isClosed = false
@@ -83,7 +83,8 @@ export function useMapPin() {
     },
     /** Moves the pin to the result of a search. */
     showFoundPlace({ address, ...coordinates }: Coordinates & Pick<LocationRecord, 'address'>) {
-      // If the address has no street, the search may have found only the town or the county, even if there is a name.
+      // If the address has no street, the search may have found only the town or the county, even if the result has the
+      // name of a place.
       const type = address.street ? 'chosenPlace' : 'town'
       showPin({ ...coordinates, ...formatAddressAndName(address), type })
     },

@@ -2,18 +2,18 @@ import { onUnmounted } from 'vue'
 
 /**
  * Ignores further taps by an impatient user who has already tapped a button. Use this for a button that moves away when
- * the keyboard closes. The further taps could otherwise hit a button of a dialog that is now in the same place.
+ * the keyboard closes. Otherwise, the further taps could hit the button of a dialog that has opened in the same place.
  */
 export function useRepeatedTapFilter(getButton: () => Element | undefined) {
   /** The latest tap on the button. */
   let buttonTap: MouseEvent | undefined
-  /** Time of the latest tap that was on the button or ignored. */
+  /** Time of the latest tap that either hit the button or was ignored. */
   let lastTapTime = 0
 
   function isRepeatedTap(tap: MouseEvent, firstTap: MouseEvent) {
     const isAtSamePlace = Math.hypot(tap.clientX - firstTap.clientX, tap.clientY - firstTap.clientY) < 40
     const isSoonAfterPreviousTap = tap.timeStamp < lastTapTime + 1200
-    // After 2.5 seconds, the user must have seen what is now under the finger.
+    // After 2.5 seconds, the user must have seen what is now under their finger.
     const isSoonAfterFirstTap = tap.timeStamp < firstTap.timeStamp + 2500
     return isAtSamePlace && isSoonAfterPreviousTap && isSoonAfterFirstTap
   }

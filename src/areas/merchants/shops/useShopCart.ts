@@ -165,8 +165,8 @@ export function useShopCart(options: ShopCartOptions) {
    * typed quantity afterwards.
    */
   async function setQuantity(productId: Numeric | undefined, quantity: number) {
-    // Don't `await` anything if the user is logged in. The user may tap the checkout button next, and the checkout only
-    // waits for changes that have already started.
+    // If the user is logged in, don't `await` anything before `changeCart`. The user may tap the checkout button next, and
+    // the checkout only waits for changes that have already started.
     if (!store.login && !(await requireLogin())) return undefined
     const previousChange = pendingChange
     let isChanged = false

@@ -37,7 +37,7 @@ export function useErrandFee(form: ErrandForm) {
   // customer may have moved the chosen address on the map, which doesn't change its ID.
   watch(() => toErrandFeeParams(form), load)
   onBeforePayment(async () => {
-    // Stop the payment, because the fee on the page may be outdated.
+    // If the fee doesn't load, stop the payment, because the fee on the page may be outdated.
     if (!(await load())) throw new AbortedError()
   })
 

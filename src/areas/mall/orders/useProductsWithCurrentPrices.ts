@@ -6,9 +6,9 @@ import type { MallCartLine } from '@/records/mall'
 /** Loads the product of a cart line, and finds the chosen variant. Returns an error if either is no longer sold. */
 async function loadProductAndVariant({ goods_id, type, sku }: MallCartLine) {
   const reply = await acceptAnySuccessCode(api.third_goods.doGetGoodsDetail({ id: goods_id, type: String(type) }))
+  if (reply.code !== 1) return { ...reply, data: undefined }
   const product = reply.data?.data ?? undefined
   const variant = product && getProductVariants(product).find(({ id }) => String(id) === String(sku))
-  if (reply.code !== 1) return { ...reply, data: undefined }
   const isVariantMissing = Boolean(sku) && !variant
   if (!product || isVariantMissing) return { code: 0, msg: '商品已下架', data: undefined }
   return toSuccessReply({ product, variant })
@@ -18,5 +18,5 @@ async function loadProductAndVariant({ goods_id, type, sku }: MallCartLine) {
  * Loads the products for the lines of a mall order, in the same sequence. The cart keeps the prices from the day when
  * the user added the products, but the server refuses orders with old prices.
  */
-export const useCurrentProducts = (lines: MallCartLine[]) =>
+export const useProductsWithCurrentPrices = (lines: MallCartLine[]) =>
   useAsyncData(() => combineReplies(lines.map(loadProductAndVariant)), { reloadOnShow: true })
