@@ -128,6 +128,8 @@ test('lets a merchant publish a freight order with saved addresses, and asks bef
   await phone.tap('确认修改')
   await phone.expectPage('pages/my/driverorder/address-list')
   await phone.tap(/秦素芬/)
+  // The address book shows the new version, too, so wait until it has closed.
+  await phone.expectPage('pages/my/driverorder/createdriverOrder')
   await phone.expectText(/桑溪镇新码头3号/)
   // The order gets the new version even if the address book still shows the old one, whether the merchant chooses the
   // address again or only goes back.
@@ -144,6 +146,7 @@ test('lets a merchant publish a freight order with saved addresses, and asks bef
     await phone.expectPage('pages/my/driverorder/address-list')
     await phone.waitUntilLoaded()
     await returnToOrder()
+    await phone.expectPage('pages/my/driverorder/createdriverOrder')
     await phone.expectText(street)
   }
   setFault({ path: '/api/door/getUserAdd' })

@@ -3,14 +3,11 @@ import type { Numeric } from '@/common/numeric'
 import { getOrderFingerprint } from './hashOrder'
 import type { OrderOrProblem, PayOptions, PayOrder } from './payOptions'
 
-/** The fingerprint if nothing is left to pay for. */
-const nothingToPay = 'nothing'
-
 /** The order and the amount that the user sees at a certain time. The app compares snapshots to find out what changed. */
 export interface PaymentSnapshot {
   /**
-   * The result of `getOrderFingerprint`, or `nothingToPay`. Undefined while the order is incomplete, for example because
-   * a fee is loading.
+   * The result of `getOrderFingerprint`, or 'nothing' if nothing is left to pay for. Undefined while the order is
+   * incomplete, for example because a fee is loading.
    */
   orderFingerprint?: string
   /** 0 if the amount isn't known. */
@@ -23,7 +20,7 @@ export const getPaymentSnapshot = (options: PayOptions, amountInYuan?: Numeric |
 })
 
 function getFingerprintIfComplete(order: OrderOrProblem<PayOrder>) {
-  if (order === undefined) return nothingToPay
+  if (order === undefined) return 'nothing'
   // If the page returns an error message instead of an order, the order is incomplete.
   return typeof order === 'object' ? getOrderFingerprint(order) : undefined
 }
@@ -41,12 +38,9 @@ export const orderChangeMessage = '订单有变动，请核对后支付'
 
 /** Returns a message if the order or its amount has changed between two snapshots. */
 export function findOrderChangeMessage(earlier: PaymentSnapshot, current: PaymentSnapshot) {
-  const wasAmountKnown = earlier.amountInCents > 0
-  const hasAmountChanged = wasAmountKnown && earlier.amountInCents !== current.amountInCents
-  // If somebody has paid for the order in the meantime, its amount has changed, too. Only mention the order then.
-  if (hasAmountChanged && current.orderFingerprint !== nothingToPay) return '价格有变动，请核对订单'
-
+  // Compare the orders first. If somebody has paid the deposit, for example, the new amount isn't a new price.
   const areOrdersKnown = earlier.orderFingerprint !== undefined && current.orderFingerprint !== undefined
-  const hasOrderChanged = areOrdersKnown && earlier.orderFingerprint !== current.orderFingerprint
-  return hasOrderChanged ? orderChangeMessage : undefined
+  if (areOrdersKnown && earlier.orderFingerprint !== current.orderFingerprint) return orderChangeMessage
+  const wasAmountKnown = earlier.amountInCents > 0
+  return wasAmountKnown && earlier.amountInCents !== current.amountInCents ? '价格有变动，请核对订单' : undefined
 }

@@ -7,6 +7,7 @@ import { signalPageLeave } from '@/common/overlays'
 import { pageKey } from '@/runtime/page'
 import { stack, type Page } from '@/runtime/stack'
 import ActionButton from './ActionButton.vue'
+import DatePicker from './DatePicker.vue'
 import FormRows from './FormRows.vue'
 import { loadBusinessCategories } from './loadBusinessCategories'
 import { useFormFields, type FormFields } from './useFormFields'
@@ -96,9 +97,12 @@ test('removes invalid characters from numbers while the user is typing', async (
   expect(price!.element.value).toBe('12.56')
 })
 
-test('preselects the earliest allowed time if that is on the next day', async () => {
+test.each([
+  ['the user has chosen none yet', ''],
+  ['the chosen time has passed while the form was open', '2026-12-31 23:10'],
+])('preselects the earliest allowed time, even on the next day, if %s', async (_, time) => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 11, 31, 23, 55) })
-  const form = reactive({ time: '' })
+  const form = reactive({ time })
   const page = mountForm(useFormFields(form, [{ name: 'time', kind: 'dateTime', minDate: new Date(2027, 0, 1, 0, 5) }]))
   await page.get('.lm-row').trigger('click')
   for (let wheels = 0; wheels < 2; wheels++) {
@@ -108,6 +112,20 @@ test('preselects the earliest allowed time if that is on the next day', async ()
   await flushPromises()
   vi.useRealTimers()
   expect(form.time).toBe('2027-01-01 00:05')
+})
+
+test('keeps the displayed month and the selected day of an open calendar if the page reloads its data', async () => {
+  const getProps = () => ({
+    kind: 'range' as const,
+    chosen: ['2026-11-15', '2026-11-16'],
+    maxDate: new Date(2027, 0, 31),
+  })
+  const page = mount(DatePicker, { props: { ...getProps(), modelValue: true } })
+  const getSelectedDays = () =>
+    page.findAll('.van-calendar__day [aria-pressed=true]').map((day) => day.attributes('aria-label'))
+  await page.get('[aria-label^="11月20日"]').trigger('click')
+  await page.setProps(getProps())
+  expect(getSelectedDays()).toEqual(['11月20日星期五'])
 })
 
 test.each([

@@ -473,6 +473,20 @@ describe('rows that change on the server', () => {
     expect(getIds(list)).toEqual([1, 2, 3])
   })
 
+  test('does not show a removed row again when the list refreshes in the background, but when the user returns', async () => {
+    vi.useFakeTimers()
+    startChange()()
+    const list = await loadTwoPages()
+    list.remove(list.rows[0]!)
+    await vi.advanceTimersByTimeAsync(4000)
+    expect(requestPage).toHaveBeenCalledTimes(4)
+    expect(getIds(list)).toEqual([2, 3, 4, 5, 6])
+    returnToPage()
+    await flushPromises()
+    expect(getIds(list)).toEqual([1, 2, 3, 4, 5, 6])
+    vi.useRealTimers()
+  })
+
   test('loads another page immediately if a page contains no new rows because a row has moved', async () => {
     serverRows = Array.from({ length: 10 }, (_, index) => ({ id: index + 1 }))
     const list = usePagedList(requestPage, { pageSize: 3, getRows: (data) => data.result })

@@ -228,10 +228,14 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
 
     const canHaveDuplicates = firstPage > 1 && (mayOverlap || stopOnDuplicates)
     const knownKeys = new Set(canHaveDuplicates ? rows.value.map(getRowKey) : [])
+    // A background request must not bring back a row, such as a product that the user has just taken off sale. The next
+    // tap would hit the wrong row.
+    const hidesRemovedRows = isStale || state.isInBackground
+    if (firstPage === 1 && !hidesRemovedRows) removedKeys.clear()
     const newRows = pages.flat().filter((row) => {
       const key = getRowKey(row)
       const isNew = !knownKeys.has(key)
-      const wasRemoved = isStale && removedKeys.has(key)
+      const wasRemoved = hidesRemovedRows && removedKeys.has(key)
       // Also skip duplicates within the new pages.
       if (stopOnDuplicates) knownKeys.add(key)
       return isNew && !wasRemoved

@@ -1,7 +1,9 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import Vant from 'vant'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { ref } from 'vue'
 import type { PayHandler } from '@/actions/payment/createPayHandler'
+import { toastIfNoneSince } from '@/common/feedback'
 import { push } from '@/runtime'
 import { store } from '@/store'
 import AmountKeypad from './AmountKeypad.vue'
@@ -9,6 +11,7 @@ import balancePay from './balancePay.vue'
 import paywrap from './paywrap.vue'
 
 vi.mock('@/actions/payment/pay', () => ({ $pay: {} }))
+vi.mock('@/common/feedback', async (original) => ({ ...(await original<object>()), toastIfNoneSince: vi.fn() }))
 vi.mock('@/runtime', async (original) => ({ ...(await original<object>()), push: vi.fn() }))
 
 beforeEach(() => {
@@ -110,6 +113,20 @@ test('does not ask for the password if the page refuses the payment', async () =
   await tap('余额¥0')
   expect(canPay).toHaveBeenCalledWith(4)
   expect(sheet.find('.six').exists()).toBe(false)
+})
+
+test('shows no message about a changed order if the payment itself has marked the order as paid', async () => {
+  const orderFingerprint = ref('unpaid order')
+  const markOrderAsPaid = async () => {
+    orderFingerprint.value = 'nothing'
+    return true
+  }
+  const getPaymentSnapshot = () => ({ orderFingerprint: orderFingerprint.value, amountInCents: 1250 })
+  const { sheet, tap } = await openPaymentSheet(false, Object.assign(markOrderAsPaid, { getPaymentSnapshot }))
+  for (const payShow of [false, true]) await sheet.setProps({ payShow })
+  await tap('微信')
+  expect(sheet.emitted('update:payShow')).toEqual([[false]])
+  expect(toastIfNoneSince).not.toHaveBeenCalled()
 })
 
 test('ignores further taps on the confirm key of the amount keypad until its handler has finished', async () => {

@@ -11,12 +11,14 @@ import { store } from '@/store'
  */
 export function requireServiceProvider() {
   const isStillHere = createPageCheck()
+  let isServiceProvider = false
   const providerAccount = useAsyncData(
     async () => {
       const reply = await discardIfUserChanged(retryOnce(() => api.Service.serviceCenter({})))
       // There is nothing to show, because the user has logged out or switched accounts in the meantime.
       if (!reply) return { code: 0, msg: '', data: null }
-      const isServiceProvider = reply.code === 1
+      isServiceProvider ||= reply.code === 1
+      // Keep the page open if only a reload fails, because the server may just be busy.
       if (!isServiceProvider && store.login && isStillHere()) void leavePageWithError(reply)
       return reply
     },

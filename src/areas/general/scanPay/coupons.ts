@@ -102,6 +102,12 @@ export function describeCoupon(coupon: PayCoupon, amount: string) {
   }
 }
 
+/** Returns the amount in yuan that is left to pay after the coupon and the pickup card. */
+export function getAmountDue(amount: string, coupon?: PayCoupon, card?: PickupCard) {
+  const amountAfterCoupon = coupon ? describeCoupon(coupon, amount).amountDue : amount
+  return card ? subtractDiscount(amountAfterCoupon, card.coupon_money) : amountAfterCoupon
+}
+
 interface Payment {
   /** Amount in yuan before all discounts, as typed by the user. */
   amount: string
@@ -134,6 +140,6 @@ export function findPaymentError({ amount, card, coupon, shop, city, isWinningPh
   const minimumAmount = isCityVoucher(coupon) ? coupon.consume_full_money : coupon.full_money
   if (amountInCents < toCents(minimumAmount)) return '未达到优惠条件'
   // A pickup card gives no change, so it must be worth less than the amount after the coupon.
-  const amountAfterCouponInCents = toCents(describeCoupon(coupon, amount).amountDue)
+  const amountAfterCouponInCents = toCents(getAmountDue(amount, coupon))
   return card && cardInCents >= amountAfterCouponInCents ? '用券后的金额需大于卡的金额' : undefined
 }
