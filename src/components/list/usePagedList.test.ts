@@ -473,7 +473,7 @@ describe('rows that change on the server', () => {
     expect(getIds(list)).toEqual([1, 2, 3])
   })
 
-  test('does not show a removed row again when the list refreshes in the background, but when the user returns', async () => {
+  test('does not show a removed row again when the list refreshes in the background, unless the page has reloaded the list', async () => {
     vi.useFakeTimers()
     startChange()()
     const list = await loadTwoPages()
@@ -481,8 +481,10 @@ describe('rows that change on the server', () => {
     await vi.advanceTimersByTimeAsync(4000)
     expect(requestPage).toHaveBeenCalledTimes(4)
     expect(getIds(list)).toEqual([2, 3, 4, 5, 6])
-    returnToPage()
-    await flushPromises()
+    // The user adds the removed item again.
+    startChange()()
+    void list.reload()
+    await vi.advanceTimersByTimeAsync(4000)
     expect(getIds(list)).toEqual([1, 2, 3, 4, 5, 6])
     vi.useRealTimers()
   })

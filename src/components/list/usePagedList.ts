@@ -228,9 +228,9 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
 
     const canHaveDuplicates = firstPage > 1 && (mayOverlap || stopOnDuplicates)
     const knownKeys = new Set(canHaveDuplicates ? rows.value.map(getRowKey) : [])
-    // A background request must not bring back a row, such as a product that the user has just taken off sale. The next
-    // tap would hit the wrong row.
-    const hidesRemovedRows = isStale || state.isInBackground
+    // A background request must not bring back a row that the user has just removed, such as a product that is now off
+    // sale. The next tap would hit the wrong row.
+    const hidesRemovedRows = isStale || (state.isInBackground && removedSinceLoad > 0)
     if (firstPage === 1 && !hidesRemovedRows) removedKeys.clear()
     const newRows = pages.flat().filter((row) => {
       const key = getRowKey(row)
