@@ -82,6 +82,7 @@ export async function reloadUser() {
   if (!hasLoginToken()) return undefined
   const requestTime = performance.now()
   const reply = await discardIfUserChanged(api.user.userInfo({}))
+  // If the reply may be stale, this loads the user once more in a few seconds.
   void refreshUserIfStale(requestTime)
   if (reply?.code === 1) store.getUserInfo(reply.data && userChanges.applyTo(reply.data))
   return reply
