@@ -40,10 +40,10 @@ interface PaymentDetails {
 export interface PayHandler {
   (type?: PayType, details?: PaymentDetails): Promise<boolean>
   /**
-   * Waits until the page has loaded. Call this before opening the payment sheet. Returns false if the order has changed
-   * in the meantime. Don't open the sheet then, because it would hide the change from the user.
+   * Waits until the page has loaded. Returns whether the order and its amount are still the same, and tells the user if
+   * not. Call this before opening the payment sheet, because the sheet would hide a change.
    */
-  ensureOrderLoaded: (getAmount: GetAmount) => Promise<boolean>
+  ensureOrderUnchanged: (getAmount: GetAmount) => Promise<boolean>
   /**
    * Returns whether the order is complete, and tells the user what is missing if not. `paywrap` calls this function
    * before it asks for the payment password.
@@ -109,7 +109,7 @@ export function createPayHandler(options: PayOptions): PayHandler {
   }
 
   return Object.assign(pay, {
-    async ensureOrderLoaded(getAmount: GetAmount) {
+    async ensureOrderUnchanged(getAmount: GetAmount) {
       const startTime = performance.now()
       const earlierSnapshot = getPaymentSnapshot(options, getAmount())
       if (!(await ensurePageAndUserLoaded(options))) return false
@@ -128,8 +128,8 @@ export function createPayHandler(options: PayOptions): PayHandler {
 }
 
 /**
- * Reminds users after a login that they still have to pay. The login can be so quick that they believe the payment has
- * succeeded.
+ * Reminds users who had to log in during a payment that they still have to pay. After a quick login, they could believe
+ * that the payment has succeeded.
  */
 function remindToPayAfterLogin() {
   const duration = 4000

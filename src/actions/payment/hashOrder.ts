@@ -78,8 +78,8 @@ export function hashOrder(order: Record<string, unknown>, orderNumber = findOrde
 }
 
 /**
- * Returns a string that changes if something changes that the user checks before paying, such as the address or a
- * quantity. Leaves out the amount, because `PaymentSnapshot` contains it separately.
+ * Returns a string that contains everything that the user checks before paying, such as the address and the quantities.
+ * Leaves out the amount, because `PaymentSnapshot` contains it separately.
  */
 export const getOrderFingerprint = (order: Record<string, unknown>) =>
   [

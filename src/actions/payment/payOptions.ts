@@ -22,8 +22,8 @@ export type OrderOrProblem<Order> = Order | string | false | undefined
 
 export interface PayOptions<Order = PayOrder> {
   /**
-   * Returns the order. The app calls this function several times per payment, sometimes without a payment type, so only
-   * open a dialog if `type` is set. Return an error message instead of showing it.
+   * Returns the order, or an error message for the app to show. If the page has to show a dialog instead, open it only if
+   * `type` is set, because the app calls this function several times per payment, and sometimes without a payment type.
    */
   order: (type?: PayType) => OrderOrProblem<Order>
   /**

@@ -38,7 +38,8 @@ export const orderChangeMessage = '订单有变动，请核对后支付'
 
 /** Returns a message if the order or its amount has changed between two snapshots. */
 export function findOrderChangeMessage(earlier: PaymentSnapshot, current: PaymentSnapshot) {
-  // Compare the orders first. If somebody has paid the deposit, for example, the new amount isn't a new price.
+  // Compare the orders first. If somebody has paid the deposit, for example, the final payment is due. It would be wrong
+  // to say that the price has changed.
   const areOrdersKnown = earlier.orderFingerprint !== undefined && current.orderFingerprint !== undefined
   if (areOrdersKnown && earlier.orderFingerprint !== current.orderFingerprint) return orderChangeMessage
   const wasAmountKnown = earlier.amountInCents > 0

@@ -201,8 +201,8 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
         state.loading = false
         if (isUserAtEnd) void loadMore()
       }
-      // Only refresh the list after its first page has loaded. While the user scrolls through further pages, a refresh
-      // could move the post that the user is reading.
+      // Refresh the list after loading its first page, but not after loading further pages. The refresh could move the
+      // post that the user is reading.
       if (firstPage === 1) void refreshIfStale(requestTime)
     }
   }
@@ -228,8 +228,8 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
 
     const canHaveDuplicates = firstPage > 1 && (mayOverlap || stopOnDuplicates)
     const knownKeys = new Set(canHaveDuplicates ? rows.value.map(getRowKey) : [])
-    // A background request must not bring back a row that the user has just removed, such as a product that is now off
-    // sale. The next tap would hit the wrong row.
+    // A background request must not bring back a row that the user has just removed, such as a product that was
+    // taken off sale. The rows below it would move down, and the next tap could hit the wrong one.
     const hidesRemovedRows = isStale || (state.isInBackground && removedSinceLoad > 0)
     if (firstPage === 1 && !hidesRemovedRows) removedKeys.clear()
     const newRows = pages.flat().filter((row) => {
@@ -291,8 +291,8 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
   const reload = () => reloadAllPages('normal')
   const reloadSilently = () => reloadAllPages('silent')
   const refreshIfStale = createStaleDataRefresher(async () => {
-    // Don't replace a request that is still running. After a pull-down gesture, for example, only the reply to its own
-    // request clears the search field.
+    // Don't replace a request that is still running. If a refresh replaced the request of a pull-down gesture, for
+    // example, the search field would never be cleared.
     if (state.loading) return false
     const hasError = state.failed || state.errorMessage
     await reloadAllPages(hasError ? 'silent' : 'background')

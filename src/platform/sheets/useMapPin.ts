@@ -33,7 +33,7 @@ function formatAddressAndName(found: LocationRecord['address'] | null | undefine
  * phone's location.
  */
 export function useMapPin() {
-  /** Undefined until the map shows a place or, if the phone doesn't find its location, the whole country. */
+  /** Undefined until the map shows a place, or the whole country if the phone doesn't find its location. */
   const pin = ref<Pin>()
   const zoom = ref(zoomLevels.phoneLocation)
   let isClosed = false

@@ -18,7 +18,7 @@ export function requireServiceProvider() {
       // There is nothing to show, because the user has logged out or switched accounts in the meantime.
       if (!reply) return { code: 0, msg: '', data: null }
       isServiceProvider ||= reply.code === 1
-      // Keep the page open if only a reload fails, because the server may just be busy.
+      // If an earlier request has succeeded, keep the page open, because the server may just be busy.
       if (!isServiceProvider && store.login && isStillHere()) void leavePageWithError(reply)
       return reply
     },

@@ -10,7 +10,7 @@ export const useGroupLeaderTerm = () =>
   useAsyncData(() => api.third_goods.handleGetTeamMaster({}), {
     // The user may return from WeChat after paying for a new term.
     reloadOnShow: true,
-    // A new term costs the same for everybody, with or without a current term.
+    // A new term as a group leader costs the same, whether or not the user already is one.
     reloadBeforePayment: false,
     acceptAnySuccessCode: true,
     errorMessage: false,
