@@ -51,6 +51,18 @@ export async function createPhone(browser: Browser, appUrl: string, token?: stri
 export const acceptsTaps = () => !document.querySelector('#frame:is(.taps-blocked, [style*="pointer-events: none"])')
 
 /**
+ * Returns whether an element is the main button of a popup, and users have to scroll the popup before they can see the
+ * button. Users don't know that there is a button, but Playwright scrolls to it. This function runs in the page.
+ */
+function isMainButtonHiddenInPopup(element: Element) {
+  const popup = element.closest('.van-popup')
+  if (!popup || !element.matches('.lm-btn:not(.small)')) return false
+  const button = element.getBoundingClientRect()
+  const visibleArea = popup.getBoundingClientRect()
+  return button.top < visibleArea.top || button.bottom > visibleArea.bottom
+}
+
+/**
  * Waits for a tap, and then repeats it at the position (x, y), even if another element has appeared there. `pause` is
  * the time between two taps in milliseconds. This function runs in the page.
  */
@@ -307,6 +319,9 @@ export class Phone {
         polling: 100,
       })
     try {
+      if (await element.evaluate(isMainButtonHiddenInPopup, undefined, { timeout: attemptTimeout })) {
+        this.errors.push(`The button "${await element.innerText()}" is outside the visible part of its popup.`)
+      }
       await element.tap({ timeout: attemptTimeout })
     } catch (tapError) {
       // A busy page can't report the tap yet, so don't start the timeout before the page responds.

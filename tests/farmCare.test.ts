@@ -22,6 +22,9 @@ test('records a feeding with the farmer’s current location, and shows old feed
   await phone.tap('提 交')
   await phone.expectText('饲料斤数不低于1斤')
   await phone.fillIn('本次投放饲料(斤)：', '96.5')
+  await phone.fillIn('本次投放干草(斤)：', '40')
+  await phone.fillIn('本次投放青储(斤)：', '30')
+  await phone.fillIn('不健康牛数量(头)：', '2')
   await phone.tap('提 交')
   await phone.expectText(/青禾县人民广场/)
   await phone.fillIn('备注', '加了盐砖')
@@ -31,7 +34,7 @@ test('records a feeding with the farmer’s current location, and shows old feed
   // The dialog is still open, so the farmer can try again.
   await phone.tap('确定')
   await phone.expectText('喂食成功')
-  expect(feedings.at(-1)).toMatchObject({ siliao: '96.5', gancao: '', descc: '加了盐砖' })
+  expect(feedings.at(-1)).toMatchObject({ siliao: '96.5', gancao: '40', descc: '加了盐砖' })
 
   // The app must not use the location of the previous feeding if it can't find the current one.
   const feedingCount = feedings.length
