@@ -11,7 +11,21 @@ test.each([
   const input = searchBox.find('input')
   await input.setValue('米')
   await input.setValue('米糕')
-  await input.trigger('keyup', { key: 'Enter' })
+  await input.trigger('keydown', { key: 'Enter' })
   await input.setValue('')
   expect(searchBox.emitted('search')?.flat()).toEqual(expectedSearches)
 })
+
+test.each([{ button: '搜索' }, {}])(
+  'closes the keyboard after a tap on the search key, but not while the user confirms a word: %o',
+  async (props) => {
+    const searchBox = mount(SearchBox, { props, attachTo: document.body })
+    const input = searchBox.find('input')
+    input.element.focus()
+    await input.trigger('keydown', { key: 'Enter', isComposing: true })
+    expect(document.activeElement).toBe(input.element)
+    await input.trigger('keydown', { key: 'Enter' })
+    expect(document.activeElement).not.toBe(input.element)
+    searchBox.unmount()
+  },
+)
