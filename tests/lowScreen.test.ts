@@ -1,0 +1,48 @@
+import { expect, test } from 'vitest'
+import { openPhone } from './browser.ts'
+
+/** Opens a phone with a low screen, such as an older or cheap phone has. */
+async function openLowPhone(nickname: string) {
+  const phone = await openPhone({ as: nickname })
+  await phone.page.setViewportSize({ width: 375, height: 640 })
+  return phone
+}
+
+test('keeps a calendar’s arrows in place, and shows the last day of every month above the button', async () => {
+  const phone = await openLowPhone('吴春生')
+  const { page } = phone
+  await phone.openPage('pages/buysellcattle/baseinfo')
+  await phone.tap('选择时间')
+  const getTop = async (label: string) => (await page.getByLabel(label).last().boundingBox())!.y
+  const confirmButton = page.getByRole('button', { name: '选好了' })
+  const arrowPositions = new Set<number>()
+  // Within a year, there are months with four, five and six weeks.
+  for (let monthCount = 0; monthCount < 12; monthCount++) {
+    await phone.tap('上个月')
+    arrowPositions.add(await getTop('上个月'))
+    const lastDay = (await page
+      .getByRole('button', { name: /日星期/ })
+      .last()
+      .boundingBox())!
+    expect(lastDay.y + lastDay.height).toBeLessThanOrEqual((await confirmButton.boundingBox())!.y)
+  }
+  expect([...arrowPositions]).toHaveLength(1)
+})
+
+test('shows the newest posts after the user has changed the tab at the end of a long list', async () => {
+  const phone = await openLowPhone('林小满')
+  const { topPage } = phone
+  await phone.openPage('pages/userModule/samecity/samecity')
+  await phone.waitUntilLoaded()
+  await expect
+    .poll(async () => {
+      await topPage.locator('.scroller').evaluate((scroller) => scroller.scrollTo(0, scroller.scrollHeight))
+      return topPage.getByText('没有更多了').count()
+    })
+    .toBe(1)
+  await phone.tap('本地论坛')
+  await phone.waitForContent()
+  const tabs = (await topPage.getByRole('tablist').boundingBox())!
+  const newestPost = (await topPage.locator('article').first().boundingBox())!
+  expect(newestPost.y).toBeGreaterThanOrEqual(tabs.y + tabs.height)
+})
