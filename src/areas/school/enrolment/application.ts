@@ -73,6 +73,7 @@ export const applicationFields: FormEntry<ApplicationFormValues>[] = [
     kind: 'date',
     minDate: new Date(1990, 0, 1),
     maxDate: new Date(latestBirthdayToApply.getFullYear(), 11, 31),
+    initialDate: () => latestBirthdayToApply,
   },
   { name: 'idcard', label: '身份证号码', kind: 'idCard', placeholder: householdRegisterHint },
   { name: 'with_fm', label: '与户主关系', placeholder: householdRegisterHint },
