@@ -1,7 +1,9 @@
 import { readFileSync } from 'node:fs'
 import { expect, inject, test } from 'vitest'
 import { receivedRequests, setFault } from '../server/faults.ts'
+import type { PagePath } from '../src/runtime/pages.ts'
 import { openPhone, type Phone } from './browser.ts'
+import { sampleQueries } from './samples.ts'
 
 test('lets the user leave the login page during a slow login', async () => {
   const phone = await openPhone()
@@ -101,6 +103,47 @@ test('closes a sheet or a form step when the user presses the browser’s back b
   await newcomer.page.goBack()
   await newcomer.expectText('完善资料(2/8)')
   expect(await newcomer.page.getByLabel('姓名').inputValue()).toBe('乔一')
+})
+
+test('asks before it discards a long text on any page, unless the user has emptied the field or sent the text', async () => {
+  const phone = await openPhone({ as: '林小满' })
+  const longText = '黄豆两斤，'.repeat(10)
+  const question = '填好的内容还没有提交，要离开吗？'
+  async function openPageAboveProfile(path: PagePath) {
+    await phone.relaunch('pages/tabBar/my/my')
+    await phone.openPage(path, sampleQueries[path])
+  }
+  const textAreas: [PagePath, string][] = [
+    ['pages/my/order/niuevaluate', '请输入你的评论'],
+    ['pages/userModule/talent/mine/feedBack', '有问题反馈给我们...'],
+    ['pages/infomation/HM-chat', '说点什么'],
+    ['pages/wmall/index/index', '输入想买的商品'],
+  ]
+  for (const [path, placeholder] of textAreas) {
+    await openPageAboveProfile(path)
+    await phone.fillIn(placeholder, longText)
+    await phone.tap('返回')
+    await phone.expectText(question)
+    await phone.tap('继续填写')
+    await phone.fillIn(placeholder, '')
+    await phone.tap('返回')
+    await phone.expectPage('pages/tabBar/my/my')
+  }
+
+  await openPageAboveProfile('pages/infomation/HM-chat')
+  await phone.fillIn('说点什么', longText)
+  await phone.tap('发送')
+  await phone.tap('返回')
+  await phone.expectPage('pages/tabBar/my/my')
+  // The errand form contains the text that the user has typed on the previous page.
+  await openPageAboveProfile('pages/wmall/index/index')
+  await phone.fillIn('输入想买的商品', longText)
+  await phone.tap('前往下单')
+  await phone.expectPage('pages/wmall/my/setorder/setorder')
+  await phone.tap('返回')
+  await phone.expectPage('pages/wmall/index/index')
+  await phone.tap('返回')
+  await phone.expectPage('pages/tabBar/my/my')
 })
 
 test('closes a page’s dialog when the user opens another page, and keeps the other page open', async () => {

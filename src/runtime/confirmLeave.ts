@@ -9,6 +9,20 @@ import { getOpenPageIds, type Page } from './stack'
 /** Returns the name under which `persist` saves the `unsentFields` of a page. */
 export const getUnsentFieldsKey = (pageId: string) => `${pageId} typed`
 
+/** The app always asks before discarding a text of at least this length, because the user has put much work into it. */
+const minLongTextLength = 50
+
+/**
+ * Remembers whether a text area contains a long text that the user hasn't sent yet. `PageFrame` calls this function
+ * whenever the user types, so that pages don't have to.
+ */
+export function trackLongText({ unsentFields }: Page, field: EventTarget | null) {
+  if (!(field instanceof HTMLTextAreaElement)) return
+  // The phone may restore the page with new elements, so recognise the text area by its name or placeholder.
+  const key = `text area ${field.name || field.placeholder}`
+  unsentFields[key] = field.value.length >= minLongTextLength && 'important'
+}
+
 /** The app asks before closing a form if the user has filled in at least this many fields. */
 const minFilledFields = 3
 
