@@ -92,6 +92,51 @@ test('returns a row only once it contains the latest change, and then also shows
   vi.useRealTimers()
 })
 
+test('finds a row after a change, however long the server takes to reply', async () => {
+  vi.useFakeTimers()
+  const responseTimes = Array.from({ length: 14 }, (_, index) => index * 500)
+  const missingRows: number[] = []
+  for (const responseTime of responseTimes) {
+    const requestPage = async () => {
+      await new Promise((resolve) => setTimeout(resolve, responseTime))
+      return toSuccessReply([row])
+    }
+    startChange()()
+    const list = usePagedList(requestPage)
+    await vi.advanceTimersByTimeAsync(500)
+    const latestRow = list.findLatestRow(row)
+    await vi.advanceTimersByTimeAsync(20_000)
+    if ((await latestRow) === undefined) missingRows.push(responseTime)
+  }
+  expect(missingRows).toEqual([])
+  vi.useRealTimers()
+})
+
+test('shows no skeleton while an empty list reloads, unless there may be a row now', async () => {
+  vi.useFakeTimers()
+  const requestPage = vi.fn<() => Promise<Reply<{ id: number }[] | null>>>(async () => toSuccessReply([]))
+  const list = usePagedList(requestPage, { reloadOnShow: true })
+  await vi.advanceTimersByTimeAsync(5000)
+  /** Reloads the list, and returns whether the page shows a skeleton meanwhile. */
+  async function hasSkeletonDuring(load: () => unknown) {
+    load()
+    const hasSkeleton = list.initialLoading
+    await vi.advanceTimersByTimeAsync(5000)
+    return hasSkeleton
+  }
+  expect(await hasSkeletonDuring(returnToPage)).toBe(false)
+  expect(await hasSkeletonDuring(list.restart)).toBe(true)
+  requestPage.mockResolvedValueOnce({ code: 0, msg: '系统繁忙', data: null })
+  expect(await hasSkeletonDuring(returnToPage)).toBe(false)
+  expect(list.errorMessage).toBe('系统繁忙')
+  expect(await hasSkeletonDuring(returnToPage)).toBe(true)
+  // The user has added a row on another page.
+  startChange()()
+  expect(await hasSkeletonDuring(returnToPage)).toBe(true)
+  expect(await hasSkeletonDuring(returnToPage)).toBe(false)
+  vi.useRealTimers()
+})
+
 test('shows new rows soon after a change, but not that the list is checking for them or that the check fails', async () => {
   vi.useFakeTimers()
   const requestPage = vi.fn<() => Promise<Reply<{ id: number }[] | null>>>(async () => toSuccessReply([]))
@@ -360,6 +405,17 @@ describe('rows that change on the server', () => {
     expect(await list.findLatestRow(editedRow!)).toMatchObject({ id: 1 })
   })
 
+  test('finds a row while the next page loads', async () => {
+    const list = await loadTwoPages()
+    const [tappedRow] = list.rows
+    reachEnd()
+    expect(await list.findLatestRow(tappedRow!)).toEqual(tappedRow)
+    returnToPage()
+    const latestRow = list.findLatestRow(tappedRow!)
+    reachEnd()
+    expect(await latestRow).toEqual(tappedRow)
+  })
+
   test('loads one more page if the user reaches the end during a reload', async () => {
     const list = await loadTwoPages()
     returnToPage()
@@ -399,6 +455,22 @@ describe('rows that change on the server', () => {
       await flushPromises()
     }
     expect(getIds(list)).toEqual(serverRows.map(({ id }) => id))
+  })
+
+  test('skips no row if the server still sends the old next page after a row has been removed', async () => {
+    vi.useFakeTimers()
+    const list = await loadTwoPages()
+    const oldRows = serverRows
+    startChange()()
+    list.remove(list.rows[0]!)
+    reachEnd()
+    await flushPromises()
+    serverRows = oldRows.slice(1)
+    await vi.advanceTimersByTimeAsync(4000)
+    reachEnd()
+    await flushPromises()
+    expect(getIds(list)).toEqual(serverRows.map(({ id }) => id))
+    vi.useRealTimers()
   })
 
   test('removes a row by its id, even if the list has reloaded since the tap', async () => {

@@ -87,6 +87,8 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
   const state = reactive({
     loading: false,
     isInBackground: false,
+    /** Whether the list is reloading although the server has already said that there are no rows. */
+    isStillEmpty: false,
     ended: false,
     failed: false,
     errorMessage: '',
@@ -116,6 +118,8 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
   let isUpToDate = false
   /** Whether any rows were loaded so soon after a change that the server may have returned stale data. */
   let isStale = false
+  /** Time of the latest request if the server has replied that there are no rows. */
+  let emptyReplyTime: number | undefined
   /** Keys of the removed rows. Stale replies may still contain these rows. */
   const removedKeys = new Set<unknown>()
   let retry: () => unknown = () => {}
@@ -158,7 +162,12 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
     const totalRemovedBefore = totalRemoved
     lastRequestedPage = lastPage
     setDataMissing(false)
-    Object.assign(state, { loading: true, isInBackground, failed: false, errorMessage: '', needsLogin: false })
+    // If the user has changed something since the empty reply, there may now be a row.
+    const isStillEmpty = emptyReplyTime !== undefined && !mayReplyBeStale(emptyReplyTime)
+    // After an error, nobody knows whether the list is still empty. Errors in the background don't matter.
+    if (!isInBackground) emptyReplyTime = undefined
+    const noError = { failed: false, errorMessage: '', needsLogin: false }
+    Object.assign(state, { loading: true, isInBackground, isStillEmpty, ...noError })
     try {
       const pageNumbers = Array.from({ length: lastPage - firstPage + 1 }, (_, index) => firstPage + index)
       const request = { isReload, isPullDown }
@@ -186,6 +195,8 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
         mayOverlap,
       )
       removedSinceLoad -= removedBeforeLoad
+      const isEmpty = !rows.value.length && state.ended
+      emptyReplyTime = isEmpty ? requestTime : undefined
     } catch (error) {
       if (currentStart !== startCount) return await latestReload
       if (isInBackground) return
@@ -202,8 +213,8 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
         if (isUserAtEnd) void loadMore()
       }
       // Refresh the list after loading its first page, but not after loading further pages. The refresh could move the
-      // post that the user is reading.
-      if (firstPage === 1) void refreshIfStale(requestTime)
+      // post that the user is reading. If rows have been removed, a stale further page may skip a row, so refresh then.
+      if (firstPage === 1 || removedBeforeLoad > 0) void refreshIfStale(requestTime)
     }
   }
 
@@ -291,6 +302,9 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
   const reload = () => reloadAllPages('normal')
   const reloadSilently = () => reloadAllPages('silent')
   const refreshIfStale = createStaleDataRefresher(async () => {
+    // Another request may have loaded the current rows meanwhile. A needless refresh could start right between the
+    // reload in `findLatestRow` and its check, and the user's tap would then do nothing.
+    if (isUpToDate && !isStale) return true
     // Don't replace a request that is still running. If a refresh replaced the request of a pull-down gesture, for
     // example, the search field would never be cleared.
     if (state.loading) return false
@@ -307,6 +321,7 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
   function restart() {
     // The request parameters may have changed, so the removed rows may belong in the list again.
     removedKeys.clear()
+    emptyReplyTime = undefined
     rows.value = []
     data.value = undefined
     return loadFirstPage()
@@ -384,8 +399,8 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
     latestData,
     /** Text of the latest search, if the list uses `withKeyword`. */
     keywords: requestPage.keywords,
-    /** The list is loading and has no rows yet. */
-    initialLoading: computed(() => !rows.value.length && isLoadingVisibly.value),
+    /** The list is loading, and nobody knows yet whether there are any rows. */
+    initialLoading: computed(() => !rows.value.length && isLoadingVisibly.value && !state.isStillEmpty),
     loading: isLoadingVisibly,
     /** The last page has loaded. */
     ended: computed(() => state.ended),
