@@ -134,21 +134,41 @@ function getLoginToken(path: string) {
 const addIdempotencyKey = (path: string, headers: Header): Header =>
   requestRules.needsIdempotencyKey(path) ? { ...headers, 'idempotency-key': createRandomId() } : headers
 
-async function sendHttpRequest(path: string, token: string, init: RequestInit): Promise<HttpResponse> {
+/** Sends a request once. Throws an error if there is no valid reply. */
+async function fetchReply(path: string, init: RequestInit): Promise<HttpResponse> {
+  const response = await getPrefetchedResponse(path, init.body, () => fetch(getApiBaseUrl() + path, init))
+  const json = (await response.json()) as Reply | null
+  // Prevents "[object Object]" on pages that expect text where the server sends an object.
+  const reply = makeObjectsStringifyAsEmpty(json)
+  if (!reply || typeof reply !== 'object' || !('code' in reply)) throw new TypeError('not a reply')
+  // Some methods return the code as a string.
+  reply.code = Number(reply.code)
+  return { data: reply, statusCode: response.status, header: Object.fromEntries(response.headers) }
+}
+
+/**
+ * Sends a request, and repeats it once if there is no valid reply, because the connection may only have been interrupted
+ * for a moment. Only repeats requests that change nothing. Both attempts share one timeout.
+ */
+async function fetchReplyWithRetry(path: string, init: RequestInit & { headers?: Header }) {
+  const signal = AbortSignal.timeout(settings.requestTimeout)
+  const sendRequest = () => fetchReply(path, { ...init, signal })
+  const canRepeat = !init.headers?.['idempotency-key']
+  try {
+    return await sendRequest()
+  } catch (error) {
+    if (!canRepeat || signal.aborted) throw error
+    return sendRequest()
+  }
+}
+
+async function sendHttpRequest(path: string, token: string, init: RequestInit & { headers?: Header }) {
   const endChange = requestRules.mayChangeData(path) ? startChange() : undefined
   try {
-    const signal = AbortSignal.timeout(settings.requestTimeout)
-    const fetchResponse = () => fetch(getApiBaseUrl() + path, { ...init, signal })
-    // Some phones ignore the signal, so use a second timeout.
-    const response = await withTimeout(getPrefetchedResponse(path, init.body, fetchResponse))
-    const json = (await withTimeout(response.json())) as Reply | null
-    // Prevents "[object Object]" on pages that expect text where the server sends an object.
-    const reply = makeObjectsStringifyAsEmpty(json)
-    if (!reply || typeof reply !== 'object' || !('code' in reply)) throw new TypeError('not a reply')
-    // Some methods return the code as a string.
-    reply.code = Number(reply.code)
-    reportIfLoginExpired(reply, token)
-    return { data: reply, statusCode: response.status, header: Object.fromEntries(response.headers) }
+    // Some phones ignore the signal of the request, so use a second timeout.
+    const response = await withTimeout(fetchReplyWithRetry(path, init))
+    reportIfLoginExpired(response.data, token)
+    return response
   } catch (cause) {
     throw new NoResponseError(path, { cause })
   } finally {

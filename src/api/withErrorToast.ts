@@ -26,14 +26,15 @@ interface RequestOptions<Answer> {
 
 /**
  * Sends a request, and retries it once if the server returns an error, because the server may only have been busy.
- * Doesn't retry if the user has to log in: `await retryOnce(() => api.merchant.Merchant_status({}))`.
+ * Doesn't retry if the user has to log in: `await retryOnce(() => api.merchant.Merchant_status({}))`. `send` may return
+ * undefined if there was nothing to request.
  */
-export async function retryOnce<Answer extends Reply<unknown, unknown>>(
+export async function retryOnce<Answer extends Reply<unknown, unknown> | undefined>(
   send: () => Promise<Answer>,
-  isSuccess = (reply: Answer) => reply.code === 1,
+  isSuccess = (reply: NonNullable<Answer>) => reply.code === 1,
 ) {
   const firstReply = await send()
-  if (isSuccess(firstReply) || needsLogin(firstReply)) return firstReply
+  if (!firstReply || isSuccess(firstReply) || needsLogin(firstReply)) return firstReply
   return send()
 }
 

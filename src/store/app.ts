@@ -193,6 +193,11 @@ const useStore = defineStore('app', {
     /** Returns whether a user has signed in and not signed out since, even if the login has expired. */
     hasUser: () => Boolean(storage.get('token_mobile') || lastUserId),
 
+    /** Returns whether the user has been signed in until the server stopped accepting the login. */
+    hasExpiredLogin() {
+      return !this.login && this.hasUser()
+    },
+
     /**
      * Returns whether a different user has signed in from another browser tab. All tabs share the login, so this tab
      * would send its requests on behalf of that user.

@@ -1,5 +1,5 @@
 import { nextTick } from 'vue'
-import { AbortedError, getErrorMessage, needsLogin } from '@/api'
+import { AbortedError, getErrorMessage, needsLogin, retryOnce } from '@/api'
 import { toast, toastIfNoneSince } from '@/common/feedback'
 import type { Numeric } from '@/common/numeric'
 import { withLoading } from '@/common/withLoading'
@@ -144,8 +144,9 @@ const findTalentPayer = ({ payer }: PayOptions, type?: PayType) =>
 async function checkAndPay(
   options: PayOptions,
   type: PayType | undefined,
-  { password, getAmount, firstSnapshot, isCancelled }: PaymentDetails,
+  details: PaymentDetails,
 ): Promise<PaymentOutcome> {
+  const { password, getAmount, firstSnapshot, isCancelled } = details
   const { allowGuests, reserve, prepareForWeChatBrowser } = options
   // People who open a payment link may not have the app, so don't tell them to pay there.
   const isPaymentLink = prepareForWeChatBrowser !== undefined
@@ -176,11 +177,16 @@ async function checkAndPay(
   const answer = await warnAboutDoublePayment(record, options)
   if (answer !== 'continue') return answer
 
+  const wasLoggedIn = store.login
   const reloadTime = performance.now()
   const isReloaded = await reloadPricesAndUser(options)
   // Check the login first, because an expired login also makes the reload fail.
   if (isStillHere() && isLoginMissing()) return 'needsLogin'
-  if (!isReloaded || isCancelled?.()) return 'aborted'
+  if (isCancelled?.()) return 'aborted'
+  // Start again without the user's coupons and cards. The app then asks whether to log in or to pay as a guest.
+  const hasLoginExpired = wasLoggedIn && !store.login
+  if (isStillHere() && hasLoginExpired) return checkAndPay(options, type, details)
+  if (!isReloaded) return 'aborted'
   const order = options.order(type)
   const changeMessage = findOrderChangeMessage(acceptedSnapshot, getCurrentSnapshot())
   if (typeof order !== 'object' || changeMessage) {
@@ -223,13 +229,10 @@ async function getAcceptedSnapshot(
   const isComplete = typeof options.order() === 'object'
   if (!isComplete && !(await ensurePageAndUserLoaded(options))) return undefined
   const snapshot = fillUnknownValues(firstSnapshot, getCurrentSnapshot())
-  const needsGuestConfirmation = options.allowGuests && getPaymentChannel(options, type) === 'miniProgram'
-  if (!needsGuestConfirmation) return snapshot
-  const wasLoggedIn = store.login
-  if (!(await confirmGuestPayment())) return undefined
-  // If the login has expired, the order no longer contains the user's coupons and cards. The user has just agreed to pay
-  // without them.
-  return store.login === wasLoggedIn ? snapshot : getCurrentSnapshot()
+  const canPayAsGuest = options.allowGuests && getPaymentChannel(options, type) === 'miniProgram'
+  if (!canPayAsGuest || !store.hasExpiredLogin()) return snapshot
+  // The order no longer contains the user's coupons and cards, so the user has to agree to pay without them.
+  return (await confirmGuestPayment()) ? getCurrentSnapshot() : undefined
 }
 
 /**
@@ -239,13 +242,12 @@ async function getAcceptedSnapshot(
 const ensurePageAndUserLoaded = ({ payer }: PayOptions) => ensurePageLoaded(payer ? undefined : waitForUserOnly())
 
 /**
- * Loads the user again. Stops the payment if the server refuses, because the price may depend on the user's membership.
- * The caller handles an expired login.
+ * Loads the user again. Stops the payment if the server refuses twice, because the price may depend on the user's
+ * membership. The caller handles an expired login.
  */
 async function reloadUserForPayment() {
-  const reply = await reloadUser()
-  const isRefused = reply && reply.code !== 1 && !needsLogin(reply)
-  if (!isRefused) return
+  const reply = await retryOnce(reloadUser)
+  if (!reply || reply.code === 1 || needsLogin(reply)) return
   toast(getErrorMessage(reply))
   throw new AbortedError()
 }

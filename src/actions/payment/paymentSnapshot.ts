@@ -35,6 +35,7 @@ export const fillUnknownValues = (
 })
 
 export const orderChangeMessage = '订单有变动，请核对后支付'
+export const priceChangeMessage = '价格有变动，请核对订单'
 
 /** Returns a message if the order or its amount has changed between two snapshots. */
 export function findOrderChangeMessage(earlier: PaymentSnapshot, current: PaymentSnapshot) {
@@ -43,5 +44,5 @@ export function findOrderChangeMessage(earlier: PaymentSnapshot, current: Paymen
   const areOrdersKnown = earlier.orderFingerprint !== undefined && current.orderFingerprint !== undefined
   if (areOrdersKnown && earlier.orderFingerprint !== current.orderFingerprint) return orderChangeMessage
   const wasAmountKnown = earlier.amountInCents > 0
-  return wasAmountKnown && earlier.amountInCents !== current.amountInCents ? '价格有变动，请核对订单' : undefined
+  return wasAmountKnown && earlier.amountInCents !== current.amountInCents ? priceChangeMessage : undefined
 }

@@ -57,8 +57,8 @@ interface RecordOptions<Data, Shown> extends LoadOptions {
   refreshIfStale?: boolean
   /**
    * Load the data again right before a payment, because a changed price must stop the payment. By default, this applies
-   * to data with `reloadOnShow`. Pass `false` for data that doesn't belong to the order. Otherwise, nobody could pay
-   * while the server refuses to send this data.
+   * to data with `reloadOnShow`. Data that is `optional` at the time of the payment isn't loaded again. Pass `false` for
+   * data that doesn't belong to the order. Otherwise, nobody could pay while the server refuses to send this data.
    */
   reloadBeforePayment?: boolean
   /**
@@ -242,12 +242,16 @@ export function useAsyncData<Data extends EmptyValue | object, Shown extends Emp
   /** Loads the data again before a payment. Stops the payment if this fails, because the price may have changed. */
   async function reloadForPayment() {
     // Data that has never loaded can't be part of the order that the user sees.
-    const isPartOfOrder = data.value !== undefined && !isOptional()
-    if (!isPartOfOrder) return
+    const isPartOfOrder = () => data.value !== undefined && !isOptional()
+    if (!isPartOfOrder()) return
     await waitUntilServerIsUpToDate()
     if (source.loading) await latestLoad
-    const errorMessage = await load('background')
-    if (errorMessage === undefined) return
+    let errorMessage = await load('background')
+    // An error reply may only mean that the server is busy. A request without a response has already been repeated.
+    const isRefused = errorMessage !== undefined && errorMessage !== noResponseMessage
+    if (isRefused) errorMessage = await load('background')
+    // If the login has just expired, the user's coupons no longer belong to the order.
+    if (errorMessage === undefined || !isPartOfOrder()) return
     toast(errorMessage)
     throw new AbortedError()
   }

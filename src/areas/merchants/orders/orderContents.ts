@@ -1,3 +1,4 @@
+import { priceChangeMessage } from '@/actions/payment/paymentSnapshot'
 import { api, toSuccessReply, isLikelySuccess, type Reply } from '@/api'
 import { loadShopCart } from '@/areas/merchants/shops/loadShopCart'
 import {
@@ -14,8 +15,6 @@ import type { CouponRecord } from '@/records/coupon'
 import type { MerchantProduct, ShopCartRow } from '@/records/merchantProduct'
 import { persistCopy } from '@/runtime/persist'
 import { store } from '@/store'
-
-export const priceChangeMessage = '价格有变动，请核对订单'
 
 /** Contents of the user's order: either products or a single coupon. */
 export interface OrderContents {

@@ -17,15 +17,16 @@ export function findTopUpAmountError(amount: string | number) {
   return Number(text) < 1 ? '充值金额必须大于1元' : ''
 }
 
-/** Loads a campus card together with the merchant record of its school. */
+/** Loads a campus card together with the merchant record of its school. Payments need both. */
 export async function loadCampusCardWithSchool(system: CardSystem, login: CardLogin) {
   const [cardReply, schoolReply] = await Promise.all([
     system.loadCard(login),
     moveMsgToData(api.merchant.getMerchantOne({ merchant_id: login.schoolId })),
   ])
   const card = cardReply.data
-  const school = schoolReply.code === 1 ? schoolReply.data : undefined
-  return { ...cardReply, data: card && { card, school } }
+  if (!card) return { ...cardReply, data: undefined }
+  if (schoolReply.code !== 1) return { ...schoolReply, data: undefined }
+  return { ...cardReply, data: { card, school: schoolReply.data } }
 }
 
 interface CardTopUp {
