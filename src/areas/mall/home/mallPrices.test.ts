@@ -36,14 +36,14 @@ test.each([
     allDiscounts,
     nonMember,
     { hasDiscount: true, memberDiscountInCents: 500, discountedPriceInCents: 4500 },
-    { member_discount: 90, coupon: 5 },
+    { coupon: 5 },
   ],
   [
     'a buyer without a membership if there is only a member discount',
     { lv_discount: 90 },
     nonMember,
     { hasDiscount: false, memberDiscountInCents: 500 },
-    { member_discount: 90 },
+    {},
   ],
   [
     'a member if there is no member discount',

@@ -105,11 +105,10 @@ export function createCartLine(product: MallProductDetails, buyer: MallBuyer, pu
     merchant_id: product.thirdGoods?.merchant_id || null,
   }
   const percentPaidByMembers = getPercentPaidByMembers(product, buyer)
-  if (percentPaidByMembers < 100) {
-    // The field names are misleading: `member_price` is the discount, `member_discount` the percentage to pay. Store
-    // the percentage even if the buyer isn't a member, because the buyer may become one before ordering.
+  if (isMember && percentPaidByMembers < 100) {
+    // The field names are misleading: `member_price` is the discount, `member_discount` the percentage to pay.
+    line.member_price = toYuan(getMemberDiscountInCents(priceInCents, percentPaidByMembers))
     line.member_discount = percentPaidByMembers
-    if (isMember) line.member_price = toYuan(getMemberDiscountInCents(priceInCents, percentPaidByMembers))
   }
   if (couponLimitInCents) line.coupon = couponLimitInCents / 100
   if (coupon && !buyer.isReseller) {

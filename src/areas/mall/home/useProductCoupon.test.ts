@@ -19,7 +19,7 @@ test.each([
   [
     'can be used after claiming it',
     { goods, coupon: 1, detail: { id: 4, over_time: now + 60 } },
-    { id: 4, money: '8', expiryTime: now + 60 },
+    { id: 4, money: '8' },
   ],
   ['can’t be used after it has expired', { goods, coupon: 1, detail: { id: 4, over_time: now - 1 } }, undefined],
   ['can’t be used before claiming it', { goods, coupon: 0, detail: null }, undefined],

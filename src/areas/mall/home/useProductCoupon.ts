@@ -18,9 +18,8 @@ export function useProductCoupon(product: { third_id?: Numeric; type?: string },
   )
   const valueInYuan = computed(() => couponData.data?.goods?.single_money ?? 0)
   const isClaimed = computed(() => Number(couponData.data?.coupon) === 1)
-  /** Returns the Unix time when the claimed coupon expires, or 0 if there is none. */
-  const getExpiryTime = () => Number(couponData.data?.detail?.over_time) || 0
-  const getExpiryInMs = () => getExpiryTime() * 1000
+  /** Returns when the claimed coupon expires, in ms since 1970, or 0 if there is none. */
+  const getExpiryInMs = () => (Number(couponData.data?.detail?.over_time) || 0) * 1000
 
   /** Reloads the coupon after a claim. Retries up to three times while the server still returns the old data. */
   async function reloadUntilClaimed() {
@@ -52,7 +51,7 @@ export function useProductCoupon(product: { third_id?: Numeric; type?: string },
     findUsableCoupon() {
       const id = couponData.data?.detail?.id
       const isUsable = isClaimed.value && getExpiryInMs() > Date.now()
-      return id && isUsable ? { id, money: valueInYuan.value, expiryTime: getExpiryTime() } : undefined
+      return id && isUsable ? { id, money: valueInYuan.value } : undefined
     },
     claim,
     /** Waits until a coupon that the user has just claimed has loaded. Otherwise, the user would pay the full price. */

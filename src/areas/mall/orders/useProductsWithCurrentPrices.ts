@@ -1,17 +1,19 @@
-import { acceptAnySuccessCode, api, combineReplies, toSuccessReply } from '@/api'
+import { acceptAnySuccessCode, api, combineReplies, getErrorMessage, needsLogin, toSuccessReply } from '@/api'
 import { getProductVariants } from '@/areas/mall/home/mallPrices'
 import { useAsyncData } from '@/components/show/useAsyncData'
 import type { MallCartLine } from '@/records/mall'
 
 /** Loads the product of a cart line, and finds the chosen variant. Returns an error if either is no longer sold. */
-async function loadProductAndVariant({ goods_id, type, sku }: MallCartLine) {
+async function loadProductAndVariant({ goods_id, type, sku, title }: MallCartLine) {
   const reply = await acceptAnySuccessCode(api.third_goods.doGetGoodsDetail({ id: goods_id, type: String(type) }))
-  if (reply.code !== 1) return { ...reply, data: undefined }
+  if (needsLogin(reply)) return { ...reply, data: undefined }
   const product = reply.data?.data ?? undefined
   const variant = product && getProductVariants(product).find(({ id }) => String(id) === String(sku))
   const isVariantMissing = Boolean(sku) && !variant
-  if (!product || isVariantMissing) return { code: 0, msg: '商品已下架', data: undefined }
-  return toSuccessReply({ product, variant })
+  if (reply.code === 1 && product && !isVariantMissing) return toSuccessReply({ product, variant })
+  // Name the product, because the order may contain several.
+  const reason = reply.code === 1 ? '商品已下架' : getErrorMessage(reply)
+  return { code: 0, msg: [title, reason].filter(Boolean).join('：'), data: undefined }
 }
 
 /**
