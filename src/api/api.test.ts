@@ -4,7 +4,7 @@ import { storage } from '@/common/storage'
 import { $on } from '@/runtime/events'
 import { restorePersistedState, getPersistedState } from '@/runtime/persist'
 import { stack } from '@/runtime/stack'
-import { api, withErrorToast, common, isLoginExpired, AbortedError } from '.'
+import { api, withErrorToast, common, isLoginExpired, AbortedError, NoResponseError } from '.'
 import { mayReplyBeStale } from './staleData'
 
 const mockFetch = vi.fn<typeof fetch>()
@@ -122,6 +122,21 @@ test.each([
   await expect(api.user.userInfo({}, callback)).rejects.toBeInstanceOf(AbortedError)
   expect(callback).not.toHaveBeenCalled()
   expect(await withErrorToast(api.user.userInfo(), { loading: true })).toBe(false)
+})
+
+test('repeats a request once after a lost connection or an invalid reply, unless the request changes something', async () => {
+  mockReply(1, { data: [1] })
+  mockFetch.mockRejectedValueOnce(new TypeError('lost'))
+  expect((await api.user.getAddressList({})).data).toEqual([1])
+  mockFetch.mockResolvedValueOnce(new Response('502 Bad Gateway'))
+  expect((await api.user.getAddressList({})).data).toEqual([1])
+  expect(mockFetch).toHaveBeenCalledTimes(4)
+  mockFetch.mockClear()
+  mockFetch.mockRejectedValue(new TypeError('lost'))
+  await expect(api.user.getAddressList({})).rejects.toBeInstanceOf(NoResponseError)
+  expect(mockFetch).toHaveBeenCalledTimes(2)
+  await expect(api.user.del_address({ id: 1 })).rejects.toBeInstanceOf(NoResponseError)
+  expect(mockFetch).toHaveBeenCalledTimes(3)
 })
 
 test('cancels a request after a minute, even on phones that ignore the abort signal', async () => {

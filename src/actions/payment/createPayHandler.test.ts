@@ -179,7 +179,8 @@ test('pays nothing if the user closes the payment sheet meanwhile, or if the ser
   const send = vi.fn(async () => paid)
   const pay = createPayHandler({ order, send })
   expect(await pay(4, { isCancelled: () => true })).toBe(false)
-  vi.mocked(reloadUser).mockResolvedValueOnce({ code: 0, msg: '系统繁忙', data: {} })
+  const busyReply = { code: 0, msg: '系统繁忙', data: {} }
+  vi.mocked(reloadUser).mockResolvedValueOnce(busyReply).mockResolvedValueOnce(busyReply)
   expect(await pay(4)).toBe(false)
   expect([send.mock.calls, vi.mocked(toast).mock.calls]).toEqual([[], [['系统繁忙']]])
 })
@@ -487,6 +488,33 @@ test('opens the login page instead of the mini program if the login has expired'
   expect(await createPayHandler({ order })(1)).toBe(false)
   expect(appletPay).not.toHaveBeenCalled()
   expect(push).toHaveBeenCalledExactlyOnceWith('pages/login/login', { url: stack.top?.url })
+})
+
+test('asks whether to pay without coupons if the login expires, before or during a payment that guests can make, too', async () => {
+  const scanOrder = { merchant_id: 11, money: '7', is_coupon: 0, user_third_coupon_id: '' }
+  const pay = createPayHandler({
+    order: () => ({ ...scanOrder, user_coupon_id: store.login ? 4 : '' }),
+    allowGuests: true,
+  })
+  const getAmount = () => (store.login ? 5 : 7)
+  storage.set('token_mobile', 'expired')
+  vi.mocked(reloadUser).mockImplementationOnce(async () => void (store.login = false))
+  vi.mocked(askYesNo).mockResolvedValueOnce(undefined)
+  expect(await pay(1, { getAmount })).toBe(false)
+  const firstSnapshot = { ...pay.getPaymentSnapshot(5), orderFingerprint: 'with the coupon' }
+  vi.mocked(askYesNo).mockResolvedValueOnce(false)
+  expect(await pay(1, { getAmount, firstSnapshot })).toBe(true)
+  expect(vi.mocked(askYesNo).mock.calls.map(([{ title }]) => title)).toEqual(['登录已过期', '登录已过期'])
+  expect(appletPay).toHaveBeenCalledExactlyOnceWith({ ...scanOrder, user_coupon_id: '', type: 1 })
+  expect(toast).not.toHaveBeenCalled()
+  storage.remove('token_mobile')
+})
+
+test('repeats the request for the user before a payment if the server was busy', async () => {
+  const send = vi.fn(async () => paid)
+  vi.mocked(reloadUser).mockResolvedValueOnce({ code: 0, msg: '系统繁忙', data: {} })
+  expect(await createPayHandler({ order, send })(4)).toBe(true)
+  expect(send).toHaveBeenCalledOnce()
 })
 
 test('asks before an existing order is paid again on any page, but not before other orders', async () => {

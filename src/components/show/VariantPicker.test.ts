@@ -1,6 +1,12 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { expect, test } from 'vitest'
+import { pageKey } from '@/runtime/page'
 import VariantPicker from './VariantPicker.vue'
+
+const global = {
+  stubs: { BottomSheet: { template: '<div><slot /></div>' } },
+  provide: { [pageKey as symbol]: { hooks: new Map() } },
+}
 
 test('keeps the entered quantity when the user looks at a variant with a higher minimum', async () => {
   const variants = [
@@ -9,7 +15,7 @@ test('keeps the entered quantity when the user looks at a variant with a higher 
   ]
   const picker = mount(VariantPicker, {
     props: { modelValue: true, product: { cents: 4500 }, variants },
-    global: { stubs: { BottomSheet: { template: '<div><slot /></div>' } } },
+    global,
   })
   const getQuantity = () => picker.emitted('update:count')?.at(-1)?.[0] ?? 1
   const chooseVariant = async (name: string) => {
@@ -36,7 +42,7 @@ test('sets the quantity to 0 for a sold-out variant, and back to 1 when a second
       'onUpdate:chosen': (chosen: number) => picker.setProps({ chosen }),
       variants: [{ name: '左开', cents: 4500, stock: 0, prices: [['订金', 12] as const] }],
     },
-    global: { stubs: { BottomSheet: { template: '<div><slot /></div>' } } },
+    global,
   })
   const variantButton = picker.findAll('button').find((button) => button.text().includes('左开'))!
   expect(variantButton.text()).toContain('订金:¥12.00')

@@ -228,12 +228,15 @@ test('loads the data again before a payment, and stops the payment if this fails
   request.mockResolvedValueOnce({ ...successReply, data: { name: '面' } })
   await reloadBeforePayment()
   expect(source.data).toEqual({ name: '面' })
+  // A single error may only mean that the server is busy.
   request.mockResolvedValueOnce(errorReply)
+  await reloadBeforePayment()
+  request.mockResolvedValueOnce(errorReply).mockResolvedValueOnce(errorReply)
   await expect(reloadBeforePayment()).rejects.toBeInstanceOf(AbortedError)
   request.mockRejectedValueOnce(new NoResponseError())
   await expect(reloadBeforePayment()).rejects.toBeInstanceOf(AbortedError)
   expect(vi.mocked(toast).mock.calls).toEqual([['商品已下架'], ['网络不太好，请稍后再试']])
-  expect(source).toMatchObject({ data: { name: '面' }, failed: false })
+  expect(source).toMatchObject({ data: successReply.data, failed: false })
 })
 
 test('asks guests to log in, and loads the data after the login', async () => {

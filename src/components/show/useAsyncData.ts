@@ -150,19 +150,22 @@ export function useAsyncData<Data extends EmptyValue | object, Shown extends Emp
 
   const isSuccess = (reply: Reply<Data>) => findLoadError(reply, options) === undefined
 
-  /** Loads the data. Returns the error message, or undefined on success. */
-  const load = (mode: LoadMode = 'normal') => (latestLoad = runRequest(mode))
+  /**
+   * Loads the data. Returns the error message, or undefined on success. Retries after an error reply if the page has
+   * nothing to show yet, or if `mustRetry` is set.
+   */
+  const load = (mode: LoadMode = 'normal', mustRetry = false) => (latestLoad = runRequest(mode, mustRetry))
 
-  async function runRequest(mode: LoadMode): Promise<string | undefined> {
+  async function runRequest(mode: LoadMode, mustRetry: boolean): Promise<string | undefined> {
     const requestTime = performance.now()
     const loadId = ++latestLoadId
     const previousData = data.value
     const isInBackground = mode === 'background'
     const sendRequest = () => request({ isInBackground })
-    // An error may only mean that the server is busy. Retry once if the page has nothing to show yet.
+    // An error may only mean that the server is busy.
     const hasFailedTwice = Boolean(source.errorMessage) && !source.needsLogin
     const isDataVisible = Boolean(previousData) && wasLoggedIn === store.login
-    const canRetry = !isInBackground && !isDataVisible && !hasFailedTwice
+    const canRetry = mustRetry || (!isInBackground && !isDataVisible && !hasFailedTwice)
     if (!isInBackground) {
       setDataMissing(false)
       Object.assign(source, { ...noError, loading: true, isUpToDate: false })
@@ -246,10 +249,8 @@ export function useAsyncData<Data extends EmptyValue | object, Shown extends Emp
     if (!isPartOfOrder()) return
     await waitUntilServerIsUpToDate()
     if (source.loading) await latestLoad
-    let errorMessage = await load('background')
-    // An error reply may only mean that the server is busy. A request without a response has already been repeated.
-    const isRefused = errorMessage !== undefined && errorMessage !== noResponseMessage
-    if (isRefused) errorMessage = await load('background')
+    const mustRetry = true
+    const errorMessage = await load('background', mustRetry)
     // If the login has just expired, the user's coupons no longer belong to the order.
     if (errorMessage === undefined || !isPartOfOrder()) return
     toast(errorMessage)
