@@ -66,6 +66,7 @@ test('charges the amount on the payment sheet for a mall order with discounts an
   await phone.page.locator('.van-popup').getByText('立即购买').tap()
   await phone.expectText('单品卷')
   await phone.page.goBack()
+  await phone.tap('加入购物车')
   await phone.page.locator('.van-popup').getByText('加入购物车').last().tap()
   await phone.tap('去结算')
   await phone.expectPage('pages/third_goods/cart/cart')
