@@ -152,10 +152,10 @@ test('asks about the last WeChat payment when the user orders a product again, e
   const coupon = claimedProductCoupons[0]!
   const { third_id: productId } = mallProducts.find(({ id }) => id === coupon.goods_id)!
   await phone.openPage('pages/third_goods/goods/goods', { id: productId, type: 1 })
-  await phone.tap('立即购买')
-  // Wait for the sheet, because the page has a button with the same name. The sheet is still open after the payment.
-  await phone.expectText('请输入商品数量')
   const placeOrder = async () => {
+    await phone.tap('立即购买')
+    // Wait for the sheet, because the page has a button with the same name.
+    await phone.expectText('请输入商品数量')
     for (const button of ['立即购买', '立即下单', '微信']) await phone.tap(button)
   }
   await placeOrder()
