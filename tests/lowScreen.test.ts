@@ -1,12 +1,34 @@
 import { expect, test } from 'vitest'
 import { openPhone } from './browser.ts'
 
-/** Opens a phone with a low screen, such as an older or cheap phone has. */
+/** The screen size of older and cheap phones. */
+const lowScreen = { width: 375, height: 640 }
+
 async function openLowPhone(nickname: string) {
   const phone = await openPhone({ as: nickname })
-  await phone.page.setViewportSize({ width: 375, height: 640 })
+  await phone.page.setViewportSize(lowScreen)
   return phone
 }
+
+/**
+ * Scrolls to the text field that has the focus, but no further than necessary, as browsers do when the keyboard opens.
+ * Returns whether the user then sees the field. This function runs in the page.
+ */
+function scrollToFocusedField() {
+  const field = document.activeElement!
+  field.scrollIntoView({ block: 'end' })
+  const { x, y, width, height } = field.getBoundingClientRect()
+  return document.elementFromPoint(x + width / 2, y + height / 2) === field
+}
+
+test('doesn’t cover the text field with the button bar while the keyboard is open', async () => {
+  const phone = await openLowPhone('林小满')
+  await phone.openPage('pages/my/bank/addbank')
+  await phone.topPage.getByPlaceholder('手机验证码').tap()
+  const keyboardHeight = 285
+  await phone.page.setViewportSize({ ...lowScreen, height: lowScreen.height - keyboardHeight })
+  await expect.poll(() => phone.page.evaluate(scrollToFocusedField)).toBe(true)
+})
 
 test('keeps a calendar’s arrows in place, and shows the last day of every month above the button', async () => {
   const phone = await openLowPhone('吴春生')
