@@ -507,6 +507,15 @@ test('asks whether to pay without coupons if the login expires, before or during
   expect(vi.mocked(askYesNo).mock.calls.map(([{ title }]) => title)).toEqual(['登录已过期', '登录已过期'])
   expect(appletPay).toHaveBeenCalledExactlyOnceWith({ ...scanOrder, user_coupon_id: '', type: 1 })
   expect(toast).not.toHaveBeenCalled()
+
+  // Ask each question only once, even if the app starts the payment again.
+  await flushPromises()
+  store.login = true
+  vi.mocked(reloadUser).mockImplementationOnce(async () => void (store.login = false))
+  vi.mocked(askYesNo).mockClear().mockResolvedValueOnce(true).mockResolvedValueOnce(false)
+  expect(await pay(1, { getAmount })).toBe(true)
+  const titles = vi.mocked(askYesNo).mock.calls.map(([{ title }]) => title)
+  expect(titles).toEqual([expect.stringMatching(/微信支付完成了吗？$/), '登录已过期'])
   storage.remove('token_mobile')
 })
 

@@ -94,10 +94,12 @@ export function createPayHandler(options: PayOptions): PayHandler {
       paymentState = undefined
     }
     if (outcome === 'aborted') return false
-    if (outcome === 'needsLogin') {
+    if (outcome === 'needsLogin' || outcome === 'wantsLogin') {
+      if (outcome === 'needsLogin') toast('请先登录')
       const isLoggedIn = await openLoginAndWait(page, findTalentPayer(options, type)?.openLogin)
       if (!isLoggedIn) return false
-      if (isWeChatOrAlipay(type)) return pay(type, details)
+      const canContinue = outcome === 'needsLogin' && isWeChatOrAlipay(type)
+      if (canContinue) return pay(type, details)
       remindToPayAfterLogin()
       // Keep the payment sheet open.
       return false
@@ -145,6 +147,7 @@ async function checkAndPay(
   options: PayOptions,
   type: PayType | undefined,
   details: PaymentDetails,
+  { isDoublePaymentConfirmed = false } = {},
 ): Promise<PaymentOutcome> {
   const { password, getAmount, firstSnapshot, isCancelled } = details
   const { allowGuests, reserve, prepareForWeChatBrowser } = options
@@ -166,7 +169,7 @@ async function checkAndPay(
   const isStillHere = createPageCheck()
   const getCurrentSnapshot = () => getPaymentSnapshot(options, getAmount?.())
   const acceptedSnapshot = await getAcceptedSnapshot(options, type, getCurrentSnapshot, firstSnapshot)
-  if (!acceptedSnapshot) return 'aborted'
+  if (typeof acceptedSnapshot === 'string') return acceptedSnapshot
   const orderBeforeReload = options.order(type)
   // Nothing is left to pay for. Return a function, so that the payment sheet closes.
   if (orderBeforeReload === undefined) return () => toast(orderChangeMessage)
@@ -174,7 +177,7 @@ async function checkAndPay(
   if (typeof orderBeforeReload !== 'object') return 'aborted'
 
   const record = createUnconfirmedPayment(options, type)
-  const answer = await warnAboutDoublePayment(record, options)
+  const answer = isDoublePaymentConfirmed ? 'continue' : await warnAboutDoublePayment(record, options)
   if (answer !== 'continue') return answer
 
   const wasLoggedIn = store.login
@@ -185,7 +188,7 @@ async function checkAndPay(
   if (isCancelled?.()) return 'aborted'
   // Start again without the user's coupons and cards. The app then asks whether to log in or to pay as a guest.
   const hasLoginExpired = wasLoggedIn && !store.login
-  if (isStillHere() && hasLoginExpired) return checkAndPay(options, type, details)
+  if (isStillHere() && hasLoginExpired) return checkAndPay(options, type, details, { isDoublePaymentConfirmed: true })
   if (!isReloaded) return 'aborted'
   const order = options.order(type)
   const changeMessage = findOrderChangeMessage(acceptedSnapshot, getCurrentSnapshot())
@@ -216,7 +219,7 @@ async function getPaymentMethodFields(channel: PaymentChannel, type?: PayType, p
 }
 
 /**
- * Returns the order and the amount that the user has accepted by tapping a payment method, or undefined if the payment
+ * Returns the order and the amount that the user has accepted by tapping a payment method, or the reason why the payment
  * must stop. If the order is incomplete, because the page has just opened or the user has just logged in, waits until it
  * has loaded. Doesn't wait for a mere reload, because the user has accepted the order that is on the screen.
  */
@@ -227,12 +230,13 @@ async function getAcceptedSnapshot(
   firstSnapshot?: PaymentSnapshot,
 ) {
   const isComplete = typeof options.order() === 'object'
-  if (!isComplete && !(await ensurePageAndUserLoaded(options))) return undefined
+  if (!isComplete && !(await ensurePageAndUserLoaded(options))) return 'aborted'
   const snapshot = fillUnknownValues(firstSnapshot, getCurrentSnapshot())
   const canPayAsGuest = options.allowGuests && getPaymentChannel(options, type) === 'miniProgram'
   if (!canPayAsGuest || !store.hasExpiredLogin()) return snapshot
   // The order no longer contains the user's coupons and cards, so the user has to agree to pay without them.
-  return (await confirmGuestPayment()) ? getCurrentSnapshot() : undefined
+  const answer = await confirmGuestPayment()
+  return answer === 'paysAsGuest' ? getCurrentSnapshot() : answer
 }
 
 /**

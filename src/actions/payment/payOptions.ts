@@ -91,6 +91,7 @@ export type DefaultSendOptions<Order> =
 
 /**
  * Result of a payment attempt: the reason why nothing was paid, or a function that shows the result or opens the next
- * page. If the outcome is a function, the payment sheet closes.
+ * page. If the outcome is a function, the payment sheet closes. With 'wantsLogin', the user could also pay as a guest, but
+ * wants to log in first to choose coupons.
  */
-export type PaymentOutcome = 'aborted' | 'needsLogin' | (() => unknown)
+export type PaymentOutcome = 'aborted' | 'needsLogin' | 'wantsLogin' | (() => unknown)

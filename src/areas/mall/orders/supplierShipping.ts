@@ -1,5 +1,5 @@
 import { nextTick, reactive, watch } from 'vue'
-import { api, getErrorMessage } from '@/api'
+import { api, getErrorMessage, retryOnce } from '@/api'
 import type { AddressChoiceState } from '@/areas/customer/addresses/useAddressChoice'
 import { arrayOrEmpty, toText } from '@/common/coerce'
 import { toast } from '@/common/feedback'
@@ -20,12 +20,11 @@ export const notDeliverableCode = 10002
 
 /**
  * Asks the suppliers whether they deliver to an address, and how much they charge. The reply's `data` contains the
- * suppliers' own reply, or nothing if the server couldn't reach the suppliers.
+ * suppliers' own reply, or nothing if the server couldn't reach the suppliers twice.
  */
 export function loadSupplierShippingFees(lines: MallCartLine[], address: AddressRecord) {
   const [province, city, area, street] = toText(address.address).split('/')
-  // Despite its name, this method returns shipping fees.
-  return api.third_goods.doGetOrderDetail({
+  const params = {
     sku: getSupplierItems(lines),
     consignee: address.nickname,
     phone: address.phone,
@@ -34,7 +33,12 @@ export function loadSupplierShippingFees(lines: MallCartLine[], address: Address
     area,
     street,
     description: address.detailed_address,
-  })
+  }
+  // Despite its name, this method returns shipping fees.
+  return retryOnce(
+    () => api.third_goods.doGetOrderDetail(params),
+    ({ data }) => Boolean(data),
+  )
 }
 
 /**

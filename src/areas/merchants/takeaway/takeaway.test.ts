@@ -175,8 +175,11 @@ test('shows only the fee for the current form, and no fee while it is loading', 
   form.deliveryAddress = { id: 1, lat: 29.6 }
   await flushPromises()
   expect(fee.yuan).toBe('')
-  replies[2]!('')
-  await flushPromises()
+  // The app asks again, because the server may only be busy.
+  for (const refuse of [() => replies[2]!(''), () => replies[3]!('')]) {
+    refuse()
+    await flushPromises()
+  }
   expect([fee.yuan, vi.mocked(toast).mock.calls]).toEqual(['', [['太远了']]])
 })
 

@@ -1,5 +1,5 @@
 import { reactive, ref, watch } from 'vue'
-import { AbortedError, api, getErrorMessage } from '@/api'
+import { AbortedError, api, getErrorMessage, retryOnce } from '@/api'
 import { toast } from '@/common/feedback'
 import { onBeforePayment } from '@/runtime'
 import { toErrandFeeParams, type ErrandForm } from './errandForm'
@@ -22,7 +22,7 @@ export function useErrandFee(form: ErrandForm) {
     // While the fee for the same errand reloads, keep the old fee, so that an open payment sheet can stay open.
     if (routeJson !== loadedRouteJson) yuan.value = ''
     if (!params) return true
-    const reply = await api.leg_work.getMoney(params)
+    const reply = await retryOnce(() => api.leg_work.getMoney(params))
     const isOutdated = request !== latestRequest
     if (isOutdated) return true
     if (reply.code !== 1) {
