@@ -118,6 +118,7 @@ test('asks before it discards a long text on any page, unless the user has empti
     ['pages/userModule/talent/mine/feedBack', '有问题反馈给我们...'],
     ['pages/infomation/HM-chat', '说点什么'],
     ['pages/wmall/index/index', '输入想买的商品'],
+    ['pages/userModule/dating/dynamic/emotionalDetail', '评论'],
   ]
   for (const [path, placeholder] of textAreas) {
     await openPageAboveProfile(path)

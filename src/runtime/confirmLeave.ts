@@ -13,13 +13,15 @@ export const getUnsentFieldsKey = (pageId: string) => `${pageId} typed`
 const minLongTextLength = 50
 
 /**
- * Remembers whether a text area contains a long text that the user hasn't sent yet. `PageFrame` calls this function
+ * Remembers whether a text field contains a long text that the user hasn't sent yet. `PageFrame` calls this function
  * whenever the user types, so that pages don't have to.
  */
 export function trackLongText({ unsentFields }: Page, field: EventTarget | null) {
-  if (!(field instanceof HTMLTextAreaElement)) return
-  // The phone may restore the page with new elements, so recognise the text area by its name or placeholder.
-  const key = `text area ${field.name || field.placeholder}`
+  const isTextField = field instanceof HTMLTextAreaElement || field instanceof HTMLInputElement
+  // A search text isn't sent. Users often paste the long name of a product.
+  if (!isTextField || field.type === 'search') return
+  // After a restart, the restored page has new elements, so recognise the field by its name or placeholder.
+  const key = `long text in ${field.dataset.name ?? field.placeholder}`
   unsentFields[key] = field.value.length >= minLongTextLength && 'important'
 }
 
