@@ -56,7 +56,7 @@ export const beefApplicationTypes: Record<string, BeefApplicationType> = {
     fields: [
       { name: 'user_phone', label: '电话:', kind: 'phone', placeholder: '请输入电话' },
       { name: 'user_name', label: '联系人:', placeholder: '请输入联系人' },
-      { name: 'user_address', label: '地址:', kind: 'textarea', startWithOneLine: true, placeholder: '请输入地址' },
+      { name: 'user_address', label: '地址:', kind: 'address', placeholder: '请输入地址' },
     ],
   },
   3: {
@@ -74,7 +74,7 @@ export const beefApplicationTypes: Record<string, BeefApplicationType> = {
       },
       { name: 'user_phone', label: '联系电话', kind: 'phone', placeholder: '请输入联系电话' },
       { name: 'user_name', label: '联系人', placeholder: '请输入联系人' },
-      { name: 'user_address', label: '地址', kind: 'textarea', startWithOneLine: true, placeholder: '请输入地址' },
+      { name: 'user_address', label: '地址', kind: 'address', placeholder: '请输入地址' },
     ],
     letter: {
       title: '品鉴邀请函',
@@ -90,7 +90,7 @@ export const beefApplicationTypes: Record<string, BeefApplicationType> = {
     fields: [
       { name: 'user_phone', label: '联系电话', kind: 'phone', placeholder: '请输入联系电话' },
       { name: 'user_name', label: '申请人', placeholder: '请输入联系人' },
-      { name: 'user_address', label: '居住地址', kind: 'textarea', startWithOneLine: true, placeholder: '请输入地址' },
+      { name: 'user_address', label: '居住地址', kind: 'address', placeholder: '请输入地址' },
     ],
     letter: {
       title: '鉴官邀请函',
