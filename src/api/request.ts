@@ -148,16 +148,17 @@ async function fetchReply(path: string, init: RequestInit): Promise<HttpResponse
 
 /**
  * Sends a request, and repeats it once if there is no valid reply, because the connection may only have been interrupted
- * for a moment. Only repeats requests that change nothing. Both attempts share one timeout.
+ * for a moment. Doesn't repeat requests that may change something. Both attempts share one timeout.
  */
 async function fetchReplyWithRetry(path: string, init: RequestInit & { headers?: Header }) {
   const signal = AbortSignal.timeout(settings.requestTimeout)
   const sendRequest = () => fetchReply(path, { ...init, signal })
-  const canRepeat = !init.headers?.['idempotency-key']
+  // All requests that may change something have an idempotency key.
+  const mayChangeSomething = Boolean(init.headers?.['idempotency-key'])
   try {
     return await sendRequest()
   } catch (error) {
-    if (!canRepeat || signal.aborted) throw error
+    if (mayChangeSomething || signal.aborted) throw error
     return sendRequest()
   }
 }
@@ -165,7 +166,7 @@ async function fetchReplyWithRetry(path: string, init: RequestInit & { headers?:
 async function sendHttpRequest(path: string, token: string, init: RequestInit & { headers?: Header }) {
   const endChange = requestRules.mayChangeData(path) ? startChange() : undefined
   try {
-    // Some phones ignore the signal of the request, so use a second timeout.
+    // Some phones ignore the abort signal, so use a second timeout.
     const response = await withTimeout(fetchReplyWithRetry(path, init))
     reportIfLoginExpired(response.data, token)
     return response

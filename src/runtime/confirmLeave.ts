@@ -9,16 +9,16 @@ import { getOpenPageIds, type Page } from './stack'
 /** Returns the name under which `persist` saves the `unsentFields` of a page. */
 export const getUnsentFieldsKey = (pageId: string) => `${pageId} typed`
 
-/** The app always asks before discarding a text of at least this length, because the user has put much work into it. */
+/** The app always asks before discarding a text of at least this length, because it took the user a lot of work. */
 const minLongTextLength = 50
 
 /**
- * Remembers whether a text field contains a long text that the user hasn't sent yet. `PageFrame` calls this function
+ * Remembers whether a text field contains a long text that the user has typed but not sent. `PageFrame` calls this function
  * whenever the user types, so that pages don't have to.
  */
-export function trackLongText({ unsentFields }: Page, field: EventTarget | null) {
+export function trackUnsentLongText({ unsentFields }: Page, field: EventTarget | null) {
   const isTextField = field instanceof HTMLTextAreaElement || field instanceof HTMLInputElement
-  // A search text isn't sent. Users often paste the long name of a product.
+  // Ignore search fields. Users often paste the long name of a product there, and don't mind losing it.
   if (!isTextField || field.type === 'search') return
   // After a restart, the restored page has new elements, so recognise the field by its name or placeholder.
   const key = `long text in ${field.dataset.name ?? field.placeholder}`

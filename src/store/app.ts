@@ -193,7 +193,7 @@ const useStore = defineStore('app', {
     /** Returns whether a user has signed in and not signed out since, even if the login has expired. */
     hasUser: () => Boolean(storage.get('token_mobile') || lastUserId),
 
-    /** Returns whether the user has been signed in until the server stopped accepting the login. */
+    /** Returns whether the user was signed in, but the login has expired since. */
     hasExpiredLogin() {
       return !this.login && this.hasUser()
     },

@@ -11,7 +11,7 @@ import { openLoginAndWait } from '@/runtime/login'
 import { emitPageEvent, getTopPage } from '@/runtime/stack'
 import { store } from '@/store'
 import { reloadUser, waitForUserOnly } from '../user'
-import { confirmGuestPayment } from './confirmGuestPayment'
+import { askToLogInOrPayAsGuest } from './askToLogInOrPayAsGuest'
 import { createTalentPayer, waitForOpenId } from './payer'
 import {
   findOrderChangeMessage,
@@ -186,7 +186,8 @@ async function checkAndPay(
   // Check the login first, because an expired login also makes the reload fail.
   if (isStillHere() && isLoginMissing()) return 'needsLogin'
   if (isCancelled?.()) return 'aborted'
-  // Start again without the user's coupons and cards. The app then asks whether to log in or to pay as a guest.
+  // If the login has expired during the checks, the order no longer contains the user's coupons and cards. Start again,
+  // so that the app asks whether to log in or to pay as a guest.
   const hasLoginExpired = wasLoggedIn && !store.login
   if (isStillHere() && hasLoginExpired) return checkAndPay(options, type, details, { isDoublePaymentConfirmed: true })
   if (!isReloaded) return 'aborted'
@@ -235,7 +236,7 @@ async function getAcceptedSnapshot(
   const canPayAsGuest = options.allowGuests && getPaymentChannel(options, type) === 'miniProgram'
   if (!canPayAsGuest || !store.hasExpiredLogin()) return snapshot
   // The order no longer contains the user's coupons and cards, so the user has to agree to pay without them.
-  const answer = await confirmGuestPayment()
+  const answer = await askToLogInOrPayAsGuest()
   return answer === 'paysAsGuest' ? getCurrentSnapshot() : answer
 }
 
@@ -246,12 +247,14 @@ async function getAcceptedSnapshot(
 const ensurePageAndUserLoaded = ({ payer }: PayOptions) => ensurePageLoaded(payer ? undefined : waitForUserOnly())
 
 /**
- * Loads the user again. Stops the payment if the server refuses twice, because the price may depend on the user's
- * membership. The caller handles an expired login.
+ * Loads the user again. Stops the payment if the server returns an error twice, because the price may depend on the
+ * user's membership. The caller handles an expired login.
  */
 async function reloadUserForPayment() {
+  // Guests get no reply.
   const reply = await retryOnce(reloadUser)
-  if (!reply || reply.code === 1 || needsLogin(reply)) return
+  const isRefused = reply && reply.code !== 1 && !needsLogin(reply)
+  if (!isRefused) return
   toast(getErrorMessage(reply))
   throw new AbortedError()
 }

@@ -91,7 +91,7 @@ export type DefaultSendOptions<Order> =
 
 /**
  * Result of a payment attempt: the reason why nothing was paid, or a function that shows the result or opens the next
- * page. If the outcome is a function, the payment sheet closes. With 'wantsLogin', the user could also pay as a guest, but
- * wants to log in first to choose coupons.
+ * page. If the outcome is a function, the payment sheet closes. 'wantsLogin' means that the user could have paid as a
+ * guest, but wants to log in first to use coupons.
  */
 export type PaymentOutcome = 'aborted' | 'needsLogin' | 'wantsLogin' | (() => unknown)

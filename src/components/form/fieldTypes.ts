@@ -32,7 +32,7 @@ interface MultiLevelField<Form> extends FieldOptions {
 export interface InputField<Form> extends SingleField<Form> {
   /**
    * Use `textarea` for several lines of text, and `digits` for card numbers. An `address` grows with its text, so that
-   * the user always sees its end, which is often the number of the flat. With `smsCode`, the phone offers the code from
+   * its end stays visible, which is often the number of the flat. With `smsCode`, the phone offers the code from
    * the latest message. `idCard` removes the spaces from pasted numbers. Defaults to `text`.
    */
   kind?: 'text' | 'address' | 'number' | 'digits' | 'money' | 'phone' | 'password' | 'textarea' | 'smsCode' | 'idCard'

@@ -87,7 +87,7 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
   const state = reactive({
     loading: false,
     isInBackground: false,
-    /** Whether the list is reloading although the server has already said that there are no rows. */
+    /** Whether the list is reloading after the server has said that there are no rows. */
     isStillEmpty: false,
     ended: false,
     failed: false,
@@ -164,7 +164,7 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
     setDataMissing(false)
     // If the user has changed something since the empty reply, there may now be a row.
     const isStillEmpty = emptyReplyTime !== undefined && !mayReplyBeStale(emptyReplyTime)
-    // After an error, nobody knows whether the list is still empty. Errors in the background don't matter.
+    // Forget that the list was empty, because this request may fail. A failed background request changes nothing.
     if (!isInBackground) emptyReplyTime = undefined
     const noError = { failed: false, errorMessage: '', needsLogin: false }
     Object.assign(state, { loading: true, isInBackground, isStillEmpty, ...noError })
@@ -212,8 +212,9 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
         state.loading = false
         if (isUserAtEnd) void loadMore()
       }
-      // Refresh the list after loading its first page, but not after loading further pages. The refresh could move the
-      // post that the user is reading. If rows have been removed, a stale further page may skip a row, so refresh then.
+      // Refresh the list after loading its first page, but not after loading a further page, because the refresh could
+      // move the post that the user is reading. The exception is a further page after rows have been removed. If that
+      // page is stale, the list lacks a row.
       if (firstPage === 1 || removedBeforeLoad > 0) void refreshIfStale(requestTime)
     }
   }
@@ -302,8 +303,8 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
   const reload = () => reloadAllPages('normal')
   const reloadSilently = () => reloadAllPages('silent')
   const refreshIfStale = createStaleDataRefresher(async () => {
-    // Another request may have loaded the current rows meanwhile. A needless refresh could start right between the
-    // reload in `findLatestRow` and its check, and the user's tap would then do nothing.
+    // Skip the refresh if another request has loaded the current rows in the meantime. If the refresh started while
+    // `findLatestRow` checks whether the rows are up to date, the user's tap on a row would do nothing.
     if (isUpToDate && !isStale) return true
     // Don't replace a request that is still running. If a refresh replaced the request of a pull-down gesture, for
     // example, the search field would never be cleared.
@@ -399,7 +400,7 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
     latestData,
     /** Text of the latest search, if the list uses `withKeyword`. */
     keywords: requestPage.keywords,
-    /** The list is loading, and nobody knows yet whether there are any rows. */
+    /** The list is loading, and it isn't known yet whether there are any rows. */
     initialLoading: computed(() => !rows.value.length && isLoadingVisibly.value && !state.isStillEmpty),
     loading: isLoadingVisibly,
     /** The last page has loaded. */

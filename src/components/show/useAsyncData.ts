@@ -162,7 +162,7 @@ export function useAsyncData<Data extends EmptyValue | object, Shown extends Emp
     const previousData = data.value
     const isInBackground = mode === 'background'
     const sendRequest = () => request({ isInBackground })
-    // An error may only mean that the server is busy.
+    // Retry after an error reply, because the server may just have been busy.
     const hasFailedTwice = Boolean(source.errorMessage) && !source.needsLogin
     const isDataVisible = Boolean(previousData) && wasLoggedIn === store.login
     const canRetry = mustRetry || (!isInBackground && !isDataVisible && !hasFailedTwice)
@@ -251,7 +251,7 @@ export function useAsyncData<Data extends EmptyValue | object, Shown extends Emp
     if (source.loading) await latestLoad
     const mustRetry = true
     const errorMessage = await load('background', mustRetry)
-    // If the login has just expired, the user's coupons no longer belong to the order.
+    // Ignore the error of data that is no longer part of the order, such as coupons after the login has expired.
     if (errorMessage === undefined || !isPartOfOrder()) return
     toast(errorMessage)
     throw new AbortedError()

@@ -18,7 +18,7 @@ export function useProductCoupon(product: { third_id?: Numeric; type?: string },
   )
   const valueInYuan = computed(() => couponData.data?.goods?.single_money ?? 0)
   const isClaimed = computed(() => Number(couponData.data?.coupon) === 1)
-  /** Returns when the claimed coupon expires, in ms since 1970, or 0 if there is none. */
+  /** Returns the expiry time of the claimed coupon in ms since 1970, or 0 if the user hasn't claimed it. */
   const getExpiryInMs = () => (Number(couponData.data?.detail?.over_time) || 0) * 1000
 
   /** Reloads the coupon after a claim. Retries up to three times while the server still returns the old data. */

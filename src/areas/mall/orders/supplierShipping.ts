@@ -20,7 +20,7 @@ export const notDeliverableCode = 10002
 
 /**
  * Asks the suppliers whether they deliver to an address, and how much they charge. The reply's `data` contains the
- * suppliers' own reply, or nothing if the server couldn't reach the suppliers twice.
+ * suppliers' own reply, or nothing if both attempts to reach the suppliers have failed.
  */
 export function loadSupplierShippingFees(lines: MallCartLine[], address: AddressRecord) {
   const [province, city, area, street] = toText(address.address).split('/')

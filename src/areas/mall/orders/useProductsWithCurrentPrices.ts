@@ -7,13 +7,19 @@ import type { MallCartLine } from '@/records/mall'
 async function loadProductAndVariant({ goods_id, type, sku, title }: MallCartLine) {
   const reply = await acceptAnySuccessCode(api.third_goods.doGetGoodsDetail({ id: goods_id, type: String(type) }))
   if (needsLogin(reply)) return { ...reply, data: undefined }
+  // Name the product in the error message, because the order may contain several.
+  const createError = (reason: string) => ({
+    code: 0,
+    msg: [title, reason].filter(Boolean).join('：'),
+    data: undefined,
+  })
+  if (reply.code !== 1) return createError(getErrorMessage(reply))
+
   const product = reply.data?.data ?? undefined
   const variant = product && getProductVariants(product).find(({ id }) => String(id) === String(sku))
   const isVariantMissing = Boolean(sku) && !variant
-  if (reply.code === 1 && product && !isVariantMissing) return toSuccessReply({ product, variant })
-  // Name the product, because the order may contain several.
-  const reason = reply.code === 1 ? '商品已下架' : getErrorMessage(reply)
-  return { code: 0, msg: [title, reason].filter(Boolean).join('：'), data: undefined }
+  if (!product || isVariantMissing) return createError('商品已下架')
+  return toSuccessReply({ product, variant })
 }
 
 /**

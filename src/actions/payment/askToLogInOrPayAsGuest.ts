@@ -1,10 +1,10 @@
 import { askYesNo } from '@/common/feedback'
 
 /**
- * Asks a user whose login has expired whether to log in or to pay as a guest. Returns 'aborted' if the user closes the
- * question.
+ * Asks a user whose login has expired whether to log in or to pay as a guest. Returns 'aborted' if the user closes
+ * the dialog without an answer.
  */
-export async function confirmGuestPayment() {
+export async function askToLogInOrPayAsGuest() {
   const wantsLogin = await askYesNo({
     title: '登录已过期',
     content: '登录后支付，可使用您的卡券。',
