@@ -22,6 +22,7 @@ test('records a feeding with the farmer’s current location, and shows old feed
   await phone.tap('提 交')
   await phone.expectText('饲料斤数不低于1斤')
   await phone.fillIn('本次投放饲料(斤)：', '96.5')
+  // Fill in all amounts, as farmers do. The dialog then gets taller than the screen.
   await phone.fillIn('本次投放干草(斤)：', '40')
   await phone.fillIn('本次投放青储(斤)：', '30')
   await phone.fillIn('不健康牛数量(头)：', '2')

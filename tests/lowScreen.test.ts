@@ -38,8 +38,8 @@ test('keeps a calendar’s arrows in place, and shows the last day of every mont
   const getTop = async (label: string) => (await page.getByLabel(label).last().boundingBox())!.y
   const confirmButton = page.getByRole('button', { name: '选好了' })
   const arrowPositions = new Set<number>()
-  // Within a year, there are months with four, five and six weeks.
-  for (let monthCount = 0; monthCount < 12; monthCount++) {
+  // Every year has months that span five weeks, and months that span six.
+  for (let monthIndex = 0; monthIndex < 12; monthIndex++) {
     await phone.tap('上个月')
     arrowPositions.add(await getTop('上个月'))
     const lastDay = (await page

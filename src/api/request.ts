@@ -146,24 +146,27 @@ async function fetchReply(path: string, init: RequestInit): Promise<HttpResponse
   return { data: reply, statusCode: response.status, header: Object.fromEntries(response.headers) }
 }
 
+type RequestOptions = RequestInit & { headers?: Header }
+
 /**
  * Sends a request, and repeats it once if there is no valid reply, because the connection may only have been interrupted
- * for a moment. Doesn't repeat requests that may change something. Both attempts share one timeout.
+ * for a moment. Both attempts share one timeout.
  */
-async function fetchReplyWithRetry(path: string, init: RequestInit & { headers?: Header }) {
+async function fetchReplyWithRetry(path: string, init: RequestOptions) {
   const signal = AbortSignal.timeout(settings.requestTimeout)
   const sendRequest = () => fetchReply(path, { ...init, signal })
-  // All requests that may change something have an idempotency key.
-  const mayChangeSomething = Boolean(init.headers?.['idempotency-key'])
+  // Requests with an idempotency key change something. The first attempt may have succeeded, so only the user may repeat
+  // it.
+  const canRepeat = !init.headers?.['idempotency-key']
   try {
     return await sendRequest()
   } catch (error) {
-    if (mayChangeSomething || signal.aborted) throw error
+    if (!canRepeat || signal.aborted) throw error
     return sendRequest()
   }
 }
 
-async function sendHttpRequest(path: string, token: string, init: RequestInit & { headers?: Header }) {
+async function sendHttpRequest(path: string, token: string, init: RequestOptions) {
   const endChange = requestRules.mayChangeData(path) ? startChange() : undefined
   try {
     // Some phones ignore the abort signal, so use a second timeout.

@@ -1,4 +1,5 @@
 import { nextTick, watch } from 'vue'
+import { isTextField } from '@/common/isTextField'
 import { closeTopOverlay, activeOverlays } from '@/common/overlays'
 import { stack, type Page } from './stack'
 
@@ -342,6 +343,36 @@ function turnPickerWheel(event: KeyboardEvent) {
   newItem.focus({ preventScroll: true })
 }
 addEventListener('keydown', turnPickerWheel)
+
+// ---- text fields ----
+
+const scrollerSelector = '.van-popup > .rest, .van-popup, .scroller'
+
+/**
+ * Returns the height of the button bar that can cover a text field. A field in the bar itself, such as the one for
+ * comments, is always visible.
+ */
+function getHeightOfCoveringBar(field: Element, scroller: Element) {
+  const bars = [...scroller.querySelectorAll<HTMLElement>('.lm-foot, .lm-bar')]
+  // Ignore the bars of the page's bottom sheets.
+  const bar = bars.find((element) => element.closest(scrollerSelector) === scroller)
+  return !bar || bar.contains(field) ? 0 : bar.offsetHeight
+}
+
+/**
+ * Makes the browser leave room for the button bar when it scrolls to the focused text field. When the phone's keyboard
+ * opens, the bar moves up with it and would otherwise cover the field.
+ */
+function leaveRoomForButtonBar({ type, target }: FocusEvent) {
+  const field = target as HTMLElement
+  const scroller = field.closest<HTMLElement>(scrollerSelector)
+  const canType = isTextField(field) || field.isContentEditable
+  if (!scroller || !canType) return
+  const isFocused = type === 'focusin'
+  scroller.style.scrollPaddingBottom = isFocused ? `${getHeightOfCoveringBar(field, scroller)}px` : ''
+}
+addEventListener('focusin', leaveRoomForButtonBar)
+addEventListener('focusout', leaveRoomForButtonBar)
 
 // ---- keyboard ----
 

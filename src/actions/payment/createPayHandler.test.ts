@@ -490,7 +490,7 @@ test('opens the login page instead of the mini program if the login has expired'
   expect(push).toHaveBeenCalledExactlyOnceWith('pages/login/login', { url: stack.top?.url })
 })
 
-test('asks whether to pay without coupons if the login expires, before or during a payment that guests can make, too', async () => {
+test('asks whether to log in or to pay as a guest if the login expires before or during a payment', async () => {
   const scanOrder = { merchant_id: 11, money: '7', is_coupon: 0, user_third_coupon_id: '' }
   const pay = createPayHandler({
     order: () => ({ ...scanOrder, user_coupon_id: store.login ? 4 : '' }),

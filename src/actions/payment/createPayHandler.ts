@@ -98,6 +98,7 @@ export function createPayHandler(options: PayOptions): PayHandler {
       if (outcome === 'needsLogin') toast('请先登录')
       const isLoggedIn = await openLoginAndWait(page, findTalentPayer(options, type)?.openLogin)
       if (!isLoggedIn) return false
+      // With 'wantsLogin', don't continue the payment, because the user first wants to choose coupons.
       const canContinue = outcome === 'needsLogin' && isWeChatOrAlipay(type)
       if (canContinue) return pay(type, details)
       remindToPayAfterLogin()
@@ -147,7 +148,7 @@ async function checkAndPay(
   options: PayOptions,
   type: PayType | undefined,
   details: PaymentDetails,
-  { isDoublePaymentConfirmed = false } = {},
+  { skipDoublePaymentWarning = false } = {},
 ): Promise<PaymentOutcome> {
   const { password, getAmount, firstSnapshot, isCancelled } = details
   const { allowGuests, reserve, prepareForWeChatBrowser } = options
@@ -176,11 +177,11 @@ async function checkAndPay(
   if (typeof orderBeforeReload === 'string') toast(orderBeforeReload)
   if (typeof orderBeforeReload !== 'object') return 'aborted'
 
+  const wasLoggedIn = store.login
   const record = createUnconfirmedPayment(options, type)
-  const answer = isDoublePaymentConfirmed ? 'continue' : await warnAboutDoublePayment(record, options)
+  const answer = skipDoublePaymentWarning ? 'continue' : await warnAboutDoublePayment(record, options)
   if (answer !== 'continue') return answer
 
-  const wasLoggedIn = store.login
   const reloadTime = performance.now()
   const isReloaded = await reloadPricesAndUser(options)
   // Check the login first, because an expired login also makes the reload fail.
@@ -189,7 +190,7 @@ async function checkAndPay(
   // If the login has expired during the checks, the order no longer contains the user's coupons and cards. Start again,
   // so that the app asks whether to log in or to pay as a guest.
   const hasLoginExpired = wasLoggedIn && !store.login
-  if (isStillHere() && hasLoginExpired) return checkAndPay(options, type, details, { isDoublePaymentConfirmed: true })
+  if (isStillHere() && hasLoginExpired) return checkAndPay(options, type, details, { skipDoublePaymentWarning: true })
   if (!isReloaded) return 'aborted'
   const order = options.order(type)
   const changeMessage = findOrderChangeMessage(acceptedSnapshot, getCurrentSnapshot())
@@ -233,8 +234,8 @@ async function getAcceptedSnapshot(
   const isComplete = typeof options.order() === 'object'
   if (!isComplete && !(await ensurePageAndUserLoaded(options))) return 'aborted'
   const snapshot = fillUnknownValues(firstSnapshot, getCurrentSnapshot())
-  const canPayAsGuest = options.allowGuests && getPaymentChannel(options, type) === 'miniProgram'
-  if (!canPayAsGuest || !store.hasExpiredLogin()) return snapshot
+  const canContinueAsGuest = options.allowGuests && getPaymentChannel(options, type) === 'miniProgram'
+  if (!canContinueAsGuest || !store.hasExpiredLogin()) return snapshot
   // The order no longer contains the user's coupons and cards, so the user has to agree to pay without them.
   const answer = await askToLogInOrPayAsGuest()
   return answer === 'paysAsGuest' ? getCurrentSnapshot() : answer
@@ -251,7 +252,7 @@ const ensurePageAndUserLoaded = ({ payer }: PayOptions) => ensurePageLoaded(paye
  * user's membership. The caller handles an expired login.
  */
 async function reloadUserForPayment() {
-  // Guests get no reply.
+  // `reloadUser` returns undefined for guests.
   const reply = await retryOnce(reloadUser)
   const isRefused = reply && reply.code !== 1 && !needsLogin(reply)
   if (!isRefused) return

@@ -95,7 +95,7 @@ test('returns a row only once it contains the latest change, and then also shows
 test('finds a row after a change, however long the server takes to reply', async () => {
   vi.useFakeTimers()
   const responseTimes = Array.from({ length: 14 }, (_, index) => index * 500)
-  const missingRows: number[] = []
+  const failedResponseTimes: number[] = []
   for (const responseTime of responseTimes) {
     const requestPage = async () => {
       await new Promise((resolve) => setTimeout(resolve, responseTime))
@@ -106,9 +106,9 @@ test('finds a row after a change, however long the server takes to reply', async
     await vi.advanceTimersByTimeAsync(500)
     const latestRow = list.findLatestRow(row)
     await vi.advanceTimersByTimeAsync(20_000)
-    if ((await latestRow) === undefined) missingRows.push(responseTime)
+    if ((await latestRow) === undefined) failedResponseTimes.push(responseTime)
   }
-  expect(missingRows).toEqual([])
+  expect(failedResponseTimes).toEqual([])
   vi.useRealTimers()
 })
 
@@ -457,7 +457,7 @@ describe('rows that change on the server', () => {
     expect(getIds(list)).toEqual(serverRows.map(({ id }) => id))
   })
 
-  test('skips no row if the server still sends the old next page after a row has been removed', async () => {
+  test('skips no row if the next page is stale after a row has been removed', async () => {
     vi.useFakeTimers()
     const list = await loadTwoPages()
     const oldRows = serverRows

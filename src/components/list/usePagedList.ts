@@ -87,8 +87,8 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
   const state = reactive({
     loading: false,
     isInBackground: false,
-    /** Whether the list is reloading after the server has said that there are no rows. */
-    isStillEmpty: false,
+    /** Whether the previous reply contained no rows, and the user has changed nothing since. */
+    isProbablyEmpty: false,
     ended: false,
     failed: false,
     errorMessage: '',
@@ -163,11 +163,9 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
     lastRequestedPage = lastPage
     setDataMissing(false)
     // If the user has changed something since the empty reply, there may now be a row.
-    const isStillEmpty = emptyReplyTime !== undefined && !mayReplyBeStale(emptyReplyTime)
-    // Forget that the list was empty, because this request may fail. A failed background request changes nothing.
-    if (!isInBackground) emptyReplyTime = undefined
+    const isProbablyEmpty = emptyReplyTime !== undefined && !mayReplyBeStale(emptyReplyTime)
     const noError = { failed: false, errorMessage: '', needsLogin: false }
-    Object.assign(state, { loading: true, isInBackground, isStillEmpty, ...noError })
+    Object.assign(state, { loading: true, isInBackground, isProbablyEmpty, ...noError })
     try {
       const pageNumbers = Array.from({ length: lastPage - firstPage + 1 }, (_, index) => firstPage + index)
       const request = { isReload, isPullDown }
@@ -200,6 +198,7 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
     } catch (error) {
       if (currentStart !== startCount) return await latestReload
       if (isInBackground) return
+      emptyReplyTime = undefined
       retry = () => (firstPage > 1 ? loadNextPage() : load(firstPage, lastPage, { isReload, isPullDown }))
       state.failed = true
       setDataMissing(!rows.value.length)
@@ -212,9 +211,8 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
         state.loading = false
         if (isUserAtEnd) void loadMore()
       }
-      // Refresh the list after loading its first page, but not after loading a further page, because the refresh could
-      // move the post that the user is reading. The exception is a further page after rows have been removed. If that
-      // page is stale, the list lacks a row.
+      // Refresh the list after loading its first page. Don't refresh it after a further page, because that could move the
+      // post that the user is reading. But if rows were removed, a stale further page may skip a row, so refresh then, too.
       if (firstPage === 1 || removedBeforeLoad > 0) void refreshIfStale(requestTime)
     }
   }
@@ -223,6 +221,7 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
   function showError(errorReply: Reply<Data>, firstPage: number, mode: LoadMode) {
     const message = findLoadError(errorReply, options) ?? ''
     const hasRows = rows.value.length > 0
+    emptyReplyTime = undefined
     // A failed reload doesn't end the list, because the user can still load more rows.
     if (firstPage > 1 || !hasRows) state.ended = true
     if (!hasRows) state.errorMessage = message || getErrorMessage(errorReply)
@@ -303,8 +302,8 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
   const reload = () => reloadAllPages('normal')
   const reloadSilently = () => reloadAllPages('silent')
   const refreshIfStale = createStaleDataRefresher(async () => {
-    // Skip the refresh if another request has loaded the current rows in the meantime. If the refresh started while
-    // `findLatestRow` checks whether the rows are up to date, the user's tap on a row would do nothing.
+    // Skip the refresh if another request has loaded the current rows in the meantime. It would set `isUpToDate` to false,
+    // and a call of `findLatestRow` that is about to check it would return nothing.
     if (isUpToDate && !isStale) return true
     // Don't replace a request that is still running. If a refresh replaced the request of a pull-down gesture, for
     // example, the search field would never be cleared.
@@ -401,7 +400,7 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
     /** Text of the latest search, if the list uses `withKeyword`. */
     keywords: requestPage.keywords,
     /** The list is loading, and it isn't known yet whether there are any rows. */
-    initialLoading: computed(() => !rows.value.length && isLoadingVisibly.value && !state.isStillEmpty),
+    initialLoading: computed(() => !rows.value.length && isLoadingVisibly.value && !state.isProbablyEmpty),
     loading: isLoadingVisibly,
     /** The last page has loaded. */
     ended: computed(() => state.ended),

@@ -57,8 +57,8 @@ interface RecordOptions<Data, Shown> extends LoadOptions {
   refreshIfStale?: boolean
   /**
    * Load the data again right before a payment, because a changed price must stop the payment. By default, this applies
-   * to data with `reloadOnShow`. Data that is `optional` at the time of the payment isn't loaded again. Pass `false` for
-   * data that doesn't belong to the order. Otherwise, nobody could pay while the server refuses to send this data.
+   * to data with `reloadOnShow`. Data for which `optional` returns true isn't loaded again. Pass `false` for data that
+   * doesn't belong to the order. Otherwise, nobody could pay while the server refuses to send this data.
    */
   reloadBeforePayment?: boolean
   /**
@@ -154,7 +154,7 @@ export function useAsyncData<Data extends EmptyValue | object, Shown extends Emp
    * Loads the data. Returns the error message, or undefined on success. Retries after an error reply if the page has
    * nothing to show yet, or if `mustRetry` is set.
    */
-  const load = (mode: LoadMode = 'normal', mustRetry = false) => (latestLoad = runRequest(mode, mustRetry))
+  const load = (mode: LoadMode = 'normal', { mustRetry = false } = {}) => (latestLoad = runRequest(mode, mustRetry))
 
   async function runRequest(mode: LoadMode, mustRetry: boolean): Promise<string | undefined> {
     const requestTime = performance.now()
@@ -245,12 +245,12 @@ export function useAsyncData<Data extends EmptyValue | object, Shown extends Emp
   /** Loads the data again before a payment. Stops the payment if this fails, because the price may have changed. */
   async function reloadForPayment() {
     // Data that has never loaded can't be part of the order that the user sees.
+    /** Call this again after the reload, because `optional` may depend on the login. */
     const isPartOfOrder = () => data.value !== undefined && !isOptional()
     if (!isPartOfOrder()) return
     await waitUntilServerIsUpToDate()
     if (source.loading) await latestLoad
-    const mustRetry = true
-    const errorMessage = await load('background', mustRetry)
+    const errorMessage = await load('background', { mustRetry: true })
     // Ignore the error of data that is no longer part of the order, such as coupons after the login has expired.
     if (errorMessage === undefined || !isPartOfOrder()) return
     toast(errorMessage)

@@ -176,8 +176,8 @@ test('shows only the fee for the current form, and no fee while it is loading', 
   await flushPromises()
   expect(fee.yuan).toBe('')
   // The app asks again, because the server may only be busy.
-  for (const refuse of [() => replies[2]!(''), () => replies[3]!('')]) {
-    refuse()
+  for (const index of [2, 3]) {
+    replies[index]!('')
     await flushPromises()
   }
   expect([fee.yuan, vi.mocked(toast).mock.calls]).toEqual(['', [['太远了']]])

@@ -17,7 +17,10 @@ export function findTopUpAmountError(amount: string | number) {
   return Number(text) < 1 ? '充值金额必须大于1元' : ''
 }
 
-/** Loads a campus card together with the merchant record of its school. Payments need both. */
+/**
+ * Loads a campus card together with the merchant record of its school. Returns an error if either is missing, because
+ * payments need both.
+ */
 export async function loadCampusCardWithSchool(system: CardSystem, login: CardLogin) {
   const [cardReply, schoolReply] = await Promise.all([
     system.loadCard(login),
