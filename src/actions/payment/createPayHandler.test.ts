@@ -492,10 +492,12 @@ test('opens the login page instead of the mini program if the login has expired'
 
 test('asks whether to log in or to pay as a guest if the login expires before or during a payment', async () => {
   const scanOrder = { merchant_id: 11, money: '7', is_coupon: 0, user_third_coupon_id: '' }
-  const pay = createPayHandler({
-    order: () => ({ ...scanOrder, user_coupon_id: store.login ? 4 : '' }),
-    allowGuests: true,
-  })
+  const createScanPayment = (merchant_id: number) =>
+    createPayHandler({
+      order: () => ({ ...scanOrder, merchant_id, user_coupon_id: store.login ? 4 : '' }),
+      allowGuests: true,
+    })
+  const pay = createScanPayment(11)
   const getAmount = () => (store.login ? 5 : 7)
   storage.set('token_mobile', 'expired')
   vi.mocked(reloadUser).mockImplementationOnce(async () => void (store.login = false))
@@ -516,6 +518,17 @@ test('asks whether to log in or to pay as a guest if the login expires before or
   expect(await pay(1, { getAmount })).toBe(true)
   const titles = vi.mocked(askYesNo).mock.calls.map(([{ title }]) => title)
   expect(titles).toEqual([expect.stringMatching(/微信支付完成了吗？$/), '登录已过期'])
+
+  // The app may also notice the expired login when it asks about an earlier payment that got no response.
+  await flushPromises()
+  store.login = true
+  const loseResponse = async (): Promise<Reply<unknown>> => Promise.reject(new NoResponseError(''))
+  await createPayHandler({ order, send: loseResponse })(4, { password: '123456' })
+  vi.mocked($getUserInfo).mockImplementationOnce(async () => void (store.login = false))
+  vi.mocked(askYesNo).mockClear().mockResolvedValueOnce(true).mockResolvedValueOnce(false)
+  expect(await createScanPayment(12)(1, { getAmount })).toBe(true)
+  expect(vi.mocked(askYesNo).mock.lastCall?.[0].title).toBe('登录已过期')
+  expect(appletPay).toHaveBeenCalledTimes(3)
   storage.remove('token_mobile')
 })
 
