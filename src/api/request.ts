@@ -149,14 +149,14 @@ async function fetchReply(path: string, init: RequestInit): Promise<HttpResponse
 type RequestOptions = RequestInit & { headers?: Header }
 
 /**
- * Sends a request, and repeats it once if there is no valid reply, because the connection may only have been interrupted
- * for a moment. Both attempts share one timeout.
+ * Sends a request, and repeats it once if there is no valid reply, because the connection may only have been
+ * interrupted for a moment. Both attempts share one timeout.
  */
 async function fetchReplyWithRetry(path: string, init: RequestOptions) {
   const signal = AbortSignal.timeout(settings.requestTimeout)
   const sendRequest = () => fetchReply(path, { ...init, signal })
-  // Requests with an idempotency key change something. The first attempt may have succeeded, so only the user may repeat
-  // it.
+  // Requests with an idempotency key change something. The first attempt may have succeeded, so only the user may
+  // repeat it.
   const canRepeat = !init.headers?.['idempotency-key']
   try {
     return await sendRequest()

@@ -13,8 +13,8 @@ export const getUnsentFieldsKey = (pageId: string) => `${pageId} typed`
 const minLongTextLength = 50
 
 /**
- * Remembers whether a text field contains a long text that the user has typed but not sent. `PageFrame` calls this function
- * whenever the user types, so that pages don't have to.
+ * Remembers whether a text field contains a long text that the user has typed but not sent. `PageFrame` calls this
+ * function whenever the user types, so that pages don't have to.
  */
 export function trackUnsentLongText({ unsentFields }: Page, field: EventTarget | null) {
   const isTextField = field instanceof HTMLTextAreaElement || field instanceof HTMLInputElement

@@ -211,8 +211,9 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
         state.loading = false
         if (isUserAtEnd) void loadMore()
       }
-      // Refresh the list after loading its first page. Don't refresh it after a further page, because that could move the
-      // post that the user is reading. But if rows were removed, a stale further page may skip a row, so refresh then, too.
+      // Refresh the list after loading its first page. Don't refresh it after a further page, because that could move
+      // the post that the user is reading. But if rows were removed, a stale further page may skip a row, so refresh
+      // then, too.
       if (firstPage === 1 || removedBeforeLoad > 0) void refreshIfStale(requestTime)
     }
   }
@@ -302,8 +303,8 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
   const reload = () => reloadAllPages('normal')
   const reloadSilently = () => reloadAllPages('silent')
   const refreshIfStale = createStaleDataRefresher(async () => {
-    // Skip the refresh if another request has loaded the current rows in the meantime. It would set `isUpToDate` to false,
-    // and a call of `findLatestRow` that is about to check it would return nothing.
+    // Skip the refresh if another request has loaded the current rows in the meantime. It would set `isUpToDate` to
+    // false, and a call of `findLatestRow` that is about to check it would return nothing.
     if (isUpToDate && !isStale) return true
     // Don't replace a request that is still running. If a refresh replaced the request of a pull-down gesture, for
     // example, the search field would never be cleared.
