@@ -244,8 +244,10 @@ export function useAsyncData<Data extends EmptyValue | object, Shown extends Emp
 
   /** Loads the data again before a payment. Stops the payment if this fails, because the price may have changed. */
   async function reloadForPayment() {
-    // Data that has never loaded can't be part of the order that the user sees.
-    /** Call this again after the reload, because `optional` may depend on the login. */
+    /**
+     * Returns whether the user sees this data as part of the order, which can't be true before it has loaded. The answer
+     * may change during the reload, because `optional` may depend on the login.
+     */
     const isPartOfOrder = () => data.value !== undefined && !isOptional()
     if (!isPartOfOrder()) return
     await waitUntilServerIsUpToDate()
