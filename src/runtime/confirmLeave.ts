@@ -1,4 +1,5 @@
 import { showConfirm } from '@/common/feedback'
+import { isTextField } from '@/common/isTextField'
 import { getPersistedState } from './persist'
 import { getOpenPageIds, type Page } from './stack'
 
@@ -16,10 +17,9 @@ const minLongTextLength = 50
  * Remembers whether a text field contains a long text that the user has typed but not sent. `PageFrame` calls this
  * function whenever the user types, so that pages don't have to.
  */
-export function trackUnsentLongText({ unsentFields }: Page, field: EventTarget | null) {
-  const isTextField = field instanceof HTMLTextAreaElement || field instanceof HTMLInputElement
+export function trackUnsentLongText({ unsentFields }: Page, field: Element) {
   // Ignore search fields. Users often paste the long name of a product there, and don't mind losing it.
-  if (!isTextField || field.type === 'search') return
+  if (!isTextField(field) || field.type === 'search') return
   // After a restart, the restored page has new elements, so recognise the field by its name or placeholder.
   const key = `long text in ${field.dataset.name ?? field.placeholder}`
   unsentFields[key] = field.value.length >= minLongTextLength && 'important'
