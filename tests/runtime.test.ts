@@ -277,6 +277,31 @@ test('stays on the previous page if the user goes back while a reloaded page is 
   await phone.expectPage(homeTab)
 })
 
+test('closes one page per swipe although iPhones skip pages, even while a page is loading', async () => {
+  const phone = await openPhone({ probes: true })
+  const { page } = phone
+  await page.addInitScript(() => Object.defineProperty(navigator, 'vendor', { value: 'Apple Computer, Inc.' }))
+  await phone.openPage(homeTab)
+  for (const name of ['a', 'b']) await navigate(phone, 'push', newsPage, { name })
+  await navigate(phone, 'push', loginPage)
+  await navigate(phone, 'push', newsPage, { name: 'c' })
+  await page.reload()
+  await phone.expectText('"name": "c"')
+
+  const loadCode = await phone.holdRequests('**/login*.js')
+  /** Goes back by several entries in the browser's history, and waits until only one more page is closed. */
+  const swipeBack = async (entryCount: number, expectedPageCount: number) => {
+    await page.evaluate((count) => history.go(-count), entryCount)
+    await expect.poll(() => page.evaluate(() => history.state.stack.length)).toBe(expectedPageCount)
+  }
+  await swipeBack(2, 4)
+  await page.getByText('加载中').waitFor()
+  await swipeBack(1, 3)
+  await swipeBack(2, 2)
+  loadCode()
+  await phone.expectText('"name": "a"')
+})
+
 test('goes back by one page while a new page is loading, and doesn’t open the new page later', async () => {
   const phone = await openProbePage()
   const { page } = phone

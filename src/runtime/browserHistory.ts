@@ -5,13 +5,28 @@
 /** An open page in the stack. */
 export type Entry = readonly [id: string, url: string]
 
+/** The data that the app stores in each entry of the browser's history. */
+interface HistoryState {
+  stack: Entry[]
+  /** Number of history entries below this one that belong to the app. */
+  index: number
+}
+
+/** Returns the data of the current history entry. A typed URL creates an entry without data. */
+const getHistoryState = () => (history.state ?? {}) as Partial<HistoryState>
+
 /** Returns the open pages from bottom to top, as stored in the browser's history. */
-export const getPageStack = (): Entry[] => (history.state as { stack?: Entry[] } | null)?.stack ?? []
+export const getPageStack = (): Entry[] => getHistoryState().stack ?? []
+
+/** The `index` of the current history entry. */
+let currentIndex = getHistoryState().index ?? 0
 
 /** Saves the open pages in a new entry of the browser's history, or in the current entry with 'replaceState'. */
 export function savePageStack(method: 'pushState' | 'replaceState', entries: Entry[]) {
   const [, topUrl] = entries.at(-1)!
-  history[method]({ stack: entries }, '', `#${topUrl}`)
+  if (method === 'pushState') currentIndex++
+  const state: HistoryState = { stack: entries, index: currentIndex }
+  history[method](state, '', `#${topUrl}`)
 }
 
 /**
@@ -62,14 +77,25 @@ export function moveBackInBrowserHistory(pageCount: number) {
   return moveInBrowserHistory(-(pageCount + websiteEntryCount))
 }
 
+/** Whether the browser is based on WebKit, like Safari and all browsers on iPhones. */
+const isWebKit = navigator.vendor.startsWith('Apple')
+
 /**
  * Calls a function whenever the user goes back or forward with the browser's buttons, or edits the URL. Ignores
  * navigation by the app itself.
  */
 export function onBrowserNavigation(listener: () => void) {
-  addEventListener('popstate', () => {
+  addEventListener('popstate', async () => {
+    const previousIndex = currentIndex
+    // A typed URL has created a new entry, which has no index yet.
+    currentIndex = getHistoryState().index ?? previousIndex + 1
     // `finishHistoryMove` is only defined while the app itself is navigating through the history.
-    if (finishHistoryMove) finishHistoryMove()
-    else listener()
+    if (finishHistoryMove) return finishHistoryMove()
+
+    // If a page has opened more than ten seconds after the last tap, for example from a notification, WebKit also skips
+    // the page below when the user swipes back or taps the browser's back button. So go forward to the skipped page.
+    const skippedEntryCount = previousIndex - currentIndex - 1
+    if (isWebKit && skippedEntryCount > 0) await moveInBrowserHistory(skippedEntryCount)
+    listener()
   })
 }
