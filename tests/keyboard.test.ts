@@ -207,3 +207,33 @@ test('lets a screen reader read the values of a long chart, but only those at th
   await expect.poll(() => chart.ariaSnapshot()).toMatch(/00:00:00 \d+/)
   expect((await chart.ariaSnapshot()).match(/\d+:\d+:\d+ \d+/g)).toHaveLength(4)
 })
+
+test('accepts the action key of Android keyboards, although they are still composing the last word', async () => {
+  const phone = await openPhone({ as: '林小满' })
+  const { page, devtools } = phone
+  const pressEnter = (windowsVirtualKeyCode: number) =>
+    devtools.send('Input.dispatchKeyEvent', { type: 'rawKeyDown', key: 'Enter', windowsVirtualKeyCode })
+  async function composeAndPressEnter(fieldName: string, text: string) {
+    await phone.tap(fieldName)
+    await devtools.send('Input.imeSetComposition', { text, selectionStart: text.length, selectionEnd: text.length })
+    // With code 229, the key only confirms a Chinese word.
+    await pressEnter(229)
+    expect(await page.locator(':focus').inputValue()).toBe(text)
+    await pressEnter(13)
+  }
+
+  await phone.openPage('pages/publicPage/search/search')
+  await composeAndPressEnter('请输入关键字进行搜索', 'iPhone')
+  await phone.expectText('没有相关商品')
+  expect(await page.evaluate(() => localStorage.historyList)).toContain('iPhone')
+
+  await phone.openPage('pages/my/set/address/add_address')
+  await composeAndPressEnter('详细地址', 'Block B')
+  await expect.poll(() => page.locator(':focus').count()).toBe(0)
+  expect(await page.getByLabel('详细地址').inputValue()).toBe('Block B')
+
+  await phone.openPage('pages/userModule/dating/dynamic/emotionalDetail', { id: 851 })
+  await composeAndPressEnter('评论', 'hello')
+  await phone.expectText('发布成功')
+  await phone.expectText('hello')
+})

@@ -1,5 +1,5 @@
 /**
- * Returns whether the user is composing a Chinese word. The Enter key then only confirms the word. Safari reports such
- * key presses with code 229.
+ * Returns whether the Enter key only confirms a Chinese word that the user is composing. Don't check `isComposing`
+ * instead, because it's also true for the search key of Android keyboards after a word in Latin letters.
  */
-export const isComposingWord = ({ isComposing, keyCode }: KeyboardEvent) => isComposing || keyCode === 229
+export const isComposingWord = ({ keyCode }: KeyboardEvent) => keyCode === 229

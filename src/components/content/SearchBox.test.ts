@@ -22,9 +22,10 @@ test.each([{ button: '搜索' }, {}])(
     const searchBox = mount(SearchBox, { props, attachTo: document.body })
     const input = searchBox.find('input')
     input.element.focus()
-    await input.trigger('keydown', { key: 'Enter', isComposing: true })
+    await input.trigger('keydown', { key: 'Enter', isComposing: true, keyCode: 229 })
     expect(document.activeElement).toBe(input.element)
-    await input.trigger('keydown', { key: 'Enter' })
+    // Android keyboards are still composing the last word when the user taps their search key.
+    await input.trigger('keydown', { key: 'Enter', isComposing: true, keyCode: 13 })
     expect(document.activeElement).not.toBe(input.element)
     searchBox.unmount()
   },
