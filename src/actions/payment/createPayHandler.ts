@@ -21,7 +21,7 @@ import {
   type PaymentSnapshot,
 } from './paymentSnapshot'
 import type { DefaultSendOptions, PaymentOutcome, PayOptions, PayOrder } from './payOptions'
-import { getPaymentChannel, isWeChatOrAlipay, payThroughChannel, type PaymentChannel } from './payThroughChannel'
+import { getPaymentChannel, payThroughChannel, type PaymentChannel } from './payThroughChannel'
 import { createUnconfirmedPayment, warnAboutDoublePayment } from './warnAboutDoublePayment'
 
 /** Returns the amount that the user sees, in yuan. */
@@ -99,7 +99,7 @@ export function createPayHandler(options: PayOptions): PayHandler {
       const isLoggedIn = await openLoginAndWait(page, findTalentPayer(options, type)?.openLogin)
       if (!isLoggedIn) return false
       // With 'wantsLogin', don't continue the payment, because the user first wants to choose coupons.
-      const canContinue = outcome === 'needsLogin' && isWeChatOrAlipay(type)
+      const canContinue = outcome === 'needsLogin' && getPaymentChannel(options, type) !== 'server'
       if (canContinue) return pay(type, details)
       remindToPayAfterLogin()
       // Keep the payment sheet open.

@@ -29,21 +29,29 @@ const readingTime = 1000
 /** Payment outcome if there is nothing left to do, because the result page or the mini program is already open. */
 const doNothing = () => {}
 
-/** Whether the user confirms the payment in WeChat or Alipay. All other payment types take the money immediately. */
-export const isWeChatOrAlipay = (type?: PayType) =>
-  type === PayType.weChat || type === PayType.alipay || type === PayType.inWeChat
-
 export type PaymentChannel = 'server' | 'alipay' | 'weChat' | 'weChatBrowser' | 'miniProgram'
 
-/** Returns where the user pays: on the server (for example from the balance), or in one of the payment apps. */
-export function getPaymentChannel(
-  { prepareForWeChatBrowser, weChatInApp }: PayOptions,
-  type?: PayType,
-): PaymentChannel {
-  if (!isWeChatOrAlipay(type)) return 'server'
-  if (type === PayType.alipay) return 'alipay'
-  if (type === PayType.inWeChat) return 'weChat'
-  // With `PayType.weChat`, the app decides how to open WeChat.
+/**
+ * Returns where the user pays: on the server (for example from the balance), or in one of the payment apps. Don't add a
+ * `default` case, so that TypeScript reports new payment types that are missing here.
+ */
+export function getPaymentChannel(options: PayOptions, type?: PayType): PaymentChannel {
+  switch (type) {
+    case undefined:
+    case PayType.balance:
+    case PayType.talentWallet:
+      return 'server'
+    case PayType.alipay:
+      return 'alipay'
+    case PayType.inWeChat:
+      return 'weChat'
+    case PayType.weChat:
+      return chooseWeChatChannel(options)
+  }
+}
+
+/** Returns how the app opens WeChat for a payment. */
+function chooseWeChatChannel({ prepareForWeChatBrowser, weChatInApp }: PayOptions) {
   const supportsWeChatBrowser = prepareForWeChatBrowser !== undefined
   if (supportsWeChatBrowser && isWeChatBrowser()) return 'weChatBrowser'
   const opensWeChatDirectly = typeof weChatInApp === 'function' ? weChatInApp() : weChatInApp

@@ -1,6 +1,6 @@
 import { askYesNo } from '@/common/feedback'
 import { formatRelativeDate } from '@/common/time'
-import { PayType } from '@/records/payType'
+import type { PayType } from '@/records/payType'
 import { ensureLoaded } from '@/runtime'
 import { getTopPage } from '@/runtime/stack'
 import { addUnconfirmedAction, removeUnconfirmedAction } from '@/runtime/unconfirmedActions'
@@ -11,13 +11,16 @@ import { billsPage, getPaymentStatusPage } from './getPaymentStatusPage'
 import { findOrderNumber, hashOrder } from './hashOrder'
 import type { Payer } from './payer'
 import type { PaymentOutcome, PayOptions } from './payOptions'
-import { isWeChatOrAlipay } from './payThroughChannel'
+import { getPaymentChannel, type PaymentChannel } from './payThroughChannel'
 import { getCurrentUserId, getUnconfirmedPayments, isSameOrder, type UnconfirmedPayment } from './unconfirmedPayments'
 
-/** Returns the name of the app in which the user pays, or `''` if the user pays with neither WeChat nor Alipay. */
-function getPaymentAppName(type?: PayType) {
-  if (!isWeChatOrAlipay(type)) return ''
-  return type === PayType.alipay ? '支付宝' : '微信'
+/** Names of the apps in which the user pays. Empty if the user pays on the server, for example from the balance. */
+const paymentAppNames: Record<PaymentChannel, string> = {
+  server: '',
+  alipay: '支付宝',
+  weChat: '微信',
+  weChatBrowser: '微信',
+  miniProgram: '微信',
 }
 
 /** Creates a record of a payment, so that the app can warn users before they pay the same order again. */
@@ -33,7 +36,7 @@ export function createUnconfirmedPayment(options: PayOptions, type?: PayType): U
     what: hashOrder(fields, orderNumber),
     contents: contents && hashOrder(contents),
     orderNumber: orderNumber ? String(orderNumber) : undefined,
-    app: getPaymentAppName(type),
+    app: paymentAppNames[getPaymentChannel(options, type)],
     begun: Date.now(),
     page: getTopPage()?.id,
     ...getPaymentStatusPage(fields.order_type, options),
