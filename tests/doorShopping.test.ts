@@ -59,6 +59,7 @@ test('lets a dealer sign a supplier’s contracts, add doors to the cart and ord
   await phone.tap('60天')
   await phone.tap('确认')
   await choosePicture(phone, '添加上传图片')
+  for (const button of ['减少', '增加']) await phone.tap(button)
   await phone.tap('返回')
   await phone.tap('继续填写')
   const previousOrderCount = doorOrders.length

@@ -38,13 +38,13 @@ test('sells a combination ticket, redeems one of its tickets at the gate, and sh
   await scanTicket()
   await gate.expectText('已核销')
   await gate.expectNoText('确认核销')
+  await visitor.page.goBack()
+  await visitor.expectText('已使用')
   await gate.relaunch('pages/ticket/merchantRecord')
   const latestRecord = gate.page.getByText(/^核销了/).first()
   expect(await latestRecord.innerText()).toBe('核销了牛场亲子票')
 
-  await visitor.relaunch('pages/ticket/ticket', { type: 1 })
-  await visitor.tap('查看详情')
-  await visitor.expectText('已使用')
+  await visitor.relaunch('pages/ticket/ticket')
   // Only inspectors can open the list of redeemed tickets.
   expect(await visitor.page.getByLabel('核销记录').count()).toBe(0)
   // The server refuses the request `is_admin` because visitors don't belong to the staff. It accepts all others.

@@ -78,7 +78,7 @@ const categoryRows: CategoryRow[] = [
   [552, 5, '直销木门', 'door', 'sand', 'doorDupplyChain/doorFactorySell/goodsDetail?id=5501&merchant_id=3446'],
   [553, 5, '直销购物车', 'shopping-bags', 'sand', 'doorDupplyChain/doorFactorySell/shoppingCart?merchantId=3447'],
   [554, 5, '直销下单', 'clipboard', 'sand', 'doorDupplyChain/doorFactorySell/makeOrder?merchant_id=3447'],
-  [556, 5, '样品木门', 'door', 'sand', 'doorDupplyChain/index/goodsDetail?id=5521&merchant_id=3448'],
+  [556, 5, '样品门锁', 'locked', 'teal', 'doorDupplyChain/index/goodsDetail?id=5521&merchant_id=3448'],
   [557, 5, '样品购物车', 'package', 'sand', 'doorDupplyChain/cart/shoppingCart'],
   [558, 5, '直销订单', 'receipt', 'sand', 'doorDupplyChain/doorFactorySell/orderList?merchantId=3446'],
   [559, 5, '直销审批', 'clipboard', 'sand', 'doorDupplyChain/doorFactorySell/shenheOrderList?merchantId=3446'],

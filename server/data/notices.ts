@@ -108,7 +108,7 @@ const createSampleLinkNotices = (
     content: '',
   }))
 
-const [xiaoman, chunsheng] = [101, 103]
+const [xiaoman, dehai, chunsheng] = [101, 102, 103]
 const getOrdersPaidByXiaoman = () =>
   createSampleOrders().filter((order) => order.user_id === xiaoman && order.order_pay_way)
 
@@ -248,7 +248,8 @@ export const notices = table('notices', (): Notice[] => [
   {
     id: 1038,
     type: 3,
-    title: '商户：商品详情在手机上也能写了',
+    to: dehai,
+    title: '商品详情在手机上也能写了',
     create_time: formatHoursAgo(44),
     img: '',
     desc: '字大一点，配张图，买的人看得明白。',

@@ -325,6 +325,18 @@ export const shelves: Shelf[] = [
     products: [[2705, '探亲果篮', '六样当季的，包好带走', ['basket', 'green'], 88, 51]],
   },
   {
+    shopId: 18,
+    id: 181,
+    name: '米面油肉',
+    picture: ['convenience-store', 'blue'],
+    products: [
+      [2711, '长粒香米 5 公斤', '一户人吃半个月', ['cooked-rice', 'green'], 39.9, 870],
+      [2712, '高筋面粉 2.5 公斤', '擀面、蒸馒头都行', ['bagel', 'sand'], 16.8, 420],
+      [2713, '压榨花生油 5 升', '小榨的，香', ['peanuts', 'amber'], 95, 310],
+      [2714, '冷鲜五花肉 500 克', '当天到店', ['bacon', 'red'], 16.5, 1240],
+    ],
+  },
+  {
     shopId: 3006,
     id: 3061,
     name: '桑溪',

@@ -118,8 +118,8 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
   let isUpToDate = false
   /** Whether any rows were loaded so soon after a change that the server may have returned stale data. */
   let isStale = false
-  /** Time of the latest request if the server has replied that there are no rows. */
-  let emptyReplyTime: number | undefined
+  /** Time at which the latest request was sent, if the server has replied that there are no rows. */
+  let emptyListRequestTime: number | undefined
   /** Keys of the removed rows. Stale replies may still contain these rows. */
   const removedKeys = new Set<unknown>()
   let retry: () => unknown = () => {}
@@ -163,7 +163,7 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
     lastRequestedPage = lastPage
     setDataMissing(false)
     // If the user has changed something since the empty reply, there may now be a row.
-    const isProbablyEmpty = emptyReplyTime !== undefined && !mayReplyBeStale(emptyReplyTime)
+    const isProbablyEmpty = emptyListRequestTime !== undefined && !mayReplyBeStale(emptyListRequestTime)
     const noError = { failed: false, errorMessage: '', needsLogin: false }
     Object.assign(state, { loading: true, isInBackground, isProbablyEmpty, ...noError })
     try {
@@ -194,11 +194,11 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
       )
       removedSinceLoad -= removedBeforeLoad
       const isEmpty = !rows.value.length && state.ended
-      emptyReplyTime = isEmpty ? requestTime : undefined
+      emptyListRequestTime = isEmpty ? requestTime : undefined
     } catch (error) {
       if (currentStart !== startCount) return await latestReload
       if (isInBackground) return
-      emptyReplyTime = undefined
+      emptyListRequestTime = undefined
       retry = () => (firstPage > 1 ? loadNextPage() : load(firstPage, lastPage, { isReload, isPullDown }))
       state.failed = true
       setDataMissing(!rows.value.length)
@@ -222,7 +222,7 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
   function showError(errorReply: Reply<Data>, firstPage: number, mode: LoadMode) {
     const message = findLoadError(errorReply, options) ?? ''
     const hasRows = rows.value.length > 0
-    emptyReplyTime = undefined
+    emptyListRequestTime = undefined
     // A failed reload doesn't end the list, because the user can still load more rows.
     if (firstPage > 1 || !hasRows) state.ended = true
     if (!hasRows) state.errorMessage = message || getErrorMessage(errorReply)
@@ -322,7 +322,7 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
   function restart() {
     // The request parameters may have changed, so the removed rows may belong in the list again.
     removedKeys.clear()
-    emptyReplyTime = undefined
+    emptyListRequestTime = undefined
     rows.value = []
     data.value = undefined
     return loadFirstPage()

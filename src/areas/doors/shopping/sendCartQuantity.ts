@@ -25,6 +25,7 @@ export function sendCartQuantity(
   const change = isTyped ? { type: changeTypes.setQuantity, good_num: newQuantity } : { type: stepType }
   return submit({
     call: () => api.door.changeNum({ id, good_id, norm_id, ...change }),
+    partial: true,
     loading: true,
     successMessage: true,
   })
