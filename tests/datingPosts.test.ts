@@ -120,6 +120,18 @@ test('publishes a poll without the option that the user has deleted, and counts 
   expect(poll.options.map(({ votes }) => votes)).toEqual([0, 0, 1])
 })
 
+test('shows the first guests of the other tab, even if the user has scrolled down', async () => {
+  const phone = await openPhone({ as: '林小满' })
+  await phone.page.setViewportSize({ width: 375, height: 500 })
+  await phone.openPage('pages/userModule/dating/honoredGuest', { articleId: 601 })
+  await phone.expectText('没有更多了')
+  const scroller = phone.topPage.locator('.scroller')
+  await scroller.evaluate((element) => element.scrollTo(0, 200))
+  await phone.tap('女嘉宾')
+  await phone.expectText('没有更多了')
+  expect(await scroller.evaluate((element) => element.scrollTop)).toBe(0)
+})
+
 test('keeps updating an event’s guest list while the list is visible, but never sends two requests at once', async () => {
   const phone = await openPhone({ as: '林小满' })
   const countRequests = () => receivedRequests.filter(({ path }) => path === '/api/love/getEnrollList').length
