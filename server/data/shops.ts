@@ -270,11 +270,6 @@ export const shops = table('shops', () => [
     ['convenience-store', 'blue'],
     ['青禾县人民路 60 号', 29.5418, 106.5535],
     {
-      merchant_imgs: [
-        getPicturePath('sheaf-of-rice', 'amber'),
-        getPicturePath('jar', 'sand'),
-        getPicturePath('cut-of-meat', 'red'),
-      ].join(','),
       consume_status: 1,
       consume_type: 1,
       classify_two: 12,

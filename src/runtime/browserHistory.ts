@@ -8,11 +8,11 @@ export type Entry = readonly [id: string, url: string]
 /** The data that the app stores in each entry of the browser's history. */
 interface HistoryState {
   stack: Entry[]
-  /** Number of history entries below this one that belong to the app. */
+  /** Position of the history entry among all entries of the app. The first entry has the index 0. */
   index: number
 }
 
-/** Returns the data of the current history entry. A typed URL creates an entry without data. */
+/** Returns the data of the current history entry. The data is empty if the user has just edited the URL. */
 const getHistoryState = () => (history.state ?? {}) as Partial<HistoryState>
 
 /** Returns the open pages from bottom to top, as stored in the browser's history. */
@@ -81,21 +81,27 @@ export function moveBackInBrowserHistory(pageCount: number) {
 const isWebKit = navigator.vendor.startsWith('Apple')
 
 /**
+ * WebKit sometimes closes two or more pages when the user swipes back or taps the browser's back button. This happens if
+ * the top page has opened more than ten seconds after the last tap, for example from a notification. This function then
+ * goes forward again, so that only the top page is closed.
+ */
+async function returnToSkippedPage(previousIndex: number) {
+  const skippedEntryCount = previousIndex - currentIndex - 1
+  if (isWebKit && skippedEntryCount > 0) await moveInBrowserHistory(skippedEntryCount)
+}
+
+/**
  * Calls a function whenever the user goes back or forward with the browser's buttons, or edits the URL. Ignores
  * navigation by the app itself.
  */
 export function onBrowserNavigation(listener: () => void) {
   addEventListener('popstate', async () => {
     const previousIndex = currentIndex
-    // A typed URL has created a new entry, which has no index yet.
+    // If the user has edited the URL, the browser has added an entry, which has no index yet.
     currentIndex = getHistoryState().index ?? previousIndex + 1
     // `finishHistoryMove` is only defined while the app itself is navigating through the history.
     if (finishHistoryMove) return finishHistoryMove()
-
-    // If a page has opened more than ten seconds after the last tap, for example from a notification, WebKit also skips
-    // the page below when the user swipes back or taps the browser's back button. So go forward to the skipped page.
-    const skippedEntryCount = previousIndex - currentIndex - 1
-    if (isWebKit && skippedEntryCount > 0) await moveInBrowserHistory(skippedEntryCount)
+    await returnToSkippedPage(previousIndex)
     listener()
   })
 }

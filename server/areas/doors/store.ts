@@ -135,7 +135,7 @@ export const doorStoreArea: Area = {
         good_price: prices[0],
         // Count unlimited stock as 9999 units.
         inventory: variants.reduce((sum, variant) => sum + Math.min(getVariantStock(variant), 9999), 0),
-        good_details: `<p>${product.good_name}，尺寸可以按门洞微调。</p><p>含门套和五金，不含安装。</p>`,
+        good_details: `<p>${product.good_name}，下单前请核对尺寸。</p><p>不含安装。</p>`,
         orderDiscuss: getDoorProductReviews(product.id),
         merchantInfo: getPublicBrandData(supplier),
       })

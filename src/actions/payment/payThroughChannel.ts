@@ -32,8 +32,8 @@ const doNothing = () => {}
 export type PaymentChannel = 'server' | 'alipay' | 'weChat' | 'weChatBrowser' | 'miniProgram'
 
 /**
- * Returns where the user pays: on the server (for example from the balance), or in one of the payment apps. Don't add a
- * `default` case, so that TypeScript reports new payment types that are missing here.
+ * Returns what handles the payment: only the server (for example if the user pays from the balance), or also one of the
+ * payment apps. Don't add a `default` case, so that TypeScript reports new payment types that are missing here.
  */
 export function getPaymentChannel(options: PayOptions, type?: PayType): PaymentChannel {
   switch (type) {
@@ -50,7 +50,7 @@ export function getPaymentChannel(options: PayOptions, type?: PayType): PaymentC
   }
 }
 
-/** Returns how the app opens WeChat for a payment. */
+/** Returns how the user pays with WeChat: in WeChat's own browser, in the WeChat app, or in the mini program. */
 function chooseWeChatChannel({ prepareForWeChatBrowser, weChatInApp }: PayOptions) {
   const supportsWeChatBrowser = prepareForWeChatBrowser !== undefined
   if (supportsWeChatBrowser && isWeChatBrowser()) return 'weChatBrowser'

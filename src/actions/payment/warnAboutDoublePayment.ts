@@ -14,7 +14,7 @@ import type { PaymentOutcome, PayOptions } from './payOptions'
 import { getPaymentChannel, type PaymentChannel } from './payThroughChannel'
 import { getCurrentUserId, getUnconfirmedPayments, isSameOrder, type UnconfirmedPayment } from './unconfirmedPayments'
 
-/** Names of the apps in which the user pays. Empty if the user pays on the server, for example from the balance. */
+/** The name of the payment app for each channel. Empty if no app is needed, for example to pay from the balance. */
 const paymentAppNames: Record<PaymentChannel, string> = {
   server: '',
   alipay: '支付宝',

@@ -118,7 +118,7 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
   let isUpToDate = false
   /** Whether any rows were loaded so soon after a change that the server may have returned stale data. */
   let isStale = false
-  /** Time at which the latest request was sent, if the server has replied that there are no rows. */
+  /** Time at which the latest request was sent. Undefined unless its reply has shown that the list is empty. */
   let emptyListRequestTime: number | undefined
   /** Keys of the removed rows. Stale replies may still contain these rows. */
   const removedKeys = new Set<unknown>()
