@@ -331,7 +331,7 @@ export const shelves: Shelf[] = [
     picture: ['convenience-store', 'blue'],
     products: [
       [2711, '长粒香米 5 公斤', '一户人吃半个月', ['cooked-rice', 'green'], 39.9, 870],
-      [2712, '高筋面粉 2.5 公斤', '擀面、蒸馒头都行', ['bagel', 'sand'], 16.8, 420],
+      [2712, '高筋面粉 2.5 公斤', '擀面、蒸馒头都行', ['sheaf-of-rice', 'amber'], 16.8, 420],
       [2713, '压榨花生油 5 升', '小榨的，香', ['peanuts', 'amber'], 95, 310],
       [2714, '冷鲜五花肉 500 克', '当天到店', ['bacon', 'red'], 16.5, 1240],
     ],
