@@ -81,9 +81,9 @@ export function moveBackInBrowserHistory(pageCount: number) {
 const isWebKit = navigator.vendor.startsWith('Apple')
 
 /**
- * WebKit sometimes closes two or more pages when the user swipes back or taps the browser's back button. This happens if
- * the top page has opened more than ten seconds after the last tap, for example from a notification. This function then
- * goes forward again, so that only the top page is closed.
+ * Goes forward again if WebKit has closed more than the top page, although the user has only swiped back or tapped the
+ * browser's back button once. This happens if the top page has opened more than ten seconds after the last tap, for
+ * example from a notification.
  */
 async function returnToSkippedPage(previousIndex: number) {
   const skippedEntryCount = previousIndex - currentIndex - 1
