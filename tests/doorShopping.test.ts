@@ -90,8 +90,9 @@ test('shows the quantity that the dealer has just typed, and refuses to order lo
   await phone.expectNoText('拉丝银')
   await phone.tap('改数量')
   setFault({ path: '/api/door/myCar', stale: true })
-  // A tap on the number must not slide the delete button under the dealer's finger.
+  // A tap on the number, or a long press on the plus button, must not slide the delete button under the dealer's finger.
   await phone.tap('数量')
+  await phone.page.getByLabel('增加').dispatchEvent('contextmenu')
   expect(await phone.page.locator('.van-swipe-cell__wrapper').getAttribute('style')).not.toMatch(/translate3d\(-/)
   await phone.page.getByLabel('数量').fill('5')
   await phone.page.getByLabel('数量').blur()
