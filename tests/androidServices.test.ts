@@ -257,8 +257,10 @@ test('asks a user without a location to search for a shop, and doesn’t repeat 
   await phone.expectText('请搜索，或在地图上选择位置')
   const shop = { ...shiqiaoTown, thoroughfare: '石桥街', areasOfInterest: ['石桥镇农资店'] }
   await phone.setPluginReply('NativeGeocoder', 'forwardGeocode', { addresses: [shop] })
-  await phone.fillIn('搜索店名或地址', '石桥镇农资店')
+  await phone.fillIn('搜索店名或地址', '石桥镇农资店。')
   await phone.tap('选这里')
+  const getSearches = () => phone.getCallParams('NativeGeocoder.forwardGeocode')
+  await expect.poll(getSearches).toMatchObject([{ addressString: '石桥镇农资店' }])
   await phone.expectText('重庆市青禾县石桥街石桥镇农资店')
   await phone.tap('选这里')
   await phone.expectText('石桥镇农资店')

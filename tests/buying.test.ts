@@ -16,7 +16,7 @@ test('lets a buyer find a shop, choose a variant of a product, order it and pay'
   const phone = await openPhone({ as: '林小满' })
   await phone.startApp()
   await phone.tap('搜商品和店铺')
-  await phone.fillIn('请输入关键字进行搜索', '粮油铺')
+  await phone.fillIn('请输入关键字进行搜索', '粮油铺。')
   await phone.tap('确认')
   await phone.tap('找店铺')
   await phone.tap('老槐树粮油铺')
