@@ -38,6 +38,8 @@ export function focusNewFormStep(step: Element | null | undefined) {
   if (!firstText) return
   firstText.tabIndex = -1
   firstText.focus({ preventScroll: true })
+  // Scroll to the middle of the screen, because the button bar would cover the text at the bottom edge.
+  firstText.scrollIntoView({ block: 'center' })
 }
 
 /**
