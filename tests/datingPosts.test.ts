@@ -126,10 +126,16 @@ test('shows the first guests of the other tab, even if the user has scrolled dow
   await phone.openPage('pages/userModule/dating/honoredGuest', { articleId: 601 })
   await phone.expectText('没有更多了')
   const scroller = phone.topPage.locator('.scroller')
-  await scroller.evaluate((element) => element.scrollTo(0, 200))
-  await phone.tap('女嘉宾')
-  await phone.expectText('没有更多了')
-  expect(await scroller.evaluate((element) => element.scrollTop)).toBe(0)
+  for (const [tab, scrollTop] of [
+    ['女嘉宾', 200],
+    // The tabs only cover the start of the first guest.
+    ['男嘉宾', 30],
+  ] as const) {
+    await scroller.evaluate((element, top) => element.scrollTo(0, top), scrollTop)
+    await phone.tap(tab)
+    await phone.expectText('没有更多了')
+    expect(await scroller.evaluate((element) => element.scrollTop)).toBe(0)
+  }
 })
 
 test('keeps updating an event’s guest list while the list is visible, but never sends two requests at once', async () => {

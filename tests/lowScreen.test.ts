@@ -68,3 +68,24 @@ test('shows the newest posts after the user has changed the tab at the end of a 
   const newestPost = (await topPage.locator('article').first().boundingBox())!
   expect(newestPost.y).toBeGreaterThanOrEqual(tabs.y + tabs.height)
 })
+
+test('scrolls to the fields when a vet opens the form below the details of an animal', async () => {
+  const phone = await openLowPhone('苏半夏')
+  await phone.openPage('pages/buysellcattle/doctorcheckdetail', { id: 822 })
+  await phone.tap('去处理')
+  const lastField = (await phone.topPage.getByLabel('备注：').boundingBox())!
+  const buttonBar = (await phone.topPage.locator('.lm-bar').boundingBox())!
+  expect(lastField.y + lastField.height).toBeLessThanOrEqual(buttonBar.y)
+})
+
+test('starts at the top of the other form when a farmer changes the tab on a phone that is held sideways', async () => {
+  const phone = await openLowPhone('吴春生')
+  await phone.page.setViewportSize({ width: lowScreen.height, height: lowScreen.width })
+  await phone.openPage('pages/buysellcattle/jiaoyishichang/addrl')
+  await phone.waitUntilLoaded()
+  await phone.tap('单头')
+  const scroller = phone.topPage.locator('.scroller')
+  await scroller.evaluate((element) => element.scrollTo(0, element.scrollHeight))
+  await phone.tap('整车')
+  expect(await scroller.evaluate((element) => element.scrollTop)).toBe(0)
+})
