@@ -81,13 +81,13 @@ export function moveBackInBrowserHistory(pageCount: number) {
 const isWebKit = navigator.vendor.startsWith('Apple')
 
 /**
- * Goes forward again if WebKit has closed more than the top page, although the user has only swiped back or tapped the
- * browser's back button once. This happens if the top page has opened more than ten seconds after the last tap, for
+ * Returns to the first page that WebKit has skipped on the way back or forward, although the user has only swiped or
+ * tapped the browser's button once. WebKit does this if a page has opened more than ten seconds after the last tap, for
  * example from a notification.
  */
 async function returnToSkippedPage(previousIndex: number) {
-  const skippedEntryCount = previousIndex - currentIndex - 1
-  if (isWebKit && skippedEntryCount > 0) await moveInBrowserHistory(skippedEntryCount)
+  const expectedIndex = previousIndex + Math.sign(currentIndex - previousIndex)
+  if (isWebKit && currentIndex !== expectedIndex) await moveInBrowserHistory(expectedIndex - currentIndex)
 }
 
 /**
