@@ -17,6 +17,19 @@ test.each([
   expect(searchBox.emitted('search')?.flat()).toEqual(expectedSearches)
 })
 
+test('keeps the full stop in the field, because the cursor would jump while the user corrects the text', async () => {
+  const setPageText = (modelValue: string) => searchBox.setProps({ modelValue })
+  const searchBox = mount(SearchBox, { props: { modelValue: '', 'onUpdate:modelValue': setPageText } })
+  const input = searchBox.find('input')
+  for (const text of ['吐鸡蛋', '吐鸡蛋。', '鸡蛋。']) {
+    await input.setValue(text)
+    expect(input.element.value).toBe(text)
+  }
+  // The page can still change the text.
+  await setPageText('')
+  expect(input.element.value).toBe('')
+})
+
 test.each([{ button: '搜索' }, {}])(
   'closes the keyboard after a tap on the search key, but not while the user confirms a word: %o',
   async (props) => {
