@@ -81,13 +81,14 @@ export function moveBackInBrowserHistory(pageCount: number) {
 const isWebKit = navigator.vendor.startsWith('Apple')
 
 /**
- * Returns to the first page that WebKit has skipped on the way back or forward, although the user has only swiped or
- * tapped the browser's button once. WebKit does this if a page has opened more than ten seconds after the last tap, for
+ * Opens the adjacent page if WebKit has skipped it. A swipe or a tap on the browser's back or forward button should only
+ * move by one page. But WebKit skips pages if one of them has opened more than ten seconds after the last tap, for
  * example from a notification.
  */
 async function returnToSkippedPage(previousIndex: number) {
-  const expectedIndex = previousIndex + Math.sign(currentIndex - previousIndex)
-  if (isWebKit && currentIndex !== expectedIndex) await moveInBrowserHistory(expectedIndex - currentIndex)
+  const direction = Math.sign(currentIndex - previousIndex)
+  const adjacentIndex = previousIndex + direction
+  if (isWebKit && currentIndex !== adjacentIndex) await moveInBrowserHistory(adjacentIndex - currentIndex)
 }
 
 /**

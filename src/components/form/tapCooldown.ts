@@ -38,7 +38,7 @@ export function focusNewFormStep(step: Element | null | undefined) {
   if (!firstText) return
   firstText.tabIndex = -1
   firstText.focus({ preventScroll: true })
-  // Scroll to the middle of the screen, because the button bar would cover the text at the bottom edge.
+  // Scroll the text to the middle of the screen. At the bottom edge, the button bar would cover it.
   firstText.scrollIntoView({ block: 'center' })
 }
 
