@@ -81,9 +81,9 @@ export function moveBackInBrowserHistory(pageCount: number) {
 const isWebKit = navigator.vendor.startsWith('Apple')
 
 /**
- * Opens the adjacent page if WebKit has skipped it. A swipe or a tap on the browser's back or forward button should only
- * move by one page. But WebKit skips pages if one of them has opened more than ten seconds after the last tap, for
- * example from a notification.
+ * Returns to the adjacent page if WebKit has moved too far. The browser's back and forward buttons should move by one
+ * page. But WebKit moves further if a page has opened more than ten seconds after the user's last tap, for example from a
+ * notification.
  */
 async function returnToSkippedPage(previousIndex: number) {
   const direction = Math.sign(currentIndex - previousIndex)
