@@ -88,9 +88,11 @@ test('shows the quantity that the dealer has just typed, and refuses to order lo
   await phone.tap('改数量')
   await phone.tap('减少')
   await phone.expectNoText('拉丝银')
+  // A long press on the quantity or the plus button, or a tap on the number, must not slide the delete button under the
+  // dealer's finger.
+  await phone.page.getByLabel('改数量').dispatchEvent('contextmenu')
   await phone.tap('改数量')
   setFault({ path: '/api/door/myCar', stale: true })
-  // A tap on the number, or a long press on the plus button, must not slide the delete button under the dealer's finger.
   await phone.tap('数量')
   await phone.page.getByLabel('增加').dispatchEvent('contextmenu')
   expect(await phone.page.locator('.van-swipe-cell__wrapper').getAttribute('style')).not.toMatch(/translate3d\(-/)
