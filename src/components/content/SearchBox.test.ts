@@ -10,7 +10,7 @@ test.each([
   const searchBox = mount(SearchBox, { props })
   const input = searchBox.find('input')
   await input.setValue('米')
-  // Many keyboards add a full stop to spoken text, and a space after a suggested word.
+  // Many keyboards add a full stop to dictated text, and a space after a suggested word.
   await input.setValue('米糕。 ')
   await input.trigger('keydown', { key: 'Enter' })
   await input.setValue('')

@@ -26,8 +26,8 @@ export const startTapCooldown = () => ignoreButtonTapsFor(500)
 
 /**
  * Call this after a tap has opened another step of a form. Ignores a quick second tap, because the submit button may
- * now be under the finger. Also focuses the heading or the first label of the new step, because a screen reader would
- * otherwise stay at the buttons below the fields.
+ * now be under the finger. Also scrolls to the heading or the first label of the new step, and focuses it, because a
+ * screen reader would otherwise stay at the buttons below the fields.
  */
 export function focusNewFormStep(step: Element | null | undefined) {
   startTapCooldown()
