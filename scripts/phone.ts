@@ -1,3 +1,4 @@
+import { setTimeout as sleep } from 'node:timers/promises'
 import type { Browser, CDPSession, Locator, Page } from 'playwright-core'
 import type { Stored } from '../src/common/storage.ts'
 import type { PagePath } from '../src/runtime/pages.ts'
@@ -39,6 +40,7 @@ export async function createPhone(browser: Browser, appUrl: string, token?: stri
   if (globalThis.clockOffset) await context.addInitScript(shiftClock, globalThis.clockOffset)
   const page = await context.newPage()
   page.setDefaultNavigationTimeout(startTimeout)
+  makeLocatorsLookBeforeTap(page)
   const devtools = await context.newCDPSession(page)
   await devtools.send('Emulation.setSafeAreaInsetsOverride', { insets: safeAreaInsets })
   return new Phone(page, appUrl, devtools)
@@ -48,7 +50,36 @@ export async function createPhone(browser: Browser, appUrl: string, token?: stri
  * Returns whether the app reacts to taps. It ignores them for a moment after a page or an overlay has opened. This
  * function runs in the page.
  */
-export const acceptsTaps = () => !document.querySelector('#frame:is(.taps-blocked, [style*="pointer-events: none"])')
+export const acceptsTaps = () => !document.querySelector('.taps-blocked, .touches-blocked')
+
+/** The last tap on each page. */
+const lastTaps = new WeakMap<Page, { x: number; y: number; time: number }>()
+
+/**
+ * Calls `tap` with the centre of an element, which it has to tap. If the last tap was at the same place, waits first,
+ * because people look at what has appeared there. The app ignores a quicker tap as the second half of a double tap.
+ */
+async function lookAndTap(element: Locator, tap: (x: number, y: number) => Promise<void>) {
+  const page = element.page()
+  const box = (await element.boundingBox())!
+  const [x, y] = [box.x + box.width / 2, box.y + box.height / 2]
+  const lastTap = lastTaps.get(page)
+  const isAtSamePlace = lastTap && Math.hypot(x - lastTap.x, y - lastTap.y) < 30
+  if (isAtSamePlace) await sleep(lastTap.time + 500 - Date.now())
+  await tap(x, y).finally(() => lastTaps.set(page, { x, y, time: Date.now() }))
+}
+
+/** Makes the `tap` method of all locators use `lookAndTap`, including those that a test creates itself. */
+function makeLocatorsLookBeforeTap(page: Page) {
+  const locatorPrototype: Locator = Object.getPrototypeOf(page.locator('html'))
+  const { tap } = locatorPrototype
+  if (tap.name === 'lookBeforeTap') return
+  locatorPrototype.tap = async function lookBeforeTap(options) {
+    // A trial tap waits until the element can be tapped and has stopped moving.
+    await tap.call(this, { ...options, trial: true })
+    if (!options?.trial) await lookAndTap(this, () => tap.call(this, options))
+  }
+}
 
 /**
  * Returns whether an element is the main button of a popup, and users have to scroll the popup before they can see the
@@ -67,20 +98,22 @@ function isMainButtonHiddenInPopup(element: Element) {
  * the time between two taps in milliseconds. This function runs in the page.
  */
 function repeatNextTap([x, y, repeatCount, pause]: readonly [number, number, number, number]) {
-  function tapElementAtPosition() {
+  function tapElementAtPosition(timeStamp: number) {
     const element = document.elementFromPoint(x, y) ?? document.body
     element.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true }))
     const click = new MouseEvent('click', { bubbles: true, cancelable: true, detail: 1, clientX: x, clientY: y })
+    // Real taps also have the time at which the finger has touched the screen, even if a busy page handles them later.
+    Object.defineProperty(click, 'timeStamp', { value: timeStamp })
     element.dispatchEvent(click)
   }
-  async function repeatTap() {
-    for (let count = 0; count < repeatCount; count++) {
+  async function repeatTap({ timeStamp }: Event) {
+    for (let count = 1; count <= repeatCount; count++) {
       await new Promise((resolve) => setTimeout(resolve, pause))
-      tapElementAtPosition()
+      tapElementAtPosition(timeStamp + count * pause)
     }
   }
   globalThis.repeatedTaps = new Promise((resolve) => {
-    addEventListener('click', () => resolve(repeatTap()), { capture: true, once: true })
+    addEventListener('click', (tap) => resolve(repeatTap(tap)), { capture: true, once: true })
   })
 }
 
@@ -332,15 +365,13 @@ export class Phone {
     }
   }
 
-  /** Returns the coordinates of an element's centre, after the element has stopped moving. */
-  private async getCentre(target: string | RegExp | Locator) {
+  /** Waits until an element can be tapped. Returns its locator. */
+  private async waitForTapTarget(target: string | RegExp | Locator) {
     const isText = typeof target === 'string' || target instanceof RegExp
     const element = isText ? this.locateText(target).last() : target
-    // A trial tap waits until the element can be tapped, but doesn't tap it.
     await element.tap({ trial: true })
     await this.page.waitForFunction(acceptsTaps)
-    const { x, y, width, height } = (await element.boundingBox())!
-    return [x + width / 2, y + height / 2] as const
+    return element
   }
 
   /**
@@ -348,17 +379,19 @@ export class Phone {
    * that has taken its place. The page triggers these taps itself, because Playwright is too slow on a busy machine.
    */
   async tapRepeatedly(target: string | RegExp | Locator, { times = 2, pause = 100 } = {}) {
-    const position = await this.getCentre(target)
-    await this.page.evaluate(repeatNextTap, [...position, times - 1, pause] as const)
-    await this.page.touchscreen.tap(...position)
-    await this.page.evaluate(() => globalThis.repeatedTaps)
+    await lookAndTap(await this.waitForTapTarget(target), async (x, y) => {
+      await this.page.evaluate(repeatNextTap, [x, y, times - 1, pause] as const)
+      await this.page.touchscreen.tap(x, y)
+      await this.page.evaluate(() => globalThis.repeatedTaps)
+    })
   }
 
   /** Changes something on the server, and taps an element before the app can notice the change. */
   async tapRightAfter(changeServer: () => void, text: string | RegExp) {
-    const position = await this.getCentre(text)
-    changeServer()
-    await this.page.touchscreen.tap(...position)
+    await lookAndTap(await this.waitForTapTarget(text), (x, y) => {
+      changeServer()
+      return this.page.touchscreen.tap(x, y)
+    })
   }
 
   /** Fills in the field with this label or placeholder. */

@@ -1,3 +1,4 @@
+import { setTimeout as sleep } from 'node:timers/promises'
 import { expect, test } from 'vitest'
 import { acceptsTaps } from '../scripts/phone.ts'
 import { doorOrders } from '../server/data/doorOrders.ts'
@@ -303,14 +304,16 @@ test('lets the user choose a place by touching the map, but not by zooming or cl
   await phone.page.locator('img[src*="/16/"]').first().waitFor()
   expect(await countAddressLookups()).toBe(lookupCount)
 
-  // A double tap counts as one tap. Send both taps at once, because a late second tap would choose another point.
-  const startTap = () => touch('touchStart', centerX + 100)
-  await Promise.all([startTap(), touch('touchEnd'), startTap(), touch('touchEnd')])
-  // The map has just jumped, so the app ignores taps for a moment. Two fingers must not zoom the whole page meanwhile.
+  // A double tap counts as one tap. Don't wait for the first tap, because a late second tap would choose another point.
+  const tapMap = () => Promise.all([touch('touchStart', centerX + 100), touch('touchEnd')])
+  await Promise.all([tapMap(), sleep(50).then(tapMap)])
+  // While the app ignores taps, two fingers must not zoom the whole page.
+  await phone.page.evaluate(() => document.querySelector('#frame')!.classList.add('touches-blocked'))
   await touch('touchStart', centerX - 20, centerX + 20)
   for (const distance of [40, 60, 80, 100]) await touch('touchMove', centerX - distance, centerX + distance)
   await touch('touchEnd')
   expect(await phone.page.evaluate(() => visualViewport!.scale)).toBe(1)
+  await phone.page.evaluate(() => document.querySelector('#frame')!.classList.remove('touches-blocked'))
   // The chosen point replaces the search.
   await expect.poll(() => searchField.inputValue()).toBe('')
   await phone.tap('选这里')

@@ -158,9 +158,7 @@ test('lets a resident publish an interest group with a picture and a video, edit
   await phone.page.goBack()
   await phone.expectText('周日包饺子')
   // A double tap deletes only this group.
-  const deleteButton = phone.page.locator('article', { hasText: '周日包饺子' }).getByText('删除')
-  await deleteButton.tap()
-  await deleteButton.tap()
+  await phone.tapRepeatedly(phone.page.locator('article', { hasText: '周日包饺子' }).getByText('删除'))
   await phone.expectNoText('周日包饺子')
   await phone.expectText('拼车去县城')
   // Both submitted forms have led to this list, but it is open only once.

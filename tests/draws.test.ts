@@ -82,7 +82,7 @@ test('creates an account for a guest who reserves a pickup card with a phone num
   const passwordHint = guest.locateText(/默认密码/).first()
   const password = /默认密码(\S+)，/.exec(await passwordHint.innerText())![1]
   await guest.fillIn('请输入手机号一键快捷注册', '13912345678')
-  for (let tapCount = 0; tapCount < 3; tapCount++) await guest.tap('立即预约')
+  await guest.tapRepeatedly('立即预约', { times: 3 })
   await guest.expectPage('pages/publicPage/web')
   expect(findRequests('subscribeFromBatchIdNoToken')).toHaveLength(1)
 

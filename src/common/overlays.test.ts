@@ -5,7 +5,6 @@ import {
   showOverlay,
   closeTopOverlay,
   signalPageLeave,
-  blockTaps,
   blockTapsAfterExternalLaunch,
   blockTapsWhileContentMoves,
 } from './overlays'
@@ -48,33 +47,15 @@ test('closes the overlay that opened last', async () => {
   expect(closed).toEqual(['question', 'sheet'])
 })
 
-test('ignores taps until a series of quick taps ends', () => {
-  vi.useFakeTimers()
-  const areTapsBlocked = () => document.querySelector<HTMLElement>('#frame')!.style.pointerEvents === 'none'
-  const tap = () => dispatchEvent(new Event('pointerdown'))
-  blockTaps()
-  vi.advanceTimersByTime(200)
-  for (let taps = 0; taps < 3; taps++) {
-    tap()
-    vi.advanceTimersByTime(400)
-    expect(areTapsBlocked()).toBe(true)
-  }
-  vi.advanceTimersByTime(200)
-  // More than a second after the overlay has opened, a tap is intentional.
-  tap()
-  expect(areTapsBlocked()).toBe(false)
-  vi.useRealTimers()
-})
-
 test('ignores taps until the longer of two overlapping periods ends', () => {
   vi.useFakeTimers()
-  const frame = document.querySelector('#frame')!
+  const { classList } = document.querySelector('#frame')!
   blockTapsAfterExternalLaunch()
   blockTapsWhileContentMoves()
   vi.advanceTimersByTime(900)
-  expect(frame.className).toBe('taps-blocked')
+  expect(classList.contains('taps-blocked')).toBe(true)
   vi.advanceTimersByTime(200)
-  expect(frame.className).toBe('')
+  expect(classList.contains('taps-blocked')).toBe(false)
 })
 
 test.each([

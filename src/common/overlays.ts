@@ -8,83 +8,49 @@ export const activeOverlays = shallowReactive(new Set<() => void>())
 
 /** Controller of the signal that is aborted when the user leaves the current page. */
 let leaveController = new AbortController()
-/**
- * Counts the periods in which the app ignores taps. If two periods overlap, the app ignores taps until the end of the
- * period that started last.
- */
-let tapBlockCount = 0
-/** Time of the latest `blockTaps` call, in milliseconds. */
-let blockedSince = 0
 
-/** Ignores taps for a number of milliseconds. Further taps can extend this time. */
-function blockTapsFor(milliseconds: number) {
-  const frame = document.querySelector<HTMLElement>('#frame')
-  if (!frame) return
-  frame.style.pointerEvents = 'none'
-  // Touches now reach the document behind the frame. Disable its gestures, so that a pinch on a map doesn't zoom the
-  // whole app.
-  document.documentElement.style.touchAction = 'none'
-  const blockId = ++tapBlockCount
+/** Number of running periods that need each of these classes. */
+const blockCounts = { 'taps-blocked': 0, 'touches-blocked': 0 }
+
+/**
+ * Ignores taps for a number of milliseconds, by adding a class to the app's frame:
+ *
+ * - `touches-blocked` ignores all touches.
+ * - `taps-blocked` still allows scrolling and typing on the app's keypads.
+ */
+function blockTapsFor(milliseconds: number, className: keyof typeof blockCounts) {
+  const frame = document.querySelector('#frame')
+  frame?.classList.add(className)
+  blockCounts[className]++
   // Start the timer when the new content becomes visible, because a busy phone takes longer to render it.
   requestAnimationFrame(() =>
     setTimeout(() => {
-      const isLatestBlock = blockId === tapBlockCount
-      if (!isLatestBlock) return
-      frame.style.pointerEvents = ''
-      document.documentElement.style.touchAction = ''
-      removeEventListener('pointerdown', extendTapBlock)
-    }, milliseconds),
-  )
-  addEventListener('pointerdown', extendTapBlock)
-}
-
-/**
- * Ignores taps for a moment. Call this when an overlay or a page opens. The second tap of a double tap would otherwise
- * close the overlay again, or open something on the new page.
- */
-export function blockTaps() {
-  blockedSince = performance.now()
-  blockTapsFor(300)
-}
-
-/**
- * Ignores taps for another half a second after a tap, but only within the first second. Otherwise, an impatient user
- * could be locked out.
- */
-function extendTapBlock() {
-  const isWithinFirstSecond = performance.now() <= blockedSince + 1000
-  if (isWithinFirstSecond) blockTapsFor(500)
-}
-
-/** Number of `blockTapsOutsideKeypads` calls that are still in effect. */
-let partialBlockCount = 0
-
-/** Ignores taps for a number of milliseconds, but still allows scrolling and typing on the app's keypads. */
-function blockTapsOutsideKeypads(milliseconds: number) {
-  const frame = document.querySelector('#frame')
-  // The stylesheet disables taps within elements of the class `taps-blocked`.
-  frame?.classList.add('taps-blocked')
-  partialBlockCount++
-  // Start the timer when the new content becomes visible.
-  requestAnimationFrame(() =>
-    setTimeout(() => {
-      partialBlockCount--
-      if (!partialBlockCount) frame?.classList.remove('taps-blocked')
+      blockCounts[className]--
+      if (!blockCounts[className]) frame?.classList.remove(className)
     }, milliseconds),
   )
 }
+
+/** Returns whether the app currently ignores taps. */
+export const areTapsBlocked = () => Object.values(blockCounts).some(Boolean)
+
+/**
+ * Ignores taps for a moment. Call this when an overlay or a page opens, because the user may have meant the next tap for
+ * what was there before.
+ */
+export const blockTaps = () => blockTapsFor(300, 'touches-blocked')
 
 /**
  * Ignores taps for a moment. Call this when new data from the server may move the page's content, because a tap could
  * then hit the wrong button.
  */
-export const blockTapsWhileContentMoves = () => blockTapsOutsideKeypads(300)
+export const blockTapsWhileContentMoves = () => blockTapsFor(300, 'taps-blocked')
 
 /**
  * Ignores taps for a second. Call this when the user comes from another website. A malicious website could otherwise ask
  * the user to double-tap, so that the second tap hits a button in this app.
  */
-export const blockTapsAfterExternalLaunch = () => blockTapsOutsideKeypads(1000)
+export const blockTapsAfterExternalLaunch = () => blockTapsFor(1000, 'taps-blocked')
 
 /**
  * Lets the back button close an overlay that has just opened. Also ignores taps for a moment. Returns a function that

@@ -7,8 +7,8 @@ let lastLayoutChange = 0
 
 /**
  * Ignores taps until 0.7 seconds after the last change of the layout. Call this whenever the layout changes, such as
- * when the keyboard closes. The second tap of a double tap would otherwise hit something that has just moved under the
- * finger. The returned promise resolves earlier, 0.4 seconds after the last change.
+ * when the keyboard closes. A tap would otherwise hit something that has just moved under the finger. The returned
+ * promise resolves earlier, 0.4 seconds after the last change.
  */
 export async function blockTapsDuringLayoutChange() {
   lastLayoutChange = performance.now()

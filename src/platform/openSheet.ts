@@ -5,7 +5,7 @@ let isSheetOpen = false
 
 /**
  * Opens a sheet above the app and returns its result. The sheet closes itself by passing the result to its prop `done`.
- * Returns undefined if another sheet is already open, for example after a double tap.
+ * Returns undefined if another sheet is already open.
  */
 export async function openSheet<Result>(sheet: Component, props: object): Promise<Result | undefined> {
   if (isSheetOpen) return undefined

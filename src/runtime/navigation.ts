@@ -62,7 +62,7 @@ const runningNavigations = new Set<string>()
 
 /**
  * Runs a navigation after all earlier ones have finished. If a navigation with the same name is still waiting or
- * running, does nothing and returns false, so that a double tap only opens a page once.
+ * running, does nothing and returns false, so that an impatient user opens a page only once.
  */
 function enqueueNavigation(navigate: () => Promise<boolean>, name?: string): Promise<boolean> {
   if (name && runningNavigations.has(name)) return Promise.resolve(false)
@@ -127,7 +127,7 @@ async function syncPages(entries: Entry[], component?: Component) {
   stack.alive = stack.alive.filter((alivePage) => isTab(alivePage.path) || isOpen(alivePage))
   stack.top = page
 
-  // Ignore taps for a moment, because a second quick tap would hit the new page. Tabs don't need this.
+  // Ignore taps for a moment, because the user may have meant the next tap for the previous page. Tabs don't need this.
   const isTabSwitch = previousPage && isTab(previousPage.path) && isTab(page.path)
   if (previousPage && !isTabSwitch) blockTaps()
   await nextTick()
@@ -254,8 +254,8 @@ export const switchTab = (path: TabPath) => (isTab(path) ? relaunchUrl(pageUrl(p
  */
 export function back(pageCount = 1) {
   cancelLoadingPages()
-  // This name makes sure that a quick second tap on the back arrow is ignored. The name contains the page's id, so that
-  // the next page can immediately go back further by itself.
+  // Because of this name, further taps on the back arrow are ignored until the page has closed. The name contains the
+  // page's id, so that the next page can immediately go back further by itself.
   const name = `back from ${stack.top?.id}`
   return enqueueNavigation(async () => {
     const pagesBelow = currentEntries.length - 1

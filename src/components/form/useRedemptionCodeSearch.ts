@@ -45,13 +45,10 @@ export function useRedemptionCodeSearch<Purchase extends object>(
     () => (result.value = undefined),
   )
 
-  async function loadResult(minDurationInMs = 0): Promise<'found' | 'notFound' | 'codeChanged'> {
+  async function loadResult(): Promise<'found' | 'notFound' | 'codeChanged'> {
     const { code } = form
     const requestTime = performance.now()
-    const [reply] = await Promise.all([
-      findPurchase({ code, merchant_id: store.merchantInfo.id }),
-      new Promise((resolve) => setTimeout(resolve, minDurationInMs)),
-    ])
+    const reply = await findPurchase({ code, merchant_id: store.merchantInfo.id })
     void refreshIfStale(requestTime)
     if (form.code !== code) return 'codeChanged'
     if (reply.code !== 1 || !reply.data) return 'notFound'
@@ -62,8 +59,7 @@ export function useRedemptionCodeSearch<Purchase extends object>(
   async function search() {
     if (!fields.check()) return
     if (!(await ensureLoaded(getOwnShopParams()))) return
-    // The redeem button replaces the search button. Show it after a delay, so that a double tap can't redeem anything.
-    const outcome = await withLoading(loadResult(500))
+    const outcome = await withLoading(loadResult())
     // Close the message about the previous customer's purchase. Otherwise, the merchant could think that the new
     // purchase has already been redeemed.
     if (outcome === 'found') closeToast()

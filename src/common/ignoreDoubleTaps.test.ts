@@ -1,0 +1,54 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { ignoreDoubleTaps } from './ignoreDoubleTaps'
+import { blockTaps } from './overlays'
+
+ignoreDoubleTaps()
+document.body.insertAdjacentHTML('beforeend', '<div id="first"></div><div id="second"></div><div class="quick"></div>')
+
+/** Start time of the current test in ms. Each test starts long after the taps of the previous one. */
+let startTime = 0
+beforeEach(() => void (startTime += 10_000))
+
+/** Taps an element some ms after the start of the test. Returns whether the tap has reached the element. */
+function tap(selector: string, time: number, options: MouseEventInit = {}) {
+  const element = document.querySelector(selector)!
+  const onClick = vi.fn()
+  element.addEventListener('click', onClick, { once: true })
+  const click = new MouseEvent('click', { bubbles: true, cancelable: true, detail: 1, ...options })
+  Object.defineProperty(click, 'timeStamp', { value: startTime + time })
+  element.dispatchEvent(click)
+  element.removeEventListener('click', onClick)
+  return onClick.mock.calls.length === 1
+}
+
+test('ignores a series of quick taps at the same place, but not for longer than a second', () => {
+  expect([0, 450, 900, 1350].map((time) => tap(time ? '#second' : '#first', time))).toEqual([true, false, false, true])
+})
+
+test.each([
+  ['half a second later', 500, {}],
+  ['at another place', 100, { clientX: 40 }],
+  ['by a keyboard or a screen reader', 100, { detail: 0 }],
+  ['by the browser on the field of a tapped label', 0, {}],
+])('accepts a second click %s', (_, time, options) => {
+  expect([tap('#first', 0), tap('#second', time, options)]).toEqual([true, true])
+})
+
+test('accepts all taps on a quick element, but not a double tap that only ends or starts there', () => {
+  expect([tap('#first', 0), tap('.quick', 100)]).toEqual([true, false])
+  expect([tap('.quick', 1000), tap('.quick', 1100), tap('#first', 1200)]).toEqual([true, true, false])
+})
+
+test('accepts the first tap after a blocked one, unless the blocked one was part of a double tap', () => {
+  vi.useFakeTimers()
+  const tapWhileBlocked = (time: number) => {
+    blockTaps()
+    tap('#first', time)
+    vi.advanceTimersByTime(400)
+  }
+  tapWhileBlocked(0)
+  expect(tap('#first', 400)).toBe(true)
+  tapWhileBlocked(600)
+  expect(tap('#second', 1000)).toBe(false)
+  vi.useRealTimers()
+})

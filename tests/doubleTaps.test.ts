@@ -1,0 +1,81 @@
+import { expect, test } from 'vitest'
+import { doorCart } from '../server/data/doors.ts'
+import { receivedRequests } from '../server/faults.ts'
+import { openPhone } from './browser.ts'
+
+/** Times between two taps in ms. What has moved under the finger in the meantime depends on the time. */
+const pauses = [100, 200, 300, 400]
+
+test('keeps the chosen address after a double tap on 确认, and doesn’t tap the button that exchanges points', async () => {
+  const phone = await openPhone({ as: '林小满' })
+  await phone.openPage('pages/my/integralMall/confirmChange', { id: 7 })
+  await phone.tap('线上发货兑换')
+  const confirmButton = phone.page.getByRole('button', { name: '确认', exact: true })
+  for (const [index, pause] of pauses.entries()) {
+    const address = index % 2 ? '1号楼301' : '镇中学传达室'
+    await phone.tap(/^地址：/)
+    await phone.expectText('选择地址')
+    await phone.tap(address)
+    await phone.tapRepeatedly(confirmButton, { pause })
+    await phone.expectNoText('选择地址')
+    await phone.expectText(`地址：${address}`)
+  }
+  expect(receivedRequests.filter(({ path }) => path === '/api/Integral/doChange')).toEqual([])
+})
+
+test('closes the rules of the membership after a double tap, and keeps them closed', async () => {
+  const phone = await openPhone({ as: '林小满' })
+  for (const pause of pauses) {
+    await phone.relaunch('pages/third_goods/member_card/memberCenter')
+    await phone.tapRepeatedly('关闭', { pause })
+    await phone.tap('白银会员')
+  }
+})
+
+test('lets users choose a time after they have double-tapped 下一步 below the dates', async () => {
+  const phone = await openPhone({ as: '林小满' })
+  await phone.openPage('pages/userModule/housekeeping/placeOrder')
+  const confirmButton = phone.page.getByRole('button', { name: '确认', exact: true })
+  for (const pause of pauses) {
+    await phone.tap('上门时间')
+    await phone.tapRepeatedly('下一步', { pause })
+    await confirmButton.tap()
+  }
+})
+
+test('shows the buttons for the quantity of a door after a double tap, but keeps the quantity', async () => {
+  const phone = await openPhone({ as: '许木匠' })
+  const { quantity } = doorCart[0]!
+  for (const pause of pauses) {
+    await phone.relaunch('pages/doorDupplyChain/buyWood/shoppingCart', { merchantId: 3447, shangjia: 3447 })
+    await phone.tapRepeatedly('改数量', { pause })
+    await phone.expectText('增加')
+  }
+  await phone.waitUntilLoaded()
+  expect(doorCart[0]!.quantity).toBe(quantity)
+})
+
+test('counts each of several quick taps on plus buttons, the keys of a keypad and emojis', async () => {
+  const phone = await openPhone({ as: '周德海' })
+  const fiveTaps = { times: 5, pause: 150 }
+  // On this menu, the minus button only appears after the first tap.
+  await phone.openPage('pages/merchant/shop/shop1', { id: 11 })
+  await phone.tapRepeatedly(phone.topPage.getByLabel('增加').first(), fiveTaps)
+  await phone.expectText('数量5')
+  await phone.openPage('pages/recruitment/enterprise/addPosition')
+  await phone.tapRepeatedly('增加', fiveTaps)
+  await expect.poll(() => phone.page.getByLabel('数量').inputValue()).toBe('6')
+
+  await phone.openPage('pages/infomation/HM-chat', { toUid: 101 })
+  await phone.tap('表情')
+  await phone.tapRepeatedly(phone.topPage.locator('.emoji a').first(), fiveTaps)
+  await expect.poll(() => phone.page.getByLabel('说点什么').inputValue()).toMatch(/^(\[[^\]]+\]){5}$/)
+
+  await phone.openPage('pages/third_goods/member_card/memberCenter')
+  await phone.tap('关闭')
+  await phone.tap('白银会员')
+  await phone.tap('开通会员')
+  await phone.tap(/^余额/)
+  await phone.tapRepeatedly(phone.topPage.locator('.keys').getByText('1'), { times: 6 })
+  await phone.expectText('支付密码不对')
+})
