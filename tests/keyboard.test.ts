@@ -148,6 +148,23 @@ test('changes the date and the time in a picker with the arrow keys', async () =
   await phone.expectText(new RegExp(`${year + 1}-.* ${hour.replace('时', ':')}`))
 })
 
+test('shows the cities of a province as soon as the user has swiped to the province, also without animations', async () => {
+  const phone = await openPhone({ as: '林小满' })
+  const { page, devtools } = phone
+  await page.emulateMedia({ reducedMotion: 'reduce' })
+  await phone.openPage('pages/my/set/address/add_address')
+  await phone.tap('省市区')
+  const provinces = page.locator('.van-picker-column').first()
+  await provinces.tap({ trial: true })
+  const { x, y } = (await provinces.boundingBox())!
+  const touch = (type: 'touchStart' | 'touchMove', distance: number) =>
+    devtools.send('Input.dispatchTouchEvent', { type, touchPoints: [{ x: x + 20, y: y + 200 - distance }] })
+  await touch('touchStart', 0)
+  for (const distance of [40, 80, 120]) await touch('touchMove', distance)
+  await devtools.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+  await expect.poll(() => page.locator('.van-picker-column').nth(1).innerText()).not.toContain('重庆市')
+})
+
 test('lets a blind user book a homestay for two days of the next month', async () => {
   const phone = await openPhone({ as: '林小满' })
   const { page } = phone
@@ -171,9 +188,10 @@ test('lets a blind user book a homestay for two days of the next month', async (
   await phone.expectText('共 2 天')
 })
 
-test('returns the focus to the button that opened the menu from which the user opened a page', async () => {
+test('returns the focus to the button that opened the menu from which the user opened a page, without animations', async () => {
   const phone = await openPhone({ as: '周德海' })
   const { page } = phone
+  await page.emulateMedia({ reducedMotion: 'reduce' })
   await phone.openPage('pages/appmerchant/index/index2')
   await focusAndPressKey(page, 'button', '扫码核销')
   await focusAndPressKey(page, 'button', '优惠券核销')
