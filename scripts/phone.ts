@@ -52,6 +52,12 @@ export async function createPhone(browser: Browser, appUrl: string, token?: stri
  */
 export const acceptsTaps = () => !document.querySelector('.taps-blocked, .touches-blocked')
 
+/** Returns the coordinates of an element's centre. This function runs in the page. */
+function getCentre(element: Element) {
+  const { left, top, width, height } = element.getBoundingClientRect()
+  return { x: left + width / 2, y: top + height / 2 }
+}
+
 /** The last tap on each page. */
 const lastTaps = new WeakMap<Page, { x: number; y: number; time: number }>()
 
@@ -61,8 +67,7 @@ const lastTaps = new WeakMap<Page, { x: number; y: number; time: number }>()
  */
 async function lookAndTap(element: Locator, tap: (x: number, y: number) => Promise<void>) {
   const page = element.page()
-  const box = (await element.boundingBox())!
-  const [x, y] = [box.x + box.width / 2, box.y + box.height / 2]
+  const { x, y } = await element.evaluate(getCentre)
   const lastTap = lastTaps.get(page)
   const isAtSamePlace = lastTap && Math.hypot(x - lastTap.x, y - lastTap.y) < 30
   if (isAtSamePlace) await sleep(lastTap.time + 500 - Date.now())
@@ -100,7 +105,6 @@ function isMainButtonHiddenInPopup(element: Element) {
 function repeatNextTap([x, y, repeatCount, pause]: readonly [number, number, number, number]) {
   function tapElementAtPosition(timeStamp: number) {
     const element = document.elementFromPoint(x, y) ?? document.body
-    element.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true }))
     const click = new MouseEvent('click', { bubbles: true, cancelable: true, detail: 1, clientX: x, clientY: y })
     // Real taps also have the time at which the finger has touched the screen, even if a busy page handles them later.
     Object.defineProperty(click, 'timeStamp', { value: timeStamp })

@@ -1,4 +1,3 @@
-import { setTimeout as sleep } from 'node:timers/promises'
 import { expect, test } from 'vitest'
 import { acceptsTaps } from '../scripts/phone.ts'
 import { doorOrders } from '../server/data/doorOrders.ts'
@@ -275,8 +274,11 @@ test('lets the user choose a place by touching the map, but not by zooming or cl
   await map.waitFor()
   const { x: left, y: top, width, height } = (await map.boundingBox())!
   const [centerX, centerY] = [left + width / 2, top + height / 2]
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...xs: number[]) =>
-    phone.devtools.send('Input.dispatchTouchEvent', { type, touchPoints: xs.map((x, id) => ({ x, y: centerY, id })) })
+  const touchAt = (timestamp: number | undefined, type: 'touchStart' | 'touchMove' | 'touchEnd', ...xs: number[]) => {
+    const touchPoints = xs.map((x, id) => ({ x, y: centerY, id }))
+    return phone.devtools.send('Input.dispatchTouchEvent', { type, timestamp, touchPoints })
+  }
+  const touch = touchAt.bind(undefined, undefined)
   /** Gives the app enough time to look up the address of another point, and returns the number of all lookups. */
   const countAddressLookups = async () => {
     await phone.page.waitForTimeout(600)
@@ -304,9 +306,12 @@ test('lets the user choose a place by touching the map, but not by zooming or cl
   await phone.page.locator('img[src*="/16/"]').first().waitFor()
   expect(await countAddressLookups()).toBe(lookupCount)
 
-  // A double tap counts as one tap. Don't wait for the first tap, because a late second tap would choose another point.
-  const tapMap = () => Promise.all([touch('touchStart', centerX + 100), touch('touchEnd')])
-  await Promise.all([tapMap(), sleep(50).then(tapMap)])
+  // A double tap counts as one tap. On a busy machine, the second tap could be too late, so set the times of the touches.
+  const startTime = (performance.timeOrigin + performance.now()) / 1000
+  for (const timestamp of [startTime, startTime + 0.1]) {
+    await touchAt(timestamp, 'touchStart', centerX + 100)
+    await touchAt(timestamp, 'touchEnd')
+  }
   // While the app ignores taps, two fingers must not zoom the whole page.
   await phone.page.evaluate(() => document.querySelector('#frame')!.classList.add('touches-blocked'))
   await touch('touchStart', centerX - 20, centerX + 20)

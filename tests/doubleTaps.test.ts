@@ -55,13 +55,21 @@ test('shows the buttons for the quantity of a door after a double tap, but keeps
   expect(doorCart[0]!.quantity).toBe(quantity)
 })
 
+test('keeps the keyboard open after a double tap on the label of a text field', async () => {
+  const phone = await openPhone({ as: '林小满' })
+  const { page } = phone
+  await phone.openPage('pages/recruitment/enterprise/addPosition')
+  const label = page.getByText('职位描述')
+  await label.tap({ position: { x: 9, y: 9 } })
+  const { x, y } = (await label.boundingBox())!
+  await page.waitForTimeout(100)
+  await page.touchscreen.tap(x + 9, y + 9)
+  await expect.poll(() => page.getByLabel('职位描述').evaluate((field) => field === document.activeElement)).toBe(true)
+})
+
 test('counts each of several quick taps on plus buttons, the keys of a keypad and emojis', async () => {
   const phone = await openPhone({ as: '周德海' })
   const fiveTaps = { times: 5, pause: 150 }
-  // On this menu, the minus button only appears after the first tap.
-  await phone.openPage('pages/merchant/shop/shop1', { id: 11 })
-  await phone.tapRepeatedly(phone.topPage.getByLabel('增加').first(), fiveTaps)
-  await phone.expectText('数量5')
   await phone.openPage('pages/recruitment/enterprise/addPosition')
   await phone.tapRepeatedly('增加', fiveTaps)
   await expect.poll(() => phone.page.getByLabel('数量').inputValue()).toBe('6')

@@ -9,7 +9,7 @@ const getFocusedText = (page: Page) => page.evaluate(() => (document.activeEleme
 /** Waits until the element with this text has the focus. A screen reader reads out the focused element. */
 async function waitForFocus(page: Page, text: string) {
   await expect.poll(() => getFocusedText(page), { timeout: 20_000 }).toBe(text)
-  // Continue like a user who listens to the screen reader first. A faster key press would count as a double tap.
+  // Continue like a user who listens to the screen reader first. A faster key press could hit a button that still ignores taps.
   await page.waitForTimeout(700)
 }
 
@@ -148,21 +148,21 @@ test('changes the date and the time in a picker with the arrow keys', async () =
   await phone.expectText(new RegExp(`${year + 1}-.* ${hour.replace('时', ':')}`))
 })
 
-test('shows the cities of a province as soon as the user has swiped to the province, also without animations', async () => {
+test('shows the cities of a province as soon as the user has swiped to the province, without animations', async () => {
   const phone = await openPhone({ as: '林小满' })
   const { page, devtools } = phone
   await page.emulateMedia({ reducedMotion: 'reduce' })
   await phone.openPage('pages/my/set/address/add_address')
   await phone.tap('省市区')
-  const provinces = page.locator('.van-picker-column').first()
-  await provinces.tap({ trial: true })
+  const [provinces, cities] = [page.locator('.van-picker-column').first(), page.locator('.van-picker-column').nth(1)]
+  await cities.getByText('重庆市').tap({ trial: true })
   const { x, y } = (await provinces.boundingBox())!
   const touch = (type: 'touchStart' | 'touchMove', distance: number) =>
     devtools.send('Input.dispatchTouchEvent', { type, touchPoints: [{ x: x + 20, y: y + 200 - distance }] })
   await touch('touchStart', 0)
   for (const distance of [40, 80, 120]) await touch('touchMove', distance)
   await devtools.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
-  await expect.poll(() => page.locator('.van-picker-column').nth(1).innerText()).not.toContain('重庆市')
+  await expect.poll(() => cities.innerText()).not.toContain('重庆市')
 })
 
 test('lets a blind user book a homestay for two days of the next month', async () => {

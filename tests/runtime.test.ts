@@ -345,7 +345,7 @@ test('shows a loading indicator for a slow page, and only opens the page that th
 test('ignores taps for a second, but allows scrolling, after the user has come from a link or another browser tab', async () => {
   const phone = await openPhone({ probes: true })
   const { page } = phone
-  // Tap in every frame, and measure how long the page ignores the taps.
+  // Measure how long the page ignores taps.
   await page.addInitScript(() => {
     let blockedSince = 0
     window.tapBlockDurations = []
@@ -353,7 +353,6 @@ test('ignores taps for a second, but allows scrolling, after the user has come f
       requestAnimationFrame(tapAndMeasure)
       const scroller = document.querySelector('.page:not(.away) .scroller')
       if (!scroller) return
-      dispatchEvent(new Event('pointerdown'))
       // While the page ignores taps, a touch only reaches the scrollable area itself, and not the rows inside it.
       const isBlocked = document.elementsFromPoint(150, 400)[0] === scroller
       if (!isBlocked && blockedSince) window.tapBlockDurations.push(now - blockedSince)

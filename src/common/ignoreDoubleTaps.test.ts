@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { ignoreDoubleTaps } from './ignoreDoubleTaps'
-import { blockTaps } from './overlays'
+import { blockTapsWhileContentMoves } from './overlays'
 
 ignoreDoubleTaps()
 document.body.insertAdjacentHTML('beforeend', '<div id="first"></div><div id="second"></div><div class="quick"></div>')
@@ -29,7 +29,7 @@ test.each([
   ['half a second later', 500, {}],
   ['at another place', 100, { clientX: 40 }],
   ['by a keyboard or a screen reader', 100, { detail: 0 }],
-  ['by the browser on the field of a tapped label', 0, {}],
+  ['by the browser on the field of a tapped label', 1, {}],
 ])('accepts a second click %s', (_, time, options) => {
   expect([tap('#first', 0), tap('#second', time, options)]).toEqual([true, true])
 })
@@ -42,7 +42,7 @@ test('accepts all taps on a quick element, but not a double tap that only ends o
 test('accepts the first tap after a blocked one, unless the blocked one was part of a double tap', () => {
   vi.useFakeTimers()
   const tapWhileBlocked = (time: number) => {
-    blockTaps()
+    blockTapsWhileContentMoves()
     tap('#first', time)
     vi.advanceTimersByTime(400)
   }

@@ -9,7 +9,7 @@ export const activeOverlays = shallowReactive(new Set<() => void>())
 /** Controller of the signal that is aborted when the user leaves the current page. */
 let leaveController = new AbortController()
 
-/** Number of running periods that need each of these classes. */
+/** For each class, the number of running periods in which the app ignores taps. */
 const blockCounts = { 'taps-blocked': 0, 'touches-blocked': 0 }
 
 /**
@@ -30,9 +30,6 @@ function blockTapsFor(milliseconds: number, className: keyof typeof blockCounts)
     }, milliseconds),
   )
 }
-
-/** Returns whether the app currently ignores taps. */
-export const areTapsBlocked = () => Object.values(blockCounts).some(Boolean)
 
 /**
  * Ignores taps for a moment. Call this when an overlay or a page opens, because the user may have meant the next tap for

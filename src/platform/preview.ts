@@ -6,6 +6,7 @@ import { showOverlay } from '@/common/overlays'
 export async function previewPictures(urls: string[], startIndex = 0) {
   if (!urls.some(Boolean)) return
   const { showImagePreview } = await import('./lazyVant')
+  const openingTime = performance.now()
   await showOverlay((done) => {
     const preview = showImagePreview({
       images: urls,
@@ -13,6 +14,9 @@ export async function previewPictures(urls: string[], startIndex = 0) {
       showIndex: urls.length > 1,
       teleport: '#frame',
       closeOnPopstate: false,
+      // The preview reacts to touches instead of clicks, and closes a quarter of a second later. Ignore the second half
+      // of the double tap that has opened the preview.
+      beforeClose: () => performance.now() > openingTime + 750,
       onClose: () => done(),
     })
     return () => preview?.close()

@@ -34,9 +34,8 @@ export function shouldIgnoreTap() {
 }
 
 /**
- * Ignores taps after a row has been removed, because a second tap would hit the next row. Buttons ignore taps for a
- * whole second, so that even a slow second tap doesn't remove another row. The rest of the page ignores taps for a
- * shorter time.
+ * Ignores taps after a row has been removed, because another tap by an impatient user would hit the next row. Buttons
+ * ignore taps for a whole second, and the rest of the page for a shorter time.
  */
 export function ignoreTapsAfterRemoval() {
   ignoreButtonTapsFor(1000)

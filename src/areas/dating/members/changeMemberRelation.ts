@@ -41,7 +41,8 @@ export async function changeMemberRelation(
     const reply = await submit({ call, successMessage: successMessage ?? change.successMessage })
     return reply ? change.changedFlags : undefined
   } finally {
-    // After the change, the button does the opposite. Ignore a quick second tap, which would undo the change.
+    // After the change, the button does the opposite. Ignore further taps by an impatient user, which would
+    // undo the change.
     setTimeout(() => pendingMemberIds.delete(pendingId), 500)
   }
 }
