@@ -23,6 +23,21 @@ test('keeps the chosen address after a double tap on 确认, and doesn’t tap t
   expect(receivedRequests.filter(({ path }) => path === '/api/Integral/doChange')).toEqual([])
 })
 
+test('exchanges no points if an impatient user keeps tapping the button that opens the exchange', async () => {
+  const phone = await openPhone({ as: '林小满' })
+  for (const [times, pause] of [
+    [4, 350],
+    [4, 400],
+    [5, 250],
+  ]) {
+    await phone.openPage('pages/my/integralMall/goodsDetails', { id: 1 })
+    await phone.tapRepeatedly('立即兑换', { times, pause })
+    await phone.waitUntilLoaded()
+    await phone.expectPage('pages/my/integralMall/confirmChange')
+  }
+  expect(receivedRequests.filter(({ path }) => path === '/api/Integral/doChange')).toEqual([])
+})
+
 test('closes the rules of the membership after a double tap, and keeps them closed', async () => {
   const phone = await openPhone({ as: '林小满' })
   for (const pause of pauses) {

@@ -1,4 +1,5 @@
 import { isTextField } from './isTextField'
+import { latestTapBlockEnd } from './overlays'
 
 const toTap = ({ clientX, clientY, timeStamp, target }: MouseEvent) => ({
   x: clientX,
@@ -20,10 +21,11 @@ function isRepeatedTap({ x, y, time, quickElement }: Tap) {
   // A tap on a label also clicks the label's field, in Firefox a moment later. Nobody taps twice within 50 ms.
   const isNewTap = time > countedTap.time + 50
   const isSoonAfterPreviousTap = time < latestTapTime + 500
-  // After a second, accept a tap even in a series of quick taps. Otherwise, an impatient user would be locked out.
-  const isSoonAfterCountedTap = time < countedTap.time + 1000
+  // The user needs a second to see what is under the finger, also after a page or a dialog has opened. Then accept a tap
+  // even in a series of quick taps. Otherwise, an impatient user would be locked out.
+  const hasHadTimeToLook = time >= Math.max(countedTap.time, latestTapBlockEnd) + 1000
   const isInSameQuickElement = quickElement !== null && quickElement === countedTap.quickElement
-  return isAtSamePlace && isNewTap && isSoonAfterPreviousTap && isSoonAfterCountedTap && !isInSameQuickElement
+  return isAtSamePlace && isNewTap && isSoonAfterPreviousTap && !hasHadTimeToLook && !isInSameQuickElement
 }
 
 function ignoreRepeatedClick(event: MouseEvent) {

@@ -11,6 +11,8 @@ let leaveController = new AbortController()
 
 /** For each class, the number of running periods in which the app ignores taps. */
 const blockCounts = { 'taps-blocked': 0, 'touches-blocked': 0 }
+/** Time at which the latest of these periods ended. */
+export let latestTapBlockEnd = -Infinity
 
 /**
  * Ignores taps for a number of milliseconds, by adding a class to the app's frame:
@@ -25,6 +27,7 @@ function blockTapsFor(milliseconds: number, className: keyof typeof blockCounts)
   // Start the timer when the new content becomes visible, because a busy phone takes longer to render it.
   requestAnimationFrame(() =>
     setTimeout(() => {
+      latestTapBlockEnd = performance.now()
       blockCounts[className]--
       if (!blockCounts[className]) frame?.classList.remove(className)
     }, milliseconds),

@@ -14,9 +14,15 @@ export async function previewPictures(urls: string[], startIndex = 0) {
       showIndex: urls.length > 1,
       teleport: '#frame',
       closeOnPopstate: false,
-      // The preview reacts to touches instead of clicks, and closes a quarter of a second later. Ignore the second half
-      // of the double tap that has opened the preview.
-      beforeClose: () => performance.now() > openingTime + 750,
+      // A double tap counts as one tap, so it closes the preview instead of zooming in.
+      doubleScale: false,
+      // The preview reacts to touches and not to clicks, so it has to detect double taps itself.
+      async beforeClose() {
+        const hasJustOpened = performance.now() < openingTime + 500
+        // Close a little later. Otherwise, the second half of a double tap would hit the page below.
+        await new Promise((resolve) => setTimeout(resolve, 250))
+        return !hasJustOpened
+      },
       onClose: () => done(),
     })
     return () => preview?.close()
