@@ -5,10 +5,10 @@ import { $update } from '@/actions/update'
 import { $getLocation, $getMerchant, $getUserInfo, $historyAdd, $MerchantAccessAdd } from '@/actions/user'
 import { api, common, AbortedError, toastIfNoResponse } from '@/api'
 import { $Loading } from '@/common/feedback'
-import { ignoreDoubleTaps } from '@/common/ignoreDoubleTaps'
 import { $MdrPhone } from '@/common/masks'
 import { getRetryDelay } from '@/common/retry'
 import { accurateTime, filters, timeFMD, timeP } from '@/common/time'
+import { treatDoubleTapsAsSingle } from '@/common/treatDoubleTapsAsSingle'
 import { isNative } from '@/platform/app'
 import { applyIosFixes } from '@/platform/iosFixes'
 import { back } from '@/runtime'
@@ -127,7 +127,7 @@ async function startSavingStateWithRetry(previousFailures = 0) {
 
 /** Creates the Vue app and opens the first page. */
 export async function startApp(homeTab: Component) {
-  ignoreDoubleTaps()
+  treatDoubleTapsAsSingle()
   setHomeTab(homeTab)
   document.documentElement.classList.toggle('native', isNative)
   const app = createApp(App)

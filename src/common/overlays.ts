@@ -9,13 +9,13 @@ export const activeOverlays = shallowReactive(new Set<() => void>())
 /** Controller of the signal that is aborted when the user leaves the current page. */
 let leaveController = new AbortController()
 
-/** For each class, the number of running periods in which the app ignores taps. */
+/** For each CSS class, the number of `blockTapsFor` calls that are still in effect. */
 const blockCounts = { 'taps-blocked': 0, 'touches-blocked': 0 }
-/** Time at which the latest of these periods ended. */
+/** Time at which the app last stopped blocking taps. */
 export let latestTapBlockEnd = -Infinity
 
 /**
- * Ignores taps for a number of milliseconds, by adding a class to the app's frame:
+ * Ignores taps for the given time, by adding a class to the app's frame:
  *
  * - `touches-blocked` ignores all touches.
  * - `taps-blocked` still allows scrolling and typing on the app's keypads.
@@ -35,8 +35,8 @@ function blockTapsFor(milliseconds: number, className: keyof typeof blockCounts)
 }
 
 /**
- * Ignores taps for a moment. Call this when an overlay or a page opens, because the user may have meant the next tap for
- * what was there before.
+ * Ignores all touches for a moment. Call this when an overlay or a page opens, because the user's next tap may still be
+ * aimed at the previous content.
  */
 export const blockTaps = () => blockTapsFor(300, 'touches-blocked')
 

@@ -6,9 +6,9 @@ import { blockTaps } from '@/common/overlays'
 let lastLayoutChange = 0
 
 /**
- * Ignores taps until 0.7 seconds after the last change of the layout. Call this whenever the layout changes, such as
- * when the keyboard closes. A tap would otherwise hit something that has just moved under the finger. The returned
- * promise resolves earlier, 0.4 seconds after the last change.
+ * Ignores taps until 0.7 seconds after the latest call. Call this whenever the layout changes, for example when the
+ * keyboard closes, because a tap could hit something that has just moved under the finger. The returned promise resolves
+ * earlier, 0.4 seconds after the latest call.
  */
 export async function blockTapsDuringLayoutChange() {
   lastLayoutChange = performance.now()

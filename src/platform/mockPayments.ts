@@ -15,8 +15,8 @@ export interface MockPayment {
 }
 
 /**
- * How long the mocked payment app takes to open, in ms. Like a real payment app, it opens so slowly that an impatient
- * user still taps the page below.
+ * How long the mocked payment app takes to open, in ms. Like a real payment app, it opens slowly enough for an
+ * impatient user to tap the page below again.
  */
 const openingTime = 500
 

@@ -4,7 +4,7 @@ import { showOverlay } from '@/common/overlays'
 let isSheetOpen = false
 
 /**
- * Opens a sheet above the app and returns its result. The sheet closes itself by passing the result to its prop `done`.
+ * Opens a sheet on top of the app and returns its result. The sheet closes itself by passing the result to `done`.
  * Returns undefined if another sheet is already open.
  */
 export async function openSheet<Result>(sheet: Component, props: object): Promise<Result | undefined> {

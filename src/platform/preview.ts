@@ -14,14 +14,15 @@ export async function previewPictures(urls: string[], startIndex = 0) {
       showIndex: urls.length > 1,
       teleport: '#frame',
       closeOnPopstate: false,
-      // A double tap counts as one tap, so it closes the preview instead of zooming in.
+      // Close the preview after a double tap instead of zooming in, because a double tap counts as one tap.
       doubleScale: false,
-      // The preview reacts to touches and not to clicks, so it has to detect double taps itself.
+      // The preview reacts to touches, but `treatDoubleTapsAsSingle` only ignores clicks. So handle double taps here.
       async beforeClose() {
-        const hasJustOpened = performance.now() < openingTime + 500
+        const isOpeningTap = performance.now() < openingTime + 500
+        if (isOpeningTap) return false
         // Close a little later. Otherwise, the second half of a double tap would hit the page below.
         await new Promise((resolve) => setTimeout(resolve, 250))
-        return !hasJustOpened
+        return true
       },
       onClose: () => done(),
     })

@@ -127,7 +127,8 @@ async function syncPages(entries: Entry[], component?: Component) {
   stack.alive = stack.alive.filter((alivePage) => isTab(alivePage.path) || isOpen(alivePage))
   stack.top = page
 
-  // Ignore taps for a moment, because the user may have meant the next tap for the previous page. Tabs don't need this.
+  // Ignore taps for a moment, because the user's next tap may still be aimed at the previous page. Don't do this after a
+  // switch between tabs, because the tab bar stays in its place.
   const isTabSwitch = previousPage && isTab(previousPage.path) && isTab(page.path)
   if (previousPage && !isTabSwitch) blockTaps()
   await nextTick()
@@ -254,8 +255,8 @@ export const switchTab = (path: TabPath) => (isTab(path) ? relaunchUrl(pageUrl(p
  */
 export function back(pageCount = 1) {
   cancelLoadingPages()
-  // Because of this name, further taps on the back arrow are ignored until the page has closed. The name contains the
-  // page's id, so that the next page can immediately go back further by itself.
+  // This name makes the queue ignore further taps on the back arrow until the page has closed. The name contains the
+  // page's id, so that the page below can call `back` as soon as it appears.
   const name = `back from ${stack.top?.id}`
   return enqueueNavigation(async () => {
     const pagesBelow = currentEntries.length - 1

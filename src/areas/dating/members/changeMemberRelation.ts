@@ -41,8 +41,8 @@ export async function changeMemberRelation(
     const reply = await submit({ call, successMessage: successMessage ?? change.successMessage })
     return reply ? change.changedFlags : undefined
   } finally {
-    // After the change, the button does the opposite. Ignore further taps by an impatient user, which would
-    // undo the change.
+    // After the change, the button does the opposite. Ignore taps for a moment, so that an impatient user
+    // doesn't undo the change.
     setTimeout(() => pendingMemberIds.delete(pendingId), 500)
   }
 }

@@ -1,8 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { ignoreDoubleTaps } from './ignoreDoubleTaps'
 import { blockTapsWhileContentMoves } from './overlays'
+import { treatDoubleTapsAsSingle } from './treatDoubleTapsAsSingle'
 
-ignoreDoubleTaps()
+treatDoubleTapsAsSingle()
 document.body.insertAdjacentHTML('beforeend', '<div id="first"></div><div id="second"></div><div class="quick"></div>')
 
 /** Start time of the current test in ms. Each test starts long after the taps of the previous one. */
