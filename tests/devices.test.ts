@@ -12,7 +12,7 @@ const getRequestFields = (method: 'Add' | 'Editor') =>
     .filter(({ path }) => path === `/api/peripherals/Peripherals${method}`)
     .map(({ fields: { token, ...fields } }) => fields)
 
-test('registers a merchant’s printer only once after a double tap, and lets the merchant turn the printer off and delete it', async () => {
+test('registers a merchant’s printer only once if the merchant taps twice, and lets the merchant turn the printer off and delete it', async () => {
   const phone = await openPhone({ as: '周德海' })
   await phone.openPage('pages/appmerchant/index/printer/index-printer')
   await phone.tap('添加打印机')
@@ -27,7 +27,7 @@ test('registers a merchant’s printer only once after a double tap, and lets th
   await phone.holdResponses()
   await phone.tap('确认添加')
   // The second tap must not register the printer again.
-  await phone.page.getByText('确认添加').last().click({ force: true })
+  await phone.page.getByText('确认添加').last().tap({ force: true })
   await phone.deliverResponses()
   await phone.expectPage('pages/appmerchant/index/printer/index-printer')
   const printer = {

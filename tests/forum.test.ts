@@ -104,7 +104,7 @@ test('offers to delete a picture after a long press, even on iPhones, which don�
   await phone.openPage('pages/userModule/samecity/release', { id: 6 })
   const pictures = phone.page.getByRole('button', { name: '更换' })
   // Wait until the picture can be tapped.
-  await pictures.first().click({ trial: true })
+  await pictures.first().tap({ trial: true })
   const { x, y } = (await pictures.first().boundingBox())!
   const touchPoints = [{ x: x + 20, y: y + 20 }]
   await phone.devtools.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints })

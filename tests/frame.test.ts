@@ -34,7 +34,7 @@ test('leaves an external website with a single tap on the back button, even afte
   await phone.openPage('pages/index/news')
   await phone.openPage('pages/publicPage/web', { url: 'https://outside.test/' })
   // The app ignores taps for a moment after a page has opened.
-  await page.getByLabel('返回').last().click({ trial: true })
+  await page.getByLabel('返回').last().tap({ trial: true })
   const nextResponse = page.waitForResponse('https://outside.test/next')
   await page.frameLocator('iframe').getByText('往下看').tap()
   await nextResponse

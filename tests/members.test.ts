@@ -3,7 +3,7 @@ import { lotteryDraws, findShopMembership } from '../server/data/shopMembers.ts'
 import { setFault } from '../server/faults.ts'
 import { openPhone } from './browser.ts'
 
-test('lets a customer become a shop member, draw one prize despite a double tap, and collect the prize', async () => {
+test('lets a customer become a shop member, draw one prize despite a second tap, and collect the prize', async () => {
   const member = await openPhone({ as: '赵大勇' })
   await member.openPage('pages/publicPage/pay', { merchant_id: 11 })
   await member.tap('成为店铺会员')
@@ -22,7 +22,7 @@ test('lets a customer become a shop member, draw one prize despite a double tap,
   await member.holdResponses()
   await member.tap('开始')
   // The button is disabled during the draw, so force the second tap.
-  await member.page.getByText('开始', { exact: true }).last().click({ force: true })
+  await member.page.getByText('开始', { exact: true }).last().tap({ force: true })
   await member.deliverResponses()
   await member.expectText(`恭喜，抽中${lotteryDraws.at(-1)!.prize}`)
   expect(lotteryDraws.length).toBe(initialDrawCount + 1)
