@@ -90,7 +90,7 @@ async function inspectPage({ scope, statusBarHeight, homeIndicatorHeight, longNa
     if (finiteAnimations.length) await new Promise(requestAnimationFrame)
     // After a page or an overlay has opened, the app ignores taps for a moment. Enable them now, because
     // `elementFromPoint` doesn't find elements that ignore taps.
-    document.querySelector('#frame')!.classList.remove('touches-blocked')
+    document.querySelector('#frame')!.classList.remove('taps-blocked')
   }
 
   /** Returns all visible lines of text, including the content of form fields. */

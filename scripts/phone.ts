@@ -50,7 +50,7 @@ export async function createPhone(browser: Browser, appUrl: string, token?: stri
  * Returns whether the app reacts to taps. It ignores them for a moment after a page or an overlay has opened. This
  * function runs in the page.
  */
-export const acceptsTaps = () => !document.querySelector('.taps-blocked, .touches-blocked')
+export const acceptsTaps = () => !document.querySelector('.taps-blocked')
 
 /** Returns the coordinates of an element's centre. This function runs in the page. */
 function getCentre(element: Element) {

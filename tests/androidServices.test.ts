@@ -313,12 +313,12 @@ test('lets the user choose a place by touching the map, but not by zooming or cl
     await touchAt(timestamp, 'touchEnd')
   }
   // While the app ignores taps, two fingers must not zoom the whole page.
-  await phone.page.evaluate(() => document.querySelector('#frame')!.classList.add('touches-blocked'))
+  await phone.page.evaluate(() => document.querySelector('#frame')!.classList.add('taps-blocked'))
   await touch('touchStart', centerX - 20, centerX + 20)
   for (const distance of [40, 60, 80, 100]) await touch('touchMove', centerX - distance, centerX + distance)
   await touch('touchEnd')
   expect(await phone.page.evaluate(() => visualViewport!.scale)).toBe(1)
-  await phone.page.evaluate(() => document.querySelector('#frame')!.classList.remove('touches-blocked'))
+  await phone.page.evaluate(() => document.querySelector('#frame')!.classList.remove('taps-blocked'))
   // The chosen point replaces the search.
   await expect.poll(() => searchField.inputValue()).toBe('')
   await phone.tap('选这里')

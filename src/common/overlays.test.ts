@@ -1,13 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { showConfirm, toast } from './feedback'
-import {
-  pendingOverlays,
-  showOverlay,
-  closeTopOverlay,
-  signalPageLeave,
-  blockTapsAfterExternalLaunch,
-  blockTapsWhileContentMoves,
-} from './overlays'
+import { pendingOverlays, showOverlay, closeTopOverlay, signalPageLeave, blockTaps } from './overlays'
 
 const getDialogTitle = () => document.querySelector('.van-dialog__header')?.textContent
 const tapButton = async (button: 'confirm' | 'cancel') => {
@@ -47,11 +40,13 @@ test('closes the overlay that opened last', async () => {
   expect(closed).toEqual(['question', 'sheet'])
 })
 
-test('ignores taps until the longer of two overlapping periods ends', () => {
-  vi.useFakeTimers()
+test('ignores taps until the longer of two overlapping periods ends', async () => {
   const { classList } = document.querySelector('#frame')!
-  blockTapsAfterExternalLaunch()
-  blockTapsWhileContentMoves()
+  // Wait for the end of the periods that the overlays of earlier tests have started.
+  await expect.poll(() => classList.contains('taps-blocked')).toBe(false)
+  vi.useFakeTimers()
+  blockTaps(1000)
+  blockTaps()
   vi.advanceTimersByTime(900)
   expect(classList.contains('taps-blocked')).toBe(true)
   vi.advanceTimersByTime(200)

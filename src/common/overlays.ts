@@ -9,48 +9,29 @@ export const activeOverlays = shallowReactive(new Set<() => void>())
 /** Controller of the signal that is aborted when the user leaves the current page. */
 let leaveController = new AbortController()
 
-/** For each CSS class, the number of `blockTapsFor` calls that are still in effect. */
-const blockCounts = { 'taps-blocked': 0, 'touches-blocked': 0 }
+/** Number of `blockTaps` calls that are still in effect. */
+let tapBlockCount = 0
 /** Time at which the app last stopped blocking taps. */
 export let latestTapBlockEnd = -Infinity
 
 /**
- * Ignores taps for the given time, by adding a class to the app's frame:
- *
- * - `touches-blocked` ignores all touches.
- * - `taps-blocked` still allows scrolling and typing on the app's keypads.
+ * Ignores taps for a moment, but still allows scrolling and typing on the app's keypads. Call this when an overlay or a
+ * page opens, or when the page's content moves, because the user's next tap may still be aimed at the previous content.
  */
-function blockTapsFor(milliseconds: number, className: keyof typeof blockCounts) {
+export function blockTaps(milliseconds = 300) {
   const frame = document.querySelector('#frame')
-  frame?.classList.add(className)
-  blockCounts[className]++
+  // The stylesheet disables taps within elements of the class `taps-blocked`.
+  frame?.classList.add('taps-blocked')
+  tapBlockCount++
   // Start the timer when the new content becomes visible, because a busy phone takes longer to render it.
   requestAnimationFrame(() =>
     setTimeout(() => {
       latestTapBlockEnd = performance.now()
-      blockCounts[className]--
-      if (!blockCounts[className]) frame?.classList.remove(className)
+      tapBlockCount--
+      if (!tapBlockCount) frame?.classList.remove('taps-blocked')
     }, milliseconds),
   )
 }
-
-/**
- * Ignores all touches for a moment. Call this when an overlay or a page opens, because the user's next tap may still be
- * aimed at the previous content.
- */
-export const blockTaps = () => blockTapsFor(300, 'touches-blocked')
-
-/**
- * Ignores taps for a moment. Call this when new data from the server may move the page's content, because a tap could
- * then hit the wrong button.
- */
-export const blockTapsWhileContentMoves = () => blockTapsFor(300, 'taps-blocked')
-
-/**
- * Ignores taps for a second. Call this when the user comes from another website. A malicious website could otherwise ask
- * the user to double-tap, so that the second tap hits a button in this app.
- */
-export const blockTapsAfterExternalLaunch = () => blockTapsFor(1000, 'taps-blocked')
 
 /**
  * Lets the back button close an overlay that has just opened. Also ignores taps for a moment. Returns a function that

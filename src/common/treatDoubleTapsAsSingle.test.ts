@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { blockTapsWhileContentMoves } from './overlays'
+import { blockTaps } from './overlays'
 import { treatDoubleTapsAsSingle } from './treatDoubleTapsAsSingle'
 
 treatDoubleTapsAsSingle()
@@ -39,16 +39,11 @@ test('accepts all taps on a quick element, but not a double tap that only ends o
   expect([tap('.quick', 1000), tap('.quick', 1100), tap('#first', 1200)]).toEqual([true, true, false])
 })
 
-test('accepts the first tap after a blocked one, unless the blocked one was part of a double tap', () => {
+test('ignores the second half of a double tap if the app has blocked the first half', () => {
   vi.useFakeTimers()
-  const tapWhileBlocked = (time: number) => {
-    blockTapsWhileContentMoves()
-    tap('#first', time)
-    vi.advanceTimersByTime(400)
-  }
-  tapWhileBlocked(0)
-  expect(tap('#first', 400)).toBe(true)
-  tapWhileBlocked(600)
-  expect(tap('#second', 1000)).toBe(false)
+  blockTaps()
+  tap('#first', 0)
+  vi.advanceTimersByTime(350)
+  expect(tap('#second', 350)).toBe(false)
   vi.useRealTimers()
 })

@@ -10,7 +10,10 @@ const toTap = ({ clientX, clientY, timeStamp, target }: MouseEvent) => ({
 })
 type Tap = ReturnType<typeof toTap>
 
-/** The latest tap that wasn't ignored. */
+/**
+ * The latest tap that wasn't ignored as a repetition. Also remember a tap that the app has blocked because new data has
+ * just moved the page's content. Otherwise, the second half of a double tap would hit the moved content.
+ */
 let acceptedTap: Tap = { x: 0, y: 0, time: -Infinity, quickElement: null }
 /** Time of the latest tap, even if it was ignored. */
 let latestTapTime = -Infinity
@@ -35,12 +38,7 @@ function ignoreRepeatedClick(event: MouseEvent) {
   if (isRepeatedTap(tap)) {
     event.preventDefault()
     event.stopPropagation()
-  } else {
-    // The app blocks taps while new data moves the page's content. Forget such a tap, because the next tap would
-    // otherwise be ignored as its repetition.
-    if (document.querySelector('.taps-blocked')) return
-    acceptedTap = tap
-  }
+  } else acceptedTap = tap
   latestTapTime = tap.time
 }
 

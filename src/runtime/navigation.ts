@@ -1,11 +1,5 @@
 import { markRaw, nextTick, type Component } from 'vue'
-import {
-  closeTopOverlay,
-  signalPageLeave,
-  blockTapsAfterExternalLaunch,
-  blockTaps,
-  activeOverlays,
-} from '@/common/overlays'
+import { closeTopOverlay, signalPageLeave, blockTaps, activeOverlays } from '@/common/overlays'
 import {
   getPageStack,
   moveBackInBrowserHistory,
@@ -141,12 +135,12 @@ async function syncPages(entries: Entry[], component?: Component) {
 }
 
 /**
- * Ignores taps for a moment when the user comes from a link or another browser tab. Any website can open a page of the
- * app, and the user may have meant the next quick tap for that website. The app's four main pages don't need this,
- * because taps do no harm there.
+ * Ignores taps for a second when the user comes from a link or another browser tab. A malicious website could otherwise
+ * ask the user to double-tap, so that the second tap hits a button in this app. The app's four main pages don't need
+ * this, because taps do no harm there.
  */
 function blockTapsWhenTabAppears() {
-  if (stack.top && !isTab(stack.top.path)) blockTapsAfterExternalLaunch()
+  if (stack.top && !isTab(stack.top.path)) blockTaps(1000)
 }
 
 async function updateHistoryAndPages(method: 'pushState' | 'replaceState', entries: Entry[], component?: Component) {

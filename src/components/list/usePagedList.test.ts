@@ -5,7 +5,7 @@ import { AbortedError, NoResponseError, type Reply } from '@/api/request'
 import { startChange } from '@/api/staleData'
 import { retryFailedRequests } from '@/common/failedRequests'
 import { toast } from '@/common/feedback'
-import { blockTapsWhileContentMoves } from '@/common/overlays'
+import { blockTaps } from '@/common/overlays'
 import { usePagedList } from './usePagedList'
 import { withKeyword } from './withKeyword'
 
@@ -22,7 +22,7 @@ vi.mock('@/runtime', () => ({
 vi.mock('@/common/feedback', () => ({ toast: vi.fn(), $Loading: vi.fn() }))
 vi.mock('@/common/overlays', async (original) => ({
   ...(await original<object>()),
-  blockTapsWhileContentMoves: vi.fn(),
+  blockTaps: vi.fn(),
 }))
 beforeEach(() => void vi.clearAllMocks())
 
@@ -387,7 +387,7 @@ describe('rows that change on the server', () => {
     expect(list.data?.total).toBe(11)
     expect(requestPage).toHaveBeenCalledTimes(4)
     // A tap would now hit a different row than the user intended.
-    expect(blockTapsWhileContentMoves).toHaveBeenCalledOnce()
+    expect(blockTaps).toHaveBeenCalledOnce()
   })
 
   test('returns the new data of a row that the user has just edited, and nothing if the data is unknown', async () => {
@@ -396,7 +396,7 @@ describe('rows that change on the server', () => {
     serverRows = serverRows.map((row) => ({ ...row, phone: '13800000004' }))
     returnToPage()
     expect(await list.findLatestRow(editedRow!)).toEqual({ id: 1, phone: '13800000004' })
-    expect(blockTapsWhileContentMoves).not.toHaveBeenCalled()
+    expect(blockTaps).not.toHaveBeenCalled()
     requestPage.mockRejectedValueOnce(new NoResponseError()).mockRejectedValueOnce(new NoResponseError())
     returnToPage()
     await flushPromises()

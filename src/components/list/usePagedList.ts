@@ -5,7 +5,7 @@ import { retryOnce } from '@/api/withErrorToast'
 import { arrayOrEmpty } from '@/common/coerce'
 import { trackMissingData } from '@/common/failedRequests'
 import { toast } from '@/common/feedback'
-import { blockTapsWhileContentMoves } from '@/common/overlays'
+import { blockTaps } from '@/common/overlays'
 import { withLoading } from '@/common/withLoading'
 import { onPullDownRefresh, onReachBottom, onRefetch, onReturn } from '@/runtime'
 import { createPageCheck } from '@/runtime/stack'
@@ -255,7 +255,7 @@ export function usePagedList<Data, Row extends object = RowOf<Data>>(
     if (firstPage === 1) {
       // Somebody else may have added or removed rows. Ignore a tap that would hit a different row than intended.
       const haveRowsMoved = rows.value.some((row, index) => getRowId(row) !== getRowId(newRows[index] ?? row))
-      if (haveRowsMoved) blockTapsWhileContentMoves()
+      if (haveRowsMoved) blockTaps()
       isUpToDate = true
     }
     rows.value = firstPage === 1 ? newRows : [...rows.value, ...newRows]

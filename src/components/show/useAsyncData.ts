@@ -14,7 +14,7 @@ import { isLikelySuccess, retryOnce } from '@/api/withErrorToast'
 import { noResponseMessage } from '@/common/errors'
 import { trackMissingData } from '@/common/failedRequests'
 import { toast } from '@/common/feedback'
-import { blockTapsWhileContentMoves } from '@/common/overlays'
+import { blockTaps } from '@/common/overlays'
 import { onBeforePayment, onBeforeSubmit, onPullDownRefresh, onRefetch, onShow } from '@/runtime'
 import { $on } from '@/runtime/events'
 import { store } from '@/store'
@@ -206,7 +206,7 @@ export function useAsyncData<Data extends EmptyValue | object, Shown extends Emp
     const isUnchanged = isInBackground && JSON.stringify(newData) === JSON.stringify(data.value)
     if (!isUnchanged) data.value = newData
     // The new data may move the page's content, so ignore a tap that could hit the wrong button.
-    if (isInBackground && !isUnchanged) blockTapsWhileContentMoves()
+    if (isInBackground && !isUnchanged) blockTaps()
     wasLoggedIn = store.login
     setDataMissing(false)
     Object.assign(source, { ...noError, isUpToDate: true })
