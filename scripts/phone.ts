@@ -40,7 +40,7 @@ export async function createPhone(browser: Browser, appUrl: string, token?: stri
   if (globalThis.clockOffset) await context.addInitScript(shiftClock, globalThis.clockOffset)
   const page = await context.newPage()
   page.setDefaultNavigationTimeout(startTimeout)
-  makeLocatorsLookBeforeTap(page)
+  makeLocatorsWaitBeforeTap(page)
   const devtools = await context.newCDPSession(page)
   await devtools.send('Emulation.setSafeAreaInsetsOverride', { insets: safeAreaInsets })
   return new Phone(page, appUrl, devtools)
@@ -65,7 +65,7 @@ const lastTaps = new WeakMap<Page, { x: number; y: number; time: number }>()
  * Calls `tap` with the centre of an element, which it has to tap. If the last tap was at the same place, waits first,
  * because people look at what has appeared there. The app ignores a quicker tap as the second half of a double tap.
  */
-async function lookAndTap(element: Locator, tap: (x: number, y: number) => Promise<void>) {
+async function waitAndTap(element: Locator, tap: (x: number, y: number) => Promise<void>) {
   const page = element.page()
   const { x, y } = await element.evaluate(getCentre)
   const lastTap = lastTaps.get(page)
@@ -74,15 +74,15 @@ async function lookAndTap(element: Locator, tap: (x: number, y: number) => Promi
   await tap(x, y).finally(() => lastTaps.set(page, { x, y, time: Date.now() }))
 }
 
-/** Makes the `tap` method of all locators use `lookAndTap`, including those that a test creates itself. */
-function makeLocatorsLookBeforeTap(page: Page) {
+/** Makes the `tap` method of all locators use `waitAndTap`, including those that a test creates itself. */
+function makeLocatorsWaitBeforeTap(page: Page) {
   const locatorPrototype: Locator = Object.getPrototypeOf(page.locator('html'))
   const { tap } = locatorPrototype
-  if (tap.name === 'lookBeforeTap') return
-  locatorPrototype.tap = async function lookBeforeTap(options) {
+  if (tap.name === 'waitBeforeTap') return
+  locatorPrototype.tap = async function waitBeforeTap(options) {
     // A trial tap waits until the element can be tapped and has stopped moving.
     await tap.call(this, { ...options, trial: true })
-    if (!options?.trial) await lookAndTap(this, () => tap.call(this, options))
+    if (!options?.trial) await waitAndTap(this, () => tap.call(this, options))
   }
 }
 
@@ -383,7 +383,7 @@ export class Phone {
    * that has taken its place. The page triggers these taps itself, because Playwright is too slow on a busy machine.
    */
   async tapRepeatedly(target: string | RegExp | Locator, { times = 2, pause = 100 } = {}) {
-    await lookAndTap(await this.waitForTapTarget(target), async (x, y) => {
+    await waitAndTap(await this.waitForTapTarget(target), async (x, y) => {
       await this.page.evaluate(repeatNextTap, [x, y, times - 1, pause] as const)
       await this.page.touchscreen.tap(x, y)
       await this.page.evaluate(() => globalThis.repeatedTaps)
@@ -392,7 +392,7 @@ export class Phone {
 
   /** Changes something on the server, and taps an element before the app can notice the change. */
   async tapRightAfter(changeServer: () => void, text: string | RegExp) {
-    await lookAndTap(await this.waitForTapTarget(text), (x, y) => {
+    await waitAndTap(await this.waitForTapTarget(text), (x, y) => {
       changeServer()
       return this.page.touchscreen.tap(x, y)
     })

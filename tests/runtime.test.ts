@@ -369,11 +369,11 @@ test('ignores taps for a second, but allows scrolling, after the user has come f
   await expect.poll(getTapBlocks).toEqual([true, true, true])
   await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
   await expect.poll(getTapBlocks).toEqual([true, true, true, true])
-  // Tabs, and pages that the app opens by itself, don't need this protection.
+  // Tabs don't need this protection, and pages that the app opens by itself only need it for a moment.
   await phone.openPage(profileTab)
   await navigate(phone, 'push', newsPage, { name: 'c', rows: 40 })
   await phone.tap('打开')
-  expect(await getTapBlocks()).toHaveLength(4)
+  await expect.poll(getTapBlocks).toEqual([true, true, true, true, false])
 })
 
 test('accepts taps as soon as the user returns to the phone app from another app', async () => {

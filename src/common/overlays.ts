@@ -11,7 +11,7 @@ let leaveController = new AbortController()
 
 /** Number of `blockTaps` calls that are still in effect. */
 let tapBlockCount = 0
-/** Time at which the app last stopped blocking taps. */
+/** Time at which the latest `blockTaps` call ended. */
 export let latestTapBlockEnd = -Infinity
 
 /**

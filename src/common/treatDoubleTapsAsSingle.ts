@@ -11,23 +11,23 @@ const toTap = ({ clientX, clientY, timeStamp, target }: MouseEvent) => ({
 type Tap = ReturnType<typeof toTap>
 
 /**
- * The latest tap that wasn't ignored as a repetition. Also remember a tap that the app has blocked because new data has
- * just moved the page's content. Otherwise, the second half of a double tap would hit the moved content.
+ * The first tap of the latest series of quick taps. `blockTaps` may have blocked this tap. The second half of the double
+ * tap must then be ignored, too, because the page's content has just moved.
  */
-let acceptedTap: Tap = { x: 0, y: 0, time: -Infinity, quickElement: null }
+let firstTap: Tap = { x: 0, y: 0, time: -Infinity, quickElement: null }
 /** Time of the latest tap, even if it was ignored. */
 let latestTapTime = -Infinity
 
-/** Returns whether a tap only repeats the accepted tap, such as the second half of a double tap. */
+/** Returns whether a tap only repeats the first tap, such as the second half of a double tap. */
 function isRepeatedTap({ x, y, time, quickElement }: Tap) {
   // Tapping a label also clicks the label's field, in Firefox a few milliseconds later. Accept this click, too. It can't
   // be a second tap, because nobody taps twice within 50 ms.
-  if (time <= acceptedTap.time + 50) return false
-  if (quickElement && quickElement === acceptedTap.quickElement) return false
+  if (time <= firstTap.time + 50) return false
+  if (quickElement && quickElement === firstTap.quickElement) return false
   // Ignore a series of quick taps only until the user has had a second to see what is under the finger. Otherwise, users
-  // who keep tapping would be locked out. If a page or a dialog opens, the second starts again.
-  if (time >= Math.max(acceptedTap.time, latestTapBlockEnd) + 1000) return false
-  const isAtSamePlace = Math.hypot(x - acceptedTap.x, y - acceptedTap.y) < 30
+  // who keep tapping would be locked out. This time starts again after `blockTaps`, for example when a page has opened.
+  if (time >= Math.max(firstTap.time, latestTapBlockEnd) + 1000) return false
+  const isAtSamePlace = Math.hypot(x - firstTap.x, y - firstTap.y) < 30
   return isAtSamePlace && time < latestTapTime + 500
 }
 
@@ -38,7 +38,7 @@ function ignoreRepeatedClick(event: MouseEvent) {
   if (isRepeatedTap(tap)) {
     event.preventDefault()
     event.stopPropagation()
-  } else acceptedTap = tap
+  } else firstTap = tap
   latestTapTime = tap.time
 }
 

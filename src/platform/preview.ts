@@ -1,4 +1,4 @@
-import { showOverlay } from '@/common/overlays'
+import { blockTaps, showOverlay } from '@/common/overlays'
 
 /**
  * Shows pictures in full-screen mode, starting with the picture at `startIndex`. Does nothing if all URLs are empty.
@@ -16,15 +16,13 @@ export async function previewPictures(urls: string[], startIndex = 0) {
       closeOnPopstate: false,
       // Close the preview after a double tap instead of zooming in, because a double tap counts as one tap.
       doubleScale: false,
-      // The preview reacts to touches, but `treatDoubleTapsAsSingle` only ignores clicks. So handle double taps here.
-      async beforeClose() {
-        const isOpeningTap = performance.now() < openingTime + 500
-        if (isOpeningTap) return false
-        // Close a little later. Otherwise, the second half of a double tap would hit the page below.
-        await new Promise((resolve) => setTimeout(resolve, 250))
-        return true
+      // The preview closes on a touch, but `treatDoubleTapsAsSingle` only ignores clicks. So ignore the second half of the
+      // double tap that has opened the preview, and of the one that closes it.
+      beforeClose: () => performance.now() > openingTime + 500,
+      onClose() {
+        blockTaps(500)
+        done()
       },
-      onClose: () => done(),
     })
     return () => preview?.close()
   })
