@@ -372,7 +372,6 @@ test('ignores taps for a second, but allows scrolling, after the user has come f
   // Tabs don't need this protection, and pages that the app opens by itself only need it for a moment.
   await phone.openPage(profileTab)
   await navigate(phone, 'push', newsPage, { name: 'c', rows: 40 })
-  await phone.tap('打开')
   await expect.poll(getTapBlocks).toEqual([true, true, true, true, false])
 })
 

@@ -11,7 +11,7 @@ let leaveController = new AbortController()
 
 /** Number of `blockTaps` calls that are still in effect. */
 let tapBlockCount = 0
-/** Time at which the latest `blockTaps` call ended. */
+/** Time at which the latest `blockTaps` call ends, or has ended. */
 export let latestTapBlockEnd = -Infinity
 
 /**
@@ -23,6 +23,7 @@ export function blockTaps(milliseconds = 300) {
   // The stylesheet disables taps within elements of the class `taps-blocked`.
   frame?.classList.add('taps-blocked')
   tapBlockCount++
+  latestTapBlockEnd = performance.now() + milliseconds
   // Start the timer when the new content becomes visible, because a busy phone takes longer to render it.
   requestAnimationFrame(() =>
     setTimeout(() => {

@@ -39,11 +39,15 @@ test('accepts all taps on a quick element, but not a double tap that only ends o
   expect([tap('.quick', 1000), tap('.quick', 1100), tap('#first', 1200)]).toEqual([true, true, false])
 })
 
-test('ignores the second half of a double tap if the app has blocked the first half', () => {
-  vi.useFakeTimers()
-  blockTaps()
+test('ignores a second tap some way from the first one if the first one has opened something', () => {
+  vi.spyOn(performance, 'now').mockReturnValue(startTime)
   tap('#first', 0)
-  vi.advanceTimersByTime(350)
-  expect(tap('#second', 350)).toBe(false)
-  vi.useRealTimers()
+  blockTaps()
+  expect([tap('#second', 350, { clientX: 60 }), tap('#second', 400, { clientX: 100 })]).toEqual([false, true])
+  vi.restoreAllMocks()
+})
+
+test('ignores the second half of a double tap if the app has blocked the first half', () => {
+  blockTaps()
+  expect([tap('#first', 0), tap('#second', 350)]).toEqual([true, false])
 })

@@ -27,7 +27,11 @@ function isRepeatedTap({ x, y, time, quickElement }: Tap) {
   // Ignore a series of quick taps only until the user has had a second to see what is under the finger. Otherwise, users
   // who keep tapping would be locked out. This time starts again after `blockTaps`, for example when a page has opened.
   if (time >= Math.max(firstTap.time, latestTapBlockEnd) + 1000) return false
-  const isAtSamePlace = Math.hypot(x - firstTap.x, y - firstTap.y) < 30
+  // If the first tap has opened something, nobody can see and tap another button there within half a second. So allow for
+  // a shaky finger. Otherwise, the second tap could type a digit on a new keypad.
+  const hasContentChanged = latestTapBlockEnd > firstTap.time
+  const maxDistance = hasContentChanged ? 80 : 30
+  const isAtSamePlace = Math.hypot(x - firstTap.x, y - firstTap.y) < maxDistance
   return isAtSamePlace && time < latestTapTime + 500
 }
 

@@ -39,5 +39,5 @@ export function shouldIgnoreTap() {
  */
 export function ignoreTapsAfterRemoval() {
   ignoreButtonTapsFor(1000)
-  blockTaps()
+  blockTaps(500)
 }
