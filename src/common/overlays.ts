@@ -11,7 +11,7 @@ let leaveController = new AbortController()
 
 /** Number of `blockTaps` calls that are still in effect. */
 let tapBlockCount = 0
-/** Time at which the latest `blockTaps` call ends, or has ended. */
+/** Time at which the effect of the latest `blockTaps` call ends. The time may be in the past. */
 export let latestTapBlockEnd = -Infinity
 
 /**

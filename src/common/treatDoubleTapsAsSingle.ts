@@ -11,24 +11,24 @@ const toTap = ({ clientX, clientY, timeStamp, target }: MouseEvent) => ({
 type Tap = ReturnType<typeof toTap>
 
 /**
- * The first tap of the latest series of quick taps. `blockTaps` may have blocked this tap. The second half of the double
- * tap must then be ignored, too, because the page's content has just moved.
+ * The first tap of the latest series of quick taps, even if `blockTaps` has blocked it. Otherwise, the second half of a
+ * blocked double tap could hit something that has just moved.
  */
 let firstTap: Tap = { x: 0, y: 0, time: -Infinity, quickElement: null }
 /** Time of the latest tap, even if it was ignored. */
 let latestTapTime = -Infinity
 
-/** Returns whether a tap only repeats the first tap, such as the second half of a double tap. */
+/** Returns whether a tap unintentionally repeats `firstTap`, for example as the second half of a double tap. */
 function isRepeatedTap({ x, y, time, quickElement }: Tap) {
   // Tapping a label also clicks the label's field, in Firefox a few milliseconds later. Accept this click, too. It can't
   // be a second tap, because nobody taps twice within 50 ms.
   if (time <= firstTap.time + 50) return false
   if (quickElement && quickElement === firstTap.quickElement) return false
-  // Ignore a series of quick taps only until the user has had a second to see what is under the finger. Otherwise, users
-  // who keep tapping would be locked out. This time starts again after `blockTaps`, for example when a page has opened.
+  // Accept taps again after a second, so that users who keep tapping aren't locked out. By then, they have seen what is
+  // under the finger. If a page has opened in the meantime, the second starts when `blockTaps` ends.
   if (time >= Math.max(firstTap.time, latestTapBlockEnd) + 1000) return false
-  // If the first tap has opened something, nobody can see and tap another button there within half a second. So allow for
-  // a shaky finger. Otherwise, the second tap could type a digit on a new keypad.
+  // If the first tap has opened something, a second tap within half a second can't be aimed at the new content. So ignore
+  // the second tap even if the finger has moved further. Otherwise, it could type a digit on a new keypad.
   const hasContentChanged = latestTapBlockEnd > firstTap.time
   const maxDistance = hasContentChanged ? 80 : 30
   const isAtSamePlace = Math.hypot(x - firstTap.x, y - firstTap.y) < maxDistance

@@ -14,12 +14,13 @@ export async function previewPictures(urls: string[], startIndex = 0) {
       showIndex: urls.length > 1,
       teleport: '#frame',
       closeOnPopstate: false,
-      // Close the preview after a double tap instead of zooming in, because a double tap counts as one tap.
+      // Turn off zooming by a double tap. A single tap closes the preview, and a double tap counts as a single one.
       doubleScale: false,
-      // The preview closes on a touch, but `treatDoubleTapsAsSingle` only ignores clicks. So ignore the second half of the
-      // double tap that has opened the preview, and of the one that closes it.
+      // The preview closes on a touch, which `treatDoubleTapsAsSingle` doesn't ignore. Without this delay, a double tap
+      // would open the preview and close it again.
       beforeClose: () => performance.now() > openingTime + 500,
       onClose() {
+        // If a double tap closes the preview, its second half must not hit the page below.
         blockTaps(500)
         done()
       },

@@ -249,8 +249,8 @@ export const switchTab = (path: TabPath) => (isTab(path) ? relaunchUrl(pageUrl(p
  */
 export function back(pageCount = 1) {
   cancelLoadingPages()
-  // This name makes the queue ignore further taps on the back arrow until the page has closed. The name contains the
-  // page's id, so that the page below can call `back` as soon as it appears.
+  // The queue ignores a navigation whose name is already in use, so further taps on the back arrow do nothing until the
+  // page has closed. The name contains the page's id, so that the page below can call `back` as soon as it appears.
   const name = `back from ${stack.top?.id}`
   return enqueueNavigation(async () => {
     const pagesBelow = currentEntries.length - 1
