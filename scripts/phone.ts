@@ -69,7 +69,7 @@ async function waitAndTap(element: Locator, tap: (x: number, y: number) => Promi
   const page = element.page()
   const { x, y } = await element.evaluate(getCentre)
   const lastTap = lastTaps.get(page)
-  const isAtSamePlace = lastTap && Math.hypot(x - lastTap.x, y - lastTap.y) < 80
+  const isAtSamePlace = lastTap && Math.hypot(x - lastTap.x, y - lastTap.y) < 60
   if (isAtSamePlace) await sleep(lastTap.time + 500 - Date.now())
   await tap(x, y).finally(() => lastTaps.set(page, { x, y, time: Date.now() }))
 }

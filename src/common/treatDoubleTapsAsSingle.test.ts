@@ -43,7 +43,7 @@ test('ignores a second tap some way from the first one if the first one has open
   vi.spyOn(performance, 'now').mockReturnValue(startTime)
   tap('#first', 0)
   blockTaps()
-  expect([tap('#second', 350, { clientX: 60 }), tap('#second', 400, { clientX: 100 })]).toEqual([false, true])
+  expect([tap('#second', 350, { clientX: 50 }), tap('#second', 400, { clientX: 100 })]).toEqual([false, true])
   vi.restoreAllMocks()
 })
 

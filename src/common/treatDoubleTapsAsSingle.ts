@@ -30,7 +30,7 @@ function isRepeatedTap({ x, y, time, quickElement }: Tap) {
   // If the first tap has opened something, a second tap within half a second can't be aimed at the new content. So ignore
   // the second tap even if the finger has moved further. Otherwise, it could type a digit on a new keypad.
   const hasContentChanged = latestTapBlockEnd > firstTap.time
-  const maxDistance = hasContentChanged ? 80 : 30
+  const maxDistance = hasContentChanged ? 60 : 30
   const isAtSamePlace = Math.hypot(x - firstTap.x, y - firstTap.y) < maxDistance
   return isAtSamePlace && time < latestTapTime + 500
 }
