@@ -70,6 +70,23 @@ test('shows the buttons for the quantity of a door after a double tap, but keeps
   expect(doorCart[0]!.quantity).toBe(quantity)
 })
 
+test('ignores a quick tap on the next delete button after the user has removed an option of a poll', async () => {
+  const phone = await openPhone({ as: '林小满' })
+  await phone.openPage('pages/userModule/dating/dynamic/emotionalRelease')
+  await phone.tap('添加投票')
+  for (let count = 0; count < 2; count++) await phone.tap('添加选项')
+  await phone.waitUntilLoaded()
+  const canTapNextButton = await phone.page.getByLabel('删除选项').evaluateAll((buttons) => {
+    const [firstButton, nextButton] = buttons as HTMLElement[]
+    const { x, y } = nextButton!.getBoundingClientRect()
+    const isNextButtonAtPosition = () => nextButton!.contains(document.elementFromPoint(x + 9, y + 9))
+    const couldTapBefore = isNextButtonAtPosition()
+    firstButton!.click()
+    return [couldTapBefore, isNextButtonAtPosition()]
+  })
+  expect(canTapNextButton).toEqual([true, false])
+})
+
 test('keeps the keyboard open after a double tap on the label of a text field', async () => {
   const phone = await openPhone({ as: '林小满' })
   const { page } = phone

@@ -20,15 +20,15 @@ let latestTapTime = -Infinity
 
 /** Returns whether a tap unintentionally repeats `firstTap`, for example as the second half of a double tap. */
 function isRepeatedTap({ x, y, time, quickElement }: Tap) {
-  // Tapping a label also clicks the label's field, in Firefox a few milliseconds later. Accept this click, too. It can't
-  // be a second tap, because nobody taps twice within 50 ms.
+  // Tapping a label also clicks the label's field, in Firefox a few milliseconds later. Accept this click, too. It
+  // can't be a second tap, because nobody taps twice within 50 ms.
   if (time <= firstTap.time + 50) return false
   if (quickElement && quickElement === firstTap.quickElement) return false
   // Accept taps again after a second, so that users who keep tapping aren't locked out. By then, they have seen what is
   // under the finger. If a page has opened in the meantime, the second starts when `blockTaps` ends.
   if (time >= Math.max(firstTap.time, latestTapBlockEnd) + 1000) return false
-  // If the first tap has opened something, a second tap within half a second can't be aimed at the new content. So ignore
-  // the second tap even if the finger has moved further. Otherwise, it could type a digit on a new keypad.
+  // If the first tap has opened something, a second tap within half a second can't be aimed at the new content. So
+  // ignore the second tap even if the finger has moved further. Otherwise, it could type a digit on a new keypad.
   const hasContentChanged = latestTapBlockEnd > firstTap.time
   const maxDistance = hasContentChanged ? 60 : 30
   const isAtSamePlace = Math.hypot(x - firstTap.x, y - firstTap.y) < maxDistance

@@ -7,8 +7,8 @@ let lastLayoutChange = 0
 
 /**
  * Ignores taps until 0.7 seconds after the latest call. Call this whenever the layout changes, for example when the
- * keyboard closes, because a tap could hit something that has just moved under the finger. The returned promise resolves
- * earlier, 0.4 seconds after the latest call.
+ * keyboard closes, because a tap could hit something that has just moved under the finger. The returned promise
+ * resolves earlier, 0.4 seconds after the latest call.
  */
 export async function blockTapsDuringLayoutChange() {
   lastLayoutChange = performance.now()

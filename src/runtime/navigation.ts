@@ -121,8 +121,8 @@ async function syncPages(entries: Entry[], component?: Component) {
   stack.alive = stack.alive.filter((alivePage) => isTab(alivePage.path) || isOpen(alivePage))
   stack.top = page
 
-  // Ignore taps for a moment, because the user's next tap may still be aimed at the previous page. Don't do this after a
-  // switch between tabs, because the tab bar stays in its place.
+  // Ignore taps for a moment, because the user's next tap may still be aimed at the previous page. Don't do this after
+  // a switch between tabs, because the tab bar stays in its place.
   const isTabSwitch = previousPage && isTab(previousPage.path) && isTab(page.path)
   if (previousPage && !isTabSwitch) blockTaps()
   await nextTick()
