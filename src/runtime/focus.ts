@@ -194,6 +194,8 @@ function hideContentBehindDialog() {
   // The overlay around the dialog works as a close button, so it needs a label.
   const overlay = dialog.previousElementSibling
   if (overlay?.hasAttribute('role')) overlay.setAttribute('aria-label', '关闭弹窗')
+  // Vant's close button for full-screen pictures has no label, either.
+  dialog.querySelector('.van-image-preview__close-icon')?.setAttribute('aria-label', '关闭')
   return dialog
 }
 
