@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { acceptsTaps } from '../scripts/phone.ts'
 import { cityPosts } from '../server/data/forums.ts'
 import { villageProductCategories, villages } from '../server/data/villages.ts'
 import { setFault } from '../server/faults.ts'
@@ -133,6 +134,7 @@ test('continues a village’s video after the user has dragged the progress bar,
   const video = phone.page.locator('video')
   const isPlaying = () => video.evaluate(({ paused, currentTime }: HTMLVideoElement) => !paused && currentTime > 0)
   await expect.poll(isPlaying).toBe(true)
+  await phone.page.waitForFunction(acceptsTaps)
   const { x, y, width, height } = (await video.boundingBox())!
   const progressBarY = y + height - 22
   await mouse.move(x + width / 2, progressBarY)
