@@ -1,5 +1,7 @@
+import type { Locator } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { doorCart } from '../server/data/doors.ts'
+import { beefCertificates } from '../server/data/notices.ts'
 import { receivedRequests } from '../server/faults.ts'
 import { openPhone } from './browser.ts'
 
@@ -118,4 +120,49 @@ test('counts each of several quick taps on plus buttons, the keys of a keypad an
   await phone.tap(/^余额/)
   await phone.tapRepeatedly(phone.topPage.locator('.keys').getByText('1'), { times: 6 })
   await phone.expectText('支付密码不对')
+})
+
+test('zooms into a picture and keeps a video playing after a double tap, and adds a shirt to the laundry for each quick tap', async () => {
+  const phone = await openPhone({ as: '林小满' })
+  const { clock, touchscreen } = phone.page
+  await clock.install()
+  /** Stops the phone's clock, so that the next taps are quick even on a busy machine. Returns the element's position. */
+  async function prepareQuickTaps(element: Locator) {
+    await element.tap({ trial: true })
+    const oneMinuteLater = (await phone.page.evaluate(() => Date.now())) + 60_000
+    await clock.pauseAt(oneMinuteLater)
+    return (await element.boundingBox())!
+  }
+
+  await phone.openPage('pages/buysellcattle/infoDeil', { type: 3, datainfo: JSON.stringify(beefCertificates) })
+  await phone.topPage.locator('.whole').first().tap()
+  const picture = phone.page.locator('.van-image-preview__image')
+  const pictureBox = await prepareQuickTaps(picture)
+  for (let count = 0; count < 2; count++) await touchscreen.tap(pictureBox.x + 90, pictureBox.y + 90)
+  await clock.resume()
+  await expect.poll(() => picture.getAttribute('style')).toContain('matrix(2,')
+  await phone.tap('关闭')
+  await picture.waitFor({ state: 'hidden' })
+
+  await phone.openPage('pages/merchant/exploreShop/exploreShopDetail', { id: 26 })
+  const video = phone.topPage.locator('video')
+  const isPlaying = () => video.evaluate((element: HTMLVideoElement) => !element.paused)
+  const { x, y, height } = await prepareQuickTaps(video)
+  const tapPlayButton = () => touchscreen.tap(x + 25, y + height - 48)
+  await tapPlayButton()
+  await expect.poll(isPlaying).toBe(true)
+  await tapPlayButton()
+  // The browser would only pause the video a moment after the tap.
+  await phone.page.waitForTimeout(200)
+  expect(await isPlaying()).toBe(true)
+  await clock.resume()
+
+  await phone.openPage('pages/userModule/laundry/laundryClassification', { categoryId: 1 })
+  const shirt = phone.topPage.getByRole('button', { name: '衬衫' })
+  const shirtBox = await prepareQuickTaps(shirt)
+  for (const count of ['1', '2', '3']) {
+    await touchscreen.tap(shirtBox.x + 20, shirtBox.y + 20)
+    await clock.runFor(250)
+    await shirt.getByText(count, { exact: true }).waitFor()
+  }
 })
