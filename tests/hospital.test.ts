@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { shiftClock } from '../scripts/shiftClock.ts'
 import { bookings, findPatientByUser } from '../server/data/hospitals.ts'
 import { receivedRequests, setFault } from '../server/faults.ts'
 import { findLastSms } from '../server/sms.ts'
@@ -137,7 +138,8 @@ test.each([
   await expectBookingDay(getDay(daysAhead))
   await patient.page.goBack()
   await patient.expectPage('pages/registration/doctorList')
-  await patient.page.clock.setSystemTime(Date.now() + 24 * 3_600_000)
+  // Playwright's own clock would also set the times of taps back, so the app would ignore them as repeated taps.
+  await patient.page.evaluate(shiftClock, 24 * 3_600_000)
   await patient.page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
   await patient.waitUntilLoaded()
   await expectBookingDay(getDay(daysAhead + 1))

@@ -3,21 +3,25 @@ import { blockTaps } from './overlays'
 import { treatDoubleTapsAsSingle } from './treatDoubleTapsAsSingle'
 
 treatDoubleTapsAsSingle()
-document.body.insertAdjacentHTML('beforeend', '<div id="first"></div><div id="second"></div><div class="quick"></div>')
+document.body.insertAdjacentHTML(
+  'beforeend',
+  `<div id="first"></div><div id="second"></div><div class="quick"></div>
+  <label><span></span><input type="checkbox" /></label>`,
+)
 
 /** Start time of the current test in ms. Each test starts long after the taps of the previous one. */
 let startTime = 0
 beforeEach(() => void (startTime += 10_000))
 
-/** Taps an element some ms after the start of the test. Returns whether the tap has reached the element. */
-function tap(selector: string, time: number, options: MouseEventInit = {}) {
+/** Taps an element some ms after the start of the test. Returns whether the event has reached the element. */
+function tap(selector: string, time: number, options: MouseEventInit = {}, type = 'click') {
   const element = document.querySelector(selector)!
   const onClick = vi.fn()
-  element.addEventListener('click', onClick, { once: true })
-  const click = new MouseEvent('click', { bubbles: true, cancelable: true, detail: 1, ...options })
+  element.addEventListener(type, onClick, { once: true })
+  const click = new MouseEvent(type, { bubbles: true, cancelable: true, detail: 1, ...options })
   Object.defineProperty(click, 'timeStamp', { value: startTime + time })
   element.dispatchEvent(click)
-  element.removeEventListener('click', onClick)
+  element.removeEventListener(type, onClick)
   return onClick.mock.calls.length === 1
 }
 
@@ -29,9 +33,18 @@ test.each([
   ['half a second later', 500, {}],
   ['at another place', 100, { clientX: 40 }],
   ['by a keyboard or a screen reader', 100, { detail: 0 }],
-  ['by the browser on the field of a tapped label', 1, {}],
 ])('accepts a second click %s', (_, time, options) => {
   expect([tap('#first', 0), tap('#second', time, options)]).toEqual([true, true])
+})
+
+test('accepts the browser’s click on the field of a tapped label, but no second tap, however late the page receives both', () => {
+  expect([tap('span', 0), tap('input', 1), tap('span', 2)]).toEqual([true, true, false])
+  expect([tap('input', 2000), tap('input', 2001)]).toEqual([true, false])
+})
+
+test('ignores the `dblclick` event after an ignored click, but not after two quick taps on the same map', () => {
+  expect([tap('#first', 0), tap('.quick', 200), tap('.quick', 200, {}, 'dblclick')]).toEqual([true, false, false])
+  expect([tap('.quick', 2000), tap('.quick', 2200), tap('.quick', 2200, {}, 'dblclick')]).toEqual([true, true, true])
 })
 
 test('accepts all taps on a quick element, but not a double tap that only ends or starts there', () => {

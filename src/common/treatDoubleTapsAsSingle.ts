@@ -5,6 +5,7 @@ const toTap = ({ clientX, clientY, timeStamp, target }: MouseEvent) => ({
   x: clientX,
   y: clientY,
   time: timeStamp,
+  target: target as Element | null,
   /** The tapped element, if it accepts quick taps. Text fields do, because a double tap selects a word there. */
   quickElement: isTextField(target as Element) ? target : (target as Element).closest('.quick'),
 })
@@ -14,15 +15,15 @@ type Tap = ReturnType<typeof toTap>
  * The first tap of the latest series of quick taps, even if `blockTaps` has blocked it. Otherwise, the second half of a
  * blocked double tap could hit something that has just moved.
  */
-let firstTap: Tap = { x: 0, y: 0, time: -Infinity, quickElement: null }
+let firstTap: Tap = { x: 0, y: 0, time: -Infinity, target: null, quickElement: null }
 /** Time of the latest tap, even if it was ignored. */
 let latestTapTime = -Infinity
 
 /** Returns whether a tap unintentionally repeats `firstTap`, for example as the second half of a double tap. */
-function isRepeatedTap({ x, y, time, quickElement }: Tap) {
-  // Tapping a label also clicks the label's field, in Firefox a few milliseconds later. Accept this click, too. It
-  // can't be a second tap, because nobody taps twice within 50 ms.
-  if (time <= firstTap.time + 50) return false
+function isRepeatedTap({ x, y, time, target, quickElement }: Tap) {
+  // Tapping a label also clicks the label's field, in Firefox a few milliseconds later. Accept this click, too.
+  const isFieldOfTappedLabel = target !== firstTap.target && target === firstTap.target?.closest('label')?.control
+  if (isFieldOfTappedLabel && time <= firstTap.time + 50) return false
   if (quickElement && quickElement === firstTap.quickElement) return false
   // Accept taps again after a second, so that users who keep tapping aren't locked out. By then, they have seen what is
   // under the finger. If a page has opened in the meantime, the second starts when `blockTaps` ends.
@@ -59,4 +60,6 @@ function keepFocusOnRepeatedTap(event: MouseEvent) {
 export function treatDoubleTapsAsSingle() {
   addEventListener('mousedown', keepFocusOnRepeatedTap, true)
   addEventListener('click', ignoreRepeatedClick, true)
+  // After the second click, the browser also sends a `dblclick` event, which would zoom a map.
+  addEventListener('dblclick', ignoreRepeatedClick, true)
 }
