@@ -35,7 +35,7 @@ export function shouldIgnoreTap() {
 
 /**
  * Ignores taps after a row has been removed, because another tap by an impatient user would hit the next row. Buttons
- * ignore taps for a whole second, and the rest of the page for a shorter time.
+ * that call `shouldIgnoreTap` ignore taps for a whole second, and the rest of the page for half a second.
  */
 export function ignoreTapsAfterRemoval() {
   ignoreButtonTapsFor(1000)

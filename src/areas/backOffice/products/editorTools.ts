@@ -12,6 +12,8 @@ interface EditorTool {
   run: (editor: Editor) => unknown
   /** Returns whether the text at the cursor has the tool's format. Undefined for tools that don't format text. */
   isActive?: (editor: Editor) => boolean
+  /** Set this for tools that people tap several times in a row. For other tools, a double tap counts as one tap. */
+  acceptQuickTaps?: boolean
 }
 
 /** Starts a chain of editor commands. Moves the focus from the toolbar back to the text first. */
@@ -168,10 +170,20 @@ export const editorTools: EditorTool[] = [
     isActive: (editor) => editor.isActive('bulletList'),
     run: (editor) => startEditorCommands(editor).toggleBulletList().run(),
   },
-  { icon: 'i-arrow-u-up-left', name: '撤销', run: (editor) => startEditorCommands(editor).undo().run() },
-  { icon: 'i-arrow-u-up-right', name: '重做', run: (editor) => startEditorCommands(editor).redo().run() },
-  { icon: 'i-text-outdent', name: '减少缩进', run: (editor) => changeIndent(editor, 'less') },
-  { icon: 'i-text-indent', name: '增加缩进', run: (editor) => changeIndent(editor, 'more') },
+  {
+    icon: 'i-arrow-u-up-left',
+    name: '撤销',
+    acceptQuickTaps: true,
+    run: (editor) => startEditorCommands(editor).undo().run(),
+  },
+  {
+    icon: 'i-arrow-u-up-right',
+    name: '重做',
+    acceptQuickTaps: true,
+    run: (editor) => startEditorCommands(editor).redo().run(),
+  },
+  { icon: 'i-text-outdent', name: '减少缩进', acceptQuickTaps: true, run: (editor) => changeIndent(editor, 'less') },
+  { icon: 'i-text-indent', name: '增加缩进', acceptQuickTaps: true, run: (editor) => changeIndent(editor, 'more') },
   { icon: 'i-minus', name: '分割线', run: (editor) => startEditorCommands(editor).setHorizontalRule().run() },
   { icon: 'i-image', name: '插入图片', run: chooseAndInsertPicture },
   {
