@@ -80,8 +80,9 @@ function makeLocatorsWaitBeforeTap(page: Page) {
   const { tap } = locatorPrototype
   if (tap.name === 'waitBeforeTap') return
   locatorPrototype.tap = async function waitBeforeTap(options) {
-    // A trial tap waits until the element can be tapped and has stopped moving.
-    await tap.call(this, { ...options, trial: true })
+    // A trial tap waits until the element can be tapped and has stopped moving. With `force`, Playwright would really tap
+    // the element, so skip the trial.
+    if (!options?.force) await tap.call(this, { ...options, trial: true })
     if (!options?.trial) await waitAndTap(this, () => tap.call(this, options))
   }
 }

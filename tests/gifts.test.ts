@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { setFault } from '../server/faults.ts'
 import { openPhone } from './browser.ts'
 
 test('sends a gift card to a phone number, and adds the card to the recipient’s coupons once the recipient accepts it', async () => {
@@ -58,8 +59,12 @@ test('shows that a gift card has already been accepted if the user retries after
   await phone.dropResponses()
   await phone.tap('开心收下')
   await phone.expectText('网络不太好，可能已领取，请先查看礼品列表')
+  // Three seconds after the change, the app reloads the list. Prevent this, because the button would then disappear.
+  const listPath = '/api/couponMore/thirdCouponList'
+  setFault({ path: listPath, refuse: '系统繁忙' })
   await phone.deliverResponses()
   await phone.tap('开心收下')
+  setFault({ path: listPath })
   await phone.tap('再次提交')
   await phone.expectNoText('开心收下')
   await phone.page.locator('.van-popup').getByText('已领取').waitFor()
