@@ -6,20 +6,18 @@ import { blockTaps, showOverlay } from '@/common/overlays'
 export async function previewPictures(urls: string[], startIndex = 0) {
   if (!urls.some(Boolean)) return
   const { showImagePreview } = await import('./lazyVant')
-  const openingTime = performance.now()
   await showOverlay((done) => {
+    // The preview closes on touch events, but `treatDoubleTapsAsSingle` only ignores clicks. So block taps. Otherwise, a
+    // double tap would open the preview and close it again.
+    blockTaps(500)
     const preview = showImagePreview({
       images: urls,
       startPosition: startIndex,
       showIndex: urls.length > 1,
       teleport: '#frame',
       closeOnPopstate: false,
-      // Show a close button for users who tap everything twice, because a double tap on the picture only zooms.
+      // A single tap closes the picture, but a double tap zooms in. So users who tap everything twice need a button.
       closeable: true,
-      // The preview closes on a touch, which `treatDoubleTapsAsSingle` doesn't ignore. Without this delay, a double tap
-      // would open the preview and close it again. The second tap comes up to 500 ms after the first one, and Vant then
-      // waits for another 250 ms before it closes the preview.
-      beforeClose: () => performance.now() > openingTime + 800,
       onClose() {
         // If a double tap closes the preview, its second half must not hit the page below.
         blockTaps(500)
