@@ -80,8 +80,8 @@ function makeLocatorsWaitBeforeTap(page: Page) {
   const { tap } = locatorPrototype
   if (tap.name === 'waitBeforeTap') return
   locatorPrototype.tap = async function waitBeforeTap(options) {
-    // A trial tap waits until the element can be tapped and has stopped moving. With `force`, Playwright would really tap
-    // the element, so skip the trial.
+    // A trial tap waits until the element can be tapped and has stopped moving. With `force`, even a trial really taps the
+    // element, so skip the trial.
     if (!options?.force) await tap.call(this, { ...options, trial: true })
     if (!options?.trial) await waitAndTap(this, () => tap.call(this, options))
   }

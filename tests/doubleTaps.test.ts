@@ -1,4 +1,3 @@
-import type { Locator } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { doorCart } from '../server/data/doors.ts'
 import { beefCertificates } from '../server/data/notices.ts'
@@ -126,43 +125,49 @@ test('zooms into a picture and keeps a video playing after a double tap, and add
   const phone = await openPhone({ as: '林小满' })
   const { clock, touchscreen } = phone.page
   await clock.install()
-  /** Stops the phone's clock, so that the next taps are quick even on a busy machine. Returns the element's position. */
-  async function prepareQuickTaps(element: Locator) {
-    await element.tap({ trial: true })
+  /** Stops the phone's clock, so that all further taps count as quick, even if this machine is busy. */
+  async function stopClock() {
+    // The clock can't go back, so stop it at a time that is still ahead when the phone receives the command.
     const oneMinuteLater = (await phone.page.evaluate(() => Date.now())) + 60_000
     await clock.pauseAt(oneMinuteLater)
-    return (await element.boundingBox())!
   }
 
   await phone.openPage('pages/buysellcattle/infoDeil', { type: 3, datainfo: JSON.stringify(beefCertificates) })
   await phone.topPage.locator('.whole').first().tap()
   const picture = phone.page.locator('.van-image-preview__image')
-  const pictureBox = await prepareQuickTaps(picture)
-  for (let count = 0; count < 2; count++) await touchscreen.tap(pictureBox.x + 90, pictureBox.y + 90)
+  await picture.tap({ trial: true })
+  await stopClock()
+  await touchscreen.tap(180, 400)
+  await touchscreen.tap(180, 400)
   await clock.resume()
-  await expect.poll(() => picture.getAttribute('style')).toContain('matrix(2,')
+  const doubleSize = 'matrix(2,'
+  await expect.poll(() => picture.getAttribute('style')).toContain(doubleSize)
   await phone.tap('关闭')
   await picture.waitFor({ state: 'hidden' })
 
   await phone.openPage('pages/merchant/exploreShop/exploreShopDetail', { id: 26 })
   const video = phone.topPage.locator('video')
   const isPlaying = () => video.evaluate((element: HTMLVideoElement) => !element.paused)
-  const { x, y, height } = await prepareQuickTaps(video)
+  await video.tap({ trial: true })
+  const { x, y, height } = (await video.boundingBox())!
   const tapPlayButton = () => touchscreen.tap(x + 25, y + height - 48)
+  await stopClock()
   await tapPlayButton()
   await expect.poll(isPlaying).toBe(true)
   await tapPlayButton()
-  // The browser would only pause the video a moment after the tap.
+  // If the second tap reached the video, the browser would pause it a moment later.
   await phone.page.waitForTimeout(200)
   expect(await isPlaying()).toBe(true)
   await clock.resume()
 
   await phone.openPage('pages/userModule/laundry/laundryClassification', { categoryId: 1 })
   const shirt = phone.topPage.getByRole('button', { name: '衬衫' })
-  const shirtBox = await prepareQuickTaps(shirt)
-  for (const count of ['1', '2', '3']) {
+  await shirt.tap({ trial: true })
+  const shirtBox = (await shirt.boundingBox())!
+  await stopClock()
+  for (const pieceCount of ['1', '2', '3']) {
     await touchscreen.tap(shirtBox.x + 20, shirtBox.y + 20)
     await clock.runFor(250)
-    await shirt.getByText(count, { exact: true }).waitFor()
+    await shirt.getByText(pieceCount, { exact: true }).waitFor()
   }
 })

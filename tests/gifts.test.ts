@@ -59,7 +59,7 @@ test('shows that a gift card has already been accepted if the user retries after
   await phone.dropResponses()
   await phone.tap('开心收下')
   await phone.expectText('网络不太好，可能已领取，请先查看礼品列表')
-  // Three seconds after the change, the app reloads the list. Prevent this, because the button would then disappear.
+  // Three seconds after the request, the app reloads the list, which would remove the button. Let the reload fail.
   const listPath = '/api/couponMore/thirdCouponList'
   setFault({ path: listPath, refuse: '系统繁忙' })
   await phone.deliverResponses()

@@ -138,7 +138,7 @@ test.each([
   await expectBookingDay(getDay(daysAhead))
   await patient.page.goBack()
   await patient.expectPage('pages/registration/doctorList')
-  // Playwright's own clock would also set the times of taps back, so the app would ignore them as repeated taps.
+  // Playwright's own clock would also restart the event times at 0, so the app would ignore the next tap as repeated.
   await patient.page.evaluate(shiftClock, 24 * 3_600_000)
   await patient.page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
   await patient.waitUntilLoaded()

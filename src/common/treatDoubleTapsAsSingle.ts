@@ -21,7 +21,7 @@ let latestTapTime = -Infinity
 
 /** Returns whether a tap unintentionally repeats `firstTap`, for example as the second half of a double tap. */
 function isRepeatedTap({ x, y, time, target, quickElement }: Tap) {
-  // Tapping a label also clicks the label's field, in Firefox a few milliseconds later. Accept this click, too.
+  // Tapping a label also clicks the label's field (in Firefox, a few milliseconds later). Accept this click, too.
   const isFieldOfTappedLabel = target !== firstTap.target && target === firstTap.target?.closest('label')?.control
   if (isFieldOfTappedLabel && time <= firstTap.time + 50) return false
   if (quickElement && quickElement === firstTap.quickElement) return false

@@ -34,8 +34,8 @@ export function shouldIgnoreTap() {
 }
 
 /**
- * Ignores taps after a row has been removed, because another tap by an impatient user would hit the next row. Buttons
- * that call `shouldIgnoreTap` ignore taps for a whole second, and the rest of the page for half a second.
+ * Ignores taps after a row has been removed, because another tap by an impatient user would hit the next row. The
+ * whole page ignores taps for half a second, and buttons that call `shouldIgnoreTap` for a second.
  */
 export function ignoreTapsAfterRemoval() {
   ignoreButtonTapsFor(1000)
