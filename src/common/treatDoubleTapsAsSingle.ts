@@ -21,7 +21,8 @@ let latestTapTime = -Infinity
 
 /** Returns whether a tap unintentionally repeats `firstTap`, for example as the second half of a double tap. */
 function isRepeatedTap({ x, y, time, target, quickElement }: Tap) {
-  // Tapping a label also clicks the label's field (in Firefox, a few milliseconds later). Accept this click, too.
+  // Tapping a label also clicks the label's field (in Firefox, a few milliseconds later). Accept this click, too, unless
+  // the user has tapped the field itself. A second click is then a second tap.
   const isFieldOfTappedLabel = target !== firstTap.target && target === firstTap.target?.closest('label')?.control
   if (isFieldOfTappedLabel && time <= firstTap.time + 50) return false
   if (quickElement && quickElement === firstTap.quickElement) return false
@@ -60,6 +61,6 @@ function keepFocusOnRepeatedTap(event: MouseEvent) {
 export function treatDoubleTapsAsSingle() {
   addEventListener('mousedown', keepFocusOnRepeatedTap, true)
   addEventListener('click', ignoreRepeatedClick, true)
-  // After the second click, the browser also sends a `dblclick` event, which would zoom a map.
+  // If only the second half of a double tap hits a map, the browser's `dblclick` event would still zoom the map.
   addEventListener('dblclick', ignoreRepeatedClick, true)
 }

@@ -16,7 +16,7 @@ export async function previewPictures(urls: string[], startIndex = 0) {
       showIndex: urls.length > 1,
       teleport: '#frame',
       closeOnPopstate: false,
-      // A single tap closes the picture, but a double tap zooms in. So users who tap everything twice need a button.
+      // A single tap closes the picture, but a double tap zooms in. Users who tap everything twice need the button.
       closeable: true,
       onClose() {
         // If a double tap closes the preview, its second half must not hit the page below.
