@@ -6,11 +6,14 @@ treatDoubleTapsAsSingle()
 document.body.insertAdjacentHTML(
   'beforeend',
   `<div id="first"></div><div id="second"></div><div class="quick"></div>
-  <label><span></span><input type="checkbox" /></label>`,
+  <label><span id="label-text"></span><input id="field" type="checkbox" /></label>`,
 )
 
-/** Start time of the current test in ms. Each test starts long after the taps of the previous one. */
-let startTime = 0
+/**
+ * Start time of the current test in ms. Each test starts long after the taps of the previous one, and after those of
+ * other test files in the same process.
+ */
+let startTime = performance.now()
 beforeEach(() => void (startTime += 10_000))
 
 /** Taps an element some ms after the start of the test. Returns whether the event has reached the element. */
@@ -38,8 +41,8 @@ test.each([
 })
 
 test('accepts the browser’s click on the field of a tapped label, but no second tap, however late the page receives both', () => {
-  expect([tap('span', 0), tap('input', 1), tap('span', 2)]).toEqual([true, true, false])
-  expect([tap('input', 2000), tap('input', 2001)]).toEqual([true, false])
+  expect([tap('#label-text', 0), tap('#field', 1), tap('#label-text', 2)]).toEqual([true, true, false])
+  expect([tap('#field', 2000), tap('#field', 2001)]).toEqual([true, false])
 })
 
 test('ignores the `dblclick` event after an ignored click, but not after two quick taps on the same map', () => {
